@@ -1,0 +1,151 @@
+#include "engine/core/Class.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <unordered_map>
+
+namespace engine {
+namespace {
+
+struct Registry {
+  std::vector<std::unique_ptr<Class>> all;
+  std::unordered_map<std::type_index, const Class*> byType;
+  std::unordered_map<std::string_view, const Class*> byName;
+  std::unordered_map<std::string_view, const Class*> byShortName;  // null where several classes share one
+};
+
+// Filled by static initialisers, so it must exist before the first and outlive the last.
+Registry& TheRegistry() {
+  static Registry& registry = *new Registry;
+  return registry;
+}
+
+const Class* Look(const std::unordered_map<std::string_view, const Class*>& classes, std::string_view name) {
+  const auto found = classes.find(name);
+  return found == classes.end() ? nullptr : found->second;
+}
+
+}  // namespace
+
+std::string ClassName(std::string_view type, std::string_view fullName) {
+  if (!fullName.empty()) return std::string(fullName);
+  std::string name;
+  for (std::size_t i = type.starts_with("::") ? 2 : 0; i < type.size(); ++i) {
+    if (type[i] == ':') ++i;
+    name += type[i] == ':' ? '.' : type[i];
+  }
+  return name;
+}
+
+Json Field::Get(const void* object) const {
+  if (getter) return getter(static_cast<const char*>(object) + offset);
+  return type->Write(static_cast<const char*>(object) + offset);
+}
+
+bool Field::Set(void* object, const Json& data, RefResolver* refs) const {
+  if (setter) return setter(static_cast<char*>(object) + offset, data);
+  return type->Read(static_cast<char*>(object) + offset, data, refs);
+}
+
+std::string_view Class::ShortName() const {
+  const std::string_view name = name_;
+  return name.substr(name.rfind('.') + 1);
+}
+
+const Class* Class::Base() const { return Of(base_); }
+
+bool Class::IsA(const Class& other) const {
+  for (const Class* at = this; at; at = at->Base()) {
+    if (at == &other) return true;
+  }
+  return false;
+}
+
+void Class::Complete() const {
+  if (complete_) return;
+  complete_ = true;
+  const Class* base = Base();
+  if (!base) return;
+  for (Field field : base->Fields()) {
+    field.offset += baseOffset_;
+    fields_.push_back(std::move(field));
+  }
+  for (Method method : base->Methods()) {
+    if (std::ranges::any_of(methods_, [&](const Method& own) { return own.name == method.name; })) continue;
+    method.offset += baseOffset_;
+    methods_.push_back(std::move(method));
+  }
+}
+
+const std::vector<Field>& Class::Fields() const { return Complete(), fields_; }
+const std::vector<Method>& Class::Methods() const { return Complete(), methods_; }
+
+const Field* Class::FindField(std::string_view name) const {
+  const auto& fields = Fields();
+  const auto found = std::ranges::find(fields, name, &Field::name);
+  return found == fields.end() ? nullptr : &*found;
+}
+
+const Method* Class::FindMethod(std::string_view name) const {
+  const auto& methods = Methods();
+  const auto found = std::ranges::find(methods, name, &Method::name);
+  return found == methods.end() ? nullptr : &*found;
+}
+
+std::unique_ptr<Object> Class::CreateObject() const { return createObject_ ? createObject_() : nullptr; }
+std::shared_ptr<void> Class::Create() const { return create_ ? create_() : nullptr; }
+
+void Class::Add(std::unique_ptr<Class> added) {
+  Registry& registry = TheRegistry();
+  const Class* it = added.get();
+  if (!registry.byType.emplace(it->type_, it).second || !registry.byName.emplace(it->Name(), it).second) {
+    throw std::logic_error("class " + it->Name() + " is registered twice");
+  }
+  const auto [other, first] = registry.byShortName.emplace(it->ShortName(), it);
+  if (!first) other->second = nullptr;
+  registry.all.push_back(std::move(added));
+}
+
+const Class* Class::Find(std::string_view name) {
+  const Class* exact = Look(TheRegistry().byName, name);
+  return exact ? exact : Look(TheRegistry().byShortName, name);
+}
+
+const Class* Class::Of(std::type_index type) {
+  const auto& classes = TheRegistry().byType;
+  const auto found = classes.find(type);
+  return found == classes.end() ? nullptr : found->second;
+}
+
+std::vector<const Class*> Class::Family(const Class& base) {
+  std::vector<const Class*> family;
+  for (const auto& it : TheRegistry().all) {
+    if (it->IsA(base)) family.push_back(it.get());
+  }
+  return family;
+}
+
+Json WriteRecord(const Class& record, const void* member) {
+  Json table = Json::Table();
+  for (const Field& field : record.Fields()) {
+    if (field.stored) table.Set(field.name, field.Get(member));
+  }
+  return table;
+}
+
+bool ReadRecord(const Class& record, void* member, const Json& data, RefResolver* refs) {
+  if (!data.IsTable()) return false;
+  for (const auto& [name, value] : data.Members()) {
+    const Field* field = record.FindField(name);
+    if (!field || !field->Set(member, value, refs)) return false;
+  }
+  return true;
+}
+
+void MapRecordRefs(const Class& record, void* member, const RefMapper& map) {
+  for (const Field& field : record.Fields()) {
+    if (!field.getter && field.type->HoldsRefs()) field.type->MapRefs(static_cast<char*>(member) + field.offset, map);
+  }
+}
+
+}  // namespace engine

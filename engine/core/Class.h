@@ -1,0 +1,241 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "engine/core/FieldType.h"
+#include "engine/core/Value.h"
+
+// Classes that are found by name. Such a class lists, once, its fields and the few methods that are called by name:
+//
+//   struct HarvesterPopup : Window {
+//     Ref<Label> capacity;
+//     void OnCollect();
+//     static void describe(auto& type) {
+//       type.field("capacity", &HarvesterPopup::capacity).ref("CapacityLbl");
+//       type.method("OnCollect", &HarvesterPopup::OnCollect);
+//     }
+//   };
+//   REGISTER_CLASS(HarvesterPopup, Window);   // in HarvesterPopup.cpp
+//
+// A third argument gives the full name where others know the class by one: REGISTER_CLASS(Box, Shape, "Hux.Box").
+// Without it the name is the class's own, "::" written as ".". A class with nothing to list leaves describe out.
+// A class without a described base is registered with NoBase.
+namespace engine {
+
+struct NoBase {};
+
+// A described member. `object` always points to the most derived object of the class that was asked for the field.
+class Field {
+ public:
+  std::string name;
+  std::string refId;      // the object below the owner that fills the field, if another than the one of its name
+  std::string tag;        // the field's key in stored data, if another than its name
+  bool stored = true;     // whether it is read from data and written to it
+  const FieldType* type;  // what the member holds
+
+  Json Get(const void* object) const;
+  // False when the data does not fit; the field then keeps its value.
+  bool Set(void* object, const Json& data, RefResolver* refs = nullptr) const;
+  // Where the member lies. Properties have a getter and a setter instead.
+  void* Member(void* object) const { return static_cast<char*>(object) + offset; }
+
+  std::ptrdiff_t offset = 0;
+  std::function<Json(const void*)> getter;  // a property's; a plain member has none
+  std::function<bool(void*, const Json&)> setter;
+};
+
+struct Method {
+  std::string name;
+  int parameters = 0;  // 0 or 1
+  std::ptrdiff_t offset = 0;
+  std::function<void(void*, const Value&)> call;
+
+  // An argument is dropped when the method takes none. Throws Value::Mismatch when it does not fit.
+  void operator()(void* object, const Value& argument = {}) const { call(static_cast<char*>(object) + offset, argument); }
+};
+
+class Class {
+ public:
+  const std::string& Name() const { return name_; }       // "Hux.UI.Label"
+  std::string_view ShortName() const;                     // "Label"
+  const Class* Base() const;                              // the described one; null at the top
+  bool IsA(const Class& other) const;
+
+  const std::vector<Field>& Fields() const;    // its own in the order of describe, then the base's, and so on up
+  const std::vector<Method>& Methods() const;  // likewise; an own method hides the base's of that name
+  const Field* FindField(std::string_view name) const;
+  const Method* FindMethod(std::string_view name) const;
+
+  // A new object with the constructor's values. Null when the class is abstract.
+  std::unique_ptr<Object> CreateObject() const;  // of a class that derives from Object
+  std::shared_ptr<void> Create() const;          // of any class
+  // The pointer that fields and methods take, for an Object of this class.
+  void* Self(Object* object) const { return self_(object); }
+
+  static const Class* Find(std::string_view name);  // by full name, or by short name where only one class has it
+  static const Class* Of(std::type_index type);     // null when it was never registered
+  template <class T>
+  static const Class* Of() {
+    return Of(typeid(T));
+  }
+  static const Class* Of(const Object& object) { return Of(typeid(object)); }  // the object's own class
+  static std::vector<const Class*> Family(const Class& base);                  // the registered classes that are one
+
+ private:
+  template <class>
+  friend class Description;
+  template <class, class>
+  friend class Registration;
+  template <class M>
+  friend const Class& RecordClass();
+
+  static void Add(std::unique_ptr<Class> added);
+  void Complete() const;  // takes in the base's members, on first use: registrations run in any order
+
+  std::string name_;
+  std::type_index type_ = typeid(void);
+  std::type_index base_ = typeid(NoBase);
+  std::ptrdiff_t baseOffset_ = 0;
+  std::unique_ptr<Object> (*createObject_)() = nullptr;
+  std::shared_ptr<void> (*create_)() = nullptr;
+  void* (*self_)(Object*) = nullptr;
+  mutable std::vector<Field> fields_;
+  mutable std::vector<Method> methods_;
+  mutable bool complete_ = false;
+};
+
+// What `describe` is handed.
+template <class T>
+class Description {
+ public:
+  explicit Description(Class& target) : class_(target) {}
+
+  class FieldOptions {
+   public:
+    explicit FieldOptions(Field& field) : field_(field) {}
+    FieldOptions& ref(std::string id) { return field_.refId = std::move(id), *this; }
+    FieldOptions& tag(std::string tag) { return field_.tag = std::move(tag), *this; }
+    FieldOptions& ignore() { return field_.stored = false, *this; }
+
+   private:
+    Field& field_;
+  };
+
+  template <class C, class M>
+    requires std::is_base_of_v<C, T>
+  FieldOptions field(std::string name, M C::*member) {
+    Field& field = Add(std::move(name), FieldTypeOf<M>());
+    alignas(T) static char place[sizeof(T)];  // only to measure where the member lies
+    T* object = reinterpret_cast<T*>(place);
+    field.offset = reinterpret_cast<char*>(&(object->*member)) - place;
+    return FieldOptions(field);
+  }
+
+  // The same for a pair of functions: type.prop("width", &Widget::Width, &Widget::SetWidth).
+  template <class Result, class C, class D, class Parameter>
+  FieldOptions prop(std::string name, Result (C::*getter)() const, void (D::*setter)(Parameter)) {
+    using M = std::decay_t<Result>;
+    const FieldType* type = FieldTypeOf<M>();
+    Field& field = Add(std::move(name), type);
+    field.getter = [getter, type](const void* object) {
+      const M value = (static_cast<const T*>(object)->*getter)();
+      return type->Write(&value);
+    };
+    field.setter = [getter, setter, type](void* object, const Json& data) {
+      M value = (static_cast<const T*>(object)->*getter)();
+      if (!type->Read(&value, data, nullptr)) return false;
+      (static_cast<T*>(object)->*setter)(std::move(value));
+      return true;
+    };
+    return FieldOptions(field);
+  }
+
+  template <class C, class R>
+  void method(std::string name, R (C::*function)()) {
+    class_.methods_.push_back({std::move(name), 0, 0, [function](void* object, const Value&) {
+                                 (static_cast<T*>(object)->*function)();
+                               }});
+  }
+  template <class C, class R, class Parameter>
+  void method(std::string name, R (C::*function)(Parameter)) {
+    class_.methods_.push_back({std::move(name), 1, 0, [function](void* object, const Value& argument) {
+                                 (static_cast<T*>(object)->*function)(argument.As<std::decay_t<Parameter>>());
+                               }});
+  }
+
+ private:
+  Field& Add(std::string name, const FieldType* type) {
+    Field& field = class_.fields_.emplace_back();
+    field.name = std::move(name);
+    field.type = type;
+    return field;
+  }
+
+  Class& class_;
+};
+
+template <class T, class Base>
+class Registration {
+ public:
+  explicit Registration(std::string name) {
+    auto added = std::make_unique<Class>();
+    added->name_ = std::move(name);
+    added->type_ = typeid(T);
+    added->base_ = typeid(Base);
+    alignas(T) static char place[sizeof(T)];
+    if constexpr (std::is_base_of_v<Base, T>) {
+      added->baseOffset_ = reinterpret_cast<char*>(static_cast<Base*>(reinterpret_cast<T*>(place))) - place;
+    }
+    if constexpr (std::is_base_of_v<Object, T>) {
+      added->self_ = [](Object* object) -> void* { return static_cast<T*>(object); };
+      if constexpr (std::is_default_constructible_v<T>) {
+        added->createObject_ = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };
+      }
+    }
+    if constexpr (std::is_default_constructible_v<T>) {
+      added->create_ = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
+    }
+    Description<T> description(*added);
+    DescribeOwn(description);
+    Class::Add(std::move(added));
+  }
+
+ private:
+  // A class that leaves describe out inherits its base's; that one must not run twice.
+  static void DescribeOwn(Description<T>& description) {
+    if constexpr (requires { T::describe(description); }) {
+      if constexpr (requires { Base::describe(description); }) {
+        if (&T::template describe<Description<T>> == &Base::template describe<Description<T>>) return;
+      }
+      T::describe(description);
+    }
+  }
+};
+
+// The description of a record that is never looked up by name.
+template <class M>
+const Class& RecordClass() {
+  static const std::unique_ptr<Class> record = [] {
+    auto made = std::make_unique<Class>();
+    Description<M> description(*made);
+    M::describe(description);
+    return made;
+  }();
+  return *record;
+}
+
+// "Hux::UI::Label" becomes "Hux.UI.Label"; a full name that is given stands as it is.
+std::string ClassName(std::string_view type, std::string_view fullName = {});
+
+}  // namespace engine
+
+#define REGISTER_CLASS_JOIN_(a, b) a##b
+#define REGISTER_CLASS_SLOT_(number) REGISTER_CLASS_JOIN_(classRegistration, number)
+#define REGISTER_CLASS(type, base, ...)                                          \
+  static const ::engine::Registration<type, base> REGISTER_CLASS_SLOT_(__COUNTER__)( \
+      ::engine::ClassName(#type __VA_OPT__(, ) __VA_ARGS__))

@@ -1,0 +1,83 @@
+#include "engine/core/Class.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+struct Corner {
+  float x = 0, y = 0;
+  static void describe(auto& type) {
+    type.field("x", &Corner::x);
+    type.field("y", &Corner::y);
+  }
+};
+
+struct Shape : Object {
+  int sides = 3;
+  std::vector<Corner> corners;
+  std::string told;
+  int Doubled() const { return sides * 2; }
+  void SetDoubled(int value) { sides = value / 2; }
+  void Tell(const std::string& text) { told = text; }
+  void Clear() { told.clear(); }
+  static void describe(auto& type) {
+    type.field("sides", &Shape::sides);
+    type.field("corners", &Shape::corners);
+    type.prop("doubled", &Shape::Doubled, &Shape::SetDoubled);
+    type.method("Tell", &Shape::Tell);
+    type.method("Clear", &Shape::Clear);
+  }
+};
+
+struct Interface {
+  virtual ~Interface() = default;
+  int padding = 7;
+};
+
+// The described base lies behind another one, so its members are not where they are in a plain Shape.
+struct Box : Interface, Shape {
+  Ref<Shape> inner;
+  static void describe(auto& type) { type.field("inner", &Box::inner); }
+};
+
+struct Plain : Box {};
+
+REGISTER_CLASS(Shape, NoBase);
+REGISTER_CLASS(Box, Shape, "Test.Shapes.Box");
+REGISTER_CLASS(Plain, Box);
+
+TEST(Class, FindsMembersOfBasesInAnObjectMadeByName) {
+  const Class* type = Class::Find("Test.Shapes.Box");
+  ASSERT_TRUE(type);
+  EXPECT_EQ(type, Class::Find("Box"));
+  EXPECT_TRUE(type->IsA(*Class::Of<Shape>()));
+  EXPECT_EQ(type->Fields().front().name, "inner");
+  EXPECT_EQ(Class::Of<Plain>()->Fields().size(), type->Fields().size());
+
+  const auto object = type->CreateObject();
+  auto& box = dynamic_cast<Box&>(*object);
+  void* self = type->Self(object.get());
+  EXPECT_TRUE(type->FindField("sides")->Set(self, 5));
+  EXPECT_TRUE(type->FindField("corners")->Set(self, ReadJson("[{\"x\": 1.5}, {\"y\": 2}]").value));
+  EXPECT_EQ(box.sides, 5);
+  EXPECT_EQ(box.corners.at(1).y, 2);
+  EXPECT_TRUE(type->FindField("doubled")->Set(self, 8));
+  EXPECT_EQ(type->FindField("sides")->Get(self), Json(4));
+  EXPECT_FALSE(type->FindField("sides")->Set(self, "many"));
+  EXPECT_FALSE(type->FindField("corners")->Set(self, ReadJson("[{\"z\": 1}]").value));
+  EXPECT_EQ(box.sides, 4);
+}
+
+TEST(Class, CallsMethodsWithWhateverArgumentFits) {
+  const Class* type = Class::Find("Box");
+  Box box;
+  (*type->FindMethod("Tell"))(type->Self(&box), "word");
+  EXPECT_EQ(box.told, "word");
+  EXPECT_THROW((*type->FindMethod("Tell"))(type->Self(&box), 5), Value::Mismatch);
+  (*type->FindMethod("Clear"))(type->Self(&box), "dropped");
+  EXPECT_EQ(box.told, "");
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,229 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/core/Json.h"
+#include "engine/core/Math.h"
+#include "engine/core/Object.h"
+
+// How a described member of each type is read from data, written to it and copied. Another type joins by a
+// specialisation of FieldTypeFor; records with a describe of their own need none.
+namespace engine {
+
+class Class;
+
+// Finds the engine object that a text in a file means: a path in the template, the address of an asset.
+class RefResolver {
+ public:
+  virtual ~RefResolver() = default;
+  // `fits` tells whether an object is of the member's type. Null when there is none.
+  virtual Object* Resolve(const Json& data, const std::type_info& wanted, bool (*fits)(const Object&)) = 0;
+};
+
+// Called for each engine object that a member refers to; what it returns takes the object's place.
+using RefMapper = std::function<Object*(Object*)>;
+
+class FieldType {
+ public:
+  virtual ~FieldType() = default;
+  virtual const std::type_info& Type() const = 0;
+  virtual Json Write(const void* member) const = 0;
+  virtual bool Read(void* member, const Json& data, RefResolver* refs) const = 0;  // false: the member stays as it was
+  virtual void Copy(const void* from, void* to) const = 0;
+
+  // Of members that refer to engine objects, alone or in a list:
+  virtual bool HoldsRefs() const { return false; }
+  virtual void MapRefs(void* /*member*/, const RefMapper& /*map*/) const {}
+  virtual bool Fits(const Object& /*object*/) const { return false; }
+  // Of lists: what an item is, and a way to add one.
+  virtual const FieldType* ItemType() const { return nullptr; }
+};
+
+template <class M>
+struct FieldTypeFor;
+
+template <class M>
+const FieldType* FieldTypeOf() {
+  static const FieldTypeFor<M> type;
+  return &type;
+}
+
+template <class M>
+struct MemberType : FieldType {
+  const std::type_info& Type() const override { return typeid(M); }
+  void Copy(const void* from, void* to) const override { *static_cast<M*>(to) = *static_cast<const M*>(from); }
+
+ protected:
+  static M& At(void* member) { return *static_cast<M*>(member); }
+  static const M& At(const void* member) { return *static_cast<const M*>(member); }
+};
+
+template <>
+struct FieldTypeFor<bool> : MemberType<bool> {
+  Json Write(const void* member) const override { return At(member); }
+  bool Read(void* member, const Json& data, RefResolver*) const override {
+    if (data.GetKind() != Json::Kind::Bool) return false;
+    At(member) = data.Bool();
+    return true;
+  }
+};
+
+template <class M>
+  requires(std::is_arithmetic_v<M> && !std::is_same_v<M, bool>)
+struct FieldTypeFor<M> : MemberType<M> {
+  Json Write(const void* member) const override { return this->At(member); }
+  bool Read(void* member, const Json& data, RefResolver*) const override {
+    if (!data.IsNumber()) return false;
+    if constexpr (std::is_floating_point_v<M>) {
+      this->At(member) = static_cast<M>(data.Number());
+    } else {
+      const std::int64_t value = data.Integer();
+      if (!std::in_range<M>(value)) return false;
+      this->At(member) = static_cast<M>(value);
+    }
+    return true;
+  }
+};
+
+template <class M>
+  requires std::is_enum_v<M>
+struct FieldTypeFor<M> : MemberType<M> {
+  Json Write(const void* member) const override { return static_cast<std::int64_t>(this->At(member)); }
+  bool Read(void* member, const Json& data, RefResolver*) const override {
+    if (data.IsText()) {  // a member's name, where the enum gives its names: EnumNames(M) finds them
+      if constexpr (requires { EnumNames(M()); }) {
+        for (const auto& [name, value] : EnumNames(M())) {
+          if (data.Text() != name) continue;
+          this->At(member) = value;
+          return true;
+        }
+      }
+      return false;
+    }
+    if (!data.IsNumber()) return false;
+    this->At(member) = static_cast<M>(data.Integer());
+    return true;
+  }
+};
+
+template <>
+struct FieldTypeFor<std::string> : MemberType<std::string> {
+  Json Write(const void* member) const override { return At(member); }
+  bool Read(void* member, const Json& data, RefResolver*) const override {
+    if (!data.IsText()) return false;
+    At(member) = data.Text();
+    return true;
+  }
+};
+
+template <>
+struct FieldTypeFor<Json> : MemberType<Json> {
+  Json Write(const void* member) const override { return At(member); }
+  bool Read(void* member, const Json& data, RefResolver*) const override {
+    At(member) = data;
+    return true;
+  }
+};
+
+// Vectors, rotations, colours and rectangles: a list of their numbers.
+template <class M>
+  requires(std::is_same_v<M, Vector2> || std::is_same_v<M, Vector3> || std::is_same_v<M, Vector4> ||
+           std::is_same_v<M, Color> || std::is_same_v<M, Rect> || std::is_same_v<M, Quaternion>)
+struct FieldTypeFor<M> : MemberType<M> {
+  static constexpr std::size_t kNumbers = sizeof(M) / sizeof(float);
+  Json Write(const void* member) const override {
+    const auto* numbers = static_cast<const float*>(member);
+    return Json::List({numbers, numbers + kNumbers});
+  }
+  bool Read(void* member, const Json& data, RefResolver*) const override {
+    const bool opaque = std::is_same_v<M, Color> && data.Size() == 3;
+    if (!data.IsList() || (data.Size() != kNumbers && !opaque)) return false;
+    for (const Json& item : data.Items()) {
+      if (!item.IsNumber()) return false;
+    }
+    auto* numbers = static_cast<float*>(member);
+    for (const Json& item : data.Items()) *numbers++ = static_cast<float>(item.Number());
+    if (opaque) *numbers = 1;
+    return true;
+  }
+};
+
+template <class M, class T>
+struct RefField : MemberType<M> {
+  static bool IsFit(const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; }
+  Json Write(const void* member) const override {
+    return this->At(member) ? Json(dynamic_cast<const Object*>(this->At(member).Get())->Name()) : Json();
+  }
+  bool Read(void* member, const Json& data, RefResolver* refs) const override {
+    if (data.IsNull()) {
+      this->At(member) = nullptr;
+      return true;
+    }
+    Object* found = refs ? refs->Resolve(data, typeid(T), IsFit) : nullptr;
+    if (found) this->At(member) = dynamic_cast<T*>(found);
+    return found != nullptr;
+  }
+  bool HoldsRefs() const override { return true; }
+  void MapRefs(void* member, const RefMapper& map) const override {
+    M& ref = this->At(member);
+    if (!ref) return;
+    Object* from = dynamic_cast<Object*>(ref.Get());
+    Object* to = map(from);
+    if (to != from) ref = dynamic_cast<T*>(to);
+  }
+  bool Fits(const Object& object) const override { return IsFit(object); }
+};
+template <class T>
+struct FieldTypeFor<Ref<T>> : RefField<Ref<T>, T> {};
+template <class T>
+struct FieldTypeFor<Held<T>> : RefField<Held<T>, T> {};
+
+template <class Item>
+struct FieldTypeFor<std::vector<Item>> : MemberType<std::vector<Item>> {
+  Json Write(const void* member) const override {
+    Json list = Json::List();
+    for (const Item& item : this->At(member)) list.Append(ItemType()->Write(&item));
+    return list;
+  }
+  bool Read(void* member, const Json& data, RefResolver* refs) const override {
+    if (!data.IsList()) return false;
+    std::vector<Item> items(data.Size());
+    for (std::size_t i = 0; i < items.size(); ++i) {
+      if (!ItemType()->Read(&items[i], data[i], refs)) return false;
+    }
+    this->At(member) = std::move(items);
+    return true;
+  }
+  bool HoldsRefs() const override { return ItemType()->HoldsRefs(); }
+  void MapRefs(void* member, const RefMapper& map) const override {
+    if (!HoldsRefs()) return;
+    for (Item& item : this->At(member)) ItemType()->MapRefs(&item, map);
+  }
+  bool Fits(const Object& object) const override { return ItemType()->Fits(object); }
+  const FieldType* ItemType() const override { return FieldTypeOf<Item>(); }
+};
+
+// Records with a describe of their own: a table of their fields.
+Json WriteRecord(const Class& record, const void* member);
+bool ReadRecord(const Class& record, void* member, const Json& data, RefResolver* refs);
+void MapRecordRefs(const Class& record, void* member, const RefMapper& map);
+template <class M>
+const Class& RecordClass();
+
+template <class M>
+  requires requires { RecordClass<M>(); } && std::is_class_v<M> && (!std::is_base_of_v<Object, M>)
+struct FieldTypeFor<M> : MemberType<M> {
+  Json Write(const void* member) const override { return WriteRecord(RecordClass<M>(), member); }
+  bool Read(void* member, const Json& data, RefResolver* refs) const override {
+    return ReadRecord(RecordClass<M>(), member, data, refs);
+  }
+  bool HoldsRefs() const override { return true; }
+  void MapRefs(void* member, const RefMapper& map) const override { MapRecordRefs(RecordClass<M>(), member, map); }
+};
+
+}  // namespace engine

@@ -1,0 +1,233 @@
+// Json as text: the writer, and the reader of files that people write.
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/core/Json.h"
+#include "engine/core/Text.h"
+
+namespace engine {
+namespace {
+
+constexpr int kDeepest = 200;  // levels of nesting; the stack of any thread holds them
+
+void WriteText(std::string& out, std::string_view text) {
+  out += '"';
+  for (const char16_t unit : ToUtf16(text)) {
+    switch (unit) {
+      case '\b': out += "\\b"; break;
+      case '\t': out += "\\t"; break;
+      case '\n': out += "\\n"; break;
+      case '\f': out += "\\f"; break;
+      case '\r': out += "\\r"; break;
+      case '\\': out += "\\\\"; break;
+      case '"': out += "\\\""; break;
+      default:
+        if (unit >= 0x20 && unit < 0x7F) {
+          out += static_cast<char>(unit);
+        } else {
+          fmt::format_to(std::back_inserter(out), "\\u{:04X}", static_cast<unsigned>(unit));
+        }
+    }
+  }
+  out += '"';
+}
+
+void Write(std::string& out, const Json& json, int depth) {
+  if (depth > kDeepest) throw std::length_error("a tree is nested too deeply to be written");
+  switch (json.GetKind()) {
+    case Json::Kind::Null: out += "null"; break;
+    case Json::Kind::Bool: out += json.Bool() ? "true" : "false"; break;
+    case Json::Kind::Integer: out += fmt::to_string(json.Integer()); break;
+    case Json::Kind::Single: out += NumberToText(static_cast<float>(json.Number())); break;
+    case Json::Kind::Double: out += NumberToText(json.Number()); break;
+    case Json::Kind::Text: WriteText(out, json.Text()); break;
+    case Json::Kind::List: {
+      const char* separator = "[";
+      for (const Json& item : json.Items()) {
+        out += std::exchange(separator, ",");
+        Write(out, item, depth + 1);
+      }
+      out += json.Size() == 0 ? "[]" : "]";
+      break;
+    }
+    case Json::Kind::Table: {
+      const char* separator = "{";
+      for (const auto& [name, value] : json.Members()) {
+        out += std::exchange(separator, ",");
+        WriteText(out, name);
+        out += ':';
+        Write(out, value, depth + 1);
+      }
+      out += json.Size() == 0 ? "{}" : "}";
+      break;
+    }
+  }
+}
+
+struct Fault {
+  const char* at;
+  std::string what;
+};
+
+class Reader {
+ public:
+  explicit Reader(std::string_view text) : at_(text.data()), end_(text.data() + text.size()) {}
+
+  Json ReadAll() {
+    Json json = ReadValue(0);
+    SkipSpace();
+    if (at_ != end_) Fail("nothing may follow the first value");
+    return json;
+  }
+
+ private:
+  [[noreturn]] void Fail(std::string what) { throw Fault{at_, std::move(what)}; }
+
+  void SkipSpace() {
+    while (at_ != end_) {
+      if (*at_ == ' ' || *at_ == '\t' || *at_ == '\n' || *at_ == '\r') {
+        ++at_;
+      } else if (std::string_view(at_, end_).starts_with("//")) {
+        while (at_ != end_ && *at_ != '\n') ++at_;
+      } else {
+        return;
+      }
+    }
+  }
+
+  bool Take(char wanted) {
+    SkipSpace();
+    if (at_ == end_ || *at_ != wanted) return false;
+    ++at_;
+    return true;
+  }
+
+  bool TakeWord(std::string_view word) {
+    if (!std::string_view(at_, end_).starts_with(word)) return false;
+    at_ += word.size();
+    return true;
+  }
+
+  Json ReadValue(int depth) {
+    if (depth > kDeepest) Fail("the nesting is too deep");
+    SkipSpace();
+    if (at_ == end_) Fail("the text ends where a value should stand");
+    switch (*at_) {
+      case '{': return ReadTable(depth);
+      case '[': return ReadList(depth);
+      case '"': return ReadText();
+      default: break;
+    }
+    if (TakeWord("true")) return true;
+    if (TakeWord("false")) return false;
+    if (TakeWord("null")) return nullptr;
+    return ReadNumber();
+  }
+
+  Json ReadTable(int depth) {
+    ++at_;
+    Json table = Json::Table();
+    if (Take('}')) return table;
+    do {
+      SkipSpace();
+      if (at_ == end_ || *at_ != '"') Fail("a member's name in quotes should stand here");
+      const char* start = at_;
+      const std::string name = ReadText();
+      if (table.Has(name)) {
+        at_ = start;
+        Fail(fmt::format("\"{}\" is given twice", name));
+      }
+      if (!Take(':')) Fail("a colon should stand here");
+      table.Set(name, ReadValue(depth + 1));
+    } while (Take(','));
+    if (!Take('}')) Fail("a comma or a closing brace should stand here");
+    return table;
+  }
+
+  Json ReadList(int depth) {
+    ++at_;
+    std::vector<Json> items;
+    if (Take(']')) return Json::List();
+    do {
+      items.push_back(ReadValue(depth + 1));
+    } while (Take(','));
+    if (!Take(']')) Fail("a comma or a closing bracket should stand here");
+    return Json::List(std::move(items));
+  }
+
+  Json ReadNumber() {
+    const char* start = at_;
+    while (at_ != end_ && std::string_view("+-.0123456789eE").find(*at_) != std::string_view::npos) ++at_;
+    std::int64_t integer;
+    double number;
+    if (const auto [end, error] = std::from_chars(start, at_, integer); error == std::errc() && end == at_ && at_ != start)
+      return integer;
+    if (const auto [end, error] = std::from_chars(start, at_, number); error == std::errc() && end == at_ && at_ != start)
+      return number;
+    at_ = start;
+    Fail("this is no value");
+  }
+
+  char16_t ReadUnit() {
+    unsigned unit = 0;
+    if (end_ - at_ < 4 || std::from_chars(at_, at_ + 4, unit, 16).ptr != at_ + 4) Fail("four hexadecimal digits should stand here");
+    at_ += 4;
+    return static_cast<char16_t>(unit);
+  }
+
+  std::string ReadText() {
+    ++at_;
+    std::string text;
+    std::u16string escaped;  // units of \u escapes that follow each other, so that pairs meet
+    const auto flush = [&] {
+      if (!escaped.empty()) text += ToUtf8(std::exchange(escaped, {}));
+    };
+    while (true) {
+      if (at_ == end_ || *at_ == '\n') Fail("the closing quote is missing");
+      const char c = *at_++;
+      if (c == '\\' && at_ != end_ && *at_ == 'u') {
+        ++at_;
+        escaped += ReadUnit();
+        continue;
+      }
+      flush();
+      if (c == '"') return text;
+      if (c != '\\') {
+        text += c;
+        continue;
+      }
+      const auto escape = std::string_view("\"\\/bfnrt").find(at_ == end_ ? '\0' : *at_);
+      if (escape == std::string_view::npos) Fail("there is no such escape");
+      text += "\"\\/\b\f\n\r\t"[escape];
+      ++at_;
+    }
+  }
+
+  const char* at_;
+  const char* end_;
+};
+
+}  // namespace
+
+std::string Json::ToText() const {
+  std::string out;
+  Write(out, *this, 0);
+  return out;
+}
+
+JsonText ReadJson(std::string_view text) {
+  try {
+    return {Reader(text).ReadAll(), {}};
+  } catch (const Fault& fault) {
+    const std::string_view before(text.data(), fault.at);
+    const auto line = std::count(before.begin(), before.end(), '\n') + 1;
+    const auto column = before.size() - (before.rfind('\n') + 1) + 1;
+    return {{}, fmt::format("line {}, column {}: {}", line, column, fault.what)};
+  }
+}
+
+}  // namespace engine

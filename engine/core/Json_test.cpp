@@ -1,0 +1,40 @@
+#include "engine/core/Json.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+TEST(Json, CopiesSeeOneTreeUntilADeepCopy) {
+  Json a = ReadJson(R"({"list": [1, 2.5, "é"], "on": true})").value;
+  Json b = a;
+  const Json own = a.DeepCopy();
+  b.Set("on", nullptr);
+  EXPECT_TRUE(a["on"].IsNull());
+  EXPECT_TRUE(own["on"].Bool());
+  EXPECT_EQ(a["list"][1].Number(), 2.5);
+  EXPECT_EQ(a["no"]["such"][7].Integer(3), 3);
+}
+
+TEST(Json, WritesAsciiThatReadsBackEqual) {
+  const Json json = ReadJson("{\"t\": \"a\\\"\\u00e9\\ud83d\\ude00\\n\", \"n\": [1e16, 0.1, -7, 0.00001], \"e\": [{}, []]} // end").value;
+  const std::string text = json.ToText();
+  EXPECT_EQ(text, R"({"t":"a\"\u00E9\uD83D\uDE00\n","n":[1E+16,0.1,-7,1E-05],"e":[{},[]]})");
+  EXPECT_EQ(ReadJson(text).value, json);
+}
+
+TEST(Json, SaysWhereAFileIsBroken) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"{\n  \"a\": 1\n  \"b\": 2}", "line 3, column 3: a comma or a closing brace should stand here"},
+      {"{\"a\": 1, \"a\": 2}", "line 1, column 10: \"a\" is given twice"},
+      {"[1, tru]", "line 1, column 5: this is no value"},
+      {"\"open", "line 1, column 6: the closing quote is missing"},
+      {"", "line 1, column 1: the text ends where a value should stand"},
+      {"[1] 2", "line 1, column 5: nothing may follow the first value"},
+  };
+  for (const auto& [text, fault] : cases) EXPECT_EQ(ReadJson(text).fault, fault) << text;
+  EXPECT_NE(ReadJson(std::string(100000, '[')).fault, "");
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,85 @@
+#include "engine/core/Log.h"
+
+#include <cstdio>
+#include <memory>
+#include <mutex>
+#include <vector>
+
+namespace engine::log {
+namespace {
+
+struct Receiver {
+  int id;
+  std::function<void(const Line&)> call;
+};
+
+struct Log {
+  std::recursive_mutex mutex;  // held while receivers run: that is what keeps lines in order
+  std::vector<std::shared_ptr<Receiver>> receivers;
+  int lastId = 0;
+  bool console = true;
+};
+
+// Never destroyed: threads and static objects write until the very end.
+Log& TheLog() {
+  static Log& log = *new Log;
+  return log;
+}
+
+thread_local const Receiver* running = nullptr;
+
+constexpr const char* kNames[] = {"", "warning: ", "error: ", "assertion: ", "exception: "};
+
+}  // namespace
+
+void Write(Level level, std::string text, std::string stack) {
+  const Line line{level, std::move(text), std::move(stack)};
+  Log& log = TheLog();
+  std::lock_guard lock(log.mutex);
+  if (log.console) {
+    std::fprintf(stderr, "%s%s\n%s", kNames[static_cast<int>(level)], line.text.c_str(), line.stack.c_str());
+  }
+  const auto receivers = log.receivers;
+  for (const auto& receiver : receivers) {
+    if (receiver.get() == running) continue;
+    const Receiver* before = std::exchange(running, receiver.get());
+    try {
+      receiver->call(line);
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "error: a log receiver failed: %s\n", error.what());
+    }
+    running = before;
+  }
+}
+
+void CurrentException(std::string_view place) {
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    Write(Level::Exception, fmt::format("{}: {}", place, error.what()));
+  } catch (...) {
+    Write(Level::Exception, fmt::format("{}: something that is no exception was thrown", place));
+  }
+}
+
+Subscription Listen(std::function<void(const Line&)> receiver) {
+  Log& log = TheLog();
+  std::lock_guard lock(log.mutex);
+  log.receivers.push_back(std::make_shared<Receiver>(++log.lastId, std::move(receiver)));
+  return Subscription(log.lastId);
+}
+
+Subscription::~Subscription() {
+  if (id_ == 0) return;
+  Log& log = TheLog();
+  std::lock_guard lock(log.mutex);
+  std::erase_if(log.receivers, [this](const auto& receiver) { return receiver->id == id_; });
+}
+
+void ToConsole(bool on) {
+  Log& log = TheLog();
+  std::lock_guard lock(log.mutex);
+  log.console = on;
+}
+
+}  // namespace engine::log

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+// The one log of the process. Any thread may write; receivers hear every line on the thread that wrote it,
+// in the order in which lines were written.
+namespace engine::log {
+
+enum class Level { Log, Warning, Error, Assert, Exception };
+
+struct Line {
+  Level level{};
+  std::string text;
+  std::string stack;  // empty unless the line tells of an exception that carries one
+};
+
+void Write(Level level, std::string text, std::string stack = {});
+
+template <class... Args>
+void Info(fmt::format_string<Args...> format, Args&&... args) {
+  Write(Level::Log, fmt::format(format, std::forward<Args>(args)...));
+}
+template <class... Args>
+void Warning(fmt::format_string<Args...> format, Args&&... args) {
+  Write(Level::Warning, fmt::format(format, std::forward<Args>(args)...));
+}
+template <class... Args>
+void Error(fmt::format_string<Args...> format, Args&&... args) {
+  Write(Level::Error, fmt::format(format, std::forward<Args>(args)...));
+}
+
+// Reports the exception being handled, with the place it was caught at. Call it inside a catch block.
+void CurrentException(std::string_view place);
+
+// Hears every line until the returned subscription is dropped. A receiver may write lines itself; they reach
+// the other receivers, not the one that is running.
+class Subscription {
+ public:
+  Subscription() = default;
+  explicit Subscription(int id) : id_(id) {}
+  Subscription(Subscription&& other) noexcept : id_(std::exchange(other.id_, 0)) {}
+  Subscription& operator=(Subscription&& other) noexcept {
+    std::swap(id_, other.id_);
+    return *this;
+  }
+  ~Subscription();
+
+ private:
+  int id_ = 0;
+};
+[[nodiscard]] Subscription Listen(std::function<void(const Line&)> receiver);
+
+// Whether lines also go to standard error; they do unless somebody says otherwise.
+void ToConsole(bool on);
+
+}  // namespace engine::log
+
+namespace engine {
+
+// Runs `step` and reports what it throws, so that one failing step costs nobody else their turn.
+// True when nothing was thrown.
+template <class Step>
+bool Guarded(std::string_view place, Step&& step) {
+  try {
+    step();
+    return true;
+  } catch (...) {
+    log::CurrentException(place);
+    return false;
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#include "engine/core/Object.h"
+
+#include <deque>
+#include <vector>
+
+namespace engine {
+
+constinit Life kNobody{0, 0};
+
+namespace {
+
+struct Lives {
+  std::deque<Life> all;
+  std::vector<Life*> free;
+
+  Life* Take() {
+    if (free.empty()) return &all.emplace_back(2u, 0u);
+    Life* life = free.back();
+    free.pop_back();
+    return life;
+  }
+};
+
+// Never destroyed: Refs in static objects look at their cells until the very end.
+Lives& TheLives() {
+  static Lives& lives = *new Lives;
+  return lives;
+}
+
+int lastInstanceId = 0;
+
+}  // namespace
+
+Object::Object() : life_(TheLives().Take()), instanceId_(++lastInstanceId) {}
+
+Object::~Object() { EndLife(); }
+
+void Object::EndLife() {
+  if (!life_) return;
+  life_->holders = 0;
+  // A cell whose generations are used up is retired: a Ref must never take a later object for its own.
+  if (++life_->generation != 0) TheLives().free.push_back(life_);
+  life_ = nullptr;
+}
+
+}  // namespace engine

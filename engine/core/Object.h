@@ -1,0 +1,135 @@
+#pragma once
+
+#include <compare>
+#include <cstdint>
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <type_traits>
+#include <utility>
+
+// Scene objects, components and assets are engine objects: they can be destroyed while others still hold them.
+// Others therefore hold a Ref, which is absent from the moment the object is destroyed and stays safe to hold.
+// Everything here belongs to the main thread.
+namespace engine {
+
+// What a Ref looks at. Cells are reused but never freed, so a look at one is always allowed.
+struct Life {
+  std::uint32_t generation;
+  std::uint32_t holders;  // how many Held there are: what keeps an asset from the sweep of unused ones
+};
+extern Life kNobody;
+
+struct MissingObject : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+class Object {
+ public:
+  Object();
+  virtual ~Object();
+  Object(const Object&) = delete;
+  Object& operator=(const Object&) = delete;
+
+  int InstanceId() const { return instanceId_; }  // unique in the run
+  const std::string& Name() const { return name_; }
+  virtual void SetName(std::string name) { name_ = std::move(name); }
+
+  bool IsAlive() const { return life_ != nullptr; }
+  std::uint32_t Holders() const { return life_ ? life_->holders : 0; }
+
+ protected:
+  // From here on every Ref to this object is absent. The memory lives until its owner frees it, so that
+  // functions of the object that are still running end safely.
+  void EndLife();
+
+ private:
+  template <class>
+  friend class Ref;
+  template <class>
+  friend class Held;
+
+  Life* life_;
+  int instanceId_;
+  std::string name_;
+};
+
+template <class T>
+class Ref {
+ public:
+  Ref() = default;
+  Ref(std::nullptr_t) {}
+  Ref(T* object) {  // T may also be an interface that only some engine objects have
+    if (!object) return;
+    const Object* base;
+    if constexpr (std::is_base_of_v<Object, T>) {
+      base = object;
+    } else {
+      base = dynamic_cast<const Object*>(object);
+    }
+    if (!base || !base->life_) return;
+    object_ = object;
+    life_ = base->life_;
+    generation_ = life_->generation;
+  }
+  template <class U>
+    requires std::is_convertible_v<U*, T*>
+  Ref(const Ref<U>& other) : object_(other.object_), life_(other.life_), generation_(other.generation_) {}
+
+  explicit operator bool() const { return life_->generation == generation_; }
+  T* Get() const { return *this ? object_ : nullptr; }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    if (!*this) throw MissingObject("the object was destroyed or never set");
+    return *object_;
+  }
+
+  // Destroyed and never set are both equal to null; otherwise two Refs are equal when they mean the same object.
+  friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
+  template <class U>
+  bool operator==(const Ref<U>& other) const {
+    return life_ == other.life_ && generation_ == other.generation_;
+  }
+  friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+
+  std::size_t Hash() const { return std::hash<const void*>()(life_) * 31 + generation_; }
+
+ private:
+  template <class>
+  friend class Ref;
+  template <class>
+  friend class Held;
+
+  T* object_ = nullptr;
+  Life* life_ = &kNobody;
+  std::uint32_t generation_ = 1;  // kNobody is of generation 0 for ever
+};
+
+// A Ref that also counts as a use: while one exists, the sweep of unused assets leaves the asset alone.
+template <class T>
+class Held : public Ref<T> {
+ public:
+  Held() = default;
+  Held(std::nullptr_t) {}
+  Held(T* object) : Ref<T>(object) { Count(1); }
+  Held(const Ref<T>& other) : Ref<T>(other) { Count(1); }
+  Held(const Held& other) : Ref<T>(other) { Count(1); }
+  Held(Held&& other) noexcept : Ref<T>(other) { static_cast<Ref<T>&>(other) = {}; }
+  Held& operator=(Held other) noexcept {
+    std::swap(static_cast<Ref<T>&>(*this), static_cast<Ref<T>&>(other));
+    return *this;
+  }
+  ~Held() { Count(-1); }
+
+ private:
+  void Count(int by) {
+    if (*this) this->life_->holders += static_cast<std::uint32_t>(by);
+  }
+};
+
+}  // namespace engine
+
+template <class T>
+struct std::hash<engine::Ref<T>> {
+  std::size_t operator()(const engine::Ref<T>& ref) const { return ref.Hash(); }
+};

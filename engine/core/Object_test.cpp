@@ -1,0 +1,68 @@
+#include "engine/core/Object.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+
+#include "engine/core/Callback.h"
+
+namespace engine {
+namespace {
+
+struct Thing : Object {
+  int calls = 0;
+  int Count(int by) { return calls += by; }
+};
+
+TEST(Ref, IsAbsentOnceTheObjectIsGoneAndNeverTakesAnotherForIt) {
+  auto first = std::make_unique<Thing>();
+  const Ref<Thing> ref = first.get();
+  const Ref<Object> wide = ref;
+  EXPECT_EQ(ref, wide);
+  first.reset();
+  const auto second = std::make_unique<Thing>();  // may live in the same cell
+  EXPECT_FALSE(ref);
+  EXPECT_FALSE(wide);
+  EXPECT_EQ(ref, nullptr);
+  EXPECT_NE(ref, Ref<Thing>(second.get()));
+  EXPECT_THROW(ref->calls = 1, MissingObject);
+}
+
+TEST(Held, CountsItsUses) {
+  Thing thing;
+  {
+    Held<Thing> a = &thing;
+    Held<Thing> b = a;
+    EXPECT_EQ(thing.Holders(), 2u);
+    a = std::move(b);
+    EXPECT_EQ(thing.Holders(), 1u);
+    a = nullptr;
+    EXPECT_EQ(thing.Holders(), 0u);
+  }
+  EXPECT_EQ(thing.Holders(), 0u);
+}
+
+TEST(Callback, ComparesCombinesAndTakesOffAgain) {
+  Thing thing;
+  std::string log;
+  const Function<int, int> count(&thing, &Thing::Count);
+  const Function<int, int> note = [&](int) { return log += "n", -1; };
+  Function<int, int> all = count + note + count;
+  EXPECT_EQ(all(2), 4);  // the last one's result
+  EXPECT_EQ(log, "n");
+  all -= Function<int, int>(&thing, &Thing::Count);  // made afresh, yet equal; the last one goes
+  EXPECT_EQ(all, count + note);
+  all -= note;
+  all -= count;
+  EXPECT_FALSE(all);
+}
+
+TEST(Callback, OfADestroyedObjectDoesNothing) {
+  auto thing = std::make_unique<Thing>();
+  const Function<int, int> count(thing.get(), &Thing::Count);
+  thing.reset();
+  EXPECT_EQ(count(1), 0);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// Text is UTF-8. These are the few places where another form of it, or of a number, is needed; none depends on
+// the machine's locale.
+namespace engine {
+
+// What is no valid UTF-8 becomes U+FFFD; half a surrogate pair likewise on the way back.
+std::u16string ToUtf16(std::string_view text);
+std::string ToUtf8(std::u16string_view units);
+
+// Letter by letter, the same in every language.
+std::string ToLower(std::string_view text);
+std::string ToUpper(std::string_view text);
+
+// The shortest usual form with up to 15 digits (7 for a single float): 0.1, -3, 1E+16, 1.5E-05.
+std::string NumberToText(double value);
+std::string NumberToText(float value);
+
+}  // namespace engine

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <any>
+#include <stdexcept>
+#include <string>
+#include <type_traits>
+
+#include "engine/core/Json.h"
+#include "engine/core/Object.h"
+
+namespace engine {
+
+// One argument for a callee that is known only by name. Texts, numbers and engine objects are kept in one form
+// each, so that a `const char*` reaches a handler that takes a std::string, and an int one that takes a float.
+class Value {
+ public:
+  struct Mismatch : std::runtime_error {
+    using std::runtime_error::runtime_error;
+  };
+
+  Value() = default;
+  template <class T>
+    requires(!std::is_same_v<std::decay_t<T>, Value>)
+  Value(T&& value) {
+    using Plain = std::decay_t<T>;
+    if constexpr (std::is_same_v<Plain, bool> || std::is_enum_v<Plain>) {
+      any_ = value;
+    } else if constexpr (std::is_integral_v<Plain>) {
+      any_ = static_cast<std::int64_t>(value);
+    } else if constexpr (std::is_floating_point_v<Plain>) {
+      any_ = static_cast<double>(value);
+    } else if constexpr (std::is_convertible_v<T, std::string_view>) {
+      any_ = std::string(std::string_view(value));
+    } else if constexpr (IsObject<Plain>::value) {
+      any_ = Ref<Object>(value);
+    } else {
+      any_ = std::forward<T>(value);
+    }
+  }
+
+  bool IsEmpty() const { return !any_.has_value(); }
+
+  // Throws Mismatch when the value is no T and cannot become one without loss of meaning.
+  template <class T>
+  T As() const {
+    using Plain = std::decay_t<T>;
+    if constexpr (std::is_same_v<Plain, Value>) {
+      return *this;
+    } else if constexpr (std::is_arithmetic_v<Plain> && !std::is_same_v<Plain, bool>) {
+      if (const auto* integer = std::any_cast<std::int64_t>(&any_)) return static_cast<Plain>(*integer);
+      if constexpr (std::is_floating_point_v<Plain>) {
+        if (const auto* number = std::any_cast<double>(&any_)) return static_cast<Plain>(*number);
+      }
+    } else if constexpr (std::is_same_v<Plain, std::string> || std::is_same_v<Plain, std::string_view>) {
+      if (const auto* text = std::any_cast<std::string>(&any_)) return *text;
+    } else if constexpr (IsObject<Plain>::value) {
+      if (!any_.has_value()) return Plain();
+      if (const auto* object = std::any_cast<Ref<Object>>(&any_)) {
+        auto* target = dynamic_cast<typename IsObject<Plain>::Target*>(object->Get());
+        if (target || !*object) return Plain(target);
+      }
+    } else if (const auto* exact = std::any_cast<Plain>(&any_)) {
+      return *exact;
+    }
+    throw Mismatch(fmt::format("a value of type {} was given where a {} is needed", any_.type().name(), typeid(T).name()));
+  }
+
+ private:
+  template <class T>
+  struct IsObject : std::false_type {};
+  template <class T>
+  struct IsObject<Ref<T>> : std::true_type {
+    using Target = T;
+  };
+  template <class T>
+  struct IsObject<T*> : std::is_base_of<Object, T> {
+    using Target = T;
+  };
+
+  std::any any_;
+};
+
+}  // namespace engine
