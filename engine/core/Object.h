@@ -38,6 +38,9 @@ class Object {
   bool IsAlive() const { return life_ != nullptr; }
   std::uint32_t Holders() const { return life_ ? life_->holders : 0; }
 
+  // Ends the object and takes it from its owner. Callers use Destroy or DestroyNow of engine/scene/World.h.
+  virtual void CarryOutDestruction() { EndLife(); }
+
  protected:
   // From here on every Ref to this object is absent. The memory lives until its owner frees it, so that
   // functions of the object that are still running end safely.

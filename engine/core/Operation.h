@@ -1,0 +1,13 @@
+#pragma once
+
+namespace engine {
+
+// Something that goes on over several frames and can be waited for: loading a scene, a web request.
+class Operation {
+ public:
+  virtual ~Operation() = default;
+  virtual bool IsDone() const = 0;
+  virtual float Progress() const { return IsDone() ? 1.0f : 0.0f; }  // 0 to 1
+};
+
+}  // namespace engine

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "engine/core/Operation.h"
+#include "engine/core/Value.h"
+
+// Routines span frames. A function that returns Routine and waits with co_await is one:
+//
+//   Routine Fade(Ref<Panel> panel, float seconds) {   // parameters by value or as handles, never by reference
+//     while (panel && panel->alpha > 0) {
+//       panel->alpha -= time::FrameTime() / seconds;
+//       co_await NextFrame();
+//     }
+//   }
+//
+// Component::StartRoutine runs one frame by frame. Other code may also step one by hand.
+namespace engine {
+
+class RoutineHandle;
+struct RoutineRun;  // a started routine, as the scheduler keeps it
+
+// What a routine waits for.
+struct Wait {
+  enum class Kind { Frame, Seconds, RealSeconds, Until, EndOfFrame, Operation, Handle };
+  Kind kind = Kind::Frame;
+  float seconds = 0;                       // of Seconds, RealSeconds and, when above 0, the time-out of Until
+  std::function<bool()> condition;         // of Until
+  std::shared_ptr<Operation> operation;
+  std::shared_ptr<RoutineRun> run;  // of Handle
+  Value value;                             // what co_yield handed out, for whoever steps by hand
+};
+Wait NextFrame();
+Wait Seconds(float scaled);
+Wait RealSeconds(float unscaled);
+Wait Until(std::function<bool()> condition, float timeOutSeconds = 0);
+Wait EndOfFrame();  // after the picture is complete
+Wait Done(std::shared_ptr<Operation> operation);
+Wait Ended(const RoutineHandle& routine);
+
+class Routine {
+ public:
+  struct promise_type;
+  using Frame = std::coroutine_handle<promise_type>;
+
+  Routine() = default;
+  Routine(Routine&& other) noexcept : frame_(std::exchange(other.frame_, {})) {}
+  Routine& operator=(Routine&& other) noexcept {
+    std::swap(frame_, other.frame_);
+    return *this;
+  }
+  ~Routine();  // an abandoned routine runs its destructors
+
+  // Runs to the next wait. False when it has ended. What the routine throws comes out here and ends it.
+  bool Step();
+  bool IsDone() const;
+  const Wait& Waiting() const;  // what the last step ended with; of a nested routine, what that one waits for
+
+ private:
+  explicit Routine(Frame frame) : frame_(frame) {}
+  Frame frame_;
+};
+
+// A started routine. Copies mean the same one; holding a handle keeps nothing running.
+class RoutineHandle {
+ public:
+  RoutineHandle() = default;
+  explicit RoutineHandle(std::shared_ptr<RoutineRun> run) : run_(std::move(run)) {}
+  bool IsRunning() const;
+  explicit operator bool() const { return run_ != nullptr; }
+  const std::shared_ptr<RoutineRun>& Run() const { return run_; }
+  bool operator==(const RoutineHandle&) const = default;
+
+ private:
+  std::shared_ptr<RoutineRun> run_;
+};
+
+}  // namespace engine

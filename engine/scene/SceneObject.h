@@ -1,0 +1,153 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/core/Object.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class Scene;
+
+// A named place in space that carries components and has children. It is owned by its parent, or by its scene.
+class SceneObject final : public Object {
+ public:
+  // At the top of the active scene, or below `parent` with local position 0, no rotation, scale 1.
+  static SceneObject* Create(std::string name, SceneObject* parent = nullptr);
+  ~SceneObject() override;
+
+  // A deep copy of this object, live or template: tree, components and described fields. References inside the tree
+  // point into the copy, others stay. Its name is this one's with "(Clone)".
+  SceneObject* Instantiate(SceneObject* parent = nullptr);
+  SceneObject* Instantiate(const Vector3& position, const Quaternion& rotation, SceneObject* parent = nullptr);
+
+  // ---- Activity, layer, tag
+  bool IsActive() const { return active_; }              // its own flag
+  bool IsActiveInHierarchy() const;                      // and all ancestors'
+  void SetActive(bool active);
+  int Layer() const { return layer_; }                   // 0 to 31; names in engine/scene/Layers.h
+  void SetLayer(int layer);
+  std::string tag;
+  unsigned hideFlags = 0;
+  Scene* GetScene() const;                               // null for a template
+  void KeepAcrossScenes();                               // moves the root of its tree out of its scene
+
+  // ---- The tree
+  enum class Keep { World, Local };                      // which placement survives a change of parent
+  SceneObject* Parent() const { return parent_; }
+  void SetParent(SceneObject* parent, Keep keep = Keep::World);  // as the last child; null: the top level
+  std::span<const std::unique_ptr<SceneObject>> Children() const { return children_; }
+  std::size_t ChildCount() const { return children_.size(); }
+  SceneObject* Child(std::size_t index) const { return children_.at(index).get(); }
+  int SiblingIndex() const;
+  void SetSiblingIndex(int index);
+  SceneObject* Find(std::string_view path) const;        // "A/B": direct children step by step, exact names
+  bool IsBelow(const SceneObject& ancestor) const;       // or the same
+
+  // ---- Placement
+  const Vector3& LocalPosition() const { return localPosition_; }
+  const Quaternion& LocalRotation() const { return localRotation_; }
+  const Vector3& LocalScale() const { return localScale_; }
+  void SetLocalPosition(const Vector3& position);
+  void SetLocalRotation(const Quaternion& rotation);
+  void SetLocalScale(const Vector3& scale);
+  Vector3 Position() const;
+  Quaternion Rotation() const;
+  Vector3 LossyScale() const;
+  void SetPosition(const Vector3& position);
+  void SetRotation(const Quaternion& rotation);
+  const Matrix& LocalToWorld() const;
+  Matrix WorldToLocal() const;
+  Vector3 ToWorld(const Vector3& localPoint) const;
+  Vector3 ToLocal(const Vector3& worldPoint) const;
+  Vector3 DirectionToWorld(const Vector3& localDirection) const;  // turned, not scaled
+  Vector3 Forward() const { return DirectionToWorld({0, 0, 1}); }
+  Vector3 Right() const { return DirectionToWorld({1, 0, 0}); }
+  Vector3 Up() const { return DirectionToWorld({0, 1, 0}); }
+  // Grows whenever this object or an ancestor moves, so that a follower can tell cheaply.
+  std::uint32_t PlacementVersion() const;
+
+  // ---- Components. T may be a base class or an interface.
+  template <class T>
+  T* Add() {
+    auto component = std::make_unique<T>();
+    T* added = component.get();
+    Attach(std::move(component));
+    return added;
+  }
+  Component* Add(const Class& type);                     // null, and a log line, when the class is no component
+  std::span<const std::unique_ptr<Component>> Components() const { return components_; }
+  template <class T>
+  T* Get() const {
+    for (const auto& component : components_) {
+      if (T* found = dynamic_cast<T*>(component.get())) return found;
+    }
+    return nullptr;
+  }
+  template <class T>
+  T* GetInChildren(bool inactiveToo = false) const {     // itself first, depth-first
+    if (!inactiveToo && !IsActiveInHierarchy()) return nullptr;
+    return GetBelow<T>(inactiveToo);
+  }
+  template <class T>
+  void GetAllInChildren(std::vector<T*>& found, bool inactiveToo = false) const {  // clears `found` first
+    found.clear();
+    if (inactiveToo || IsActiveInHierarchy()) CollectBelow(found, inactiveToo);
+  }
+  template <class T>
+  T* GetInParents() const {                              // itself first
+    for (const SceneObject* at = this; at; at = at->parent_) {
+      if (T* found = at->Get<T>()) return found;
+    }
+    return nullptr;
+  }
+
+  // ---- Messages by method name, to every component that describes such a method, enabled or not
+  bool Send(std::string_view method, const Value& argument = {});       // false when nobody has it
+  void Broadcast(std::string_view method, const Value& argument = {});  // and to active descendants, depth-first
+
+  void CarryOutDestruction() override;
+
+ private:
+  friend class Component;
+  friend class Scene;
+  friend class World;
+
+  SceneObject() = default;
+  void Attach(std::unique_ptr<Component> component);
+
+  template <class T>
+  T* GetBelow(bool inactiveToo) const {
+    if (T* found = Get<T>()) return found;
+    for (const auto& child : children_) {
+      if (!inactiveToo && !child->active_) continue;
+      if (T* found = child->template GetBelow<T>(inactiveToo)) return found;
+    }
+    return nullptr;
+  }
+  template <class T>
+  void CollectBelow(std::vector<T*>& found, bool inactiveToo) const {
+    for (const auto& component : components_) {
+      if (T* fits = dynamic_cast<T*>(component.get())) found.push_back(fits);
+    }
+    for (const auto& child : children_) {
+      if (inactiveToo || child->active_) child->CollectBelow(found, inactiveToo);
+    }
+  }
+
+  SceneObject* parent_ = nullptr;
+  std::vector<std::unique_ptr<SceneObject>> children_;
+  std::vector<std::unique_ptr<Component>> components_;
+  Vector3 localPosition_{0};
+  Quaternion localRotation_ = kNoRotation;
+  Vector3 localScale_{1};
+  bool active_ = true;
+  int layer_ = 0;
+};
+
+}  // namespace engine
