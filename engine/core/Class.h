@@ -36,7 +36,7 @@ class Field {
   std::string refId;      // the object below the owner that fills the field, if another than the one of its name
   std::string tag;        // the field's key in stored data, if another than its name
   bool stored = true;     // whether it is read from data and written to it
-  const FieldType* type;  // what the member holds
+  const FieldType* type = nullptr;  // what the member holds
 
   Json Get(const void* object) const;
   // False when the data does not fit; the field then keeps its value.
