@@ -27,16 +27,6 @@ const Class* Look(const std::unordered_map<std::string_view, const Class*>& clas
 
 }  // namespace
 
-std::string ClassName(std::string_view type, std::string_view fullName) {
-  if (!fullName.empty()) return std::string(fullName);
-  std::string name;
-  for (std::size_t i = type.starts_with("::") ? 2 : 0; i < type.size(); ++i) {
-    if (type[i] == ':') ++i;
-    name += type[i] == ':' ? '.' : type[i];
-  }
-  return name;
-}
-
 Json Field::Get(const void* object) const {
   if (getter) return getter(static_cast<const char*>(object) + offset);
   return type->Write(static_cast<const char*>(object) + offset);

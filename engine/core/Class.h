@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/core/FieldType.h"
+#include "engine/core/TypeName.h"
 #include "engine/core/Value.h"
 
 // Classes that are found by name. Such a class lists, once, its fields and the few methods that are called by name:
@@ -23,7 +24,7 @@
 //   REGISTER_CLASS(HarvesterPopup, Window);   // in HarvesterPopup.cpp
 //
 // A third argument gives the full name where others know the class by one: REGISTER_CLASS(Box, Shape, "Hux.Box").
-// Without it the name is the class's own, "::" written as ".". A class with nothing to list leaves describe out.
+// Without it the name is the class's own with its namespaces. A class with nothing to list leaves describe out.
 // A class without a described base is registered with NoBase.
 namespace engine {
 
@@ -182,7 +183,7 @@ class Description {
 template <class T, class Base>
 class Registration {
  public:
-  explicit Registration(std::string name) {
+  explicit Registration(std::string name = TypeName<T>()) {
     auto added = std::make_unique<Class>();
     added->name_ = std::move(name);
     added->type_ = typeid(T);
@@ -229,13 +230,9 @@ const Class& RecordClass() {
   return *record;
 }
 
-// "Hux::UI::Label" becomes "Hux.UI.Label"; a full name that is given stands as it is.
-std::string ClassName(std::string_view type, std::string_view fullName = {});
-
 }  // namespace engine
 
 #define REGISTER_CLASS_JOIN_(a, b) a##b
 #define REGISTER_CLASS_SLOT_(number) REGISTER_CLASS_JOIN_(classRegistration, number)
-#define REGISTER_CLASS(type, base, ...)                                          \
-  static const ::engine::Registration<type, base> REGISTER_CLASS_SLOT_(__COUNTER__)( \
-      ::engine::ClassName(#type __VA_OPT__(, ) __VA_ARGS__))
+#define REGISTER_CLASS(type, base, ...) \
+  static const ::engine::Registration<type, base> REGISTER_CLASS_SLOT_(__COUNTER__){__VA_ARGS__}

@@ -51,6 +51,7 @@ TEST(Class, FindsMembersOfBasesInAnObjectMadeByName) {
   const Class* type = Class::Find("Test.Shapes.Box");
   ASSERT_TRUE(type);
   EXPECT_EQ(type, Class::Find("Box"));
+  EXPECT_EQ(Class::Of<Shape>()->Name(), "engine.Shape");
   EXPECT_TRUE(type->IsA(*Class::Of<Shape>()));
   EXPECT_EQ(type->Fields().front().name, "inner");
   EXPECT_EQ(Class::Of<Plain>()->Fields().size(), type->Fields().size());

@@ -1,0 +1,22 @@
+#include "engine/core/TypeName.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
+#include <string_view>
+
+namespace engine {
+
+std::string TypeName(const std::type_info& type) {
+  int status = 0;
+  const std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                        std::free);
+  std::string name = readable ? readable.get() : type.name();
+  constexpr std::string_view unnamed = "(anonymous namespace)::";
+  for (std::size_t at; (at = name.find(unnamed)) != std::string::npos;) name.erase(at, unnamed.size());
+  for (std::size_t at; (at = name.find("::")) != std::string::npos;) name.replace(at, 2, ".");
+  return name;
+}
+
+}  // namespace engine
