@@ -1,0 +1,204 @@
+#include "engine/core/Format.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cmath>
+#include <optional>
+
+#include "engine/core/Text.h"
+
+namespace engine {
+namespace {
+
+// A number as its decimal digits: 0.<digits> times ten to the power of `point`.
+struct Decimal {
+  std::string digits;
+  int point = 0;
+  bool negative = false;
+
+  void Round(int places) {
+    const int keep = point + places;
+    if (keep >= static_cast<int>(digits.size())) return;
+    const bool up = keep >= 0 && digits[static_cast<std::size_t>(keep)] >= '5';
+    digits.resize(static_cast<std::size_t>(std::max(keep, 0)));
+    if (up) {
+      std::size_t i = digits.size();
+      while (i > 0 && digits[i - 1] == '9') digits[--i] = '0';
+      if (i > 0) {
+        ++digits[i - 1];
+      } else {
+        digits.insert(digits.begin(), '1');
+        ++point;
+      }
+    }
+    if (digits.find_first_not_of('0') == std::string::npos) *this = {};
+  }
+
+  std::string Integral() const {
+    std::string text;
+    for (int i = 0; i < point; ++i) text += Digit(i);
+    return text;
+  }
+  std::string Fraction(int least, int most) const {
+    std::string text;
+    for (int i = 0; i < most; ++i) text += Digit(point + i);
+    while (static_cast<int>(text.size()) > least && text.back() == '0') text.pop_back();
+    return text;
+  }
+
+ private:
+  char Digit(int i) const { return i >= 0 && i < static_cast<int>(digits.size()) ? digits[static_cast<std::size_t>(i)] : '0'; }
+};
+
+Decimal ToDecimal(const Printable::Whole& value) {
+  if (value.magnitude == 0) return {};
+  std::string digits = std::to_string(value.magnitude);
+  const int point = static_cast<int>(digits.size());
+  return {std::move(digits), point, value.negative};
+}
+
+// Of the exact value only the digits that the type can be trusted with: 1.005 is what was written, not 1.00499...
+template <class Float>
+Decimal ToDecimal(Float value) {
+  if (value == 0) return {};
+  const int digits = sizeof(Float) == 4 ? 7 : 15;
+  char buffer[40];
+  const auto end = std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::scientific, digits - 1).ptr;
+  const std::string_view text(buffer, end);
+  const auto e = text.find('e');
+  int exponent = 0;
+  std::from_chars(text.data() + e + (text[e + 1] == '+' ? 2 : 1), end, exponent);
+  return {text[0] + std::string(text.substr(2, e - 2)), exponent + 1, value < 0};
+}
+
+std::string Group(std::string digits) {
+  for (std::size_t i = digits.size(); i > 3;) digits.insert(i -= 3, 1, ',');
+  return digits;
+}
+
+std::string Fixed(Decimal value, int places, bool grouped) {
+  value.Round(places);
+  std::string text = value.Integral();
+  if (text.empty()) text = "0";
+  if (grouped) text = Group(std::move(text));
+  if (places > 0) text += "." + value.Fraction(places, places);
+  return value.negative ? "-" + text : text;
+}
+
+// Patterns: text, then digits 0 or # with a point and commas, then text.
+std::string ByPattern(Decimal value, std::string_view format) {
+  const auto begin = std::min(format.find_first_of("0#."), format.size());
+  const auto end = std::min(format.find_first_not_of("0#.,", begin), format.size());
+  const std::string_view pattern = format.substr(begin, end - begin);
+  if (pattern.find_first_of("0#") == std::string_view::npos) throw FormatError(fmt::format("\"{}\" is no number format", format));
+  std::string_view whole = pattern.substr(0, pattern.find('.'));
+  const std::string_view fraction = pattern.substr(std::min(whole.size() + 1, pattern.size()));
+
+  for (; whole.ends_with(','); whole.remove_suffix(1)) value.point -= 3;
+  if (format.find('%') != std::string_view::npos) value.point += 2;
+  value.Round(static_cast<int>(fraction.size()));
+
+  const auto firstZero = whole.find('0');
+  std::size_t least = 0;
+  for (std::size_t i = firstZero; i < whole.size(); ++i) least += whole[i] != ',';
+  std::string text = value.Integral();
+  if (text.size() < least) text.insert(0, least - text.size(), '0');
+  if (whole.find(',') != std::string_view::npos) text = Group(std::move(text));
+  const std::string decimals = value.Fraction(static_cast<int>(fraction.rfind('0') + 1), static_cast<int>(fraction.size()));
+  if (!decimals.empty()) text += "." + decimals;
+  return fmt::format("{}{}{}{}", value.negative ? "-" : "", format.substr(0, begin), text, format.substr(end));
+}
+
+// The digits of a letter with digits, such as 2 of "D2". Nothing when the format is not of that form.
+struct Standard {
+  char letter;
+  std::optional<int> digits;
+};
+std::optional<Standard> ReadStandard(std::string_view format) {
+  if (!std::isalpha(static_cast<unsigned char>(format[0])) || format.size() > 3) return {};
+  Standard found{format[0], {}};
+  if (format.size() == 1) return found;
+  int digits = 0;
+  const auto [end, error] = std::from_chars(format.data() + 1, format.data() + format.size(), digits);
+  if (error != std::errc() || end != format.data() + format.size()) return {};
+  found.digits = digits;
+  return found;
+}
+
+std::string FormatDecimal(Decimal value, std::string_view format) {
+  const auto standard = ReadStandard(format);
+  if (!standard) return ByPattern(std::move(value), format);
+  const int places = standard->digits.value_or(2);
+  switch (standard->letter) {
+    case 'F':
+    case 'f': return Fixed(std::move(value), places, false);
+    case 'N':
+    case 'n': return Fixed(std::move(value), places, true);
+    case 'P':
+    case 'p': value.point += 2; return Fixed(std::move(value), places, true) + " %";
+    default: throw FormatError(fmt::format("\"{}\" is no format for this number", format));
+  }
+}
+
+bool IsUsualForm(std::string_view format) { return format.empty() || format == "G" || format == "g" || format == "G0"; }
+
+std::string ToText(std::string_view text, std::string_view) { return std::string(text); }
+
+std::string ToText(const Printable::Whole& value, std::string_view format) {
+  const std::string_view sign = value.negative ? "-" : "";
+  if (IsUsualForm(format)) return fmt::format("{}{}", sign, value.magnitude);
+  if (const auto standard = ReadStandard(format)) {
+    const int digits = standard->digits.value_or(1);
+    switch (standard->letter) {
+      case 'D':
+      case 'd': return fmt::format("{}{:0{}}", sign, value.magnitude, digits);
+      case 'X': return fmt::format("{:0{}X}", value.bits, digits);
+      case 'x': return fmt::format("{:0{}x}", value.bits, digits);
+      default: break;
+    }
+  }
+  return FormatDecimal(ToDecimal(value), format);
+}
+
+template <std::floating_point Float>
+std::string ToText(Float value, std::string_view format) {
+  if (IsUsualForm(format) || !std::isfinite(value)) return NumberToText(value);
+  return FormatDecimal(ToDecimal(value), format);
+}
+
+}  // namespace
+
+std::string Printable::ToText(std::string_view format) const {
+  return std::visit([&](const auto& value) { return engine::ToText(value, format); }, value_);
+}
+
+std::string FormatList(std::string_view text, std::span<const Printable> values) {
+  std::string out;
+  while (true) {
+    const auto brace = text.find_first_of("{}");
+    out += text.substr(0, brace);
+    if (brace == std::string_view::npos) return out;
+    const char found = text[brace];
+    text.remove_prefix(brace + 1);
+    if (text.starts_with(found)) {
+      out += found;
+      text.remove_prefix(1);
+      continue;
+    }
+    const auto end = text.find('}');
+    std::size_t index = 0;
+    const auto number = std::from_chars(text.data(), text.data() + std::min(end, text.size()), index);
+    std::string_view format(number.ptr, text.data() + std::min(end, text.size()));
+    if (found == '}' || end == std::string_view::npos || number.ec != std::errc() ||
+        (!format.empty() && format[0] != ':')) {
+      throw FormatError("a brace stands alone");
+    }
+    if (index >= values.size()) throw FormatError(fmt::format("there is no value for {{{}}}", index));
+    if (!format.empty()) format.remove_prefix(1);
+    out += values[index].ToText(format);
+    text.remove_prefix(end + 1);
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+
+// Texts with numbered places, as content, tables of strings and messages have them: Format("{0} of {1:N0}", 3, 1000)
+// is "3 of 1,000"; "{{" and "}}" are braces. A place may name a format:
+//   D3 005    X2 0F (x2 0f)    F1 2.5    N0 1,000    P0 50 %    and patterns such as 00, 0.##, #.#, #,0 or 0,.#
+// where each comma before the point divides by 1000. A half is rounded away from zero.
+namespace engine {
+
+struct FormatError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// What can stand in a place. A whole number remembers its width: -1 as X is FFFFFFFF for 32 bits.
+class Printable {
+ public:
+  struct Whole {
+    std::uint64_t magnitude;
+    std::uint64_t bits;
+    bool negative;
+  };
+
+  Printable(bool value) : value_(std::string_view(value ? "True" : "False")) {}
+  template <std::integral T>
+    requires(!std::same_as<T, bool>)
+  Printable(T value)
+      : value_(Whole{value < 0 ? 0 - static_cast<std::uint64_t>(value) : static_cast<std::uint64_t>(value),
+                     static_cast<std::uint64_t>(static_cast<std::make_unsigned_t<T>>(value)), value < 0}) {}
+  Printable(float value) : value_(value) {}
+  Printable(double value) : value_(value) {}
+  // A text is looked at, not copied: it must outlive the call.
+  template <class T>
+    requires std::convertible_to<const T&, std::string_view>
+  Printable(const T& text) : value_(std::string_view(text)) {}
+
+  // The value as `format` says; without one in its usual form. A text takes no notice of it.
+  std::string ToText(std::string_view format = {}) const;
+
+ private:
+  std::variant<std::string_view, Whole, float, double> value_;
+};
+
+// Throws FormatError when a place has no value, a brace stands alone or a format means nothing for its value.
+std::string FormatList(std::string_view text, std::span<const Printable> values);
+
+template <class... Values>
+std::string Format(std::string_view text, const Values&... values) {
+  if constexpr (sizeof...(Values) == 0) {
+    return FormatList(text, {});
+  } else {
+    const Printable list[] = {Printable(values)...};
+    return FormatList(text, list);
+  }
+}
+
+}  // namespace engine

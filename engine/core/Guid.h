@@ -1,0 +1,26 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// A number that nobody else draws.
+struct Guid {
+  std::uint32_t first = 0;
+  std::uint16_t second = 0;
+  std::uint16_t third = 0;
+  std::array<std::uint8_t, 8> rest{};
+
+  static Guid New();
+  // "0f8fad5b-d9cb-469f-a165-70867728950e" in letters of either case. Nothing when the text is not of that form.
+  static std::optional<Guid> Parse(std::string_view text);
+  std::string ToString() const;  // that form, in lower case
+
+  bool operator==(const Guid&) const = default;
+};
+
+}  // namespace engine
