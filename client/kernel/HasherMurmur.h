@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+namespace WylCommon {
+
+// The hash of names. The simulation computes the same one and the server keeps its values, so it is never to change.
+// It runs over the text's UTF-16 units; for plain ASCII it is MurmurHash3_x86_32.
+struct HasherMurmur {
+  static constexpr std::uint32_t INITSEED = 824800437;
+
+  static std::uint32_t HashStr(std::string_view text) { return murmur(INITSEED, text); }
+  static std::uint32_t murmur(std::uint32_t seed, std::string_view text);
+
+  static constexpr std::uint32_t ROTL32(std::uint32_t value, int count) {
+    return value << (count & 31) | value >> (-count & 31);
+  }
+  static constexpr std::uint32_t fmix(std::uint32_t value) {
+    value = (value ^ value >> 16) * 0x85ebca6b;
+    value = (value ^ value >> 13) * 0xc2b2ae35;
+    return value ^ value >> 16;
+  }
+};
+
+}  // namespace WylCommon

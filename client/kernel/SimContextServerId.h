@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/core/Guid.h"
+
+namespace Wyl::CCDT {
+
+// A simulation context as the server knows it.
+class SimContextServerId {
+ public:
+  SimContextServerId() : SimContextServerId(engine::Guid::New()) {}
+  SimContextServerId(const SimContextServerId& other) : SimContextServerId(other.id) {}
+  SimContextServerId& operator=(const SimContextServerId&) = default;
+  explicit SimContextServerId(std::string_view text) { UnpackFromString(text); }
+  static SimContextServerId GenerateId() { return {}; }
+
+  // Throws std::invalid_argument, and keeps the id, when the text is no GUID.
+  void UnpackFromString(std::string_view text);
+  std::string PackToString() const { return id.ToString(); }
+  std::string ToString(std::string_view /*format*/ = {}) const { return PackToString(); }
+
+  bool IsValid() const { return flagIsValid; }
+  bool IsEqual(const SimContextServerId& other) const;
+  // The server's order, which reads the first three groups as signed numbers. Invalid ids come first.
+  bool IsLessThan(const SimContextServerId& other) const;
+
+  engine::Guid id;
+  bool flagIsValid = false;
+
+ private:
+  explicit SimContextServerId(const engine::Guid& guid) : id(guid), flagIsValid(true) {}
+};
+
+}  // namespace Wyl::CCDT

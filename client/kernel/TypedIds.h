@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "client/kernel/HashUtils.h"
+
+// Numbers that name things of one kind, so that ids of two kinds are not mixed up. Each converts to its bare number
+// and back; ToString takes a number format such as "D4".
+namespace Wyl::CCDT {
+
+using UniqId = WylCommon::HashUtils::UniqId;
+
+// A cog, by the hash of its class's full name.
+struct CogId {
+  static const CogId MOD_TAG_NOBODY;
+  std::int32_t idCog = 0;
+
+  constexpr CogId(std::int32_t id = 0) : idCog(id) {}
+  constexpr operator std::int32_t() const { return idCog; }
+  std::string ToString(std::string_view format = {}) const;
+};
+inline constexpr CogId CogId::MOD_TAG_NOBODY = -1;
+
+// A member of the combat simulation, made like a cog's id.
+struct ComSimMemberId {
+  std::int32_t idMem = 0;
+
+  constexpr ComSimMemberId(std::int32_t id = 0) : idMem(id) {}
+  constexpr operator std::int32_t() const { return idMem; }
+  std::string ToString(std::string_view format = {}) const;
+};
+
+// An entity, by the simulation's own number.
+struct EntityId {
+  std::uint64_t idEnt = 0;
+
+  constexpr EntityId(std::uint64_t id = 0) : idEnt(id) {}
+  constexpr operator std::uint64_t() const { return idEnt; }
+  std::string ToString(std::string_view format = {}) const;
+};
+
+// A logger, by the hash of its name.
+struct WylLoggerId {
+  UniqId idCtxt;
+
+  constexpr WylLoggerId(UniqId id = {}) : idCtxt(id) {}
+  constexpr operator UniqId() const { return idCtxt; }
+  std::string ToString(std::string_view format = {}) const;
+};
+
+// A simulation context on this device. It reads in hexadecimal.
+struct SimContextId {
+  std::int32_t idCtxt = 0;
+
+  constexpr SimContextId(std::int32_t id = 0) : idCtxt(id) {}
+  constexpr operator std::int32_t() const { return idCtxt; }
+  std::string ToString(std::string_view format = "X") const;
+};
+
+}  // namespace Wyl::CCDT
