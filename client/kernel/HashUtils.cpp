@@ -10,6 +10,8 @@ HashUtils::UniqId HashUtils::sGenHash(std::string_view text) {
   return useAlgo == enAlgo::ALGO_Murmur ? HasherMurmur::HashStr(text) : HasherFowlerNollVo::HashStr(text);
 }
 
-std::string HashUtils::UniqId::ToString(std::string_view format) const { return engine::Printable(idEnt).ToText(format); }
+std::string HashUtils::UniqId::ToString(std::string_view format) const {
+  return engine::Printable(idEnt).ToText(format);
+}
 
 }  // namespace WylCommon

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/core/Json.h"
 #include "engine/core/Text.h"
 
 namespace engine {
@@ -48,7 +49,9 @@ struct Decimal {
   }
 
  private:
-  char Digit(int i) const { return i >= 0 && i < static_cast<int>(digits.size()) ? digits[static_cast<std::size_t>(i)] : '0'; }
+  char Digit(int i) const {
+    return i >= 0 && i < static_cast<int>(digits.size()) ? digits[static_cast<std::size_t>(i)] : '0';
+  }
 };
 
 Decimal ToDecimal(const Printable::Whole& value) {
@@ -64,7 +67,8 @@ Decimal ToDecimal(Float value) {
   if (value == 0) return {};
   const int digits = sizeof(Float) == 4 ? 7 : 15;
   char buffer[40];
-  const auto end = std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::scientific, digits - 1).ptr;
+  const auto end =
+      std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::scientific, digits - 1).ptr;
   const std::string_view text(buffer, end);
   const auto e = text.find('e');
   int exponent = 0;
@@ -91,7 +95,8 @@ std::string ByPattern(Decimal value, std::string_view format) {
   const auto begin = std::min(format.find_first_of("0#."), format.size());
   const auto end = std::min(format.find_first_not_of("0#.,", begin), format.size());
   const std::string_view pattern = format.substr(begin, end - begin);
-  if (pattern.find_first_of("0#") == std::string_view::npos) throw FormatError(fmt::format("\"{}\" is no number format", format));
+  if (pattern.find_first_of("0#") == std::string_view::npos)
+    throw FormatError(fmt::format("\"{}\" is no number format", format));
   std::string_view whole = pattern.substr(0, pattern.find('.'));
   const std::string_view fraction = pattern.substr(std::min(whole.size() + 1, pattern.size()));
 
@@ -105,7 +110,8 @@ std::string ByPattern(Decimal value, std::string_view format) {
   std::string text = value.Integral();
   if (text.size() < least) text.insert(0, least - text.size(), '0');
   if (whole.find(',') != std::string_view::npos) text = Group(std::move(text));
-  const std::string decimals = value.Fraction(static_cast<int>(fraction.rfind('0') + 1), static_cast<int>(fraction.size()));
+  const std::string decimals =
+      value.Fraction(static_cast<int>(fraction.rfind('0') + 1), static_cast<int>(fraction.size()));
   if (!decimals.empty()) text += "." + decimals;
   return fmt::format("{}{}{}{}", value.negative ? "-" : "", format.substr(0, begin), text, format.substr(end));
 }
@@ -116,7 +122,7 @@ struct Standard {
   std::optional<int> digits;
 };
 std::optional<Standard> ReadStandard(std::string_view format) {
-  if (!std::isalpha(static_cast<unsigned char>(format[0])) || format.size() > 3) return {};
+  if (!IsAsciiLetter(static_cast<unsigned char>(format[0])) || format.size() > 3) return {};
   Standard found{format[0], {}};
   if (format.size() == 1) return found;
   int digits = 0;
@@ -168,6 +174,16 @@ std::string ToText(Float value, std::string_view format) {
 }
 
 }  // namespace
+
+Printable::Printable(const Json& value) : Printable(value.Text()) {
+  switch (value.GetKind()) {
+    case Json::Kind::Bool: *this = value.Bool(); break;
+    case Json::Kind::Integer: *this = value.Integer(); break;
+    case Json::Kind::Single: *this = static_cast<float>(value.Number()); break;
+    case Json::Kind::Double: *this = value.Number(); break;
+    default: break;
+  }
+}
 
 std::string Printable::ToText(std::string_view format) const {
   return std::visit([&](const auto& value) { return engine::ToText(value, format); }, value_);

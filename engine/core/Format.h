@@ -15,6 +15,8 @@
 // where each comma before the point divides by 1000. A half is rounded away from zero.
 namespace engine {
 
+class Json;
+
 struct FormatError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -30,16 +32,16 @@ class Printable {
 
   Printable(bool value) : value_(std::string_view(value ? "True" : "False")) {}
   template <std::integral T>
-    requires(!std::same_as<T, bool>)
-  Printable(T value)
+  requires(!std::same_as<T, bool>) Printable(T value)
       : value_(Whole{value < 0 ? 0 - static_cast<std::uint64_t>(value) : static_cast<std::uint64_t>(value),
                      static_cast<std::uint64_t>(static_cast<std::make_unsigned_t<T>>(value)), value < 0}) {}
   Printable(float value) : value_(value) {}
   Printable(double value) : value_(value) {}
   // A text is looked at, not copied: it must outlive the call.
   template <class T>
-    requires std::convertible_to<const T&, std::string_view>
-  Printable(const T& text) : value_(std::string_view(text)) {}
+  requires std::convertible_to<const T&, std::string_view> Printable(const T& text) : value_(std::string_view(text)) {}
+
+  Printable(const Json& value);  // a number, text or boolean; anything else is empty
 
   // The value as `format` says; without one in its usual form. A text takes no notice of it.
   std::string ToText(std::string_view format = {}) const;

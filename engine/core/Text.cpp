@@ -93,6 +93,10 @@ std::string ToUtf8(std::u16string_view units) {
   return out;
 }
 
+std::string ToValidUtf8(std::string_view text) {
+  return MapLetters(text, [](UChar32 letter) { return letter; });
+}
+
 std::string ToLower(std::string_view text) { return MapLetters(text, u_tolower); }
 std::string ToUpper(std::string_view text) { return MapLetters(text, u_toupper); }
 

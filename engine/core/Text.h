@@ -10,10 +10,14 @@ namespace engine {
 // What is no valid UTF-8 becomes U+FFFD; half a surrogate pair likewise on the way back.
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
+std::string ToValidUtf8(std::string_view text);
 
 // Letter by letter, the same in every language.
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
+
+constexpr bool IsAsciiDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
+constexpr bool IsAsciiLetter(char32_t letter) { return (letter | 0x20) >= 'a' && (letter | 0x20) <= 'z'; }
 
 // The shortest usual form with up to 15 digits (7 for a single float): 0.1, -3, 1E+16, 1.5E-05.
 std::string NumberToText(double value);

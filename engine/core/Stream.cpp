@@ -1,0 +1,49 @@
+#include "engine/core/Stream.h"
+
+#include <cerrno>
+#include <stdexcept>
+#include <system_error>
+
+namespace engine {
+namespace {
+
+[[noreturn]] void Fail(const std::string& what) { throw std::system_error(errno, std::generic_category(), what); }
+
+}  // namespace
+
+std::size_t Stream::Read(std::span<std::uint8_t>) { throw std::logic_error("this stream is not for reading"); }
+void Stream::Write(BytesView) { throw std::logic_error("this stream is not for writing"); }
+
+FileStream::FileStream(const std::filesystem::path& path, const char* mode)
+    : file_(std::fopen(path.c_str(), mode), std::fclose) {
+  if (!file_) Fail(path.string());
+}
+FileStream FileStream::Open(const std::filesystem::path& path) { return {path, "rb"}; }
+FileStream FileStream::Create(const std::filesystem::path& path) { return {path, "wb"}; }
+
+std::size_t FileStream::Read(std::span<std::uint8_t> into) {
+  const std::size_t count = std::fread(into.data(), 1, into.size(), file_.get());
+  if (count == 0 && std::ferror(file_.get())) Fail("reading a file");
+  return count;
+}
+
+void FileStream::Write(BytesView bytes) {
+  if (std::fwrite(bytes.data(), 1, bytes.size(), file_.get()) != bytes.size()) Fail("writing a file");
+}
+
+void FileStream::Flush() {
+  if (std::fflush(file_.get()) != 0) Fail("writing a file");
+}
+
+void FileStream::Close() {
+  if (file_ && std::fclose(file_.release()) != 0) Fail("closing a file");
+}
+
+std::size_t MemoryStream::Read(std::span<std::uint8_t> into) {
+  const std::size_t count = std::min(into.size(), bytes.size() - read_);
+  std::copy_n(bytes.begin() + static_cast<std::ptrdiff_t>(read_), count, into.begin());
+  read_ += count;
+  return count;
+}
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdio>
+#include <filesystem>
+#include <memory>
+
+#include "engine/core/Bytes.h"
+
+// Bytes that come or go one after another: a file, the body of a reply, an entry of an archive. What fails throws.
+namespace engine {
+
+class Stream {
+ public:
+  virtual ~Stream() = default;
+  virtual std::size_t Read(std::span<std::uint8_t> into);  // how many came; 0 only at the end
+  virtual void Write(BytesView bytes);
+  virtual void Flush() {}
+  // What was written is kept for certain only when Close has returned. A second Close does nothing.
+  virtual void Close() {}
+};
+
+class FileStream : public Stream {
+ public:
+  static FileStream Open(const std::filesystem::path& path);    // to read
+  static FileStream Create(const std::filesystem::path& path);  // to write, in place of an old file
+
+  std::size_t Read(std::span<std::uint8_t> into) override;
+  void Write(BytesView bytes) override;
+  void Flush() override;
+  void Close() override;
+
+ private:
+  FileStream(const std::filesystem::path& path, const char* mode);
+  std::unique_ptr<std::FILE, int (*)(std::FILE*)> file_;
+};
+
+// Reads from, and appends to, bytes in memory.
+class MemoryStream : public Stream {
+ public:
+  MemoryStream() = default;
+  explicit MemoryStream(Bytes bytes) : bytes(std::move(bytes)) {}
+  std::size_t Read(std::span<std::uint8_t> into) override;
+  void Write(BytesView written) override { bytes.insert(bytes.end(), written.begin(), written.end()); }
+
+  Bytes bytes;
+
+ private:
+  std::size_t read_ = 0;
+};
+
+}  // namespace engine
