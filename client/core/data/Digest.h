@@ -1,0 +1,71 @@
+#pragma once
+
+#include <memory>
+
+#include "client/core/data/Hash.h"
+
+namespace Hux {
+
+// What a Digest computes with.
+class DigestAlgorithm {
+ public:
+  virtual ~DigestAlgorithm() = default;
+  virtual const char* AlgorithmName() const = 0;
+  virtual std::size_t GetDigestSize() const = 0;
+  virtual std::size_t GetByteLength() const = 0;  // of the blocks it works on
+  void Update(std::uint8_t byte) { BlockUpdate({&byte, 1}); }
+  virtual void BlockUpdate(engine::BytesView input) = 0;
+  virtual std::size_t DoFinal(std::span<std::uint8_t> output) = 0;  // how many bytes it wrote
+  virtual void Reset() = 0;
+};
+
+// The digest of the bytes fed so far. After Final a SHA-1 or MD5 digest starts anew; an FNV one goes on from where
+// it is until somebody resets it.
+class Digest {
+ public:
+  explicit Digest(std::unique_ptr<DigestAlgorithm> digest) : _digest(std::move(digest)) {}
+  static Digest Sha1();
+  static Digest MD5();
+  static Digest FNV32();
+  static Digest FNV64();
+
+  DigestAlgorithm& Implementation() const { return *_digest; }
+  std::size_t DigestSize() const { return _digest->GetDigestSize(); }
+
+  Digest& Reset();
+  Digest& Update(engine::BytesView data);
+  engine::Bytes Final();
+  engine::Bytes Hash(engine::BytesView data) { return Update(data).Final(); }
+
+ private:
+  std::unique_ptr<DigestAlgorithm> _digest;
+};
+
+// Its result is the hash, least significant byte first.
+class FNV32_Digest : public DigestAlgorithm {
+ public:
+  const char* AlgorithmName() const override { return "FVN32"; }
+  std::size_t GetDigestSize() const override { return sizeof _hash; }
+  std::size_t GetByteLength() const override { return 1; }
+  void BlockUpdate(engine::BytesView input) override { _hash = static_cast<std::uint32_t>(Hash::FNV32(input, _hash)); }
+  std::size_t DoFinal(std::span<std::uint8_t> output) override;
+  void Reset() override { _hash = Hash::HASH_INIT_32; }
+
+ private:
+  std::uint32_t _hash = Hash::HASH_INIT_32;
+};
+
+class FNV64_Digest : public DigestAlgorithm {
+ public:
+  const char* AlgorithmName() const override { return "FVN64"; }
+  std::size_t GetDigestSize() const override { return sizeof _hash; }
+  std::size_t GetByteLength() const override { return 1; }
+  void BlockUpdate(engine::BytesView input) override { _hash = static_cast<std::uint64_t>(Hash::FNV64(input, _hash)); }
+  std::size_t DoFinal(std::span<std::uint8_t> output) override;
+  void Reset() override { _hash = Hash::HASH_INIT_64; }
+
+ private:
+  std::uint64_t _hash = Hash::HASH_INIT_64;
+};
+
+}  // namespace Hux
