@@ -1,0 +1,121 @@
+#include "client/core/data/Uri.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <optional>
+#include <stdexcept>
+
+#include "client/core/runtime/Debug.h"
+
+namespace Hux {
+namespace {
+
+constexpr std::string_view kUriCombineTrimChars = "/";
+
+std::optional<std::int32_t> ReadPort(std::string_view text) {
+  std::int32_t port = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), port);
+  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
+  return port;
+}
+
+}  // namespace
+
+bool Uri::Parse(std::string_view url) {
+  _components = {};
+  SetComponent(Component::Original, url);
+
+  const auto colon = url.find(':');
+  if (colon == 0 || colon == std::string_view::npos) return false;
+  SetComponent(Component::Protocol, url.substr(0, colon));
+  std::string_view rest = url.substr(colon);
+  if (!rest.starts_with("://")) return false;
+  rest.remove_prefix(3);
+
+  if (Scheme() == "file") {  // C:/folder is /folder
+    const auto drive = rest.find(":/");
+    if (drive != std::string_view::npos && drive > 0) rest.remove_prefix(drive + 1);
+  }
+
+  if (const auto at = rest.find('@'); at < rest.find('/')) {
+    const std::string_view user = rest.substr(0, at);
+    const auto end = std::min(user.find(':'), user.size());
+    SetComponent(Component::User, user.substr(0, end));
+    SetComponent(Component::Password, user.substr(std::min(end + 1, user.size())));
+    rest.remove_prefix(at + 1);
+  }
+
+  // Takes what stands before any of `ends`, and that character too.
+  char ended = 0;
+  const auto take = [&](std::string_view ends) {
+    const auto end = std::min(rest.find_first_of(ends), rest.size());
+    const std::string_view taken = rest.substr(0, end);
+    ended = end < rest.size() ? rest[end] : '\0';
+    rest.remove_prefix(std::min(end + 1, rest.size()));
+    return taken;
+  };
+  SetComponent(Component::Host, take("/?:"));
+  if (ended == 0) return true;
+  if (ended == ':') {
+    const auto port = ReadPort(take("/?"));
+    if (!port) return false;
+    SetComponent(Component::Port, std::to_string(*port));
+  }
+
+  // A ? right behind the host was taken with it: there, what follows is a path. Peers rely on it.
+  const auto query = std::min(rest.find('?'), rest.size());
+  SetComponent(Component::Path, fmt::format("/{}", rest.substr(0, query)));
+  SetComponent(Component::Query, rest.substr(std::min(query + 1, rest.size())));
+  return true;
+}
+
+const std::string& Uri::GetComponent(Component component, const std::string& otherwise) const {
+  return Piece(component).empty() ? otherwise : Piece(component);
+}
+
+std::string Uri::Path() const { return GetComponent(Component::Path, "/"); }
+
+std::int32_t Uri::Port() const {
+  const std::string& text = Piece(Component::Port);
+  if (text.empty()) return GetDefaultPort();
+  const auto port = ReadPort(text);
+  if (!port) throw std::invalid_argument("the port is no number: " + text);
+  return *port;
+}
+
+std::int32_t Uri::GetDefaultPort() const {
+  const std::string& protocol = Protocol();
+  if (protocol == "http" || protocol == "ws") return 80;
+  if (protocol == "https" || protocol == "wss") return 443;
+  if (protocol == "ssh") return 22;
+  if (protocol == "ftp") return 21;
+  return 0;
+}
+
+std::string Uri::HostAndPort() const {
+  return Port() == GetDefaultPort() ? Host() : fmt::format("{}:{}", Host(), Port());
+}
+
+std::string Uri::PathAndQuery() const { return Query().empty() ? Path() : fmt::format("{}?{}", Path(), Query()); }
+
+std::string Uri::ToString() const {
+  std::string user = User();
+  if (!user.empty() && !Password().empty()) user += ":" + Password();
+  if (!user.empty()) user += "@";
+  return fmt::format("{}://{}{}{}", Protocol(), user, HostAndPort(), PathAndQuery());
+}
+
+void Uri::Print() const {
+  constexpr const char* names[] = {"Original", "Protocol", "User", "Password", "Host", "Port", "Path", "Query"};
+  for (std::size_t i = 0; i < _components.size(); ++i) Debug::Log("Component {0}:{1}", names[i], _components[i]);
+}
+
+std::string Uri::Combine(std::string_view first, std::string_view second) {
+  const auto last = first.find_last_not_of(kUriCombineTrimChars);
+  first = last == std::string_view::npos ? std::string_view() : first.substr(0, last + 1);
+  second.remove_prefix(std::min(second.find_first_not_of(kUriCombineTrimChars), second.size()));
+  return fmt::format("{}{}{}", first, first.empty() || second.empty() ? "" : "/", second);
+}
+
+}  // namespace Hux
