@@ -55,10 +55,15 @@ class Function {
   // Calls every bound function in the order in which they were combined, and returns what the last one returned.
   // An exception ends the call. Calling an empty callback is an error of the caller.
   R operator()(Args... args) const {
+    const Function held = *this;  // the caller may drop this very callback meanwhile
+    return held.CallHeld(static_cast<Args&&>(args)...);
+  }
+  // The same, a little faster, for who keeps this callback until the call returns.
+  R CallHeld(Args... args) const {
     if (!entries_) throw std::logic_error("an empty callback was called");
-    const std::shared_ptr<const Entries> entries = entries_;  // the caller may drop this very callback meanwhile
-    for (std::size_t i = 0; i + 1 < entries->size(); ++i) (*entries)[i]->Call(args...);
-    return entries->back()->Call(static_cast<Args&&>(args)...);
+    const Entries& entries = *entries_;
+    for (std::size_t i = 0; i + 1 < entries.size(); ++i) entries[i]->Call(args...);
+    return entries.back()->Call(static_cast<Args&&>(args)...);
   }
 
   friend Function operator+(const Function& a, const Function& b) {

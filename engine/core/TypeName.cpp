@@ -15,7 +15,10 @@ std::string TypeName(const std::type_info& type) {
   std::string name = readable ? readable.get() : type.name();
   constexpr std::string_view unnamed = "(anonymous namespace)::";
   for (std::size_t at; (at = name.find(unnamed)) != std::string::npos;) name.erase(at, unnamed.size());
-  for (std::size_t at; (at = name.find("::")) != std::string::npos;) name.replace(at, 2, ".");
+  for (std::size_t at; (at = name.find("::")) != std::string::npos;) {
+    name.erase(at, 1);
+    name[at] = '.';
+  }
   return name;
 }
 
