@@ -1,17 +1,20 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstring>
 #include <memory>
+#include <span>
+#include <stdexcept>
 #include <type_traits>
 #include <utility>
 #include <vector>
 
 #include "engine/core/Object.h"
 
-// Callbacks that can be compared, combined and taken off again. A Function is an immutable list of bound
-// functions; copying one copies a pointer. Two are equal when they bind the same method of the same target, even
-// if each was made afresh; every lambda is equal only to copies of itself.
+// Callbacks that can be compared, combined and taken off again. A Function refers to what it calls, so copying one
+// copies a pointer. Two are equal when they bind the same method of the same target, even if each was made afresh;
+// every lambda is equal only to copies of itself.
 namespace engine {
 
 template <class R, class... Args>
@@ -25,14 +28,11 @@ class Function {
     requires(std::is_invocable_r_v<R, F&, Args...> && !std::is_base_of_v<Function, std::decay_t<F>>)
   Function(F&& callable) {
     if constexpr (std::is_pointer_v<std::decay_t<F>>) {
-      if (!callable) return;
-      auto entry = std::make_shared<Bound<std::decay_t<F>>>(callable);
-      entry->SetKey(nullptr, callable);
-      entries_ = std::make_shared<const Entries>(Entries{std::move(entry)});
+      if (callable) Bind(nullptr, callable, callable);
     } else {
       auto entry = std::make_shared<Bound<std::decay_t<F>>>(std::forward<F>(callable));
       entry->key.target = entry.get();
-      entries_ = std::make_shared<const Entries>(Entries{std::move(entry)});
+      entry_ = std::move(entry);
     }
   }
 
@@ -50,7 +50,7 @@ class Function {
     }
   }
 
-  explicit operator bool() const { return entries_ != nullptr; }
+  explicit operator bool() const { return entry_ != nullptr; }
 
   // Calls every bound function in the order in which they were combined, and returns what the last one returned.
   // An exception ends the call. Calling an empty callback is an error of the caller.
@@ -60,40 +60,31 @@ class Function {
   }
   // The same, a little faster, for who keeps this callback until the call returns.
   R CallHeld(Args... args) const {
-    if (!entries_) throw std::logic_error("an empty callback was called");
-    const Entries& entries = *entries_;
-    for (std::size_t i = 0; i + 1 < entries.size(); ++i) entries[i]->Call(args...);
-    return entries.back()->Call(static_cast<Args&&>(args)...);
+    if (!entry_) throw std::logic_error("an empty callback was called");
+    return entry_->Call(static_cast<Args&&>(args)...);
   }
 
   friend Function operator+(const Function& a, const Function& b) {
     if (!a) return b;
     if (!b) return a;
-    Entries entries = *a.entries_;
-    entries.insert(entries.end(), b.entries_->begin(), b.entries_->end());
-    return Function(std::make_shared<const Entries>(std::move(entries)));
+    Entries entries(a.Parts().begin(), a.Parts().end());
+    entries.insert(entries.end(), b.Parts().begin(), b.Parts().end());
+    return Function(std::move(entries));
   }
   // Takes out one run of entries equal to those of `b`, the most recently combined one.
   friend Function operator-(const Function& a, const Function& b) {
-    if (!a || !b) return a;
-    const Entries& from = *a.entries_;
-    const Entries& what = *b.entries_;
-    for (std::size_t at = from.size() + 1 - std::min(what.size(), from.size() + 1); at-- > 0;) {
-      if (!std::equal(what.begin(), what.end(), from.begin() + at, SameEntry)) continue;
-      if (what.size() == from.size()) return {};
-      Entries entries = from;
-      entries.erase(entries.begin() + at, entries.begin() + at + what.size());
-      return Function(std::make_shared<const Entries>(std::move(entries)));
-    }
-    return a;
+    const std::span from = a.Parts(), what = b.Parts();
+    const auto found = std::find_end(from.begin(), from.end(), what.begin(), what.end(), SameEntry);
+    if (found == from.end()) return a;
+    Entries entries(from.begin(), found);
+    entries.insert(entries.end(), found + what.size(), from.end());
+    return Function(std::move(entries));
   }
   Function& operator+=(const Function& other) { return *this = *this + other; }
   Function& operator-=(const Function& other) { return *this = *this - other; }
 
   friend bool operator==(const Function& a, const Function& b) {
-    if (a.entries_ == b.entries_) return true;
-    if (!a || !b) return false;
-    return std::equal(a.entries_->begin(), a.entries_->end(), b.entries_->begin(), b.entries_->end(), SameEntry);
+    return std::ranges::equal(a.Parts(), b.Parts(), SameEntry);
   }
 
  private:
@@ -105,14 +96,11 @@ class Function {
   struct Entry {
     virtual ~Entry() = default;
     virtual R Call(Args... args) = 0;
-    template <class F>
-    void SetKey(const void* target, F function) {
-      static_assert(sizeof(function) <= sizeof(key.function));
-      key.target = target;
-      std::memcpy(key.function.data(), &function, sizeof(function));
-    }
     Key key;
+    bool isCombined = false;
   };
+  using Entries = std::vector<std::shared_ptr<Entry>>;
+
   template <class F>
   struct Bound final : Entry {
     template <class G>
@@ -126,21 +114,39 @@ class Function {
     }
     F callable;
   };
-  using Entries = std::vector<std::shared_ptr<Entry>>;
+  struct Combined final : Entry {
+    explicit Combined(Entries parts) : parts(std::move(parts)) { this->isCombined = true; }
+    R Call(Args... args) override {
+      for (std::size_t i = 0; i + 1 < parts.size(); ++i) parts[i]->Call(args...);
+      return parts.back()->Call(static_cast<Args&&>(args)...);
+    }
+    const Entries parts;  // two or more, none combined
+  };
 
-  explicit Function(std::shared_ptr<const Entries> entries) : entries_(std::move(entries)) {}
+  explicit Function(Entries parts) {
+    if (parts.size() == 1) entry_ = std::move(parts.front());
+    if (parts.size() > 1) entry_ = std::make_shared<Combined>(std::move(parts));
+  }
 
-  template <class Method, class F>
-  void Bind(const void* target, Method method, F callable) {
+  template <class Identity, class F>
+  void Bind(const void* target, Identity function, F callable) {
     auto entry = std::make_shared<Bound<F>>(std::move(callable));
-    entry->SetKey(target, method);
-    entries_ = std::make_shared<const Entries>(Entries{std::move(entry)});
+    static_assert(sizeof(function) <= sizeof(entry->key.function));
+    entry->key.target = target;
+    std::memcpy(entry->key.function.data(), &function, sizeof(function));
+    entry_ = std::move(entry);
+  }
+
+  std::span<const std::shared_ptr<Entry>> Parts() const {
+    if (!entry_) return {};
+    if (entry_->isCombined) return static_cast<const Combined&>(*entry_).parts;
+    return {&entry_, 1};
   }
   static bool SameEntry(const std::shared_ptr<Entry>& a, const std::shared_ptr<Entry>& b) {
     return a == b || a->key == b->key;
   }
 
-  std::shared_ptr<const Entries> entries_;
+  std::shared_ptr<Entry> entry_;
 };
 
 template <class... Args>
