@@ -1,0 +1,42 @@
+#include "client/core/runtime/Deferred.h"
+
+#include <mutex>
+#include <vector>
+
+namespace Hux {
+
+struct Deferred::Queue {
+  std::mutex mutex;  // held to append one call or to take them all, never while one runs
+  std::vector<Call> waiting;
+  std::vector<Call> spare;  // the room of the last batch, for the next; only Dispatch touches it
+};
+
+Deferred::Deferred(int capacity) : queue_(std::make_shared<Queue>()) {
+  queue_->waiting.reserve(capacity);
+  queue_->spare.reserve(capacity);
+}
+
+void Deferred::Append(Call call) {
+  std::lock_guard lock(queue_->mutex);
+  queue_->waiting.push_back(std::move(call));
+}
+
+void Deferred::Dispatch() {
+  const std::shared_ptr<Queue> queue = queue_;  // a call may destroy this object
+  std::vector<Call> batch = std::move(queue->spare);
+  {
+    std::lock_guard lock(queue->mutex);
+    batch.swap(queue->waiting);
+  }
+  for (const Call& call : batch) call();
+  batch.clear();
+  queue->spare = std::move(batch);
+}
+
+void Deferred::Dispose() {
+  std::vector<Call> dropped;
+  std::lock_guard lock(queue_->mutex);
+  dropped.swap(queue_->waiting);
+}
+
+}  // namespace Hux

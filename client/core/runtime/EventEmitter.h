@@ -1,0 +1,159 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Value.h"
+
+namespace Hux {
+
+// Named events. Handlers run in the order in which they were registered, on the thread that emits; an emission calls
+// those that were registered when it began. What a handler throws ends the emission and reaches who emitted.
+// Any thread may register, remove and emit. Emissions of one emitter run one after the other, though a handler may
+// emit again, and may destroy the emitter.
+class EventEmitter {
+  struct Core;
+  struct Handler;
+  using HandlerPtr = std::shared_ptr<const Handler>;
+
+ public:
+  // What a registration returned. Copies mean the same registration.
+  class Handle {
+   public:
+    void Clear();  // ends the registration; on the same copy a second time it does nothing
+
+   private:
+    friend EventEmitter;
+    HandlerPtr C;
+    std::weak_ptr<Core> P;
+    std::string N;
+  };
+
+  EventEmitter();
+  ~EventEmitter();
+  EventEmitter(const EventEmitter&) = delete;
+  EventEmitter& operator=(const EventEmitter&) = delete;
+
+  // For a lambda the arguments are named: On<int>("Scored", [](int points) { ... }).
+  template <class... Args>
+  Handle On(std::string_view name, Action<Args...> callback);
+  template <class... Args, class Lambda>
+  Handle On(std::string_view name, Lambda lambda) {
+    return On(name, Action<Args...>(std::move(lambda)));
+  }
+
+  // Removes itself just before its first call.
+  template <class... Args>
+  Handle Once(std::string_view name, Action<Args...> callback);
+  template <class... Args, class Lambda>
+  Handle Once(std::string_view name, Lambda lambda) {
+    return Once(name, Action<Args...>(std::move(lambda)));
+  }
+
+  // A handler may take an argument as any type that engine::Value can give it in. When one does not fit, or their
+  // number differs, engine::Value::Mismatch is thrown.
+  template <class... Args>
+  void Emit(std::string_view name, const Args&... args);
+
+  // Takes off the first handler of that name that is equal to the callback.
+  template <class... Args>
+  void Remove(std::string_view name, const Action<Args...>& cb) {
+    RemoveEqual(name, HandlerOf<Args...>(cb));
+  }
+  void Remove(const Handle& handle);
+  void RemoveAll(std::string_view name);
+  void Clear();
+  void Dispose() { Clear(); }  // the emitter stays usable
+
+ private:
+  template <class... Args>
+  struct HandlerOf;
+
+  // A handler's knowledge of its own registration, which owns it.
+  struct Self {
+    std::weak_ptr<Core> core;
+    std::weak_ptr<const Handler> handler;
+    std::string name;
+    void Remove();
+  };
+
+  class Emission {  // keeps other threads' emissions waiting while it lives
+   public:
+    Emission(Core& core, std::string_view name);
+    ~Emission();
+    std::span<const HandlerPtr> handlers;
+
+   private:
+    Core& core_;
+  };
+
+  Handle Add(std::string_view name, HandlerPtr handler);
+  void RemoveEqual(std::string_view name, const Handler& like);
+
+  std::shared_ptr<Core> core_;
+};
+
+struct EventEmitter::Handler {
+  explicit Handler(const std::type_info& type) : type(&type) {}
+  virtual ~Handler() = default;
+  virtual bool Equals(const Handler& other) const = 0;
+  virtual void CallWith(std::span<const engine::Value> args) const = 0;
+  const std::type_info* type;  // the HandlerOf that this is
+};
+
+template <class... Args>
+struct EventEmitter::HandlerOf final : Handler {
+  explicit HandlerOf(Action<Args...> callback) : Handler(typeid(HandlerOf)), callback(std::move(callback)) {}
+
+  bool Equals(const Handler& other) const override {
+    return *other.type == *type && static_cast<const HandlerOf&>(other).callback == callback;
+  }
+  void CallWith(std::span<const engine::Value> args) const override {
+    if (args.size() != sizeof...(Args)) throw engine::Value::Mismatch("a handler takes another number of arguments");
+    [&]<std::size_t... I>(std::index_sequence<I...>) {
+      callback.CallHeld(args[I].template As<std::decay_t<Args>>()...);
+    }(std::index_sequence_for<Args...>());
+  }
+
+  Action<Args...> callback;
+};
+
+template <class... Args>
+EventEmitter::Handle EventEmitter::On(std::string_view name, Action<Args...> callback) {
+  return Add(name, std::make_shared<HandlerOf<Args...>>(std::move(callback)));
+}
+
+template <class... Args>
+EventEmitter::Handle EventEmitter::Once(std::string_view name, Action<Args...> callback) {
+  const auto self = std::make_shared<Self>(core_, std::weak_ptr<const Handler>(), std::string(name));
+  const auto handler = std::make_shared<HandlerOf<Args...>>([self, callback = std::move(callback)](Args... args) {
+    self->Remove();
+    callback(std::forward<Args>(args)...);
+  });
+  self->handler = handler;
+  return Add(name, handler);
+}
+
+template <class... Args>
+void EventEmitter::Emit(std::string_view name, const Args&... args) {
+  using Exact = HandlerOf<std::decay_t<const Args&>...>;
+  const Emission emission(*core_, name);
+  for (const HandlerPtr& handler : emission.handlers) {
+    if (handler->type == &typeid(Exact)) [[likely]] {
+      static_cast<const Exact&>(*handler).callback.CallHeld(args...);
+    } else {
+      // Apart, so that the usual road stays short.
+      [&]() __attribute__((noinline)) {
+        handler->CallWith(std::array<engine::Value, sizeof...(Args)>{engine::Value(args)...});
+      }();
+    }
+  }
+}
+
+}  // namespace Hux

@@ -1,0 +1,57 @@
+#include "client/core/runtime/EventEmitter.h"
+
+#include <benchmark/benchmark.h>
+
+#include <thread>
+
+namespace Hux {
+namespace {
+
+struct Listener {
+  virtual ~Listener() = default;
+  virtual void OnScored(int points) = 0;
+};
+struct Adder final : Listener {
+  long total = 0;
+  void OnScored(int points) override { total += points; }
+};
+struct Counter final : Listener {
+  long total = 0;
+  void OnScored(int) override { ++total; }
+};
+
+std::vector<std::unique_ptr<Listener>> TenListeners() {
+  std::vector<std::unique_ptr<Listener>> listeners;
+  for (int i = 0; i < 5; ++i) {
+    listeners.push_back(std::make_unique<Adder>());
+    listeners.push_back(std::make_unique<Counter>());
+  }
+  return listeners;
+}
+
+// The standard library counts references without atomics until a program has a second thread; the client has many.
+const std::jthread second([] {});
+
+void TenVirtualCalls(benchmark::State& state) {
+  const auto listeners = TenListeners();
+  for (auto _ : state) {
+    for (const auto& listener : listeners) listener->OnScored(3);
+    benchmark::ClobberMemory();
+  }
+}
+BENCHMARK(TenVirtualCalls);
+
+void AnEventWithTenListeners(benchmark::State& state) {
+  const auto listeners = TenListeners();
+  EventEmitter emitter;
+  for (const char* other : {"Begun", "Paused", "Resumed", "Won", "Ended"}) emitter.On(other, Action<>([] {}));
+  for (const auto& listener : listeners) emitter.On("Scored", Action<int>(listener.get(), &Listener::OnScored));
+  for (auto _ : state) {
+    emitter.Emit("Scored", 3);
+    benchmark::ClobberMemory();
+  }
+}
+BENCHMARK(AnEventWithTenListeners);
+
+}  // namespace
+}  // namespace Hux

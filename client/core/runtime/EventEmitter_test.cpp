@@ -1,0 +1,101 @@
+#include "client/core/runtime/EventEmitter.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+namespace Hux {
+namespace {
+
+struct Listener {
+  std::string heard;
+  void Hear(std::string text) { heard += text; }
+};
+
+TEST(EventEmitter, CallsHandlersInOrderWithArgumentsAsTheyTakeThem) {
+  EventEmitter emitter;
+  std::string heard;
+  emitter.On<const std::string&, double>("Won", [&](const std::string& who, double by) { heard += who + std::to_string(int(by)); });
+  emitter.On<std::string, int>("Won", [&](std::string who, int by) { heard += who + std::to_string(by); });
+  emitter.Emit("Won", "a", 1);
+  emitter.Emit("Won", std::string("b"), 2);
+  emitter.Emit("Lost");
+  EXPECT_EQ(heard, "a1a1b2b2");
+  EXPECT_THROW(emitter.Emit("Won", "c"), engine::Value::Mismatch);
+  EXPECT_THROW(emitter.Emit("Won", 3, 3), engine::Value::Mismatch);
+}
+
+TEST(EventEmitter, TakesOffByCallbackAndByHandle) {
+  EventEmitter emitter;
+  Listener listener;
+  const auto hear = [&] { return Action<std::string>(&listener, &Listener::Hear); };
+  emitter.On("Said", hear());
+  EventEmitter::Handle second = emitter.On("Said", hear());
+  EventEmitter::Handle once = emitter.Once("Said", hear());
+  emitter.Emit("Said", "x");
+  EXPECT_EQ(listener.heard, "xxx");
+  emitter.Emit("Said", "y");
+  EXPECT_EQ(listener.heard, "xxxyy");
+  once.Clear();  // it has gone already
+  emitter.Remove("Said", hear());
+  emitter.Emit("Said", "z");
+  EXPECT_EQ(listener.heard, "xxxyyz");
+  second.Clear();
+  second.Clear();
+  emitter.On("Said", hear());
+  emitter.Emit("Said", ".");
+  EXPECT_EQ(listener.heard, "xxxyyz.");
+  emitter.Dispose();
+  emitter.Emit("Said", "!");
+  EXPECT_EQ(listener.heard, "xxxyyz.");
+}
+
+TEST(EventEmitter, AnEmissionCallsThoseWhoWereThereWhenItBegan) {
+  EventEmitter emitter;
+  std::string heard;
+  EventEmitter::Handle last;
+  emitter.Once<>("Go", [&] {
+    heard += "1";
+    last.Clear();
+    emitter.On<>("Go", [&] { heard += "3"; });
+    emitter.Emit("Go");
+    heard += "|";
+  });
+  last = emitter.On<>("Go", [&] { heard += "2"; });
+  emitter.Emit("Go");
+  EXPECT_EQ(heard, "13|2");
+}
+
+TEST(EventEmitter, AHandlerMayThrowAndMayDestroyTheEmitter) {
+  auto emitter = std::make_unique<EventEmitter>();
+  int calls = 0;
+  emitter->Once<>("Go", [] { throw std::runtime_error("no"); });
+  emitter->On<>("Go", [&] { emitter.reset(); });
+  emitter->On<>("Go", [&] { ++calls; });
+  EXPECT_THROW(emitter->Emit("Go"), std::runtime_error);
+  EXPECT_EQ(calls, 0);
+  emitter->Emit("Go");
+  EXPECT_EQ(calls, 1);
+  EXPECT_FALSE(emitter);
+}
+
+TEST(EventEmitter, ServesSeveralThreads) {
+  EventEmitter emitter;
+  int calls = 0;  // emissions are one after the other, so this needs no lock
+  {
+    std::vector<std::jthread> threads;
+    for (int i = 0; i < 4; ++i) {
+      threads.emplace_back([&] {
+        for (int round = 0; round < 200; ++round) {
+          EventEmitter::Handle handle = emitter.On<int>("Go", [&](int by) { calls += by; });
+          emitter.Emit("Go", 1);
+          handle.Clear();
+        }
+      });
+    }
+  }
+  EXPECT_GE(calls, 800);
+}
+
+}  // namespace
+}  // namespace Hux
