@@ -5,6 +5,8 @@
 #include <mutex>
 #include <vector>
 
+#include "engine/core/TypeName.h"
+
 namespace engine::log {
 namespace {
 
@@ -52,14 +54,18 @@ void Write(Level level, std::string text, std::string stack) {
   }
 }
 
-void CurrentException(std::string_view place) {
+std::string Describe(const std::exception_ptr& exception) {
   try {
-    throw;
+    std::rethrow_exception(exception);
   } catch (const std::exception& error) {
-    Write(Level::Exception, fmt::format("{}: {}", place, error.what()));
+    return fmt::format("{}: {}", TypeName(typeid(error)), error.what());
   } catch (...) {
-    Write(Level::Exception, fmt::format("{}: something that is no exception was thrown", place));
+    return "something that is no exception";
   }
+}
+
+void CurrentException(std::string_view place) {
+  Write(Level::Exception, fmt::format("{}: {}", place, Describe(std::current_exception())));
 }
 
 Subscription Listen(std::function<void(const Line&)> receiver) {

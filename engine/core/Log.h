@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <exception>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -32,6 +33,9 @@ template <class... Args>
 void Error(fmt::format_string<Args...> format, Args&&... args) {
   Write(Level::Error, fmt::format(format, std::forward<Args>(args)...));
 }
+
+// "std.runtime_error: what it says".
+std::string Describe(const std::exception_ptr& exception);
 
 // Reports the exception being handled, with the place it was caught at. Call it inside a catch block.
 void CurrentException(std::string_view place);

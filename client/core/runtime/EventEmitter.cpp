@@ -16,12 +16,12 @@ struct EventEmitter::Core {
     std::unique_ptr<const Handlers> handlers;
   };
 
-  std::recursive_mutex emission;   // held while handlers run
-  std::atomic<int> running = 0;    // emissions under way, one in another
-  std::shared_ptr<Core> orphan;    // this, when a handler has destroyed the emitter
+  std::recursive_mutex emission;  // held while handlers run
+  std::atomic<int> running = 0;   // emissions under way, one in another
+  std::shared_ptr<Core> orphan;   // this, when a handler has destroyed the emitter
 
-  std::mutex table;                // guards the rest; nothing foreign runs or is freed under it
-  std::vector<Event> events;       // so few that a scan beats a hash
+  std::mutex table;           // guards the rest; nothing foreign runs or is freed under it
+  std::vector<Event> events;  // so few that a scan beats a hash
   std::vector<std::unique_ptr<const Handlers>> replaced;
   std::atomic<bool> hasReplaced = false;
 

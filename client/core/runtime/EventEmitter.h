@@ -118,7 +118,8 @@ struct EventEmitter::HandlerOf final : Handler {
     if (args.size() != sizeof...(Args)) throw engine::Value::Mismatch("a handler takes another number of arguments");
     [&]<std::size_t... I>(std::index_sequence<I...>) {
       callback.CallHeld(args[I].template As<std::decay_t<Args>>()...);
-    }(std::index_sequence_for<Args...>());
+    }
+    (std::index_sequence_for<Args...>());
   }
 
   Action<Args...> callback;
@@ -151,7 +152,8 @@ void EventEmitter::Emit(std::string_view name, const Args&... args) {
       // Apart, so that the usual road stays short.
       [&]() __attribute__((noinline)) {
         handler->CallWith(std::array<engine::Value, sizeof...(Args)>{engine::Value(args)...});
-      }();
+      }
+      ();
     }
   }
 }

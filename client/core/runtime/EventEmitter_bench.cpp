@@ -1,8 +1,8 @@
-#include "client/core/runtime/EventEmitter.h"
-
 #include <benchmark/benchmark.h>
 
 #include <thread>
+
+#include "client/core/runtime/EventEmitter.h"
 
 namespace Hux {
 namespace {

@@ -15,7 +15,8 @@ struct Listener {
 TEST(EventEmitter, CallsHandlersInOrderWithArgumentsAsTheyTakeThem) {
   EventEmitter emitter;
   std::string heard;
-  emitter.On<const std::string&, double>("Won", [&](const std::string& who, double by) { heard += who + std::to_string(int(by)); });
+  emitter.On<const std::string&, double>(
+      "Won", [&](const std::string& who, double by) { heard += who + std::to_string(int(by)); });
   emitter.On<std::string, int>("Won", [&](std::string who, int by) { heard += who + std::to_string(by); });
   emitter.Emit("Won", "a", 1);
   emitter.Emit("Won", std::string("b"), 2);

@@ -22,9 +22,7 @@ class SafeAction {
   // The same for a lambda; what comes back fits every Action that the lambda fits.
   template <class F>
   static auto Wrap(Owner b, F cb) {
-    return [b, cb = std::move(cb)](auto&&... args) mutable
-             requires std::invocable<F&, decltype(args)...>
-    {
+    return [ b, cb = std::move(cb) ](auto&&... args) mutable requires std::invocable<F&, decltype(args)...> {
       if (b) cb(std::forward<decltype(args)>(args)...);
     };
   }

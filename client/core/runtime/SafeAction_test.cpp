@@ -11,9 +11,11 @@ TEST(SafeAction, RunsOnlyWhileTheOwnerExists) {
   auto owner = std::make_unique<engine::Object>();
   std::string heard;
   const Action<std::string, int> action = SafeAction::Wrap(
-      owner.get(), Action<std::string, int>([&](std::string text, int times) { heard += text + std::to_string(times); }));
+      owner.get(),
+      Action<std::string, int>([&](std::string text, int times) { heard += text + std::to_string(times); }));
   const Action<int> lambda = SafeAction::Wrap(owner.get(), [&](int number) { heard += std::to_string(number); });
-  const auto function = SafeAction::WrapFunction(owner.get(), Function<int, int>([](int number) { return 2 * number; }), 5);
+  const auto function =
+      SafeAction::WrapFunction(owner.get(), Function<int, int>([](int number) { return 2 * number; }), 5);
   action("a", 1);
   lambda(2);
   EXPECT_EQ(function(4), 8);

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+struct BugsnagConfiguration {
+  std::string apiKey;
+  bool autoNotify = true;
+  bool reportUnresponsiveness = false;
+  bool autoCaptureSessions = true;
+  int secondsPerUniqueLog = 5;  // the same message is reported once in this time
+  std::string notifyLevel = "error";
+  std::string releaseStage = "production";
+  int maximumBreadcrumbs = 64;
+};
+
+struct BugsnagReport {
+  std::string errorClass;
+  std::string errorMessage;
+  std::map<std::string, std::string> metadata;
+};
+
+// The crash-reporting service, as the client speaks to it from any thread. A platform that has one hands its form of
+// this to BugsnagNox.
+class BugsnagClient {
+ public:
+  virtual ~BugsnagClient() = default;
+  virtual void Start(const BugsnagConfiguration& configuration) = 0;  // comes first
+  virtual void LeaveBreadcrumb(const std::string& message, const std::map<std::string, std::string>& data) = 0;
+  virtual void Notify(const BugsnagReport& report) = 0;
+  virtual void SetUser(const std::string& id, const std::string& email, const std::string& name) = 0;
+  virtual void SetReleaseStage(const std::string& name) = 0;
+  virtual void SetInForeground(bool inForeground) = 0;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "client/core/runtime/BugsnagClient.h"
+
+// The way to the crash-reporting service. Until the service is started, and where there is none, every call does
+// nothing. Any thread may call it.
+class BugsnagNox {
+ public:
+  using Data = std::map<std::string, std::string>;
+
+  static bool IsInitialized();
+  static void LeaveBreadcrumb(const std::string& message, const Data& data = {});
+  // `callback` may change the report before it goes out.
+  static void Notify(const std::exception_ptr& exception,
+                     const std::function<void(BugsnagReport&)>& callback = nullptr);
+  static void SetUser(const std::string& id, const std::string& email, const std::string& name);
+  static void ReleaseStage(const std::string& name);
+
+  // The platform's service, given before the game starts.
+  static void SetService(std::unique_ptr<BugsnagClient> service);
+  static void Start(const BugsnagConfiguration& configuration);
+};

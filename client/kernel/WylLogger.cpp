@@ -1,0 +1,82 @@
+#include "client/kernel/WylLogger.h"
+
+#include <array>
+
+#include "client/core/runtime/BugsnagNox.h"
+#include "client/kernel/HasherMurmur.h"
+#include "client/kernel/WylLumberjack.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/core/Thread.h"
+
+namespace WylCommon {
+namespace {
+
+constexpr std::array<std::string_view, WYLLOG_MAX> strzSevAbbrev = {"|V|", "|D|", "|I|", "|W|", "|E|"};
+constexpr std::size_t LEN_PAD = 24;
+
+// "WylCommon.Backman" becomes "........ .Backman", in as many dots as a column needs.
+std::string Padded(std::string_view name) {
+  const std::size_t dot = name.rfind('.');
+  const std::string part(dot == name.npos ? name : name.substr(dot));
+  const std::size_t length = engine::ToUtf16(part).size();
+  return std::string(length < LEN_PAD ? LEN_PAD - length : 0, '.') + part;
+}
+
+}  // namespace
+
+WylLogger& WylLogger::GetLogger(std::string_view name) { return WylLumberjack::GetLogger(name); }
+
+WylLogger::WylLogger(std::string_view name, int severity)
+    : strLabel(name), strLabelPadded(Padded(name)), idLogger(HashUtils::sGenHash(name)), severity(severity) {}
+
+void WylLogger::SetSeverityThreshold(int sev) {
+  severity = WylLumberjack::sevGlobalForce ? WylLumberjack::sevGlobal.load() : sev;
+}
+
+bool WylLogger::SeverityAllowed(int sev) const {
+  return sev >= severity && WylLumberjack::WetBlanketAllowsLogging(sev);
+}
+
+void WylLogger::Error(std::string_view message) {
+  if (IsErrorEnabled()) LogErr(ComposeFullString(WYLLOG_Error, message));
+}
+
+std::string WylLogger::Fill(std::string_view message, std::initializer_list<engine::Printable> args) {
+  try {
+    return engine::FormatList(message, args);
+  } catch (const engine::FormatError&) {
+    return std::string(message);  // a badly written message still beats none
+  }
+}
+
+void WylLogger::ReportException(const std::exception_ptr& exception, bool suppressed, std::string_view message) {
+  if (!IsReportExceptionEnabled()) return;
+  Error(fmt::format("(Suppressed: {}) {}\n{}\n", suppressed ? "True" : "False", message,
+                    engine::log::Describe(exception)));
+  BugsnagNox::Notify(exception);
+}
+
+void WylLogger::LogMsg(std::string text) { engine::log::Write(engine::log::Level::Log, std::move(text)); }
+void WylLogger::LogWarn(std::string text) { engine::log::Write(engine::log::Level::Warning, std::move(text)); }
+void WylLogger::LogErr(std::string text) { engine::log::Write(engine::log::Level::Error, std::move(text)); }
+
+std::string WylLogger::ComposeFullString(int sev, std::string_view message) const {
+  const std::string& thread = engine::ThreadName();
+  return fmt::format("({})[{}]{}: {}", thread.empty() ? "unknown" : thread, strLabelPadded, strzSevAbbrev.at(sev),
+                     message);
+}
+
+std::string WylLogger::ToString() const {
+  return fmt::format(
+      "{} instance info:\n{{"
+      "\n                Name: {}"
+      "\n                  ID: {}"
+      "\n   Show Meta Enabled: True"
+      "\n      Master Enabled: True"
+      "\n  Severity Threshold: {} '{}'"
+      "\n}}",
+      strLabel, strLabel, idLogger.ToString(), severity.load(), WylLumberjack::SevIntToSevLabel(severity));
+}
+
+}  // namespace WylCommon

@@ -1,0 +1,89 @@
+#include "client/kernel/WylLogger.h"
+
+#include <gtest/gtest.h>
+
+#include "client/core/runtime/BugsnagNox.h"
+#include "client/kernel/WylLumberjack.h"
+#include "engine/core/Log.h"
+#include "engine/core/Thread.h"
+
+namespace WylCommon {
+namespace {
+
+struct LoggerTest : testing::Test {
+  std::vector<std::string> lines;
+  engine::log::Subscription listening = engine::log::Listen([this](const auto& line) { lines.push_back(line.text); });
+
+  LoggerTest() { engine::log::ToConsole(false); }
+  ~LoggerTest() override {
+    WylLumberjack::ByeLumberjack();
+    engine::log::ToConsole(true);
+  }
+};
+
+TEST_F(LoggerTest, WritesOnlyErrorsWithThreadAndClass) {
+  WylLogger& log = WylLogger::GetLogger("WylCommon.Backman");
+  log.Warn("{0}", 1);
+  log.Error("{braces}");
+  engine::StartThread("Labor_00", [&] { log.Error("{0} of {1:X2}", "one", 255); }).join();
+  log.Error("{3}", 1);
+  EXPECT_EQ(lines, (std::vector<std::string>{"(unknown)[.................Backman]|E|: {braces}",
+                                             "(Labor_00)[.................Backman]|E|: one of FF",
+                                             "(unknown)[.................Backman]|E|: {3}"}));
+}
+
+TEST_F(LoggerTest, ReportsExceptionsToTheCrashReporterToo) {
+  struct Service : BugsnagClient {
+    std::vector<BugsnagReport>& reports;
+    explicit Service(std::vector<BugsnagReport>& reports) : reports(reports) {}
+    void Start(const BugsnagConfiguration&) override {}
+    void LeaveBreadcrumb(const std::string&, const std::map<std::string, std::string>&) override {}
+    void Notify(const BugsnagReport& report) override { reports.push_back(report); }
+    void SetUser(const std::string&, const std::string&, const std::string&) override {}
+    void SetReleaseStage(const std::string&) override {}
+    void SetInForeground(bool) override {}
+  };
+  std::vector<BugsnagReport> reports;
+  BugsnagNox::SetService(std::make_unique<Service>(reports));
+  const auto report = [] {
+    try {
+      throw std::out_of_range("no such cog");
+    } catch (...) {
+      WylLogger::GetLogger("Cogs").ReportException(std::current_exception(), true, "Preparing Cog");
+    }
+  };
+  report();
+  EXPECT_TRUE(reports.empty());
+  BugsnagNox::Start({});
+  report();
+  BugsnagNox::SetService(nullptr);
+  ASSERT_EQ(reports.size(), 1u);
+  EXPECT_EQ(reports[0].errorClass, "std.out_of_range");
+  EXPECT_EQ(lines.at(1),
+            "(unknown)[....................Cogs]|E|: (Suppressed: True) Preparing Cog\n"
+            "std.out_of_range: no such cog\n");
+}
+
+TEST_F(LoggerTest, ThresholdsAreForcedUntilTheSettingsSayOtherwise) {
+  WylLogger& log = WylLogger::GetLogger("A.B");
+  log.SetSeverityThreshold(WYLLOG_Verbose);
+  EXPECT_EQ(log.GetSeverityThreshold(), WYLLOG_Error);
+  EXPECT_EQ(&WylLogger::GetLogger(""), &WylLogger::GetLogger("global"));
+  EXPECT_EQ(WylLogger::GetLogger("global").GetSeverityThreshold(), WYLLOG_Verbose);
+
+  WylLumberjack& registry = WylLumberjack::GetLumberjack();
+  registry.ApplySettings(
+      R"({"lumberjackSettings": {"logLevel": " Info ", "loggerThresholds": [{"A.B": "warn"}, {"C": "loud"}]}})");
+  EXPECT_EQ(log.GetSeverityThreshold(), WYLLOG_Warn);
+  EXPECT_EQ(lines, std::vector<std::string>{"Unrecognized severity threshold: loud"});
+  EXPECT_FALSE(WylLumberjack::WetBlanketAllowsLogging(WYLLOG_Debug));
+  EXPECT_THROW(registry.ApplySettings("[]"), std::runtime_error);
+  EXPECT_THROW(registry.ApplySettings(R"({"lumberjackSettings": {}})"), std::runtime_error);
+
+  WylLumberjack::ByeLumberjack();
+  EXPECT_TRUE(WylLumberjack::WetBlanketAllowsLogging(WYLLOG_Debug));
+  EXPECT_NE(&WylLogger::GetLogger("A.B"), &log);
+}
+
+}  // namespace
+}  // namespace WylCommon

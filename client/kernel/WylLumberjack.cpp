@@ -1,0 +1,112 @@
+#include "client/kernel/WylLumberjack.h"
+
+#include <array>
+#include <mutex>
+#include <stdexcept>
+
+#include "engine/core/Json.h"
+#include "engine/core/Text.h"
+
+namespace WylCommon {
+namespace {
+
+constexpr std::array<std::string_view, WYLLOG_MAX> strzSevLabels = {"trace", "debug", "info", "warn", "error"};
+constexpr int sevDefault = WYLLOG_Verbose;
+
+constinit std::mutex mutex;  // guards the registry and its map; loggers are made in static initialisers too
+std::atomic<WylLumberjack*> self = nullptr;
+
+// Loggers are never freed: static objects and threads hold them until the very end.
+WylLogger* NewLogger(std::string_view name, int severity) {
+  static auto& all = *new std::vector<std::unique_ptr<WylLogger>>;
+  return all.emplace_back(std::make_unique<WylLogger>(name, severity)).get();
+}
+
+}  // namespace
+
+std::atomic<int> WylLumberjack::sevGlobal = WYLLOG_Error;
+std::atomic<bool> WylLumberjack::sevGlobalForce = true;
+
+WylLumberjack& WylLumberjack::GetLumberjack() {
+  if (WylLumberjack* present = self) return *present;
+  std::lock_guard lock(mutex);
+  if (!self) {
+    static auto& registry = *new WylLumberjack;
+    sevGlobal = WYLLOG_Error;
+    sevGlobalForce = true;
+    registry.logGlobalLogger = NewLogger(GlobalLoggerName, WYLLOG_Verbose);
+    self = &registry;
+  }
+  return *self;
+}
+
+void WylLumberjack::ByeLumberjack() {
+  std::lock_guard lock(mutex);
+  if (WylLumberjack* registry = self.exchange(nullptr)) registry->mapLoggers.clear();
+}
+
+WylLogger& WylLumberjack::GetLoggerInstance(std::string_view name) {
+  std::lock_guard lock(mutex);
+  if (name.empty() || name == GlobalLoggerName) return *logGlobalLogger;
+  WylLogger*& logger = mapLoggers[HashUtils::sGenHash(name)];
+  if (!logger) logger = NewLogger(name, sevGlobalForce ? sevGlobal.load() : sevDefault);
+  return *logger;
+}
+
+bool WylLumberjack::WetBlanketAllowsLogging(int sev) { return !self || sev >= sevGlobal; }
+
+int WylLumberjack::SevLabelToSevInt(std::string_view label) {
+  const std::size_t begin = label.find_first_not_of(" \t\r\n");
+  const std::size_t end = label.find_last_not_of(" \t\r\n");
+  const std::string wanted = begin == label.npos ? "" : engine::ToLower(label.substr(begin, end + 1 - begin));
+  for (int sev = 0; sev < WYLLOG_MAX; ++sev) {
+    if (strzSevLabels[sev] == wanted) return sev;
+  }
+  WylLogger::LogMsg("Unrecognized severity threshold: " + std::string(label));
+  return WYLLOG_Unknown;
+}
+
+std::string_view WylLumberjack::SevIntToSevLabel(int sev) {
+  return sev >= 0 && sev < WYLLOG_MAX ? strzSevLabels[sev] : "";
+}
+
+void WylLumberjack::ApplySettings(std::string_view text) {
+  const auto [root, fault] = engine::ReadJson(text);
+  if (!root.IsTable()) throw std::runtime_error("the log settings are no JSON object: " + fault);
+  if (!root.Has("lumberjackSettings")) return;
+  const engine::Json& settings = root["lumberjackSettings"];
+  if (!settings["logLevel"].IsText()) throw std::runtime_error("the log settings have no logLevel");
+
+  sevGlobal = SevLabelToSevInt(settings["logLevel"].Text());
+  sevGlobalForce = settings["logLevelForce"].Bool();
+  if (sevGlobalForce) RetroApplyForceLoggerSev();
+  if (settings.Has("loggerThresholds")) LoadConfigSeverityTable(settings["loggerThresholds"]);
+}
+
+void WylLumberjack::RetroApplyForceLoggerSev() {
+  std::lock_guard lock(mutex);
+  for (const auto& [id, logger] : mapLoggers) logger->SetSeverityThreshold(sevGlobal);
+}
+
+void WylLumberjack::LoadConfigSeverityTable(const engine::Json& thresholds) {
+  if (!thresholds.IsList()) throw std::runtime_error("the log settings' loggerThresholds are no list");
+  for (const engine::Json& entry : thresholds.Items()) {
+    if (!entry.IsTable() || entry.Size() == 0) throw std::runtime_error("an entry of loggerThresholds names no logger");
+    const auto& [name, label] = entry.Members().back();
+    WylLogger& logger = GetLogger(name);
+    if (sevGlobalForce) continue;
+    const int sev = SevLabelToSevInt(label.Text());
+    if (sev != WYLLOG_Unknown) logger.SetSeverityThreshold(sev);
+  }
+}
+
+void WylLumberjack::DBG_DumpKnownLoggers() {
+  std::unique_lock lock(mutex);
+  const auto known = mapLoggers;
+  lock.unlock();  // whoever hears a line may want a logger
+  WylLogger::LogMsg("~~ Lumberjack: Dump known loggers - Begun ~~");
+  for (const auto& [id, logger] : known) WylLogger::LogMsg(logger->ToString());
+  WylLogger::LogMsg("~~ Lumberjack: Dump known loggers - Ended ~~");
+}
+
+}  // namespace WylCommon

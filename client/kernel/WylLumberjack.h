@@ -1,0 +1,48 @@
+#pragma once
+
+#include <atomic>
+#include <string_view>
+#include <unordered_map>
+
+#include "client/kernel/WylLogger.h"
+
+namespace engine {
+class Json;
+}
+
+namespace WylCommon {
+
+// The registry of all named loggers, with one threshold that is a floor for all of them and is normally forced on them.
+class WylLumberjack {
+ public:
+  static constexpr std::string_view GlobalLoggerName = "global";
+
+  static WylLumberjack& GetLumberjack();  // made on first use
+  static void HelloLumberjack() { GetLumberjack(); }
+  // Forgets all loggers. Those that are held go on working, with their own thresholds only.
+  static void ByeLumberjack();
+
+  static WylLogger& GetLogger(std::string_view name) { return GetLumberjack().GetLoggerInstance(name); }
+  WylLogger& GetLoggerInstance(std::string_view name);  // without a name, the global one
+
+  static bool WetBlanketAllowsLogging(int sev);
+  static int SevLabelToSevInt(std::string_view label);  // -1 for no label
+  static std::string_view SevIntToSevLabel(int sev);    // empty outside the known ones
+
+  static std::atomic<int> sevGlobal;
+  static std::atomic<bool> sevGlobalForce;
+
+  // {"lumberjackSettings": {"logLevel": "warn", "logLevelForce": false, "loggerThresholds": [{"WylApp.Some": "info"}]}}
+  // Throws std::runtime_error where the text is not of this form; what stands before that place holds.
+  void ApplySettings(std::string_view text);
+  void DBG_DumpKnownLoggers();
+
+ private:
+  void RetroApplyForceLoggerSev();
+  void LoadConfigSeverityTable(const engine::Json& thresholds);
+
+  WylLogger* logGlobalLogger = nullptr;
+  std::unordered_map<std::uint32_t, WylLogger*> mapLoggers;
+};
+
+}  // namespace WylCommon
