@@ -9,6 +9,8 @@
 #include <stdexcept>
 #include <unordered_set>
 
+#include "engine/core/Saturate.h"
+
 namespace engine {
 namespace {
 
@@ -58,11 +60,7 @@ double Json::Number(double otherwise) const {
 std::int64_t Json::Integer(std::int64_t otherwise) const {
   if (const auto* value = std::get_if<std::int64_t>(&node_)) return *value;
   if (!IsNumber()) return otherwise;
-  const double value = Number();
-  if (std::isnan(value)) return 0;
-  if (value >= 0x1p63) return std::numeric_limits<std::int64_t>::max();
-  if (value < -0x1p63) return std::numeric_limits<std::int64_t>::min();
-  return static_cast<std::int64_t>(value);
+  return Saturate<std::int64_t>(Number());
 }
 
 std::string_view Json::Text(std::string_view otherwise) const {

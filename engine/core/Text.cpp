@@ -103,4 +103,23 @@ std::string ToUpper(std::string_view text) { return MapLetters(text, u_toupper);
 std::string NumberToText(double value) { return ToText(value, 15); }
 std::string NumberToText(float value) { return ToText(value, 7); }
 
+std::optional<double> TextToNumber(std::string_view text) {
+  text = Trim(text);
+  const bool isNegative = text.starts_with('-');
+  if (isNegative || text.starts_with('+')) text.remove_prefix(1);
+  if (text.empty() || !(IsAsciiDigit(text[0]) || text[0] == '.')) return {};  // the library also reads names
+  std::string digits(text);
+  std::erase(digits, ',');
+  double value = 0;
+  const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
+  if (error != std::errc() || end != digits.data() + digits.size()) return {};
+  return isNegative ? -value : value;
+}
+
+std::string_view Trim(std::string_view text) {
+  constexpr std::string_view blanks = " \t\r\n\v\f";
+  const auto begin = std::min(text.find_first_not_of(blanks), text.size());
+  return text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
+}
+
 }  // namespace engine

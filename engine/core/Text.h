@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -22,5 +23,9 @@ constexpr bool IsAsciiLetter(char32_t letter) { return (letter | 0x20) >= 'a' &&
 // The shortest usual form with up to 15 digits (7 for a single float): 0.1, -3, 1E+16, 1.5E-05.
 std::string NumberToText(double value);
 std::string NumberToText(float value);
+
+// A number as people write it: with blanks around it, a sign, commas between thousands, an exponent.
+std::optional<double> TextToNumber(std::string_view text);
+std::string_view Trim(std::string_view text);  // without the white space around it
 
 }  // namespace engine

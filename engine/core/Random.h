@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstdint>
+
+// Numbers drawn for play, effects and shuffling; nothing secret may come from here. Each thread has a generator of its
+// own, which starts somewhere else in every run until it is seeded.
+namespace engine::random {
+
+void Seed(std::uint64_t seed);      // the same numbers follow the same seed
+float Value();                      // 0 to 1
+float Range(float from, float to);  // `to` may come
+int Range(int from, int below);     // `below` never comes; `from` when there is nothing between them
+
+}  // namespace engine::random
