@@ -1,0 +1,71 @@
+#pragma once
+
+#include <optional>
+
+#include "client/core/data/Buffer.h"
+#include "engine/core/Math.h"
+
+namespace Hux {
+
+// Writes a message and reads it back by one and the same sequence of Serialize calls: a writing stream stores each
+// value, a reading one overwrites it. Eight booleans share a byte, whatever stands between them. Data that ends too
+// early throws std::out_of_range.
+class BitStream {
+ public:
+  explicit BitStream(std::size_t capacity) : BitStream(Buffer(capacity), true) {}        // writes
+  explicit BitStream(engine::Bytes data) : BitStream(Buffer(std::move(data)), false) {}  // reads
+  BitStream(Buffer buffer, bool write) : _buffer(std::move(buffer)), _bufferStart(_buffer.Length()), _reading(!write) {}
+
+  bool isReading() const { return _reading; }
+  bool isWriting() const { return !_reading; }
+  bool DataAvailable() const { return _buffer.Length() < _buffer.Capacity(); }
+
+  void Reset();                                // to the start; an open byte of booleans stays open
+  void ResetBoolFlag() { _bitIndex.reset(); }  // the next boolean starts a new byte
+
+  // Writing streams only.
+  std::size_t Reserve();  // a byte to be filled by Poke, and where it lies
+  void Poke(std::size_t index, std::uint8_t data);
+  Buffer Slice();  // the message written since the last Slice
+
+  void Serialize(bool& value);
+  void Serialize(std::uint8_t& value);
+  void Serialize(std::uint16_t& value) { Number(value, &Buffer::ReadUInt16LE, &Buffer::WriteUInt16LE); }
+  void Serialize(std::int16_t& value) { Number(value, &Buffer::ReadInt16LE, &Buffer::WriteInt16LE); }
+  void Serialize(std::uint32_t& value) { Number(value, &Buffer::ReadUInt32LE, &Buffer::WriteUInt32LE); }
+  void Serialize(std::int32_t& value) { Number(value, &Buffer::ReadInt32LE, &Buffer::WriteInt32LE); }
+  void Serialize(std::uint64_t& value) { Number(value, &Buffer::ReadUInt64LE, &Buffer::WriteUInt64LE); }
+  void Serialize(std::int64_t& value) { Number(value, &Buffer::ReadInt64LE, &Buffer::WriteInt64LE); }
+  void Serialize(float& value) { Number(value, &Buffer::ReadFloatLE, &Buffer::WriteFloatLE); }
+  void Serialize(double& value) { Number(value, &Buffer::ReadDoubleLE, &Buffer::WriteDoubleLE); }
+  void Serialize(std::string& value);
+  void Serialize(engine::Bytes& value);  // up to 65534 bytes
+  void Serialize(Buffer& value);         // what was written to it; what is read shares the stream's memory
+  void Serialize(engine::Vector2& value);
+  void Serialize(engine::Vector3& value);
+  void Serialize(engine::Vector4& value);
+  void Serialize(engine::Quaternion& value);     // as its angles
+  void SerializeFixed8(float& value, int bits);  // see Fixed
+  void SerializeFixed16(float& value, int bits);
+  void SerializeUInt24(std::uint32_t& value);  // most significant byte first, unlike all others
+
+ private:
+  template <class T>
+  void Number(T& value, T (Buffer::*read)(), void (Buffer::*write)(T)) {
+    if (_reading) {
+      value = (_buffer.*read)();
+    } else {
+      (_buffer.*write)(value);
+    }
+  }
+  void WriteRun(engine::BytesView bytes);
+  std::size_t ReadRunLength();
+
+  Buffer _buffer;
+  std::size_t _bufferStart;
+  std::optional<std::size_t> _bitIndex;  // the byte that takes the next boolean
+  int _bitShift = 0;
+  bool _reading;
+};
+
+}  // namespace Hux

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "client/core/runtime/Debug.h"
+
+namespace Hux {
+
+// First in, first out, up to a fixed number of items: a full buffer refuses more. See Collections::CircularBuffer for
+// the one that drops its oldest item instead.
+template <class T>
+class CircularBuffer {
+ public:
+  explicit CircularBuffer(int size) : bufferSize(size), _buffer(static_cast<std::size_t>(std::max(size, 1))) {}
+
+  const int bufferSize;
+  int Count() const { return _count; }
+  void SetCount(int count) { _count = count; }
+
+  bool Enqueue(T item) {
+    if (_count == bufferSize) {
+      Debug::LogWarning("Enqueue called on Full Buffer");
+      return false;
+    }
+    Slot(_latestHeadIndex) = std::move(item);
+    _latestHeadIndex = Next(_latestHeadIndex);
+    ++_count;
+    return true;
+  }
+
+  T Dequeue() {  // a default T when there is none
+    if (_count == 0) {
+      Debug::LogWarning("Dequeue called on Empty Buffer");
+      return T();
+    }
+    T item = std::exchange(Slot(_latestTailIndex), T());
+    _latestTailIndex = Next(_latestTailIndex);
+    --_count;
+    return item;
+  }
+
+  T Peek() const {
+    if (_count > 0) return Slot(_latestTailIndex);
+    Debug::LogWarning("Peek on empty Buffer");
+    return T();
+  }
+
+  // Counted from the newest item, which is 0. Past the oldest comes what the next item will replace.
+  const T& operator[](int position) const {
+    if (position < 0 || position >= _count) {
+      Debug::LogError("Item out of range, returning head index.");
+      return Slot(_latestHeadIndex);
+    }
+    const int slot = _latestHeadIndex - position - 1;
+    return Slot(slot < 0 ? slot + bufferSize : slot);
+  }
+  // Not counted from the newest item: the place in memory.
+  void SetSlot(int slot, T value) { _buffer.at(static_cast<std::size_t>(slot)) = std::move(value); }
+
+  void Reset() { _latestHeadIndex = _latestTailIndex = _count = 0; }
+
+ private:
+  int Next(int slot) const { return slot + 1 == bufferSize ? 0 : slot + 1; }
+  T& Slot(int slot) { return _buffer[static_cast<std::size_t>(slot)]; }
+  const T& Slot(int slot) const { return _buffer[static_cast<std::size_t>(slot)]; }
+
+  std::vector<T> _buffer;
+  int _latestTailIndex = 0;  // the oldest item
+  int _latestHeadIndex = 0;  // where the next one goes
+  int _count = 0;
+};
+
+}  // namespace Hux
