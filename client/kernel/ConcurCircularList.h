@@ -1,0 +1,85 @@
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <optional>
+#include <vector>
+
+namespace WylCommon {
+
+// Hands items from threads that make them to threads that take them, in their order, at most `maxItems` at a time.
+// Busting it frees every thread that waits and lets nobody wait any more, until it is mended. The pool, if enabled,
+// lends items for reuse.
+template <class T>
+class ConcurCircularList {
+ public:
+  ConcurCircularList(int maxItems, bool enablePool)
+      : numMaxItems(static_cast<std::size_t>(maxItems)), flagEnablePool(enablePool) {
+    if constexpr (std::default_initializable<T>) {
+      if (enablePool) listItemPool.resize(numMaxItems + 1);
+    }
+  }
+
+  // Waits while the list is full. False when it was busted; the item is then lost.
+  bool DepositItem(T item) {
+    std::unique_lock lock(mutex_);
+    if (flagIsBusted) return false;
+    changed_.wait(lock, [this] { return listCircular.size() < numMaxItems || flagIsBusted; });
+    if (listCircular.size() >= numMaxItems) return false;
+    listCircular.push_back(std::move(item));
+    changed_.notify_all();
+    return true;
+  }
+
+  // Waits while the list is empty. Nothing when it was busted.
+  std::optional<T> WithdrawItem() {
+    std::unique_lock lock(mutex_);
+    if (flagIsBusted) return {};
+    changed_.wait(lock, [this] { return !listCircular.empty() || flagIsBusted; });
+    if (listCircular.empty()) return {};
+    std::optional<T> item(std::move(listCircular.front()));
+    listCircular.pop_front();
+    changed_.notify_all();
+    return item;
+  }
+
+  std::optional<T> AcquirePooledItem() {
+    std::lock_guard lock(poolMutex_);
+    if (listItemPool.empty()) return {};
+    std::optional<T> item(std::move(listItemPool.back()));
+    listItemPool.pop_back();
+    return item;
+  }
+  void ReleasePooledItem(T item) {
+    if (!flagEnablePool) return;
+    std::lock_guard lock(poolMutex_);
+    listItemPool.push_back(std::move(item));
+  }
+
+  void Bust() { SetBusted(true); }
+  void Mend() { SetBusted(false); }
+  bool IsBusted() const {
+    std::lock_guard lock(mutex_);
+    return flagIsBusted;
+  }
+
+ private:
+  void SetBusted(bool busted) {
+    std::lock_guard lock(mutex_);
+    flagIsBusted = busted;
+    changed_.notify_all();
+  }
+
+  std::deque<T> listCircular;
+  std::vector<T> listItemPool;
+  const std::size_t numMaxItems;
+  const bool flagEnablePool;
+  bool flagIsBusted = false;
+
+  mutable std::mutex mutex_;  // of the list and the flag
+  std::mutex poolMutex_;
+  std::condition_variable changed_;
+};
+
+}  // namespace WylCommon

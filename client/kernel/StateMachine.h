@@ -1,0 +1,101 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace WylStateMachine {
+
+class State;
+
+// States under labels. A state says, when it is entered and on every tick, whether it stays, is done, or ends the
+// machine; when it is done the machine goes on to the state's success or failure label, within the same call. So
+// states that are done on entry must not form a circle. Mistakes in labels throw std::runtime_error. One thread.
+class StateMachine {
+ public:
+  enum class Result {
+    Success,       // done: on to the success label. From the machine: it ended well
+    Failure,       // done: on to the failure label. From the machine: it ended badly
+    Continue,      // stay
+    Exit_Success,  // end the machine
+    Exit_Failure,
+    Set,  // the machine's own: on to a given label
+  };
+
+  virtual ~StateMachine() = default;
+
+  // The first state is the initial one. Without a next label the state must not be done that way.
+  void AddState(std::string label, std::shared_ptr<State> state, std::string success = {}, std::string failure = {});
+
+  virtual Result Initialize() { return SetState(m_initialState); }
+  Result SetState(const std::string& label) { return InternalUpdate(label, Result::Set, 0); }
+  Result Update(float dt) { return InternalUpdate(m_currentLabel, Result::Continue, dt); }
+  void Idle();     // leaves the current state for none
+  void Dispose();  // and drops every state
+
+  const std::string& GetCurrentState() const { return m_currentLabel; }  // empty when there is none
+  std::string GetStateString() const;  // the current label, "/", and what the state says of itself
+
+ private:
+  struct StateInfo {
+    std::string label;
+    std::shared_ptr<State> m_state;
+    std::string m_success;
+    std::string m_failure;
+  };
+
+  Result InternalUpdate(std::string label, Result result, float dt);
+  std::string GetNextLabel(Result result, const StateInfo& info) const;
+  const StateInfo* Find(std::string_view label) const;
+
+  std::vector<StateInfo> m_states;  // in the order in which they were added
+  std::string m_initialState;
+  std::string m_currentLabel;
+};
+
+class State {
+ public:
+  using Result = StateMachine::Result;
+
+  virtual ~State() = default;
+  virtual void OnForcedExit() { OnExit(); }                // what every change of state calls
+  virtual std::string GetNextLabel(Result) { return {}; }  // instead of the registered one, unless empty
+  virtual std::string GetStateString() const { return {}; }
+  virtual Result OnEnter() { return Result::Continue; }
+  virtual Result Update(float /*dt*/) { return Result::Continue; }
+  virtual void OnExit() {}
+  virtual void Dispose() {}
+
+  StateMachine* stateMachine = nullptr;  // the one it was added to
+};
+
+class EmptyState : public State {
+ public:
+  Result OnEnter() override { return Result::Success; }
+};
+class ExitSuccessState : public State {
+ public:
+  Result OnEnter() override { return Result::Exit_Success; }
+};
+class ExitFailureState : public State {
+ public:
+  Result OnEnter() override { return Result::Exit_Failure; }
+};
+
+// A state that is a whole machine, and is done when that one ends.
+class SuperState : public State {
+ public:
+  void SetChildStateMachine(std::shared_ptr<StateMachine> machine) { m_childMachine = std::move(machine); }
+
+  std::string GetStateString() const override { return m_childMachine ? m_childMachine->GetStateString() : ""; }
+  Result OnEnter() override;
+  Result Update(float dt) override;
+  void OnExit() override;
+  void Dispose() override;
+
+ private:
+  std::shared_ptr<StateMachine> m_childMachine;
+};
+
+}  // namespace WylStateMachine

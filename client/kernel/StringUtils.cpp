@@ -1,0 +1,39 @@
+#include "client/kernel/StringUtils.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+bool StringUtils::GetXYZFromCommaSeparatedString(std::string_view input, float& x, float& y, float& z) {
+  x = y = z = 0;
+  if (input.empty()) return false;
+  if (std::count(input.begin(), input.end(), ',') != 2) {
+    engine::log::Warning("Input string is malformed. Should be x,y,z but was:{}", input);
+    return false;
+  }
+  for (float* number : {&x, &y, &z}) {
+    const auto end = std::min(input.find(','), input.size());
+    const auto read = engine::TextToNumber(input.substr(0, end));
+    if (!read) return false;
+    *number = static_cast<float>(*read);
+    input.remove_prefix(std::min(end + 1, input.size()));
+  }
+  return true;
+}
+
+engine::Vector3 StringUtils::GetVectorFromConfigString(std::string_view vec) {
+  float x, y, z;
+  if (GetXYZFromCommaSeparatedString(vec, x, y, z)) return {x, y, z};
+  engine::log::Warning("Vector string is malformed. Should be x,y,z but was:{}", vec);
+  return engine::Vector3(0);
+}
+
+engine::Quaternion StringUtils::GetQuaternionFromConfigString(std::string_view vec) {
+  float x, y, z;
+  if (GetXYZFromCommaSeparatedString(vec, x, y, z)) return engine::FromEuler({x, y, z});
+  engine::log::Warning("Quaternion string is malformed. Should be x,y,z but was:{}", vec);
+  return engine::kNoRotation;
+}
+
+bool Extensions::CaseInsensitiveContains(std::string_view text, std::string_view value) {
+  return engine::ToLower(text).find(engine::ToLower(value)) != std::string::npos;
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/core/Math.h"
+
+// The parts of a matrix that moves, turns and scales. A mirrored axis comes out with a positive scale.
+struct TransformUtils {
+  static constexpr engine::Quaternion IdentityQuaternion = engine::kNoRotation;
+  static constexpr engine::Matrix IdentityMatrix{1};
+
+  static engine::Vector3 ExtractTranslationFromMatrix(const engine::Matrix& matrix) { return matrix[3]; }
+  static engine::Quaternion ExtractRotationFromMatrix(const engine::Matrix& matrix);
+  static engine::Vector3 ExtractScaleFromMatrix(const engine::Matrix& matrix);
+  static void DecomposeMatrix(const engine::Matrix& matrix, engine::Vector3& localPosition,
+                              engine::Quaternion& localRotation, engine::Vector3& localScale);
+  static engine::Matrix TranslationMatrix(const engine::Vector3& offset);
+};
