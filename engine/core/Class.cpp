@@ -37,6 +37,14 @@ bool Field::Set(void* object, const Json& data, RefResolver* refs) const {
   return type->Read(static_cast<char*>(object) + offset, data, refs);
 }
 
+void Field::Copy(const void* from, void* to, const RefMapper& map) const {
+  const void* source = static_cast<const char*>(from) + offset;
+  void* target = static_cast<char*>(to) + offset;
+  if (copier) return copier(source, target, map);
+  type->Copy(source, target);
+  if (type->HoldsRefs()) type->MapRefs(target, map);
+}
+
 std::string_view Class::ShortName() const {
   const std::string_view name = name_;
   return name.substr(name.rfind('.') + 1);

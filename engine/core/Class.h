@@ -42,12 +42,15 @@ class Field {
   Json Get(const void* object) const;
   // False when the data does not fit; the field then keeps its value.
   bool Set(void* object, const Json& data, RefResolver* refs = nullptr) const;
+  // Gives `to` the value of `from`; `map` says what takes the place of each engine object that the value refers to.
+  void Copy(const void* from, void* to, const RefMapper& map) const;
   // Where the member lies. Properties have a getter and a setter instead.
   void* Member(void* object) const { return static_cast<char*>(object) + offset; }
 
   std::ptrdiff_t offset = 0;
   std::function<Json(const void*)> getter;  // a property's; a plain member has none
   std::function<bool(void*, const Json&)> setter;
+  std::function<void(const void*, void*, const RefMapper&)> copier;
 };
 
 struct Method {
@@ -152,6 +155,11 @@ class Description {
       if (!type->Read(&value, data, nullptr)) return false;
       (static_cast<T*>(object)->*setter)(std::move(value));
       return true;
+    };
+    field.copier = [getter, setter, type](const void* from, void* to, const RefMapper& map) {
+      M value = (static_cast<const T*>(from)->*getter)();
+      if (type->HoldsRefs()) type->MapRefs(&value, map);
+      (static_cast<T*>(to)->*setter)(std::move(value));
     };
     return FieldOptions(field);
   }

@@ -6,6 +6,8 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <utility>
 
 // The one log of the process. Any thread may write; receivers hear every line on the thread that wrote it,
 // in the order in which lines were written.
@@ -65,15 +67,19 @@ void ToConsole(bool on);
 
 namespace engine {
 
-// Runs `step` and reports what it throws, so that one failing step costs nobody else their turn.
-// True when nothing was thrown.
-template <class Step>
-bool Guarded(std::string_view place, Step&& step) {
+// Runs `step` and reports what it throws, so that one failing step costs nobody else their turn. `place` is a text, or
+// a function that makes it when it is needed. True when nothing was thrown.
+template <class Place, class Step>
+bool Guarded(const Place& place, Step&& step) {
   try {
     step();
     return true;
   } catch (...) {
-    log::CurrentException(place);
+    if constexpr (std::is_invocable_v<const Place&>) {
+      log::CurrentException(place());
+    } else {
+      log::CurrentException(place);
+    }
     return false;
   }
 }

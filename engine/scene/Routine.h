@@ -17,6 +17,7 @@
 //       panel->alpha -= time::FrameTime() / seconds;
 //       co_await NextFrame();
 //     }
+//     co_await Close(panel);                          // another routine, to its end
 //   }
 //
 // Component::StartRoutine runs one frame by frame. Other code may also step one by hand.
@@ -30,15 +31,15 @@ struct Wait {
   enum class Kind { Frame, Seconds, RealSeconds, Until, EndOfFrame, Operation, Handle };
   Kind kind = Kind::Frame;
   float seconds = 0;                       // of Seconds, RealSeconds and, when above 0, the time-out of Until
-  std::function<bool()> condition;         // of Until
-  std::shared_ptr<Operation> operation;
-  std::shared_ptr<RoutineRun> run;  // of Handle
-  Value value;                             // what co_yield handed out, for whoever steps by hand
+  std::function<bool()> condition = {};    // of Until
+  std::shared_ptr<Operation> operation = {};
+  std::shared_ptr<RoutineRun> run = {};    // of Handle
+  Value value = {};                        // what co_yield handed out, for whoever steps by hand
 };
 Wait NextFrame();
 Wait Seconds(float scaled);
 Wait RealSeconds(float unscaled);
-Wait Until(std::function<bool()> condition, float timeOutSeconds = 0);
+Wait Until(std::function<bool()> condition, float timeOutRealSeconds = 0);
 Wait EndOfFrame();  // after the picture is complete
 Wait Done(std::shared_ptr<Operation> operation);
 Wait Ended(const RoutineHandle& routine);
@@ -54,16 +55,55 @@ class Routine {
     std::swap(frame_, other.frame_);
     return *this;
   }
-  ~Routine();  // an abandoned routine runs its destructors
+  ~Routine() {  // an abandoned routine runs its destructors
+    if (frame_) frame_.destroy();
+  }
 
   // Runs to the next wait. False when it has ended. What the routine throws comes out here and ends it.
   bool Step();
-  bool IsDone() const;
+  bool IsDone() const { return !frame_ || frame_.done(); }
   const Wait& Waiting() const;  // what the last step ended with; of a nested routine, what that one waits for
 
  private:
   explicit Routine(Frame frame) : frame_(frame) {}
   Frame frame_;
+};
+
+struct Routine::promise_type {
+  Wait wait;
+  Routine inner;  // the routine that this one waits for
+  std::exception_ptr error;
+
+  Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
+  std::suspend_always initial_suspend() const { return {}; }
+  std::suspend_always final_suspend() const noexcept { return {}; }
+  void return_void() const {}
+  void unhandled_exception() { error = std::current_exception(); }
+
+  std::suspend_always await_transform(Wait next) {
+    wait = std::move(next);
+    return {};
+  }
+  std::suspend_always yield_value(Value value) {
+    wait = {.value = std::move(value)};
+    return {};
+  }
+
+  struct Nested {
+    promise_type& outer;
+    bool await_ready() const { return !outer.StepInner(); }
+    void await_suspend(Frame) const {}
+    void await_resume() const { outer.Rethrow(); }
+  };
+  Nested await_transform(Routine routine) {
+    inner = std::move(routine);
+    return {*this};
+  }
+
+  bool StepInner();  // false when it has ended; what it threw is then in `error`
+  void Rethrow() {
+    if (error) std::rethrow_exception(std::exchange(error, nullptr));
+  }
 };
 
 // A started routine. Copies mean the same one; holding a handle keeps nothing running.

@@ -12,6 +12,7 @@
 
 namespace engine {
 
+class ComponentList;
 class Scene;
 
 // A named place in space that carries components and has children. It is owned by its parent, or by its scene.
@@ -19,23 +20,27 @@ class SceneObject final : public Object {
  public:
   // At the top of the active scene, or below `parent` with local position 0, no rotation, scale 1.
   static SceneObject* Create(std::string name, SceneObject* parent = nullptr);
+  // The root of a template: a tree outside every scene, never active. What is created below it belongs to it.
+  static SceneObject* CreateTemplate(std::string name);
   ~SceneObject() override;
 
   // A deep copy of this object, live or template: tree, components and described fields. References inside the tree
-  // point into the copy, others stay. Its name is this one's with "(Clone)".
-  SceneObject* Instantiate(SceneObject* parent = nullptr);
-  SceneObject* Instantiate(const Vector3& position, const Quaternion& rotation, SceneObject* parent = nullptr);
+  // point into the copy, others stay. Its name is this one's with "(Clone)", its local placement this one's.
+  SceneObject* Instantiate(SceneObject* parent = nullptr) const;
+  SceneObject* Instantiate(const Vector3& position, const Quaternion& rotation, SceneObject* parent = nullptr) const;
+
+  void SetName(std::string name) override;
 
   // ---- Activity, layer, tag
-  bool IsActive() const { return active_; }              // its own flag
-  bool IsActiveInHierarchy() const;                      // and all ancestors'
+  bool IsActive() const { return active_; }                        // its own flag
+  bool IsActiveInHierarchy() const { return activeInHierarchy_; }  // and all ancestors', in a loaded scene
   void SetActive(bool active);
   int Layer() const { return layer_; }                   // 0 to 31; names in engine/scene/Layers.h
-  void SetLayer(int layer);
+  void SetLayer(int layer) { layer_ = layer; }
   std::string tag;
   unsigned hideFlags = 0;
   Scene* GetScene() const;                               // null for a template
-  void KeepAcrossScenes();                               // moves the root of its tree out of its scene
+  void KeepAcrossScenes();                               // no load of a scene ends its tree from now on
 
   // ---- The tree
   enum class Keep { World, Local };                      // which placement survives a change of parent
@@ -56,7 +61,7 @@ class SceneObject final : public Object {
   void SetLocalPosition(const Vector3& position);
   void SetLocalRotation(const Quaternion& rotation);
   void SetLocalScale(const Vector3& scale);
-  Vector3 Position() const;
+  Vector3 Position() const { return Vector3(LocalToWorld()[3]); }
   Quaternion Rotation() const;
   Vector3 LossyScale() const;
   void SetPosition(const Vector3& position);
@@ -65,12 +70,12 @@ class SceneObject final : public Object {
   Matrix WorldToLocal() const;
   Vector3 ToWorld(const Vector3& localPoint) const;
   Vector3 ToLocal(const Vector3& worldPoint) const;
-  Vector3 DirectionToWorld(const Vector3& localDirection) const;  // turned, not scaled
+  Vector3 DirectionToWorld(const Vector3& localDirection) const { return Rotation() * localDirection; }  // not scaled
   Vector3 Forward() const { return DirectionToWorld({0, 0, 1}); }
   Vector3 Right() const { return DirectionToWorld({1, 0, 0}); }
   Vector3 Up() const { return DirectionToWorld({0, 1, 0}); }
   // Grows whenever this object or an ancestor moves, so that a follower can tell cheaply.
-  std::uint32_t PlacementVersion() const;
+  std::uint32_t PlacementVersion() const { return LocalToWorld(), placementVersion_; }
 
   // ---- Components. T may be a base class or an interface.
   template <class T>
@@ -111,15 +116,35 @@ class SceneObject final : public Object {
   bool Send(std::string_view method, const Value& argument = {});       // false when nobody has it
   void Broadcast(std::string_view method, const Value& argument = {});  // and to active descendants, depth-first
 
+  // For the camera of this object: tells its components of a step of drawing.
+  void TellPreCull();
+  void TellPreRender();
+  void TellPostRender();
+
   void CarryOutDestruction() override;
 
  private:
   friend class Component;
-  friend class Scene;
+  friend class NameIndex;
+  friend class TreeCopy;
   friend class World;
+  using Owned = std::vector<std::unique_ptr<SceneObject>>;
 
-  SceneObject() = default;
+  explicit SceneObject(std::string name);
+  void MustLive() const;  // throws MissingObject
+  // Puts a tree that stands nowhere below `parent`, or at the top of `scene`.
+  static SceneObject* Place(std::unique_ptr<SceneObject> tree, SceneObject* parent, Scene* scene);
+  std::unique_ptr<SceneObject> Detach();
+  Scene* RootScene() const;
+  Owned& Siblings() const;  // the list that it stands in
   void Attach(std::unique_ptr<Component> component);
+  void TellEnabled(void (Component::*notice)());
+  void MarkMoved() const;
+
+  // Works out which objects of the tree are active now, then tells their components, parents first.
+  void SpreadActivity();
+  void MarkActivity(bool active, ComponentList& changed);
+  void EndTree();
 
   template <class T>
   T* GetBelow(bool inactiveToo) const {
@@ -141,13 +166,25 @@ class SceneObject final : public Object {
   }
 
   SceneObject* parent_ = nullptr;
-  std::vector<std::unique_ptr<SceneObject>> children_;
+  Scene* scene_ = nullptr;  // of a root
+  Owned children_;
   std::vector<std::unique_ptr<Component>> components_;
   Vector3 localPosition_{0};
   Quaternion localRotation_ = kNoRotation;
   Vector3 localScale_{1};
-  bool active_ = true;
   int layer_ = 0;
+  bool active_ = true;
+  bool activeInHierarchy_ = false;
+  bool ending_ = false;
+
+  // The matrix is made when it is asked for. While it is out of date, so are those of all descendants.
+  mutable bool placed_ = false;
+  mutable std::uint32_t placementVersion_ = 0;
+  mutable Matrix localToWorld_{1};
+
+  // Its neighbours among the objects of the same name, for NameIndex.
+  SceneObject* sameNameBefore_ = nullptr;
+  SceneObject* sameNameAfter_ = nullptr;
 };
 
 }  // namespace engine

@@ -1,21 +1,35 @@
 #pragma once
 
+#include <array>
 #include <memory>
+#include <mutex>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Callback.h"
 #include "engine/core/Operation.h"
+#include "engine/scene/NameIndex.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scheduler.h"
 
 namespace engine {
 
 // A loaded scene: what owns the objects at its top level.
 class Scene {
  public:
-  const std::string& Name() const;
-  int BuildIndex() const;
-  std::span<const std::unique_ptr<SceneObject>> Roots() const;
+  const std::string& Name() const { return name_; }
+  int BuildIndex() const { return buildIndex_; }  // its place in World::buildScenes, or -1
+  std::span<const std::unique_ptr<SceneObject>> Roots() const { return roots_; }
+
+ private:
+  friend class SceneObject;
+  friend class World;
+
+  std::string name_;
+  int buildIndex_ = -1;
+  std::vector<std::unique_ptr<SceneObject>> roots_;
 };
 
 // Destroys at the end of the frame, or later: until then the object is still a child of its parent. Components and
@@ -29,40 +43,85 @@ class World {
  public:
   World();
   ~World();  // quits: the quit notice first, then everything is disabled and destroyed
+  World(const World&) = delete;
+  World& operator=(const World&) = delete;
   static World& Instance();
 
   // ---- Scenes
-  enum class Mode { Single, Additive };
-  class Loading;  // an Operation: 0.9 = loaded but not yet activated, which `allowActivation` holds back
-  // A scene is a template under "Scenes/": its children become the scene's top level. An unknown name logs and
-  // gives null.
-  std::shared_ptr<Loading> LoadScene(std::string_view name, Mode mode = Mode::Single);
-  std::shared_ptr<Operation> UnloadScene(std::string_view name);
-  bool IsLoaded(std::string_view name) const;
-  bool CanLoad(std::string_view name) const;
-  Scene* ActiveScene() const;  // receives new objects
+  Scene* ActiveScene() const { return active_; }  // receives new objects
 
   // ---- Finding
-  SceneObject* Find(std::string_view name) const;         // the first active object of that name, by index
+  // The first active object of that name. "A/B" is a B right below an A.
+  SceneObject* Find(std::string_view path) const;
   std::vector<SceneObject*> AllObjects(bool inactiveToo = false) const;
   template <class T>
-  T* FindComponent() const;                               // the first active one
+  T* FindComponent() const {  // the first active one
+    for (const SceneObject* object : AllObjects()) {
+      if (T* found = object->Get<T>()) return found;
+    }
+    return nullptr;
+  }
   template <class T>
-  std::vector<T*> FindComponents() const;
+  std::vector<T*> FindComponents() const {
+    std::vector<T*> found;
+    for (const SceneObject* object : AllObjects()) {
+      for (const auto& component : object->Components()) {
+        if (T* fits = dynamic_cast<T*>(component.get())) found.push_back(fits);
+      }
+    }
+    return found;
+  }
   void SendToAll(std::string_view method, const Value& argument = {});  // to every active object
   // From any thread or outside service: delivered to the object of that name at the start of a frame.
   void PostMessage(std::string object, std::string method, std::string argument = {});
 
   // ---- The steps of a frame, in the order in which the frame loop takes them
   void DeliverMessages();
-  void PhysicsStep();
-  void Update();         // start notices, then updates
-  void ResumeRoutines();
-  void LateUpdate();
+  void PhysicsStep() { TellListeners(FrameNotice::PhysicsStep); }
+  void Update();  // start notices, then updates
+  void ResumeRoutines() { scheduler_.Resume(); }
+  void LateUpdate() { TellListeners(FrameNotice::LateUpdate); }
   void CarryOutDestructions();
-  void EndFrame();       // end-of-frame waits
+  void EndFrame() { scheduler_.ResumeEndOfFrame(); }  // end-of-frame waits
   void Pause(bool paused);
   void Focus(bool focused);
+
+ private:
+  friend class Component;
+  friend class ComponentList;
+  friend class SceneObject;
+  friend void Destroy(const Ref<Object>& object, float delaySeconds);
+
+  struct Doomed {
+    Ref<Object> object;
+    float due;  // in game time
+  };
+  struct Message {
+    std::string object, method, argument;
+  };
+
+  void Enlist(Component& component);  // it was switched on: it gets its start notice, or those of each frame
+  void TellListeners(FrameNotice notice);
+  void TellAll(const std::function<void(Component&)>& tell);
+  void Bury(std::unique_ptr<Object> dead) { dead_.push_back(std::move(dead)); }
+  void FreeTheDead();
+  void EndScene(Scene& scene);
+
+  std::vector<std::unique_ptr<Scene>> scenes_;
+  Scene* active_ = nullptr;
+  Scene kept_;       // what no load of a scene ends
+  Scene templates_;
+  NameIndex names_;
+
+  Scheduler scheduler_;
+  std::vector<Component*> starting_;
+  std::array<std::vector<Component*>, kFrameNotices> listeners_;
+  std::vector<Component*> scratch_;  // of ComponentList
+  std::vector<Doomed> doomed_;
+  std::vector<std::unique_ptr<Object>> dead_;  // destroyed, but code of theirs may still run
+
+  std::mutex postMutex_;
+  std::vector<Message> posted_;
 };
 
 }  // namespace engine

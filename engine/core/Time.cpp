@@ -1,0 +1,63 @@
+#include "engine/core/Time.h"
+
+#include <atomic>
+#include <chrono>
+
+namespace engine::time {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+const Clock::time_point start = Clock::now();
+std::atomic<double> fixedNow = 0;  // with a fixed step, the time that has been stepped through
+std::atomic<bool> isFixed = false;
+float fixedStep = 0;
+
+double scale = 1;
+double frameStart = 0;    // real time at the start of this frame
+double frameTime = 0;
+double scaledFrameTime = 0;
+double game = 0;
+double sceneStart = 0;    // game time at the last load of a scene alone
+std::int64_t frameNumber = 0;
+int targetFrameRate = -1;
+
+double Now() {
+  if (isFixed) return fixedNow;
+  return std::chrono::duration<double>(Clock::now() - start).count();
+}
+
+}  // namespace
+
+float FrameTime() { return static_cast<float>(scaledFrameTime); }
+float UnscaledFrameTime() { return static_cast<float>(frameTime); }
+float Game() { return static_cast<float>(game); }
+float Scene() { return static_cast<float>(game - sceneStart); }
+float Real() { return static_cast<float>(Now()); }
+float Scale() { return static_cast<float>(scale); }
+void SetScale(float newScale) { scale = newScale; }
+std::int64_t FrameNumber() { return frameNumber; }
+int TargetFrameRate() { return targetFrameRate; }
+void SetTargetFrameRate(int framesPerSecond) { targetFrameRate = framesPerSecond; }
+
+void BeginFrame() {
+  if (isFixed) fixedNow = fixedNow + fixedStep;
+  const double now = Now();
+  frameTime = now - frameStart;
+  frameStart = now;
+  scaledFrameTime = frameTime * scale;
+  game += scaledFrameTime;
+  ++frameNumber;
+}
+
+void SetFixedStep(float seconds) {
+  const double now = Now();
+  fixedStep = seconds;
+  fixedNow = now;
+  isFixed = seconds > 0;
+  frameStart = Now();
+}
+
+void SceneLoaded() { sceneStart = game; }
+
+}  // namespace engine::time

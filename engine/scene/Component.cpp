@@ -1,0 +1,80 @@
+#include "engine/scene/Component.h"
+
+#include <algorithm>
+
+#include "engine/scene/World.h"
+
+namespace engine {
+
+REGISTER_CLASS(Component, NoBase);
+
+const std::string& Component::ObjectName() const { return owner_->Name(); }
+
+void Component::SetEnabled(bool enabled) {
+  if (enabled == enabled_) return;
+  enabled_ = enabled;
+  if (owner_) Refresh();
+}
+
+bool Component::IsActiveAndEnabled() const { return enabled_ && !ending_ && owner_ && owner_->IsActiveInHierarchy(); }
+
+void Component::Refresh() {
+  if (!created_ && !ending_ && owner_->IsActiveInHierarchy()) {
+    created_ = true;
+    Tell(&Component::OnCreate);
+  }
+  if (on_ != IsActiveAndEnabled()) {
+    on_ = !on_;
+    if (on_) World::Instance().Enlist(*this);
+    Tell(on_ ? &Component::OnEnable : &Component::OnDisable);
+  }
+  if (!owner_->IsActiveInHierarchy()) StopAllRoutines();
+}
+
+void Component::End() {
+  if (std::exchange(created_, false)) Tell(&Component::OnDestroy);
+  StopAllRoutines();
+}
+
+RoutineHandle Component::StartRoutine(Routine routine, std::string name) {
+  if (!IsAlive() || !owner_->IsActiveInHierarchy()) {
+    log::Error("routine {} cannot start: {} is not active", name, Place());
+    return {};
+  }
+  hasRoutines_ = true;
+  return World::Instance().scheduler_.Start(*this, std::move(routine), std::move(name));
+}
+
+void Component::StopRoutine(const RoutineHandle& handle) {
+  if (handle.IsRunning()) Scheduler::Stop(*handle.Run());
+}
+
+void Component::StopRoutine(std::string_view name) {
+  World::Instance().scheduler_.StopAll(*this, [name](const RoutineRun& run) { return run.name == name; });
+}
+
+void Component::StopAllRoutines() {
+  if (!std::exchange(hasRoutines_, false)) return;
+  World::Instance().scheduler_.StopAll(*this, [](const RoutineRun&) { return true; });
+}
+
+void Component::CarryOutDestruction() {
+  if (ending_ || !IsAlive()) return;
+  ending_ = true;
+  Refresh();
+  End();
+  if (!IsAlive()) return;  // its own notice destroyed the whole object
+  auto& components = owner_->components_;
+  const auto self = std::ranges::find(components, this, &std::unique_ptr<Component>::get);
+  World::Instance().Bury(std::move(*self));
+  components.erase(self);
+  EndLife();
+}
+
+std::string Component::Place() const { return fmt::format("{} on {}", TypeName(typeid(*this)), ObjectName()); }
+
+void Component::OnPhysicsStep() { Miss(FrameNotice::PhysicsStep); }
+void Component::OnUpdate() { Miss(FrameNotice::Update); }
+void Component::OnLateUpdate() { Miss(FrameNotice::LateUpdate); }
+
+}  // namespace engine

@@ -1,0 +1,330 @@
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/scene/ComponentList.h"
+#include "engine/scene/TreeCopy.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+// ---- Making and ending
+
+SceneObject* SceneObject::Create(std::string name, SceneObject* parent) {
+  return Place(std::unique_ptr<SceneObject>(new SceneObject(std::move(name))), parent, World::Instance().active_);
+}
+
+SceneObject* SceneObject::CreateTemplate(std::string name) {
+  return Place(std::unique_ptr<SceneObject>(new SceneObject(std::move(name))), nullptr, &World::Instance().templates_);
+}
+
+SceneObject::SceneObject(std::string name) {
+  Object::SetName(std::move(name));
+  World::Instance().names_.Add(*this);
+}
+
+SceneObject::~SceneObject() {
+  if (IsAlive()) World::Instance().names_.Remove(*this);
+}
+
+SceneObject* SceneObject::Instantiate(SceneObject* parent) const {
+  auto copy = TreeCopy::Of(*this);
+  copy->SetName(Name() + "(Clone)");
+  return Place(std::move(copy), parent, World::Instance().active_);
+}
+
+SceneObject* SceneObject::Instantiate(const Vector3& position, const Quaternion& rotation, SceneObject* parent) const {
+  auto copy = TreeCopy::Of(*this);
+  copy->SetName(Name() + "(Clone)");
+  copy->localPosition_ = parent ? parent->ToLocal(position) : position;
+  copy->localRotation_ = parent ? glm::inverse(parent->Rotation()) * rotation : rotation;
+  return Place(std::move(copy), parent, World::Instance().active_);
+}
+
+SceneObject* SceneObject::Place(std::unique_ptr<SceneObject> tree, SceneObject* parent, Scene* scene) {
+  if (parent) parent->MustLive();
+  SceneObject* placed = tree.get();
+  placed->parent_ = parent;
+  placed->scene_ = parent ? nullptr : scene;
+  placed->Siblings().push_back(std::move(tree));
+  placed->MarkMoved();
+  placed->SpreadActivity();
+  return placed;
+}
+
+void SceneObject::MustLive() const {
+  if (!IsAlive()) throw MissingObject(Name() + " was destroyed");
+}
+
+std::unique_ptr<SceneObject> SceneObject::Detach() {
+  Owned& siblings = Siblings();
+  const auto place = siblings.begin() + SiblingIndex();
+  auto self = std::move(*place);
+  siblings.erase(place);
+  return self;
+}
+
+void SceneObject::CarryOutDestruction() {
+  if (ending_ || !IsAlive()) return;
+  ending_ = true;
+  SpreadActivity();
+  for (bool again = true; std::exchange(again, false);) {  // a notice may bring something new below this object
+    ComponentList components;
+    components.AddTree(*this);
+    components.ForEach([&](Component& component) {
+      if (!component.created_ || !component.owner_->IsBelow(*this)) return;  // or save something to another place
+      component.End();
+      again = true;
+    });
+  }
+  if (!IsAlive()) return;  // or destroy the parent
+  World::Instance().Bury(Detach());
+  EndTree();
+}
+
+void SceneObject::EndTree() {
+  for (const auto& component : components_) component->EndLife();
+  for (const auto& child : children_) child->EndTree();
+  World::Instance().names_.Remove(*this);
+  EndLife();
+}
+
+void SceneObject::SetName(std::string name) {
+  if (name == Name()) return;
+  MustLive();
+  NameIndex& names = World::Instance().names_;
+  names.Remove(*this);
+  Object::SetName(std::move(name));
+  names.Add(*this);
+}
+
+// ---- Activity
+
+void SceneObject::SetActive(bool active) {
+  if (active == active_) return;
+  active_ = active;
+  SpreadActivity();
+}
+
+void SceneObject::SpreadActivity() {
+  const bool isAroundActive = parent_ ? parent_->activeInHierarchy_ : GetScene() != nullptr;
+  const bool active = active_ && !ending_ && isAroundActive;
+  if (active == activeInHierarchy_) return;
+  ComponentList changed;
+  MarkActivity(active, changed);
+  changed.ForEach([](Component& component) { component.Refresh(); });
+}
+
+void SceneObject::MarkActivity(bool active, ComponentList& changed) {
+  activeInHierarchy_ = active;
+  changed.Add(*this);
+  for (const auto& child : children_) {
+    if (child->active_) child->MarkActivity(active, changed);
+  }
+}
+
+Scene* SceneObject::RootScene() const {
+  const SceneObject* root = this;
+  while (root->parent_) root = root->parent_;
+  return root->scene_;
+}
+
+Scene* SceneObject::GetScene() const {
+  Scene* scene = RootScene();
+  return scene == &World::Instance().templates_ ? nullptr : scene;
+}
+
+void SceneObject::KeepAcrossScenes() {
+  if (parent_) return parent_->KeepAcrossScenes();
+  World& world = World::Instance();
+  if (scene_ == &world.templates_ || scene_ == &world.kept_) return;
+  auto self = Detach();
+  scene_ = &world.kept_;
+  scene_->roots_.push_back(std::move(self));
+}
+
+// ---- The tree
+
+SceneObject::Owned& SceneObject::Siblings() const { return parent_ ? parent_->children_ : scene_->roots_; }
+
+// What remains of a matrix once it is turned back.
+static Vector3 ScaleOf(const Matrix& matrix, const Quaternion& rotation) {
+  const glm::mat3 scale = glm::mat3_cast(glm::inverse(rotation)) * glm::mat3(matrix);
+  return {scale[0][0], scale[1][1], scale[2][2]};
+}
+
+void SceneObject::SetParent(SceneObject* parent, Keep keep) {
+  if (parent == parent_) return;
+  if (parent && parent->IsBelow(*this)) {
+    log::Error("{} cannot be put below {}, which is part of it", Name(), parent->Name());
+    return;
+  }
+  MustLive();
+  if (parent) parent->MustLive();
+  if (keep == Keep::World) {
+    const Quaternion rotation = Rotation();
+    const Matrix matrix = parent ? parent->WorldToLocal() * LocalToWorld() : LocalToWorld();
+    localPosition_ = Vector3(matrix[3]);
+    localRotation_ = parent ? glm::inverse(parent->Rotation()) * rotation : rotation;
+    localScale_ = ScaleOf(matrix, localRotation_);
+  }
+  Scene* scene = RootScene();
+  Place(Detach(), parent, scene);
+}
+
+int SceneObject::SiblingIndex() const {
+  const Owned& siblings = Siblings();  // searched from the end: what was added last goes first
+  const auto found = std::find_if(siblings.rbegin(), siblings.rend(), [this](const auto& it) { return it.get() == this; });
+  return static_cast<int>(siblings.rend() - found) - 1;
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+  Owned& siblings = Siblings();
+  const auto from = siblings.begin() + SiblingIndex();
+  const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
+  if (from < to) std::rotate(from, from + 1, to + 1);
+  if (to < from) std::rotate(to, from, from + 1);
+}
+
+SceneObject* SceneObject::Find(std::string_view path) const {
+  const std::size_t slash = path.find('/');
+  const std::string_view name = path.substr(0, slash);
+  const auto found = std::ranges::find(children_, name, [](const auto& child) { return std::string_view(child->Name()); });
+  if (found == children_.end()) return nullptr;
+  return slash == std::string_view::npos ? found->get() : (*found)->Find(path.substr(slash + 1));
+}
+
+bool SceneObject::IsBelow(const SceneObject& ancestor) const {
+  const SceneObject* at = this;
+  while (at && at != &ancestor) at = at->parent_;
+  return at != nullptr;
+}
+
+// ---- Placement
+
+void SceneObject::SetLocalPosition(const Vector3& position) {
+  localPosition_ = position;
+  MarkMoved();
+}
+
+void SceneObject::SetLocalRotation(const Quaternion& rotation) {
+  localRotation_ = rotation;
+  MarkMoved();
+}
+
+void SceneObject::SetLocalScale(const Vector3& scale) {
+  localScale_ = scale;
+  MarkMoved();
+}
+
+void SceneObject::MarkMoved() const {
+  if (!std::exchange(placed_, false)) return;
+  for (const auto& child : children_) child->MarkMoved();
+}
+
+const Matrix& SceneObject::LocalToWorld() const {
+  if (!placed_) {
+    const Matrix local = Compose(localPosition_, localRotation_, localScale_);
+    localToWorld_ = parent_ ? parent_->LocalToWorld() * local : local;
+    placed_ = true;
+    ++placementVersion_;
+  }
+  return localToWorld_;
+}
+
+// Undoes one scale. What was flattened to nothing stays there, rather than becoming endless.
+static Vector3 Unscale(const Vector3& value, const Vector3& scale) {
+  return {scale.x == 0 ? 0 : value.x / scale.x, scale.y == 0 ? 0 : value.y / scale.y, scale.z == 0 ? 0 : value.z / scale.z};
+}
+
+Quaternion SceneObject::Rotation() const { return parent_ ? parent_->Rotation() * localRotation_ : localRotation_; }
+
+Vector3 SceneObject::LossyScale() const {
+  return ScaleOf(LocalToWorld(), Rotation());
+}
+
+void SceneObject::SetPosition(const Vector3& position) {
+  SetLocalPosition(parent_ ? parent_->ToLocal(position) : position);
+}
+
+void SceneObject::SetRotation(const Quaternion& rotation) {
+  SetLocalRotation(parent_ ? glm::inverse(parent_->Rotation()) * rotation : rotation);
+}
+
+Vector3 SceneObject::ToWorld(const Vector3& localPoint) const { return Vector3(LocalToWorld() * Vector4(localPoint, 1)); }
+
+Vector3 SceneObject::ToLocal(const Vector3& worldPoint) const {
+  const Vector3 around = parent_ ? parent_->ToLocal(worldPoint) : worldPoint;
+  return Unscale(glm::inverse(localRotation_) * (around - localPosition_), localScale_);
+}
+
+Matrix SceneObject::WorldToLocal() const {
+  const Quaternion back = glm::inverse(localRotation_);
+  Matrix matrix(glm::mat3_cast(back));
+  matrix[3] = Vector4(back * -localPosition_, 1);
+  for (int column = 0; column < 4; ++column) {
+    matrix[column] = Vector4(Unscale(Vector3(matrix[column]), localScale_), matrix[column].w);
+  }
+  return parent_ ? matrix * parent_->WorldToLocal() : matrix;
+}
+
+// ---- Components and messages
+
+void SceneObject::Attach(std::unique_ptr<Component> component) {
+  Component& attached = *component;
+  attached.owner_ = this;
+  components_.push_back(std::move(component));
+  attached.Refresh();
+}
+
+Component* SceneObject::Add(const Class& type) {
+  std::unique_ptr<Object> made = type.CreateObject();
+  if (!dynamic_cast<Component*>(made.get())) {
+    log::Error("{} cannot be added to {}: it is no component", type.Name(), Name());
+    return nullptr;
+  }
+  auto* component = static_cast<Component*>(made.release());
+  Attach(std::unique_ptr<Component>(component));
+  return component;
+}
+
+static bool SendTo(const ComponentList& components, std::string_view name, const Value& argument) {
+  bool heard = false;
+  components.ForEach([&](Component& component) {
+    const Class* type = Class::Of(component);
+    const Method* method = type ? type->FindMethod(name) : nullptr;
+    if (!method) return;
+    heard = true;
+    Guarded([&] { return fmt::format("{}.{} on {}", type->Name(), name, component.ObjectName()); },
+            [&] { (*method)(type->Self(&component), argument); });
+  });
+  return heard;
+}
+
+bool SceneObject::Send(std::string_view method, const Value& argument) {
+  ComponentList components;
+  components.Add(*this);
+  return SendTo(components, method, argument);
+}
+
+void SceneObject::Broadcast(std::string_view method, const Value& argument) {
+  if (!activeInHierarchy_) return;
+  ComponentList components;
+  components.AddTree(*this, false);
+  SendTo(components, method, argument);
+}
+
+void SceneObject::TellPreCull() { TellEnabled(&Component::OnPreCull); }
+void SceneObject::TellPreRender() { TellEnabled(&Component::OnPreRender); }
+void SceneObject::TellPostRender() { TellEnabled(&Component::OnPostRender); }
+
+void SceneObject::TellEnabled(void (Component::*notice)()) {
+  ComponentList components;
+  components.Add(*this);
+  components.ForEach([notice](Component& component) {
+    if (component.on_) component.Tell(notice);
+  });
+}
+
+}  // namespace engine

@@ -1,0 +1,87 @@
+#include "engine/scene/Scheduler.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+RoutineHandle Scheduler::Start(Component& owner, Routine routine, std::string name) {
+  auto run = std::make_shared<RoutineRun>(std::move(routine), &owner, std::move(name));
+  runs_.push_back(run);
+  Step(*run);
+  if (run->ended && runs_.back() == run) runs_.pop_back();
+  return RoutineHandle(std::move(run));
+}
+
+void Scheduler::Stop(RoutineRun& run) {
+  run.ended = true;
+  if (!run.stepping) run.routine = {};  // else Step does it, once the routine has come to its next wait
+}
+
+void Scheduler::Resume() {
+  ResumeIf([](const Wait& wait) { return wait.kind != Wait::Kind::EndOfFrame; });
+  // Who waited for a routine that has just ended goes on in the same frame.
+  while (ResumeIf([](const Wait& wait) { return wait.kind == Wait::Kind::Handle; })) {
+  }
+  DropEnded();
+}
+
+void Scheduler::ResumeEndOfFrame() {
+  ResumeIf([](const Wait& wait) { return wait.kind == Wait::Kind::EndOfFrame; });
+  DropEnded();
+}
+
+template <class Which>
+bool Scheduler::ResumeIf(Which&& which) {
+  bool resumed = false;
+  const std::size_t due = runs_.size();  // who starts during the pass has had its step
+  for (std::size_t i = 0; i < due; ++i) {
+    RoutineRun& run = *runs_[i];
+    if (run.ended || !which(run.routine.Waiting())) continue;
+    bool met = false;
+    if (!Guarded([&] { return Place(run); }, [&] { met = IsMet(run); })) Stop(run);
+    if (!met || run.ended) continue;
+    Step(run);
+    resumed = true;
+  }
+  return resumed;
+}
+
+void Scheduler::Step(RoutineRun& run) {
+  run.stepping = true;
+  bool goesOn = false;
+  Guarded([&] { return Place(run); }, [&] { goesOn = run.routine.Step(); });
+  run.stepping = false;
+  if (!goesOn || run.ended) return Stop(run);
+
+  const Wait& wait = run.routine.Waiting();
+  run.since = time::FrameNumber();
+  run.mayEndAtOnce = (wait.run && !wait.run->ended) || wait.operation || wait.kind == Wait::Kind::EndOfFrame;
+  run.due = wait.seconds + (wait.kind == Wait::Kind::Seconds ? time::Game() : time::Real());
+}
+
+bool Scheduler::IsMet(const RoutineRun& run) {
+  if (run.since == time::FrameNumber() && !run.mayEndAtOnce) return false;
+  const Wait& wait = run.routine.Waiting();
+  switch (wait.kind) {
+    case Wait::Kind::Seconds: return time::Game() >= run.due;
+    case Wait::Kind::RealSeconds: return time::Real() >= run.due;
+    case Wait::Kind::Until: return wait.condition() || (wait.seconds > 0 && time::Real() >= run.due);
+    case Wait::Kind::Operation: return !wait.operation || wait.operation->IsDone();
+    case Wait::Kind::Handle: return !wait.run || wait.run->ended;
+    case Wait::Kind::Frame:
+    case Wait::Kind::EndOfFrame: break;
+  }
+  return true;
+}
+
+std::string Scheduler::Place(const RoutineRun& run) {
+  return fmt::format("routine {} of {}", run.name, run.owner->Place());
+}
+
+void Scheduler::DropEnded() {
+  std::erase_if(runs_, [](const auto& run) { return run->ended; });
+}
+
+}  // namespace engine

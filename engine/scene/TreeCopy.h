@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+#include <unordered_map>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+// Copies a tree of objects with their components and described fields. The copy stands nowhere yet, so none of it has
+// been told anything.
+class TreeCopy {
+ public:
+  static std::unique_ptr<SceneObject> Of(const SceneObject& tree);
+
+ private:
+  std::unique_ptr<SceneObject> CopyObject(const SceneObject& source);
+  void CopyComponent(const Component& source, SceneObject& owner);
+  void CopyFields();
+
+  struct Pair {
+    const Class* type;
+    const Component* source;
+    Component* copy;
+  };
+  std::vector<Pair> components_;
+  std::unordered_map<const Object*, Object*> copies_;
+};
+
+}  // namespace engine

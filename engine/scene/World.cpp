@@ -1,0 +1,205 @@
+#include "engine/scene/World.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/scene/ComponentList.h"
+
+namespace engine {
+namespace {
+
+World* theWorld = nullptr;
+
+void CollectTree(SceneObject& object, bool inactiveToo, std::vector<SceneObject*>& found) {
+  if (!inactiveToo && !object.IsActiveInHierarchy()) return;
+  found.push_back(&object);
+  for (const auto& child : object.Children()) CollectTree(*child, inactiveToo, found);
+}
+
+// Whether the objects above `object` bear the names of `path`, nearest last.
+bool StandsBelow(const SceneObject& object, std::string_view path) {
+  const SceneObject* at = object.Parent();
+  while (at) {
+    const std::size_t slash = path.rfind('/');
+    if (at->Name() != path.substr(slash + 1)) return false;
+    if (slash == std::string_view::npos) return true;
+    path = path.substr(0, slash);
+    at = at->Parent();
+  }
+  return path.empty();  // "/A" is an A at the top
+}
+
+}  // namespace
+
+World::World() {
+  if (theWorld) throw std::logic_error("there is a world already");
+  theWorld = this;
+  active_ = scenes_.emplace_back(std::make_unique<Scene>()).get();
+}
+
+World::~World() {
+  TellAll([](Component& component) { component.Tell(&Component::OnQuit); });
+  for (const auto& scene : scenes_) EndScene(*scene);
+  EndScene(kept_);
+  EndScene(templates_);
+  FreeTheDead();
+  theWorld = nullptr;
+}
+
+World& World::Instance() {
+  if (!theWorld) throw std::logic_error("there is no world");
+  return *theWorld;
+}
+
+void World::EndScene(Scene& scene) {
+  while (!scene.roots_.empty()) scene.roots_.back()->CarryOutDestruction();
+}
+
+// ---- Finding
+
+SceneObject* World::Find(std::string_view path) const {
+  const std::size_t slash = path.rfind('/');
+  const std::string_view name = path.substr(slash + 1);
+  for (SceneObject* object = names_.First(name); object; object = NameIndex::Next(*object)) {
+    if (!object->IsActiveInHierarchy()) continue;
+    if (slash == std::string_view::npos || StandsBelow(*object, path.substr(0, slash))) return object;
+  }
+  return nullptr;
+}
+
+std::vector<SceneObject*> World::AllObjects(bool inactiveToo) const {
+  std::vector<SceneObject*> found;
+  const auto collect = [&](const Scene& scene) {
+    for (const auto& root : scene.Roots()) CollectTree(*root, inactiveToo, found);
+  };
+  for (const auto& scene : scenes_) collect(*scene);
+  collect(kept_);
+  return found;
+}
+
+// ---- Messages
+
+void World::SendToAll(std::string_view method, const Value& argument) {
+  for (SceneObject* object : AllObjects()) {  // what is destroyed meanwhile lives on to the end of the frame
+    if (object->IsActiveInHierarchy()) object->Send(method, argument);
+  }
+}
+
+void World::PostMessage(std::string object, std::string method, std::string argument) {
+  std::lock_guard lock(postMutex_);
+  posted_.push_back({std::move(object), std::move(method), std::move(argument)});
+}
+
+void World::DeliverMessages() {
+  std::vector<Message> messages;
+  {
+    std::lock_guard lock(postMutex_);
+    messages.swap(posted_);
+  }
+  for (const auto& [name, method, argument] : messages) {
+    SceneObject* object = Find(name);
+    if (!object || !object->Send(method, argument)) log::Warning("nobody hears the message {} to {}", method, name);
+  }
+}
+
+// ---- Notices
+
+void World::Enlist(Component& component) {
+  if (!component.started_) {
+    if (!std::exchange(component.awaitsStart_, true)) starting_.push_back(&component);
+    return;
+  }
+  for (std::size_t i = 0; i < kFrameNotices; ++i) {
+    const std::uint8_t bit = Component::Bit(static_cast<FrameNotice>(i));
+    if ((component.deaf_ | component.listed_) & bit) continue;
+    component.listed_ |= bit;
+    listeners_[i].push_back(&component);
+  }
+}
+
+void World::Update() {
+  const std::size_t due = starting_.size();
+  for (std::size_t i = 0; i < due; ++i) {
+    Component& component = *starting_[i];
+    component.awaitsStart_ = false;
+    if (!component.on_) continue;  // it comes again when it is switched on
+    component.started_ = true;
+    component.Tell(&Component::OnStart);
+    if (component.on_) Enlist(component);
+  }
+  starting_.erase(starting_.begin(), starting_.begin() + static_cast<std::ptrdiff_t>(due));
+  TellListeners(FrameNotice::Update);
+}
+
+void World::TellListeners(FrameNotice notice) {
+  static constexpr void (Component::*kNotices[kFrameNotices])() = {&Component::OnPhysicsStep, &Component::OnUpdate,
+                                                                   &Component::OnLateUpdate};
+  const std::uint8_t bit = Component::Bit(notice);
+  auto& listeners = listeners_[static_cast<std::size_t>(notice)];
+  const std::size_t due = listeners.size();  // who comes during the pass waits for the next
+  std::size_t kept = 0;
+  for (std::size_t i = 0; i < due; ++i) {
+    Component* component = listeners[i];
+    if (component->on_) component->Tell(kNotices[static_cast<std::size_t>(notice)]);
+    if (component->on_ && !(component->deaf_ & bit)) {
+      listeners[kept++] = component;
+    } else {
+      component->listed_ &= static_cast<std::uint8_t>(~bit);
+    }
+  }
+  listeners.erase(listeners.begin() + static_cast<std::ptrdiff_t>(kept), listeners.begin() + static_cast<std::ptrdiff_t>(due));
+}
+
+void World::TellAll(const std::function<void(Component&)>& tell) {
+  for (const SceneObject* object : AllObjects()) {
+    ComponentList components;
+    components.Add(*object);
+    components.ForEach(tell);
+  }
+}
+
+void World::Pause(bool paused) {
+  TellAll([paused](Component& component) { component.Tell(&Component::OnPause, paused); });
+}
+
+void World::Focus(bool focused) {
+  TellAll([focused](Component& component) { component.Tell(&Component::OnFocus, focused); });
+}
+
+// ---- Destroying
+
+void Destroy(const Ref<Object>& object, float delaySeconds) {
+  if (object) World::Instance().doomed_.push_back({object, time::Game() + delaySeconds});
+}
+
+void DestroyNow(const Ref<Object>& object) {
+  if (object) object->CarryOutDestruction();
+}
+
+void World::CarryOutDestructions() {
+  const std::size_t due = doomed_.size();
+  std::size_t kept = 0;
+  for (std::size_t i = 0; i < due; ++i) {
+    const Doomed doomed = doomed_[i];
+    if (doomed.due > time::Game()) {
+      doomed_[kept++] = doomed;
+    } else {
+      DestroyNow(doomed.object);
+    }
+  }
+  doomed_.erase(doomed_.begin() + static_cast<std::ptrdiff_t>(kept), doomed_.begin() + static_cast<std::ptrdiff_t>(due));
+  FreeTheDead();
+}
+
+void World::FreeTheDead() {
+  const auto isDead = [](const Component* component) { return !component->IsAlive(); };
+  while (!dead_.empty()) {  // a destructor may destroy others
+    std::erase_if(starting_, isDead);
+    for (auto& listeners : listeners_) std::erase_if(listeners, isDead);
+    const auto dead = std::exchange(dead_, {});
+  }
+}
+
+}  // namespace engine
