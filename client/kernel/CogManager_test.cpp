@@ -1,0 +1,175 @@
+#include "client/kernel/CogManager.h"
+
+#include <gtest/gtest.h>
+
+#include "client/kernel/CogRegistry_Apparatus.h"
+#include "client/kernel/LaborPoolCog.h"
+#include "engine/core/Log.h"
+#include "engine/core/Thread.h"
+
+namespace WylCommon {
+namespace {
+
+struct Root : IApparatus {
+  CogManager cogs{*this};
+  ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+};
+
+// Writes down what happens to it. Each has an id of its own.
+struct Teller : ICog {
+  Teller(int id, std::string& told) : id(id), told(told) {}
+  Wyl::CCDT::CogId Cog_GetId() const override { return id; }
+  void Cog_Prepare(CogManager&) override { told += fmt::format("p{} ", id); }
+  void Cog_Finish(CogManager&) override { told += fmt::format("f{} ", id); }
+  void Cog_UpdateTickMain(CogManager& cogs, float) override {
+    told += fmt::format("t{} ", id);
+    if (onTick) onTick(cogs);
+  }
+  const int id;
+  std::string& told;
+  std::function<void(CogManager&)> onTick;
+};
+
+struct CogsTest : testing::Test {
+  Root root;
+  std::string told;
+  CogsTest() {
+    engine::log::ToConsole(false);
+    root.cogs.CogMgr_RegisterCog<DrudgeManager>(WANT_None);
+  }
+  ~CogsTest() override { engine::log::ToConsole(true); }
+};
+
+TEST_F(CogsTest, ArePreparedInOrderAndFinishedInReverse) {
+  const auto first = std::make_shared<Teller>(1, told);
+  root.cogs.CogMgr_RegisterCog(first, WANT_MainUpdates);
+  root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(2, told), WANT_None);
+  root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(1, told), WANT_MainUpdates);  // the id is taken
+  root.cogs.CogMgr_RegisterCog(first, WANT_MainUpdates);
+  first->onTick = [&](CogManager& cogs) {
+    cogs.CogMgr_RegisterCog(std::make_shared<Teller>(3, told), WANT_MainUpdates);
+  };
+
+  root.cogs.PrepareCogs();
+  root.cogs.UpdateCogs_PostRender(0.1f);  // the newcomer waits for the next frame
+  root.cogs.UpdateCogs_PostRender(0.1f);
+  root.cogs.FinishCogs();
+  EXPECT_EQ(told, "p1 p2 t1 t1 t3 f3 f2 f1 ");
+  EXPECT_EQ(root.cogs.CogMgr_GetCog<Teller>(1), first.get());
+  EXPECT_EQ(root.cogs.CogMgr_GetCog<DrudgeManager>(1), nullptr);
+  root.cogs.AbandonCampaign();
+  EXPECT_THROW(root.cogs.CogMgr_FindCog(1), std::out_of_range);
+}
+
+TEST_F(CogsTest, AFailureEndsTheStepAndReachesTheCaller) {
+  const auto first = std::make_shared<Teller>(1, told);
+  first->onTick = [](CogManager&) { throw std::runtime_error("no"); };
+  root.cogs.CogMgr_RegisterCog(first, WANT_MainUpdates);
+  root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(2, told), WANT_MainUpdates);
+  EXPECT_THROW(root.cogs.UpdateCogs_PostRender(0.1f), std::runtime_error);
+  EXPECT_EQ(told, "t1 ");
+}
+
+TEST_F(CogsTest, OfTheClientAre45WithTheirOwnIds) {
+  Root client;
+  client.cogs.IncludeThisRegistry(std::make_unique<WylApp::CogRegistry_Apparatus>());
+  EXPECT_EQ(client.cogs.CogCount(), 45u);
+}
+
+// A cog that counts its background ticks, and fails in the first.
+struct BackgroundTeller : Cog<BackgroundTeller> {
+  std::atomic<int> ticks = 0;
+  std::string thread;
+  std::vector<float> steps;
+  void Cog_UpdateTickCogBackman(CogManager&, float dt) override {
+    thread = engine::ThreadName();
+    steps.push_back(dt);
+    if (++ticks == 1) throw std::runtime_error("no");
+  }
+};
+
+TEST_F(CogsTest, TickOnTheBackgroundThreadBetweenCommenceAndConclude) {
+  const auto cog = std::make_shared<BackgroundTeller>();
+  root.cogs.CogMgr_RegisterCog(cog, WANT_BackmanUpdates);
+  root.cogs.PrepareCogs();
+  auto& drudges = *root.cogs.CogMgr_GetCog<DrudgeManager>();
+  for (int round = 1; round <= 2; ++round) {
+    drudges.ShoutCommence();
+    while (cog->ticks < 2 * round) std::this_thread::yield();
+    drudges.ShoutConclude();
+    const int ticks = cog->ticks;
+    std::this_thread::sleep_for(std::chrono::milliseconds(60));
+    EXPECT_EQ(cog->ticks, ticks);
+  }
+  root.cogs.FinishCogs();
+  EXPECT_EQ(cog->thread, "BackmanThread");
+  EXPECT_EQ(cog->steps[0], 0);
+  EXPECT_FLOAT_EQ(*std::ranges::max_element(cog->steps), 0.05f);
+}
+
+struct Task : ILabor {
+  explicit Task(
+      std::function<void()> run, std::function<void()> complete = [] {})
+      : run(run), complete(complete) {}
+  void Labor_Run() override { run(); }
+  void Labor_Complete() override { complete(); }
+  std::function<void()> run, complete;
+};
+
+TEST_F(CogsTest, WorkIsDoneOnWorkersAndCompletedByTheMainTick) {
+  LaborPoolCog pool;
+  pool.Cog_Prepare(root.cogs);
+  std::atomic<int> ran = 0;
+  int completed = 0;
+  constexpr int kTasks = 200;
+  for (int i = 0; i < kTasks; ++i) {
+    pool.QueueLaborTask(std::make_shared<Task>(
+        [&, i] {
+          ++ran;
+          if (i % 10 == 0) throw std::runtime_error("no");  // more of them than there are workers
+        },
+        [&, i] {
+          ++completed;
+          if (i % 10 == 1) throw std::runtime_error("no");
+        }));
+  }
+  while (completed < kTasks * 9 / 10) pool.Cog_UpdateTickMain(root.cogs, 0);
+  EXPECT_EQ(ran, kTasks);
+
+  std::atomic<int> slow = 0;
+  for (int i = 0; i < 100; ++i) {
+    pool.QueueLaborTask(
+        std::make_shared<Task>([&] { std::this_thread::sleep_for(std::chrono::milliseconds(20)), ++slow; }));
+  }
+  pool.Cog_Finish(root.cogs);  // what is queued is dropped, what runs is awaited
+  const int done = slow;
+  EXPECT_LT(done, 100);
+  pool.Cog_UpdateTickMain(root.cogs, 0);
+  EXPECT_EQ(slow, done);
+}
+
+TEST(CritProtect, AWaitLetsGoOfEveryLevel) {
+  CritProtect lock("Test");
+  std::atomic<bool> ready = false;
+  bool nudged = false;
+  std::thread waiter([&] {
+    lock.Lock();
+    lock.Lock();
+    ready = true;
+    while (!nudged) lock.Wait();
+    lock.Unlock();
+    lock.Unlock();
+  });
+  while (!ready) std::this_thread::yield();
+  lock.Lock();
+  nudged = true;
+  lock.Nudge();
+  lock.Unlock();
+  waiter.join();
+}
+
+}  // namespace
+}  // namespace WylCommon

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/kernel/CogManager.h"
+
+namespace WylCommon {
+
+// Stands for the named loggers among the cogs.
+class WylLoggerGooeyFront : public Cog<WylLoggerGooeyFront> {};
+
+}  // namespace WylCommon
+
+namespace WylApp {
+
+// The cogs of the client, in the order in which they are prepared.
+class CogRegistry_Apparatus : public WylCommon::ICogRegistry {
+ public:
+  void Registry_RegisterCogs(WylCommon::CogManager& mgrCogs) override;
+};
+
+// The cogs of one game on top of them. This one has none.
+class CogRegistry_GameplayNox : public WylCommon::ICogRegistry {
+ public:
+  void Registry_RegisterCogs(WylCommon::CogManager&) override {}
+};
+
+}  // namespace WylApp

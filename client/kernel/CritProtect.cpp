@@ -1,0 +1,34 @@
+#include "client/kernel/CritProtect.h"
+
+namespace WylCommon {
+
+void CritProtect::Lock() {
+  monProtect.lock();
+  ++levels_;
+}
+
+void CritProtect::Unlock() {
+  --levels_;
+  monProtect.unlock();
+}
+
+void CritProtect::Wait() {
+  struct AllLevels {
+    std::recursive_mutex& mutex;
+    int& levels;
+    const int held = levels;
+    void unlock() {
+      levels = 0;
+      for (int i = 0; i < held; ++i) mutex.unlock();
+    }
+    void lock() {
+      for (int i = 0; i < held; ++i) mutex.lock();
+      levels = held;
+    }
+  } all{monProtect, levels_};
+  nudged_.wait(all);
+}
+
+void CritProtect::Nudge() { nudged_.notify_all(); }
+
+}  // namespace WylCommon

@@ -1,0 +1,81 @@
+#include "client/kernel/LaborPoolCog.h"
+
+#include "engine/core/Thread.h"
+
+namespace WylCommon {
+
+LaborPoolCog::LaborPoolCog()
+    : MAX_THREADS(std::max(2, static_cast<int>(std::thread::hardware_concurrency()) - 1)),
+      log(WylLogger::GetLogger<LaborPoolCog>()) {}
+
+LaborPoolCog::~LaborPoolCog() { PoolShutdown(); }
+
+void LaborPoolCog::QueueLaborTask(std::shared_ptr<ILabor> labor) {
+  std::lock_guard lock(protectIncoming);
+  listTasksIncoming.push_back(std::move(labor));
+  protectIncoming.Nudge();
+}
+
+void LaborPoolCog::PoolStartup() {
+  {
+    std::lock_guard lock(protectIncoming);
+    flagRunLaborRun = true;
+  }
+  for (int i = 0; i < MAX_THREADS; ++i) {
+    listLaborThreads.push_back(engine::StartThread(fmt::format("Labor_{:02}", i), [this] { Work(); }));
+  }
+}
+
+void LaborPoolCog::PoolShutdown() {
+  {
+    std::lock_guard lock(protectIncoming);
+    flagRunLaborRun = false;
+    protectIncoming.Nudge();
+  }
+  for (std::thread& thread : listLaborThreads) thread.join();
+  listLaborThreads.clear();
+}
+
+void LaborPoolCog::Work() {
+  while (const std::shared_ptr<ILabor> labor = NextTask()) {
+    try {
+      labor->Labor_Run();
+    } catch (...) {
+      log.ReportException(std::current_exception(), false,
+                          "Error processing labor task: " + engine::TypeName(typeid(*labor)));
+      continue;
+    }
+    std::lock_guard lock(protectComplete);
+    listTasksCompleted.push_back(labor);
+    anyCompleted_ = true;
+  }
+}
+
+std::shared_ptr<ILabor> LaborPoolCog::NextTask() {
+  std::lock_guard lock(protectIncoming);
+  while (flagRunLaborRun && listTasksIncoming.empty()) protectIncoming.Wait();
+  if (!flagRunLaborRun) return nullptr;
+  std::shared_ptr<ILabor> task = std::move(listTasksIncoming.front());
+  listTasksIncoming.pop_front();
+  return task;
+}
+
+void LaborPoolCog::CompleteLabors() {
+  if (!anyCompleted_) return;
+  Tasks completed;
+  {
+    std::lock_guard lock(protectComplete);
+    completed.swap(listTasksCompleted);
+    anyCompleted_ = false;
+  }
+  for (const auto& labor : completed) {
+    try {
+      labor->Labor_Complete();
+    } catch (...) {
+      log.ReportException(std::current_exception(), false,
+                          "Error completing labor task: " + engine::TypeName(typeid(*labor)));
+    }
+  }
+}
+
+}  // namespace WylCommon

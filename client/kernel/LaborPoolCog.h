@@ -1,0 +1,58 @@
+#pragma once
+
+#include <atomic>
+#include <deque>
+#include <memory>
+#include <thread>
+#include <vector>
+
+#include "client/kernel/Cog.h"
+#include "client/kernel/CritProtect.h"
+#include "client/kernel/WylLogger.h"
+
+namespace WylCommon {
+
+// A short piece of work off the main thread.
+class ILabor {
+ public:
+  virtual ~ILabor() = default;
+  virtual void Labor_Run() = 0;     // on a worker thread
+  virtual void Labor_Complete() {}  // then on the main thread, unless the run threw
+};
+
+// The worker threads. Tasks start in the order in which they were queued; those still queued when the client ends are
+// dropped. What a task throws is reported and costs nothing else.
+class LaborPoolCog : public Cog<LaborPoolCog> {
+ public:
+  LaborPoolCog();
+  ~LaborPoolCog() override;
+
+  void QueueLaborTask(std::shared_ptr<ILabor> labor);  // from any thread
+
+  void Cog_Prepare(CogManager&) override { PoolStartup(); }
+  void Cog_Finish(CogManager&) override { PoolShutdown(); }
+  void Cog_UpdateTickMain(CogManager&, float) override { CompleteLabors(); }
+
+ private:
+  using Tasks = std::vector<std::shared_ptr<ILabor>>;
+
+  void PoolStartup();
+  void PoolShutdown();
+  void CompleteLabors();
+  void Work();
+  std::shared_ptr<ILabor> NextTask();  // waits for one; null when the pool ends
+
+  const int MAX_THREADS;
+  WylLogger& log;
+  std::vector<std::thread> listLaborThreads;
+
+  CritProtect protectIncoming{"Laborizer"};  // guards the two below; workers wait on it
+  bool flagRunLaborRun = false;
+  std::deque<std::shared_ptr<ILabor>> listTasksIncoming;
+
+  CritProtect protectComplete{"Laborized"};  // guards the list below
+  Tasks listTasksCompleted;
+  std::atomic<bool> anyCompleted_ = false;  // spares the main thread the lock in most frames
+};
+
+}  // namespace WylCommon

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+
+namespace WylCommon {
+
+// Paces a thread that works in cycles: tells each cycle how much time has passed, and how long to sleep after it.
+class NapTime {
+ public:
+  // With smoothing, a reset also forgets the cycle before it. With clamping, no step is longer than a cycle should be.
+  NapTime(int targetFPS, bool enableSmooth, bool enableClamp);
+
+  float MarkTickBegun();         // the step in seconds; 0 in the very first cycle
+  std::int64_t MarkTickEnded();  // how long to sleep, in ms
+  void Reset() { flagNeedInit = true; }
+
+  std::int64_t GetTargetFpsMillis() const { return TARGET_TIMESTEP_MS; }
+  std::int64_t GetRawDeltaTimeLastTickMillis() const { return durRawFullCycleMillis; }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+
+  const bool ENABLE_SMOOTHING;
+  const bool ENABLE_CLAMPING;
+  const std::int64_t TARGET_TIMESTEP_MS;
+  bool flagNeedInit = true;
+  Clock::time_point tickBegun_{};  // the epoch: there was none
+  std::int64_t durRawFullCycleMillis = 0;
+};
+
+}  // namespace WylCommon
