@@ -1,5 +1,7 @@
 #include "client/kernel/TransformUtils.h"
 
+#include "engine/scene/SceneObject.h"
+
 using engine::Matrix;
 using engine::Quaternion;
 using engine::Vector3;
@@ -17,6 +19,12 @@ void TransformUtils::DecomposeMatrix(const Matrix& matrix, Vector3& localPositio
   localPosition = ExtractTranslationFromMatrix(matrix);
   localRotation = ExtractRotationFromMatrix(matrix);
   localScale = ExtractScaleFromMatrix(matrix);
+}
+
+void TransformUtils::SetTransformFromMatrix(engine::SceneObject& transform, const Matrix& matrix) {
+  transform.SetLocalPosition(ExtractTranslationFromMatrix(matrix));
+  transform.SetLocalRotation(ExtractRotationFromMatrix(matrix));
+  transform.SetLocalScale(ExtractScaleFromMatrix(matrix));
 }
 
 Matrix TransformUtils::TranslationMatrix(const Vector3& offset) {

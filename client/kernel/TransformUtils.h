@@ -2,6 +2,10 @@
 
 #include "engine/core/Math.h"
 
+namespace engine {
+class SceneObject;
+}
+
 // The parts of a matrix that moves, turns and scales. A mirrored axis comes out with a positive scale.
 struct TransformUtils {
   static constexpr engine::Quaternion IdentityQuaternion = engine::kNoRotation;
@@ -12,5 +16,6 @@ struct TransformUtils {
   static engine::Vector3 ExtractScaleFromMatrix(const engine::Matrix& matrix);
   static void DecomposeMatrix(const engine::Matrix& matrix, engine::Vector3& localPosition,
                               engine::Quaternion& localRotation, engine::Vector3& localScale);
+  static void SetTransformFromMatrix(engine::SceneObject& transform, const engine::Matrix& matrix);
   static engine::Matrix TranslationMatrix(const engine::Vector3& offset);
 };
