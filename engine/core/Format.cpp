@@ -6,75 +6,12 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/core/Decimal.h"
 #include "engine/core/Json.h"
 #include "engine/core/Text.h"
 
 namespace engine {
 namespace {
-
-// A number as its decimal digits: 0.<digits> times ten to the power of `point`.
-struct Decimal {
-  std::string digits;
-  int point = 0;
-  bool negative = false;
-
-  void Round(int places) {
-    const int keep = point + places;
-    if (keep >= static_cast<int>(digits.size())) return;
-    const bool up = keep >= 0 && digits[static_cast<std::size_t>(keep)] >= '5';
-    digits.resize(static_cast<std::size_t>(std::max(keep, 0)));
-    if (up) {
-      std::size_t i = digits.size();
-      while (i > 0 && digits[i - 1] == '9') digits[--i] = '0';
-      if (i > 0) {
-        ++digits[i - 1];
-      } else {
-        digits.insert(digits.begin(), '1');
-        ++point;
-      }
-    }
-    if (digits.find_first_not_of('0') == std::string::npos) *this = {};
-  }
-
-  std::string Integral() const {
-    std::string text;
-    for (int i = 0; i < point; ++i) text += Digit(i);
-    return text;
-  }
-  std::string Fraction(int least, int most) const {
-    std::string text;
-    for (int i = 0; i < most; ++i) text += Digit(point + i);
-    while (static_cast<int>(text.size()) > least && text.back() == '0') text.pop_back();
-    return text;
-  }
-
- private:
-  char Digit(int i) const {
-    return i >= 0 && i < static_cast<int>(digits.size()) ? digits[static_cast<std::size_t>(i)] : '0';
-  }
-};
-
-Decimal ToDecimal(const Printable::Whole& value) {
-  if (value.magnitude == 0) return {};
-  std::string digits = std::to_string(value.magnitude);
-  const int point = static_cast<int>(digits.size());
-  return {std::move(digits), point, value.negative};
-}
-
-// Of the exact value only the digits that the type can be trusted with: 1.005 is what was written, not 1.00499...
-template <class Float>
-Decimal ToDecimal(Float value) {
-  if (value == 0) return {};
-  const int digits = sizeof(Float) == 4 ? 7 : 15;
-  char buffer[40];
-  const auto end =
-      std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::scientific, digits - 1).ptr;
-  const std::string_view text(buffer, end);
-  const auto e = text.find('e');
-  int exponent = 0;
-  std::from_chars(text.data() + e + (text[e + 1] == '+' ? 2 : 1), end, exponent);
-  return {text[0] + std::string(text.substr(2, e - 2)), exponent + 1, value < 0};
-}
 
 std::string Group(std::string digits) {
   for (std::size_t i = digits.size(); i > 3;) digits.insert(i -= 3, 1, ',');
@@ -164,13 +101,13 @@ std::string ToText(const Printable::Whole& value, std::string_view format) {
       default: break;
     }
   }
-  return FormatDecimal(ToDecimal(value), format);
+  return FormatDecimal(Decimal::Of(value.magnitude, value.negative), format);
 }
 
 template <std::floating_point Float>
 std::string ToText(Float value, std::string_view format) {
   if (IsUsualForm(format) || !std::isfinite(value)) return NumberToText(value);
-  return FormatDecimal(ToDecimal(value), format);
+  return FormatDecimal(Decimal::Of(value), format);
 }
 
 }  // namespace

@@ -9,6 +9,8 @@
 #include <cmath>
 #include <cstdint>
 
+#include "engine/core/Decimal.h"
+
 namespace engine {
 namespace {
 
@@ -30,33 +32,24 @@ std::string MapLetters(std::string_view text, Map map) {
 }
 
 template <class Float>
-std::string ToText(Float value, int digits) {
+std::string ToText(Float value, int mostDigits) {
   if (std::isnan(value)) return "NaN";
   if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
-  if (value == 0) return "0";
-  char buffer[40];
-  // The exponent decides the form, so it is read off the rounded digits.
-  const auto scientific = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::scientific, digits - 1);
-  const std::string_view all(buffer, scientific.ptr);
-  const auto e = all.find('e');
-  int exponent = 0;
-  std::from_chars(all.data() + e + (all[e + 1] == '+' ? 2 : 1), scientific.ptr, exponent);
-  if (exponent >= -4 && exponent < digits) {
-    const auto fixed = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::fixed,
-                                     std::max(0, digits - 1 - exponent));
-    std::string_view text(buffer, fixed.ptr);
-    if (text.find('.') != std::string_view::npos) {
-      while (text.back() == '0') text.remove_suffix(1);
-      if (text.back() == '.') text.remove_suffix(1);
-    }
-    return std::string(text);
+  Decimal number = Decimal::Of(value);
+  if (number.digits.empty()) return "0";
+  while (number.digits.back() == '0') number.digits.pop_back();
+
+  std::string text = number.negative ? "-" : "";
+  const int exponent = number.point - 1;
+  const int digits = static_cast<int>(number.digits.size());
+  if (exponent < -4 || exponent >= mostDigits) {
+    text += number.digits[0];
+    if (digits > 1) text += "." + number.digits.substr(1);
+    return text + fmt::format("E{}{:02}", exponent < 0 ? '-' : '+', std::abs(exponent));
   }
-  std::string_view mantissa = all.substr(0, e);
-  if (mantissa.find('.') != std::string_view::npos) {
-    while (mantissa.back() == '0') mantissa.remove_suffix(1);
-    if (mantissa.back() == '.') mantissa.remove_suffix(1);
-  }
-  return fmt::format("{}E{}{:02}", mantissa, exponent < 0 ? '-' : '+', std::abs(exponent));
+  text += exponent < 0 ? "0" : number.Integral();
+  if (digits > number.point) text += "." + number.Fraction(0, digits - number.point);
+  return text;
 }
 
 }  // namespace
