@@ -38,7 +38,7 @@ void Component::End() {
 
 RoutineHandle Component::StartRoutine(Routine routine, std::string name) {
   if (!IsAlive() || !owner_->IsActiveInHierarchy()) {
-    log::Error("routine {} cannot start: {} is not active", name, Place());
+    log::Error("{} of {} cannot start: the object is not active", name.empty() ? "a routine" : name, Place());
     return {};
   }
   hasRoutines_ = true;

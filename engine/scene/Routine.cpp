@@ -16,6 +16,12 @@ Wait Done(std::shared_ptr<Operation> operation) {
 }
 Wait Ended(const RoutineHandle& routine) { return {.kind = Wait::Kind::Handle, .run = routine.Run()}; }
 
+Routine::~Routine() {
+  if (!frame_) return;
+  frame_.promise().inner = {};  // first, as it may use what this one owns
+  frame_.destroy();
+}
+
 bool Routine::Step() {
   if (IsDone()) return false;
   promise_type& promise = frame_.promise();

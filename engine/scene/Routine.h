@@ -55,9 +55,7 @@ class Routine {
     std::swap(frame_, other.frame_);
     return *this;
   }
-  ~Routine() {  // an abandoned routine runs its destructors
-    if (frame_) frame_.destroy();
-  }
+  ~Routine();  // an abandoned routine runs its destructors
 
   // Runs to the next wait. False when it has ended. What the routine throws comes out here and ends it.
   bool Step();

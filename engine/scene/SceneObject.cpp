@@ -87,6 +87,7 @@ void SceneObject::EndTree() {
   for (const auto& component : components_) component->EndLife();
   for (const auto& child : children_) child->EndTree();
   World::Instance().names_.Remove(*this);
+  scene_ = nullptr;
   EndLife();
 }
 
@@ -146,7 +147,10 @@ void SceneObject::KeepAcrossScenes() {
 
 // ---- The tree
 
-SceneObject::Owned& SceneObject::Siblings() const { return parent_ ? parent_->children_ : scene_->roots_; }
+SceneObject::Owned& SceneObject::Siblings() const {
+  MustLive();
+  return parent_ ? parent_->children_ : scene_->roots_;
+}
 
 // What remains of a matrix once it is turned back.
 static Vector3 ScaleOf(const Matrix& matrix, const Quaternion& rotation) {

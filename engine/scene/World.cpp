@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/scene/ComponentList.h"
+#include "engine/scene/TreeCopy.h"
 
 namespace engine {
 namespace {
@@ -36,7 +37,7 @@ bool StandsBelow(const SceneObject& object, std::string_view path) {
 World::World() {
   if (theWorld) throw std::logic_error("there is a world already");
   theWorld = this;
-  active_ = scenes_.emplace_back(std::make_unique<Scene>()).get();
+  active_ = &AddScene("");
 }
 
 World::~World() {
@@ -55,6 +56,82 @@ World& World::Instance() {
 
 void World::EndScene(Scene& scene) {
   while (!scene.roots_.empty()) scene.roots_.back()->CarryOutDestruction();
+}
+
+Scene& World::AddScene(std::string name) {
+  Scene& scene = *scenes_.emplace_back(std::make_unique<Scene>());
+  const auto number = std::ranges::find(buildScenes, name);
+  scene.buildIndex_ = number == buildScenes.end() ? -1 : static_cast<int>(number - buildScenes.begin());
+  scene.name_ = std::move(name);
+  return scene;
+}
+
+Scene* World::LoadedScene(std::string_view name) const {
+  const auto found = std::ranges::find_if(scenes_, [name](const auto& scene) { return scene->name_ == name; });
+  return found == scenes_.end() ? nullptr : found->get();
+}
+
+std::shared_ptr<World::Loading> World::LoadScene(std::string_view name, Mode mode) {
+  SceneObject* source = findScene ? findScene(name) : nullptr;
+  if (!source) {
+    log::Error("there is no scene {}", name);
+    return nullptr;
+  }
+  return pending_.emplace_back(source, std::string(name), mode, std::make_shared<Loading>()).loading;
+}
+
+void World::ActivateScenes() {
+  for (std::size_t i = 0; i < pending_.size();) {
+    if (!pending_[i].loading->allowActivation) {
+      ++i;
+      continue;
+    }
+    const PendingScene ready = std::move(pending_[i]);
+    pending_.erase(pending_.begin() + static_cast<std::ptrdiff_t>(i));
+    Activate(ready);
+  }
+}
+
+void World::Activate(const PendingScene& pending) {
+  if (pending.mode == Mode::Single) {
+    for (const auto& scene : scenes_) EndScene(*scene);
+    scenes_.clear();
+    time::SceneLoaded();
+  }
+  Scene& scene = AddScene(pending.name);
+  if (pending.mode == Mode::Single) active_ = &scene;
+
+  const auto copy = TreeCopy::Of(*pending.source);
+  scene.roots_ = std::move(copy->children_);
+  ComponentList components;  // all objects are there and active before the first hears of it
+  for (const auto& root : scene.roots_) {
+    root->parent_ = nullptr;
+    root->scene_ = &scene;
+    if (root->active_) root->MarkActivity(true, components);
+  }
+  components.ForEach([](Component& component) { component.Refresh(); });
+
+  pending.loading->isDone = true;
+  if (onSceneLoaded) Guarded("a listener to loaded scenes", [&] { onSceneLoaded(scene, pending.mode); });
+}
+
+std::shared_ptr<Operation> World::UnloadScene(std::string_view name) {
+  if (!IsLoaded(name)) {
+    log::Error("the scene {} is not loaded", name);
+    return nullptr;
+  }
+  return unloading_.emplace_back(name, std::make_shared<Loading>()).second;
+}
+
+void World::UnloadScenes() {
+  for (const auto& [name, unloading] : std::exchange(unloading_, {})) {
+    if (Scene* scene = LoadedScene(name)) {
+      EndScene(*scene);
+      std::erase_if(scenes_, [scene](const auto& it) { return it.get() == scene; });
+      if (scene == active_) active_ = scenes_.empty() ? &AddScene("") : scenes_.front().get();
+    }
+    unloading->isDone = true;
+  }
 }
 
 // ---- Finding
@@ -120,6 +197,7 @@ void World::Enlist(Component& component) {
 }
 
 void World::Update() {
+  ActivateScenes();
   const std::size_t due = starting_.size();
   for (std::size_t i = 0; i < due; ++i) {
     Component& component = *starting_[i];
@@ -131,6 +209,17 @@ void World::Update() {
   }
   starting_.erase(starting_.begin(), starting_.begin() + static_cast<std::ptrdiff_t>(due));
   TellListeners(FrameNotice::Update);
+}
+
+void World::RunFrame() {
+  time::BeginFrame();
+  DeliverMessages();
+  PhysicsStep();
+  Update();
+  ResumeRoutines();
+  LateUpdate();
+  CarryOutDestructions();
+  EndFrame();
 }
 
 void World::TellListeners(FrameNotice notice) {
@@ -190,6 +279,7 @@ void World::CarryOutDestructions() {
     }
   }
   doomed_.erase(doomed_.begin() + static_cast<std::ptrdiff_t>(kept), doomed_.begin() + static_cast<std::ptrdiff_t>(due));
+  UnloadScenes();
   FreeTheDead();
 }
 

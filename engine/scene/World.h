@@ -48,7 +48,27 @@ class World {
   static World& Instance();
 
   // ---- Scenes
+  // A scene is a template: its children become the scene's top level. This finds one by name, null when there is none.
+  std::function<SceneObject*(std::string_view name)> findScene;
+  std::vector<std::string> buildScenes;  // those that are known by number too
+
+  enum class Mode { Single, Additive };
+  struct Loading : Operation {
+    bool allowActivation = true;  // while false the load stays at 0.9, and nothing of the scene exists yet
+    bool isDone = false;
+    bool IsDone() const override { return isDone; }
+    float Progress() const override { return isDone ? 1.0f : 0.9f; }
+  };
+  // Its objects exist from the next update on. Alone, it ends all other scenes. Null, and a log line, when there is no
+  // such scene.
+  std::shared_ptr<Loading> LoadScene(std::string_view name, Mode mode = Mode::Single);
+  // At the end of the frame. Null, and a log line, when it is not loaded.
+  std::shared_ptr<Operation> UnloadScene(std::string_view name);
+  bool IsLoaded(std::string_view name) const { return LoadedScene(name) != nullptr; }
+  bool CanLoad(std::string_view name) const { return findScene && findScene(name); }
   Scene* ActiveScene() const { return active_; }  // receives new objects
+  // Comes when the scene's objects have been created and enabled, before they start.
+  Action<Scene&, Mode> onSceneLoaded;
 
   // ---- Finding
   // The first active object of that name. "A/B" is a B right below an A.
@@ -78,11 +98,13 @@ class World {
   // ---- The steps of a frame, in the order in which the frame loop takes them
   void DeliverMessages();
   void PhysicsStep() { TellListeners(FrameNotice::PhysicsStep); }
-  void Update();  // start notices, then updates
+  void Update();  // scenes that are ready, start notices, then updates
   void ResumeRoutines() { scheduler_.Resume(); }
   void LateUpdate() { TellListeners(FrameNotice::LateUpdate); }
   void CarryOutDestructions();
   void EndFrame() { scheduler_.ResumeEndOfFrame(); }  // end-of-frame waits
+  void RunFrame();  // all of these at once, for who draws nothing
+
   void Pause(bool paused);
   void Focus(bool focused);
 
@@ -96,6 +118,12 @@ class World {
     Ref<Object> object;
     float due;  // in game time
   };
+  struct PendingScene {
+    Ref<SceneObject> source;
+    std::string name;
+    Mode mode;
+    std::shared_ptr<Loading> loading;
+  };
   struct Message {
     std::string object, method, argument;
   };
@@ -105,12 +133,20 @@ class World {
   void TellAll(const std::function<void(Component&)>& tell);
   void Bury(std::unique_ptr<Object> dead) { dead_.push_back(std::move(dead)); }
   void FreeTheDead();
-  void EndScene(Scene& scene);
+
+  Scene* LoadedScene(std::string_view name) const;
+  Scene& AddScene(std::string name);
+  void ActivateScenes();
+  void Activate(const PendingScene& pending);
+  void UnloadScenes();
+  static void EndScene(Scene& scene);
 
   std::vector<std::unique_ptr<Scene>> scenes_;
   Scene* active_ = nullptr;
   Scene kept_;       // what no load of a scene ends
   Scene templates_;
+  std::vector<PendingScene> pending_;
+  std::vector<std::pair<std::string, std::shared_ptr<Loading>>> unloading_;
   NameIndex names_;
 
   Scheduler scheduler_;

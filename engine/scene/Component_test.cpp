@@ -1,0 +1,148 @@
+#include "engine/scene/Component.h"
+
+#include <gmock/gmock.h>
+
+#include <stdexcept>
+
+#include "engine/scene/World.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+std::vector<std::string> heard;
+std::vector<std::string> Heard() { return std::exchange(heard, {}); }
+
+struct Teller : Component {
+  void OnCreate() override { Say("create"); }
+  void OnEnable() override { Say("enable"); }
+  void OnStart() override { Say("start"); }
+  void OnPhysicsStep() override { Say("step"); }
+  void OnUpdate() override { Say("update"); }
+  void OnLateUpdate() override { Say("late"); }
+  void OnDisable() override { Say("disable"); }
+  void OnDestroy() override { Say("destroy"); }
+  void OnPause(bool paused) override { Say(paused ? "pause" : "resume"); }
+  void OnQuit() override { Say("quit"); }
+  void Say(const std::string& what) { heard.push_back(ObjectName() + " " + what); }
+};
+
+struct ComponentTest : testing::Test {
+  ComponentTest() { heard.clear(); }
+  World world;
+};
+
+TEST_F(ComponentTest, HearsOfItsWholeLifeInOrder) {
+  SceneObject* object = SceneObject::Create("A");
+  Teller* teller = object->Add<Teller>();
+  EXPECT_THAT(Heard(), ElementsAre("A create", "A enable"));
+  world.RunFrame();
+  EXPECT_THAT(Heard(), ElementsAre("A start", "A update", "A late"));
+  world.RunFrame();
+  EXPECT_THAT(Heard(), ElementsAre("A step", "A update", "A late"));
+  teller->SetEnabled(false);
+  object->SetActive(false);
+  teller->SetEnabled(true);
+  world.RunFrame();
+  EXPECT_THAT(Heard(), ElementsAre("A disable"));
+  object->SetActive(true);
+  world.Pause(true);
+  Destroy(teller);
+  EXPECT_THAT(Heard(), ElementsAre("A enable", "A pause"));
+  const Ref<Teller> ref = teller;
+  world.CarryOutDestructions();
+  EXPECT_THAT(Heard(), ElementsAre("A disable", "A destroy"));
+  EXPECT_FALSE(ref);
+  EXPECT_TRUE(object->Components().empty());
+}
+
+TEST_F(ComponentTest, OfAnInactiveObjectWaitsForItsCreation) {
+  SceneObject* parent = SceneObject::Create("A");
+  SceneObject* child = SceneObject::Create("B", parent);
+  parent->SetActive(false);
+  child->Add<Teller>();
+  parent->Add<Teller>()->SetEnabled(false);
+  EXPECT_THAT(Heard(), ElementsAre());
+  parent->SetActive(true);  // parents first; a disabled component is created, but not enabled
+  EXPECT_THAT(Heard(), ElementsAre("A create", "B create", "B enable"));
+  SceneObject::Create("C")->SetActive(false);
+  DestroyNow(parent);
+  EXPECT_THAT(Heard(), ElementsAre("B disable", "A destroy", "B destroy"));
+}
+
+TEST(Component, HearsTheQuitNoticeBeforeAnythingEnds) {
+  {
+    World world;
+    SceneObject::Create("A")->Add<Teller>();
+    SceneObject::Create("B")->Add<Teller>();
+    Heard();
+  }
+  EXPECT_THAT(Heard(), ElementsAre("A quit", "B quit", "B disable", "B destroy", "A disable", "A destroy"));
+}
+
+struct Faulty : Teller {
+  void OnUpdate() override { throw std::runtime_error("no luck"); }
+};
+
+TEST_F(ComponentTest, ThatThrowsIsLoggedWithItsPlaceAndCostsNobodyElseTheirTurn) {
+  std::vector<std::string> lines;
+  const auto listening = log::Listen([&](const log::Line& line) { lines.push_back(line.text); });
+  log::ToConsole(false);
+  SceneObject* object = SceneObject::Create("A");
+  object->Add<Faulty>();
+  object->Add<Teller>();
+  world.Update();
+  world.Update();  // and it is called again
+  log::ToConsole(true);
+  EXPECT_THAT(lines, testing::SizeIs(2));
+  EXPECT_THAT(lines, testing::Each(testing::AllOf(testing::StartsWith("engine.Faulty on A:"), HasSubstr("no luck"))));
+  EXPECT_THAT(Heard(), testing::Contains("A update").Times(2));
+}
+
+// Its notices change the very things that are being told.
+struct Meddler : Component {
+  std::function<void(Meddler&)> onStart, onUpdate, onDestroy;
+  void OnStart() override { if (onStart) onStart(*this); }
+  void OnUpdate() override { if (onUpdate) onUpdate(*this); }
+  void OnDestroy() override { if (onDestroy) onDestroy(*this); }
+};
+
+TEST_F(ComponentTest, MayChangeTheWorldWhileItIsTold) {
+  SceneObject* object = SceneObject::Create("A");
+  auto* first = object->Add<Meddler>();
+  SceneObject* other = SceneObject::Create("B");
+  other->Add<Teller>();
+  first->onStart = [](Meddler& self) { self.SetEnabled(false); };
+  first->onUpdate = [](Meddler&) { FAIL() << "it switched itself off"; };
+  world.RunFrame();
+  first->onUpdate = [&](Meddler& self) {
+    SceneObject::Create("C")->Add<Teller>();  // not visited in this pass
+    DestroyNow(other);
+    DestroyNow(&self.Owner());
+    EXPECT_FALSE(self.IsAlive());  // yet its memory is there
+    EXPECT_FALSE(self.StartRoutine({}));
+  };
+  first->SetEnabled(true);
+  Heard();
+  world.Update();
+  EXPECT_THAT(Heard(), ElementsAre("B update", "C create", "C enable", "B disable", "B destroy"));
+  world.CarryOutDestructions();
+  world.Update();
+  EXPECT_THAT(Heard(), ElementsAre("C start", "C update"));
+}
+
+TEST_F(ComponentTest, MaySaveAChildFromItsParentsEnd) {
+  SceneObject* parent = SceneObject::Create("A");
+  SceneObject* child = SceneObject::Create("B", parent);
+  parent->Add<Meddler>()->onDestroy = [&](Meddler&) { child->SetParent(nullptr); };
+  child->Add<Teller>();
+  Heard();
+  DestroyNow(parent);
+  EXPECT_THAT(Heard(), ElementsAre("B disable", "B enable"));
+  EXPECT_EQ(world.Find("B"), child);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,107 @@
+#include "engine/scene/World.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/core/Time.h"
+
+namespace engine {
+namespace {
+
+struct Resident : Component {
+  Ref<SceneObject> neighbour;
+  bool sawNeighbour = false;
+  bool hasStarted = false;
+  void OnCreate() override { sawNeighbour = neighbour && neighbour->IsActiveInHierarchy(); }
+  void OnStart() override { hasStarted = true; }
+  static void describe(auto& type) { type.field("neighbour", &Resident::neighbour); }
+};
+REGISTER_CLASS(Resident, Component);
+
+struct WorldTest : testing::Test {
+  WorldTest() {
+    log::ToConsole(false);
+    for (const char* name : {"Town", "Sea"}) {
+      SceneObject* scene = scenes[name] = SceneObject::CreateTemplate(name);
+      Resident* resident = SceneObject::Create(std::string(name) + "Hall", scene)->Add<Resident>();
+      resident->neighbour = SceneObject::Create(std::string(name) + "Gate", scene);
+    }
+    world.buildScenes = {"Town", "Sea"};
+    world.findScene = [this](std::string_view name) { return scenes[std::string(name)]; };
+  }
+  ~WorldTest() override { log::ToConsole(true); }
+  World world;
+  std::map<std::string, SceneObject*> scenes;
+};
+
+TEST_F(WorldTest, LoadsScenesBesideOthersOrInTheirPlace) {
+  std::vector<std::string> loaded;
+  world.onSceneLoaded = [&](Scene& scene, World::Mode) {
+    Resident* resident = scene.Roots().front()->Get<Resident>();
+    EXPECT_TRUE(resident->sawNeighbour);  // all of the scene is there before any of it is told
+    EXPECT_FALSE(resident->hasStarted);
+    loaded.push_back(scene.Name());
+  };
+  const Ref<SceneObject> before = SceneObject::Create("Before");
+  const Ref<SceneObject> kept = SceneObject::Create("Kept");
+  SceneObject::Create("Child", kept.Get())->KeepAcrossScenes();
+
+  const auto town = world.LoadScene("Town");
+  EXPECT_FALSE(world.IsLoaded("Town"));
+  world.RunFrame();
+  EXPECT_TRUE(town->IsDone());
+  EXPECT_TRUE(world.Find("TownHall")->Get<Resident>()->hasStarted);
+  EXPECT_FALSE(before);
+  EXPECT_TRUE(kept);
+  EXPECT_EQ(world.ActiveScene()->Name(), "Town");
+
+  world.LoadScene("Sea", World::Mode::Additive);
+  world.RunFrame();
+  EXPECT_EQ(world.ActiveScene()->Name(), "Town");
+  EXPECT_EQ(world.Find("SeaGate")->GetScene()->BuildIndex(), 1);
+  EXPECT_THAT(loaded, testing::ElementsAre("Town", "Sea"));
+
+  const auto unloading = world.UnloadScene("Town");
+  EXPECT_NE(world.Find("TownHall"), nullptr);
+  world.RunFrame();
+  EXPECT_TRUE(unloading->IsDone());
+  EXPECT_EQ(world.Find("TownHall"), nullptr);
+  EXPECT_EQ(world.ActiveScene()->Name(), "Sea");
+  EXPECT_TRUE(kept);
+}
+
+TEST_F(WorldTest, HoldsASceneBackUntilItMayAppear) {
+  const auto loading = world.LoadScene("Town");
+  loading->allowActivation = false;
+  world.RunFrame();
+  EXPECT_EQ(loading->Progress(), 0.9f);
+  EXPECT_EQ(world.Find("TownHall"), nullptr);
+  loading->allowActivation = true;
+  world.RunFrame();
+  EXPECT_TRUE(world.IsLoaded("Town"));
+}
+
+TEST_F(WorldTest, KnowsNothingOfOtherScenes) {
+  EXPECT_FALSE(world.CanLoad("Moon"));
+  EXPECT_EQ(world.LoadScene("Moon"), nullptr);
+  EXPECT_EQ(world.UnloadScene("Town"), nullptr);
+}
+
+TEST_F(WorldTest, DestroysAtTheEndOfTheFrameOrLater) {
+  time::SetFixedStep(0.5f);
+  SceneObject* parent = SceneObject::Create("Parent");
+  const Ref<SceneObject> now = SceneObject::Create("Now", parent), later = SceneObject::Create("Later", parent);
+  Destroy(now);
+  Destroy(now);
+  Destroy(nullptr);
+  Destroy(later, 1);
+  EXPECT_EQ(parent->ChildCount(), 2u);
+  world.RunFrame();
+  EXPECT_FALSE(now);
+  EXPECT_TRUE(later);
+  world.RunFrame();
+  EXPECT_EQ(parent->ChildCount(), 0u);
+  time::SetFixedStep(0);
+}
+
+}  // namespace
+}  // namespace engine
