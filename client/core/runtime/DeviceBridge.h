@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Hux {
+
+// What only the device's operating system knows or does, asked on the main thread. A platform with such a side hands
+// in its own form of this before the game starts; this one is a device that asks for no permissions and tells nothing.
+class DeviceBridge {
+ public:
+  static DeviceBridge& Instance();
+  static void Install(std::unique_ptr<DeviceBridge> bridge);
+  virtual ~DeviceBridge() = default;
+
+  // ---- The device and how the game came onto it
+  // A JSON object with model, product, device, display, bootloader, brand and manufacturer.
+  virtual std::string GetDeviceInfo() { return {}; }
+  virtual std::string WifiMacAddress() { return {}; }  // bytes with colons between them
+  virtual std::string GetDeviceID() { return {}; }
+  virtual std::string GetPackageChannel() { return {}; }
+  virtual std::string GetPackageInstaller() { return {}; }
+  virtual std::string GetPackageInstallerPlatform() { return {}; }
+  virtual std::vector<std::string> GetSupportedArchitectures() { return {}; }
+
+  // ---- Permissions, by their keys with commas between them
+  // Sends the scene object `receiver` the message OnPermissionGranted, OnPermissionDenied or
+  // OnPermissionDeniedEmphatically with the code.
+  virtual void RequestAppPermissionsArray(const std::string& keys, const std::string& receiver, int requestCode);
+  // Those not granted: "key,reason key,reason", or "key,key" without the reasons.
+  virtual std::string CheckPermissionsArray(const std::string& /*keys*/, bool /*withReasons*/) { return {}; }
+  virtual void LaunchAppSettings() {}
+};
+
+}  // namespace Hux

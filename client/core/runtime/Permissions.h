@@ -1,0 +1,50 @@
+#pragma once
+
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "engine/scene/Component.h"
+
+namespace Hux {
+
+// Asks the player for permissions that the device guards, such as the camera's, by their keys. Main thread.
+class Permissions : public engine::Component {
+ public:
+  using OnPermissionResult = Action<bool, int>;  // whether it was granted, and the request's code
+  enum class RequestResult { Granted = 0, Ungranted = 1, UngrantedWithoutPermissionRationale = 2 };
+
+  static Permissions& Instance();
+
+  // The callback hears the answer once. While a code waits for its answer, another request with it is ignored.
+  static void RequestPermission(const std::string& permissionKey, OnPermissionResult fnCallback, int requestCode);
+  static void RequestPermissions(std::span<const std::string> permissionKeys, OnPermissionResult fnCallback,
+                                 int requestCode);
+
+  using Disallowed = std::pair<std::string, RequestResult>;
+  static std::vector<Disallowed> DisallowedPermissionWithInfo(const std::string& permissionKey);
+  static std::vector<Disallowed> DisallowedPermissionsWithInfo(std::span<const std::string> permissionKeys);
+
+  static void LaunchAppSettings();  // where the player can grant what was denied for good
+
+  // Messages from the device, with the request's code.
+  void OnPermissionGranted(const std::string& code) { Answer(code, true); }
+  void OnPermissionDenied(const std::string& code) { Answer(code, false); }
+  void OnPermissionDeniedEmphatically(const std::string& code) { Answer(code, false); }
+  static void describe(auto& type) {
+    type.method("OnPermissionGranted", &Permissions::OnPermissionGranted);
+    type.method("OnPermissionDenied", &Permissions::OnPermissionDenied);
+    type.method("OnPermissionDeniedEmphatically", &Permissions::OnPermissionDeniedEmphatically);
+  }
+
+ private:
+  void Answer(const std::string& code, bool granted);
+
+  std::map<int, OnPermissionResult> _requestMap;
+};
+
+}  // namespace Hux
