@@ -1,0 +1,60 @@
+#include "client/kernel/CogGooeyTree.h"
+
+#include "client/kernel/WylApparatus.h"
+#include "engine/scene/World.h"
+
+namespace WylApp {
+namespace {
+
+// Takes the part before the first colon off the path.
+std::string_view TakeSegment(std::string_view& path) {
+  const std::string_view segment = path.substr(0, path.find(':'));
+  path.remove_prefix(std::min(path.size(), segment.size() + 1));
+  return segment;
+}
+
+}  // namespace
+
+CogGooeyTree::CogGooeyTree() : goGooeyRoot(engine::World::Instance().Find("WylAppCogs")) {
+  goGooeyRoot->KeepAcrossScenes();
+}
+
+CogGooeyTree* CogGooeyTree::GetInstance() {
+  WylApparatus* apparatus = WylApparatus::Apparatus();
+  return apparatus ? &apparatus->GetGooeyTree() : nullptr;
+}
+
+engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath) {
+  engine::SceneObject* at = &*goGooeyRoot;
+  while (!strObjPath.empty()) {
+    const std::string_view name = TakeSegment(strObjPath);
+    engine::SceneObject* child = at->Find(name);
+    at = child ? child : engine::SceneObject::Create(std::string(name), at);
+  }
+  return at;
+}
+
+engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath, std::string_view strScriptName) {
+  engine::SceneObject* object = CreateGooey(strObjPath);
+  const engine::Class* type = engine::Class::Find(strScriptName);
+  const auto isOne = [&](const auto& component) { return engine::Class::Of(*component)->IsA(*type); };
+  if (type && std::ranges::none_of(object->Components(), isOne)) object->Add(*type);
+  return object;
+}
+
+engine::SceneObject* CogGooeyTree::FindGooey(std::string_view strObjPath) const {
+  engine::SceneObject* at = goGooeyRoot.Get();
+  while (at && !strObjPath.empty()) at = at->Find(TakeSegment(strObjPath));
+  return at;
+}
+
+bool CogGooeyTree::RemoveGooey(std::string_view strObjPath) {
+  const std::size_t last = strObjPath.rfind(':');
+  if (last == strObjPath.npos) return false;  // its parent is the root, which stays
+  engine::SceneObject* parent = FindGooey(strObjPath.substr(0, last));
+  if (!parent) return false;
+  engine::Destroy(parent);
+  return true;
+}
+
+}  // namespace WylApp

@@ -1,0 +1,113 @@
+#include "client/kernel/WylApparatus.h"
+
+#include "client/combat/SimulacrumLogic.h"
+#include "client/kernel/CogRegistry_Apparatus.h"
+#include "client/kernel/WylLumberjack.h"
+#include "client/startup/SceneStacker.h"
+#include "engine/core/Thread.h"
+#include "engine/core/Time.h"
+
+namespace WylApp {
+
+using namespace WylCommon;
+
+REGISTER_CLASS(WylApparatus, engine::Component);
+
+namespace {
+
+// Reports what a step of the client's life throws, and lets the engine have it.
+void Step(WylLogger& log, std::string_view message, auto&& step) {
+  try {
+    step();
+  } catch (...) {
+    log.ReportException(std::current_exception(), false, message);
+    throw;
+  }
+}
+
+void NameMainThreadIfItIsNameless() {
+  static int indexNextUnknownThread = 0;
+  if (engine::ThreadName().empty()) engine::NameThread(fmt::format("Main_{:02}", indexNextUnknownThread++));
+}
+
+}  // namespace
+
+void WylApparatus::OnCreate() {
+  if (Live()) return;
+  SetLive(this);
+  Owner().KeepAcrossScenes();
+  NameMainThreadIfItIsNameless();
+  WylLumberjack::HelloLumberjack();
+  log = &WylLogger::GetLogger<WylApparatus>();
+  cogGooeyTree = std::make_unique<CogGooeyTree>();
+  mgrCogs = std::make_unique<CogManager>(*this);
+  Step(*log, "Registry Inclusion", [this] {
+    mgrCogs->IncludeThisRegistry(std::make_unique<CogRegistry_Apparatus>());
+    mgrCogs->IncludeThisRegistry(std::make_unique<CogRegistry_GameplayNox>());
+  });
+}
+
+void WylApparatus::OnEnable() {
+  if (!mgrCogs) return;
+  Step(*log, "Cog Prepare and AppFlow construct event", [this] {
+    mgrCogs->PrepareCogs();
+    appFlow = Apparatus_Cog<AppFlowEvents>();
+    mgrDrudges = Apparatus_Cog<DrudgeManager>();
+    appFlow->ShoutEvent(APPFLOW_AppConstruction);
+  });
+}
+
+void WylApparatus::OnStart() {
+  if (!mgrCogs) return;
+  engine::World::Instance().onSceneLoaded += {this, &WylApparatus::OnLevelWasLoadedCallback};
+}
+
+void WylApparatus::OnLevelWasLoadedCallback(engine::Scene& scene, engine::World::Mode) {
+  SceneStacker::GetInstance()->ShoutEvent(SCENETRANS_RawLoadDone, scene.BuildIndex());
+}
+
+void WylApparatus::OnUpdate() {
+  if (!appFlow) return;
+  ResumeCheck();
+  mgrCogs->UpdateCogs_PostRender(engine::time::FrameTime());
+}
+
+void WylApparatus::OnPause(bool paused) { paused ? Pause() : ResumeCheck(); }
+
+void WylApparatus::ResumeCheck() {
+  if (!appFlow || !flagApplicationIsPaused) return;
+  flagApplicationIsPaused = false;
+  appFlow->ShoutEvent(APPFLOW_AppResuming);
+  mgrDrudges->ShoutCommence();
+}
+
+void WylApparatus::Pause() {
+  if (!appFlow || flagApplicationIsPaused) return;
+  flagApplicationIsPaused = true;
+  mgrDrudges->ShoutConclude();
+  appFlow->ShoutEvent(APPFLOW_AppPausing);
+}
+
+void WylApparatus::OnDisable() {
+  if (!appFlow) return;
+  Step(*log, "AppFlow destruct and Cog Finish", [this] {
+    Pause();
+    appFlow->ShoutEvent(APPFLOW_AppDestruction);
+    mgrCogs->FinishCogs();
+  });
+}
+
+void WylApparatus::OnDestroy() {
+  if (!mgrCogs) return;
+  engine::World::Instance().onSceneLoaded -= {this, &WylApparatus::OnLevelWasLoadedCallback};
+  Step(*log, "Cog Destruction", [this] { mgrCogs->AbandonCampaign(); });
+  appFlow = nullptr;
+  mgrDrudges = nullptr;
+  mgrCogs = nullptr;
+  WylLumberjack::ByeLumberjack();
+  SetLive(nullptr);
+}
+
+ISimLogicHooks* WylApparatus::Apparatus_GetSimLogicHooks() { return Apparatus_Cog<WylCombatSim::SimulacrumLogic>(); }
+
+}  // namespace WylApp

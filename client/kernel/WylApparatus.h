@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+
+#include "client/kernel/AppFlowEvents.h"
+#include "client/kernel/CogGooeyTree.h"
+#include "client/kernel/CogManager.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/World.h"
+
+namespace WylApp {
+
+// The root of the client, a component of the first scene that lives for the whole run. It makes the cogs and turns the
+// engine's notices into their life: prepared, running, paused, running again, finished.
+// Order is the contract. A resume is told first, then the threads start; on a pause the threads end first, then it is
+// told. The client starts paused, so its first frame is a resume.
+class WylApparatus : public engine::Component, public WylCommon::IApparatus {
+ public:
+  static WylApparatus* Apparatus() { return static_cast<WylApparatus*>(Live()); }  // null when no client runs
+
+  // Null when no client runs, or when that cog is no T. Throws for an id that was never registered.
+  template <class T>
+  static T* GetCog(Wyl::CCDT::CogId id = T::MOD_TAG()) {
+    return dynamic_cast<T*>(WylCommon::FindLiveCog(id));
+  }
+
+  WylCommon::CogManager& GetCogManager() { return *mgrCogs; }
+  CogGooeyTree& GetGooeyTree() { return *cogGooeyTree; }
+  engine::SceneObject* GooeyRoot() { return cogGooeyTree->GetGoeeyGoRoot(); }
+
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return mgrCogs->CogMgr_FindCog(id); }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return &Owner(); }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return &Owner(); }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override;
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnStart() override;
+  void OnUpdate() override;
+  void OnPhysicsStep() override { ResumeCheck(); }
+  void OnPause(bool paused) override;
+  void OnDisable() override;
+  void OnDestroy() override;
+
+ private:
+  void ResumeCheck();
+  void Pause();
+  void OnLevelWasLoadedCallback(engine::Scene& scene, engine::World::Mode mode);
+
+  WylCommon::WylLogger* log = nullptr;
+  std::unique_ptr<CogGooeyTree> cogGooeyTree;
+  std::unique_ptr<WylCommon::CogManager> mgrCogs;  // a second root object has none, and takes no part in anything
+  WylCommon::AppFlowEvents* appFlow = nullptr;     // once the cogs are prepared
+  WylCommon::DrudgeManager* mgrDrudges = nullptr;
+  bool flagApplicationIsPaused = true;
+};
+
+}  // namespace WylApp

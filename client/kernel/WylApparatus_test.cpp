@@ -1,0 +1,139 @@
+#include "client/kernel/WylApparatus.h"
+
+#include <gtest/gtest.h>
+
+#include "client/kernel/GetComponent.h"
+#include "client/startup/SceneStacker.h"
+
+namespace WylApp {
+namespace {
+
+using namespace WylCommon;
+
+// One list for all threads of what happened, without repeats of the same tick.
+class Diary {
+ public:
+  void Note(const std::string& what) {
+    std::lock_guard lock(mutex_);
+    if (notes_.empty() || notes_.back() != what) notes_.push_back(what);
+  }
+  std::vector<std::string> Take() {
+    std::lock_guard lock(mutex_);
+    return std::exchange(notes_, {});
+  }
+
+ private:
+  std::mutex mutex_;
+  std::vector<std::string> notes_;
+};
+
+// The root object with a witness at everything that hears of its life.
+class WitnessedRoot : public WylApparatus, IAppFlowEarlobe, IDrudge {
+ public:
+  inline static Diary diary;
+
+  void OnCreate() override {
+    WylApparatus::OnCreate();
+    if (Apparatus() != this) return;
+    GetCogManager().CogMgr_RegisterCog<Witness>(WANT_MainUpdates | WANT_BackmanUpdates);
+    GetCog<AppFlowEvents>()->AttachEarlobe(this);
+    GetCog<DrudgeManager>()->AttachEarlobe(this);
+  }
+
+ private:
+  struct Witness : Cog<Witness> {
+    void Cog_Prepare(CogManager&) override { diary.Note("prepare"); }
+    void Cog_Finish(CogManager&) override { diary.Note("finish"); }
+    void Cog_UpdateTickMain(CogManager&, float) override {
+      if (++ticks == 1) diary.Note("first tick");
+    }
+    void Cog_UpdateTickCogBackman(CogManager&, float) override { ++backgroundTicks; }
+    int ticks = 0;
+    std::atomic<int> backgroundTicks = 0;
+  };
+
+  void AppFlow_Event(enAppFlowEvent event) override {
+    constexpr const char* names[] = {"construction", "pausing", "resuming", "destruction"};
+    diary.Note(names[event]);
+  }
+  void Drudge_CommenceThreading() override { diary.Note("threads start"); }
+  void Drudge_ConcludeThreading() override { diary.Note("threads end"); }
+};
+
+struct ApparatusTest : testing::Test {
+  engine::World world;
+  engine::SceneObject* root = engine::SceneObject::Create("Root");
+
+  ApparatusTest() {
+    engine::SceneObject::Create("WylAppCogs");
+    WitnessedRoot::diary.Take();
+  }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) {
+      world.PhysicsStep();
+      world.Update();
+      world.LateUpdate();
+      world.CarryOutDestructions();
+    }
+  }
+};
+
+using Notes = std::vector<std::string>;
+
+TEST_F(ApparatusTest, TakesEachStepOfItsLifeOnceAndInOrder) {
+  Diary& diary = WitnessedRoot::diary;
+  root->Add<WitnessedRoot>();
+  EXPECT_EQ(diary.Take(), (Notes{"prepare", "construction"}));
+  Frames(200);
+  EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start", "first tick"}));
+  for (int i = 0; i < 2; ++i) world.Pause(true);
+  EXPECT_EQ(diary.Take(), (Notes{"threads end", "pausing"}));
+  for (int i = 0; i < 2; ++i) world.Pause(false);
+  Frames(200);
+  EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start"}));
+  engine::DestroyNow(root);
+  EXPECT_EQ(diary.Take(), (Notes{"threads end", "pausing", "destruction", "finish"}));
+  EXPECT_EQ(WylApparatus::GetCog<AppFlowEvents>(), nullptr);
+}
+
+TEST_F(ApparatusTest, APausedClientIsNotPausedAgainAtItsEnd) {
+  root->Add<WitnessedRoot>();
+  Frames(1);
+  world.Pause(true);
+  WitnessedRoot::diary.Take();
+  root->SetActive(false);
+  EXPECT_EQ(WitnessedRoot::diary.Take(), (Notes{"destruction", "finish"}));
+}
+
+TEST_F(ApparatusTest, ASecondRootChangesNothing) {
+  WylApparatus* first = root->Add<WylApparatus>();
+  engine::SceneObject* second = engine::SceneObject::Create("Second");
+  second->Add<WitnessedRoot>();
+  Frames(2);
+  engine::DestroyNow(second);
+  EXPECT_EQ(WylApparatus::Apparatus(), first);
+  EXPECT_EQ(WitnessedRoot::diary.Take(), Notes());
+}
+
+TEST_F(ApparatusTest, CogsHangComponentsOnNamedPlaces) {
+  root->Add<WylApparatus>();
+  CogGooeyTree& tree = *CogGooeyTree::GetInstance();
+  engine::SceneObject* place = tree.CreateGooey("A:B:C");
+  EXPECT_EQ(tree.CreateGooey("A:B:C"), place);
+  EXPECT_EQ(tree.FindGooey("A:B"), place->Parent());
+  EXPECT_EQ(tree.FindGooey("A:X:C"), nullptr);
+
+  struct Helper : engine::Component {};
+  tree.CreateGooey<Helper>("A:B:C");
+  tree.CreateGooey<Helper>("A:B:C");
+  EXPECT_EQ(GetComponent::All<Helper>(*place->Parent()).size(), 1u);
+
+  EXPECT_FALSE(tree.RemoveGooey("A:Y:C"));
+  EXPECT_TRUE(tree.RemoveGooey("A:B:Renamed"));
+  Frames(1);
+  EXPECT_EQ(tree.FindGooey("A:B"), nullptr);
+  EXPECT_NE(tree.FindGooey("A"), nullptr);
+}
+
+}  // namespace
+}  // namespace WylApp
