@@ -14,7 +14,10 @@ struct LoggerTest : testing::Test {
   std::vector<std::string> lines;
   engine::log::Subscription listening = engine::log::Listen([this](const auto& line) { lines.push_back(line.text); });
 
-  LoggerTest() { engine::log::ToConsole(false); }
+  LoggerTest() {
+    engine::log::ToConsole(false);
+    engine::NameThread("");
+  }
   ~LoggerTest() override {
     WylLumberjack::ByeLumberjack();
     engine::log::ToConsole(true);

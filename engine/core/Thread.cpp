@@ -1,6 +1,7 @@
 #include "engine/core/Thread.h"
 
 #include <pthread.h>
+#include <unistd.h>
 
 #include "engine/core/Log.h"
 
@@ -12,7 +13,8 @@ thread_local std::string threadName;
 const std::string& ThreadName() { return threadName; }
 
 void NameThread(std::string name) {
-  pthread_setname_np(pthread_self(), name.substr(0, 15).c_str());
+  const bool isMain = gettid() == getpid();  // its name is the process's, which people know
+  if (!isMain) pthread_setname_np(pthread_self(), name.substr(0, 15).c_str());
   threadName = std::move(name);
 }
 

@@ -52,3 +52,7 @@ void BugsnagNox::Start(const BugsnagConfiguration& configuration) {
   Service()->Start(configuration);
   started = Service().get();
 }
+
+void BugsnagNox::OnFocus(bool focused) {
+  if (BugsnagClient* client = started) client->SetInForeground(focused);
+}

@@ -7,10 +7,11 @@
 #include <string>
 
 #include "client/core/runtime/BugsnagClient.h"
+#include "engine/scene/Component.h"
 
 // The way to the crash-reporting service. Until the service is started, and where there is none, every call does
-// nothing. Any thread may call it.
-class BugsnagNox {
+// nothing. Any thread may call the static ones; the component tells the service whether the game is in the foreground.
+class BugsnagNox : public engine::Component {
  public:
   using Data = std::map<std::string, std::string>;
 
@@ -25,4 +26,8 @@ class BugsnagNox {
   // The platform's service, given before the game starts.
   static void SetService(std::unique_ptr<BugsnagClient> service);
   static void Start(const BugsnagConfiguration& configuration);
+
+ protected:
+  void OnFocus(bool focused) override;
+  void OnPause(bool paused) override { OnFocus(!paused); }
 };
