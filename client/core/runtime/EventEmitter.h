@@ -93,6 +93,8 @@ class EventEmitter {
     Core& core_;
   };
 
+  template <class... Args>
+  [[gnu::cold]] static void CallConverted(const Handler& handler, const Args&... args);
   Handle Add(std::string_view name, HandlerPtr handler);
   void RemoveEqual(std::string_view name, const Handler& like);
 
@@ -116,10 +118,11 @@ struct EventEmitter::HandlerOf final : Handler {
   }
   void CallWith(std::span<const engine::Value> args) const override {
     if (args.size() != sizeof...(Args)) throw engine::Value::Mismatch("a handler takes another number of arguments");
-    [&]<std::size_t... I>(std::index_sequence<I...>) {
-      callback.CallHeld(args[I].template As<std::decay_t<Args>>()...);
-    }
-    (std::index_sequence_for<Args...>());
+    CallWith(args, std::index_sequence_for<Args...>());
+  }
+  template <std::size_t... I>
+  void CallWith([[maybe_unused]] std::span<const engine::Value> args, std::index_sequence<I...>) const {
+    callback.CallHeld(args[I].template As<std::decay_t<Args>>()...);
   }
 
   Action<Args...> callback;
@@ -142,18 +145,19 @@ EventEmitter::Handle EventEmitter::Once(std::string_view name, Action<Args...> c
 }
 
 template <class... Args>
+void EventEmitter::CallConverted(const Handler& handler, const Args&... args) {
+  handler.CallWith(std::array<engine::Value, sizeof...(Args)>{engine::Value(args)...});
+}
+
+template <class... Args>
 void EventEmitter::Emit(std::string_view name, const Args&... args) {
   using Exact = HandlerOf<std::decay_t<const Args&>...>;
   const Emission emission(*core_, name);
   for (const HandlerPtr& handler : emission.handlers) {
-    if (handler->type == &typeid(Exact)) [[likely]] {
+    if (handler->type == &typeid(Exact)) {
       static_cast<const Exact&>(*handler).callback.CallHeld(args...);
     } else {
-      // Apart, so that the usual road stays short.
-      [&]() __attribute__((noinline)) {
-        handler->CallWith(std::array<engine::Value, sizeof...(Args)>{engine::Value(args)...});
-      }
-      ();
+      CallConverted(*handler, args...);
     }
   }
 }
