@@ -1,5 +1,7 @@
 #include "engine/scene/TreeCopy.h"
 
+#include <algorithm>
+
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -13,7 +15,7 @@ std::unique_ptr<SceneObject> TreeCopy::Of(const SceneObject& tree) {
 
 std::unique_ptr<SceneObject> TreeCopy::CopyObject(const SceneObject& source) {
   std::unique_ptr<SceneObject> copy(new SceneObject(source.Name()));
-  copies_.emplace(&source, copy.get());
+  copies_.emplace_back(&source, copy.get());
   copy->tag = source.tag;
   copy->hideFlags = source.hideFlags;
   copy->layer_ = source.layer_;
@@ -39,14 +41,15 @@ void TreeCopy::CopyComponent(const Component& source, SceneObject& owner) {
   }
   auto* copy = static_cast<Component*>(made.release());
   owner.Attach(std::unique_ptr<Component>(copy));
-  copies_.emplace(&source, copy);
+  copies_.emplace_back(&source, copy);
   components_.push_back({type, &source, copy});
 }
 
 void TreeCopy::CopyFields() {
+  std::ranges::sort(copies_, {}, &std::pair<const Object*, Object*>::first);
   const RefMapper toCopy = [this](Object* object) {
-    const auto found = copies_.find(object);
-    return found == copies_.end() ? object : found->second;
+    const auto found = std::ranges::lower_bound(copies_, object, {}, &std::pair<const Object*, Object*>::first);
+    return found == copies_.end() || found->first != object ? object : found->second;
   };
   for (const auto& [type, source, copy] : components_) {
     const void* from = type->Self(const_cast<Component*>(source));

@@ -1,7 +1,8 @@
 #pragma once
 
 #include <memory>
-#include <unordered_map>
+#include <utility>
+#include <vector>
 
 #include "engine/scene/SceneObject.h"
 
@@ -24,7 +25,7 @@ class TreeCopy {
     Component* copy;
   };
   std::vector<Pair> components_;
-  std::unordered_map<const Object*, Object*> copies_;
+  std::vector<std::pair<const Object*, Object*>> copies_;  // what became of each object
 };
 
 }  // namespace engine

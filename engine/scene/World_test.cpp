@@ -4,6 +4,10 @@
 
 #include "engine/core/Time.h"
 
+// The sanitizers tell of each allocation; without them nothing is counted.
+extern "C" __attribute__((weak)) int __sanitizer_install_malloc_and_free_hooks(
+    void (*allocated)(const volatile void*, std::size_t), void (*freed)(const volatile void*));
+
 namespace engine {
 namespace {
 
@@ -101,6 +105,38 @@ TEST_F(WorldTest, DestroysAtTheEndOfTheFrameOrLater) {
   world.RunFrame();
   EXPECT_EQ(parent->ChildCount(), 0u);
   time::SetFixedStep(0);
+}
+
+int allocations = 0;
+
+struct Mover : Component {
+  void OnStart() override { StartRoutine(Turn(), "Turn"); }
+  void OnUpdate() override { Owner().SetLocalPosition({time::Game(), 0, 0}); }
+  void OnLateUpdate() override { height = Owner().Child(0)->Position().y; }
+  Routine Turn() {
+    for (;;) {
+      Owner().SetLocalRotation(AngleAxis(time::Game(), {0, 1, 0}));
+      co_await NextFrame();
+      co_await Seconds(0.01f);
+      co_await EndOfFrame();
+    }
+  }
+  float height = 0;
+};
+
+TEST_F(WorldTest, AllocatesNothingInSteadyFrames) {
+  for (int i = 0; i < 20; ++i) {
+    SceneObject* object = SceneObject::Create("Mover");
+    SceneObject::Create("Child", object);
+    object->Add<Mover>();
+  }
+  for (int i = 0; i < 10; ++i) world.RunFrame();
+  if (__sanitizer_install_malloc_and_free_hooks) {
+    __sanitizer_install_malloc_and_free_hooks([](auto...) { ++allocations; }, [](auto...) {});
+  }
+  const int before = allocations;
+  for (int i = 0; i < 10; ++i) world.RunFrame();
+  EXPECT_EQ(allocations, before);
 }
 
 }  // namespace

@@ -1,0 +1,114 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/scene/World.h"
+
+// What a frame costs beside what has something to do in it, and a copy beside the same tree made by hand.
+namespace engine {
+namespace {
+
+struct Idle : Component {
+  float speed = 1;
+  std::string label = "label";
+  Ref<SceneObject> target;
+  static void describe(auto& type) {
+    type.field("speed", &Idle::speed);
+    type.field("label", &Idle::label);
+    type.field("target", &Idle::target);
+  }
+};
+REGISTER_CLASS(Idle, Component);
+
+struct Busy : Component {
+  int count = 0;
+  void OnUpdate() override { ++count; }
+};
+
+// The argument is the number of idle objects beside the 100 busy ones.
+void Frame(benchmark::State& state) {
+  World world;
+  for (int i = 0; i < state.range(0); ++i) {
+    SceneObject* object = SceneObject::Create("Idle");
+    for (int j = 0; j < 3; ++j) object->Add<Idle>();
+  }
+  for (int i = 0; i < 100; ++i) SceneObject::Create("Busy")->Add<Busy>();
+  world.RunFrame();
+  world.RunFrame();
+  for (auto _ : state) world.RunFrame();
+}
+BENCHMARK(Frame)->Arg(0)->Arg(10000);
+
+// 1000 objects: ten branches of 99 leaves.
+SceneObject* MakeTree(SceneObject* root) {
+  for (int i = 0; i < 10; ++i) {
+    SceneObject* branch = SceneObject::Create("Branch", root);
+    for (int j = 0; j < 99; ++j) {
+      SceneObject* leaf = SceneObject::Create("Leaf", branch);
+      leaf->SetLocalPosition({1, 2, 3});
+      Idle* idle = leaf->Add<Idle>();
+      idle->speed = 2;
+      idle->label = "a label of some length";
+      idle->target = branch;
+    }
+  }
+  return root;
+}
+
+void MakeByHand(benchmark::State& state) {
+  World world;
+  for (auto _ : state) {
+    SceneObject* made = MakeTree(SceneObject::Create("Root"));
+    state.PauseTiming();
+    DestroyNow(made);
+    world.CarryOutDestructions();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(MakeByHand);
+
+void Copy(benchmark::State& state) {
+  World world;
+  const SceneObject* source = MakeTree(SceneObject::CreateTemplate("Root"));
+  for (auto _ : state) {
+    SceneObject* made = source->Instantiate();
+    state.PauseTiming();
+    DestroyNow(made);
+    world.CarryOutDestructions();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(Copy);
+
+void TestRef(benchmark::State& state) {
+  World world;
+  const Ref<SceneObject> ref = SceneObject::Create("Object");
+  int alive = 0;
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(&ref);
+    benchmark::ClobberMemory();
+    alive += ref ? 1 : 0;
+  }
+  benchmark::DoNotOptimize(alive);
+}
+BENCHMARK(TestRef);
+
+void TwoLoadsAndACompare(benchmark::State& state) {
+  struct Cell {
+    std::uint32_t number;
+  };
+  Cell cell{5};
+  struct {
+    const Cell* cell;
+    std::uint32_t number;
+  } const handle{&cell, 5};
+  int alive = 0;
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(&handle);
+    benchmark::ClobberMemory();
+    alive += handle.cell->number == handle.number ? 1 : 0;
+  }
+  benchmark::DoNotOptimize(alive);
+}
+BENCHMARK(TwoLoadsAndACompare);
+
+}  // namespace
+}  // namespace engine
