@@ -37,8 +37,7 @@ engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath) {
 engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath, std::string_view strScriptName) {
   engine::SceneObject* object = CreateGooey(strObjPath);
   const engine::Class* type = engine::Class::Find(strScriptName);
-  const auto isOne = [&](const auto& component) { return engine::Class::Of(*component)->IsA(*type); };
-  if (type && std::ranges::none_of(object->Components(), isOne)) object->Add(*type);
+  if (type && !object->Get(*type)) object->Add(*type);
   return object;
 }
 

@@ -8,7 +8,6 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-const Clock::time_point start = Clock::now();
 std::atomic<double> fixedNow = 0;  // with a fixed step, the time that has been stepped through
 std::atomic<bool> isFixed = false;
 float fixedStep = 0;
@@ -21,11 +20,15 @@ double game = 0;
 double sceneStart = 0;    // game time at the last load of a scene alone
 std::int64_t frameNumber = 0;
 int targetFrameRate = -1;
+int verticalSyncCount = 1;
 
 double Now() {
+  static const Clock::time_point start = Clock::now();
   if (isFixed) return fixedNow;
   return std::chrono::duration<double>(Clock::now() - start).count();
 }
+
+[[maybe_unused]] const double first = Now();  // the clock runs from the start, whoever asks first
 
 }  // namespace
 
@@ -39,10 +42,13 @@ void SetScale(float newScale) { scale = newScale; }
 std::int64_t FrameNumber() { return frameNumber; }
 int TargetFrameRate() { return targetFrameRate; }
 void SetTargetFrameRate(int framesPerSecond) { targetFrameRate = framesPerSecond; }
+int VerticalSyncCount() { return verticalSyncCount; }
+void SetVerticalSyncCount(int count) { verticalSyncCount = count; }
 
 void BeginFrame() {
   if (isFixed) fixedNow = fixedNow + fixedStep;
   const double now = Now();
+  if (frameNumber == 0 && !isFixed) frameStart = now;  // what came before the first frame is no part of it
   frameTime = now - frameStart;
   frameStart = now;
   scaledFrameTime = frameTime * scale;

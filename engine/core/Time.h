@@ -15,6 +15,8 @@ void SetScale(float scale);
 std::int64_t FrameNumber();  // frames drawn so far
 int TargetFrameRate();       // -1: as the platform likes
 void SetTargetFrameRate(int framesPerSecond);
+int VerticalSyncCount();     // how often the display refreshes for each frame
+void SetVerticalSyncCount(int count);
 
 // The frame loop's side. With a fixed step the real clock too moves by it, which makes a run repeatable.
 void BeginFrame();

@@ -121,7 +121,7 @@ void SceneObject::MarkActivity(bool active, ComponentList& changed) {
   activeInHierarchy_ = active;
   changed.Add(*this);
   for (const auto& child : children_) {
-    if (child->active_) child->MarkActivity(active, changed);
+    if (child->active_ && !child->ending_) child->MarkActivity(active, changed);
   }
 }
 
@@ -291,6 +291,14 @@ Component* SceneObject::Add(const Class& type) {
   auto* component = static_cast<Component*>(made.release());
   Attach(std::unique_ptr<Component>(component));
   return component;
+}
+
+Component* SceneObject::Get(const Class& type) const {
+  for (const auto& component : components_) {
+    const Class* own = Class::Of(*component);
+    if (own && own->IsA(type)) return component.get();
+  }
+  return nullptr;
 }
 
 static bool SendTo(const ComponentList& components, std::string_view name, const Value& argument) {

@@ -94,6 +94,7 @@ class SceneObject final : public Object {
     }
     return nullptr;
   }
+  Component* Get(const Class& type) const;
   template <class T>
   T* GetInChildren(bool inactiveToo = false) const {     // itself first, depth-first
     if (!inactiveToo && !IsActiveInHierarchy()) return nullptr;

@@ -134,7 +134,10 @@ TEST_F(WorldTest, AllocatesNothingInSteadyFrames) {
   if (__sanitizer_install_malloc_and_free_hooks) {
     __sanitizer_install_malloc_and_free_hooks([](auto...) { ++allocations; }, [](auto...) {});
   }
+  const int atFirst = allocations;
+  SceneObject::Create("Another");
   const int before = allocations;
+  EXPECT_TRUE(before > atFirst || !__sanitizer_install_malloc_and_free_hooks);  // they are counted
   for (int i = 0; i < 10; ++i) world.RunFrame();
   EXPECT_EQ(allocations, before);
 }
