@@ -13,11 +13,11 @@ std::atomic<bool> isFixed = false;
 float fixedStep = 0;
 
 double scale = 1;
-double frameStart = 0;    // real time at the start of this frame
+double frameStart = 0;  // real time at the start of this frame
 double frameTime = 0;
 double scaledFrameTime = 0;
 double game = 0;
-double sceneStart = 0;    // game time at the last load of a scene alone
+double sceneStart = 0;  // game time at the last load of a scene alone
 std::int64_t frameNumber = 0;
 int targetFrameRate = -1;
 int verticalSyncCount = 1;

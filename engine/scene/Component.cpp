@@ -19,6 +19,8 @@ void Component::SetEnabled(bool enabled) {
 bool Component::IsActiveAndEnabled() const { return enabled_ && !ending_ && owner_ && owner_->IsActiveInHierarchy(); }
 
 void Component::Refresh() {
+  if (!IsAlive()) return;
+  if (over_) return Remove();  // its object was saved from the end of a tree, after this component had its own
   if (!created_ && !ending_ && owner_->IsActiveInHierarchy()) {
     created_ = true;
     Tell(&Component::OnCreate);
@@ -32,8 +34,19 @@ void Component::Refresh() {
 }
 
 void Component::End() {
-  if (std::exchange(created_, false)) Tell(&Component::OnDestroy);
+  Refresh();  // it may yet have to hear that it is disabled
+  if (over_) return;
+  ending_ = over_ = true;
+  if (created_) Tell(&Component::OnDestroy);
   StopAllRoutines();
+}
+
+void Component::Remove() {
+  auto& components = owner_->components_;
+  const auto self = std::ranges::find(components, this, &std::unique_ptr<Component>::get);
+  World::Instance().Bury(std::move(*self));
+  components.erase(self);
+  EndLife();
 }
 
 RoutineHandle Component::StartRoutine(Routine routine, std::string name) {
@@ -61,14 +74,8 @@ void Component::StopAllRoutines() {
 void Component::CarryOutDestruction() {
   if (ending_ || !IsAlive()) return;
   ending_ = true;
-  Refresh();
   End();
-  if (!IsAlive()) return;  // its own notice destroyed the whole object
-  auto& components = owner_->components_;
-  const auto self = std::ranges::find(components, this, &std::unique_ptr<Component>::get);
-  World::Instance().Bury(std::move(*self));
-  components.erase(self);
-  EndLife();
+  if (IsAlive()) Remove();  // else its own notice destroyed the whole object
 }
 
 std::string Component::Place() const { return fmt::format("{} on {}", TypeName(typeid(*this)), ObjectName()); }

@@ -93,6 +93,7 @@ class Component : public Object {
 
   void Refresh();             // sends the notices that its and its object's activity call for
   void End();                 // the destroy notice; its routines end
+  void Remove();              // from its object
   std::string Place() const;  // for log lines: "Spinner on Windmill"
   // Sends one notice. What it throws is logged.
   template <class... Args>
@@ -108,7 +109,8 @@ class Component : public Object {
   bool on_ = false;        // OnEnable ran, OnDisable not yet
   bool started_ = false;   // OnStart ran
   bool awaitsStart_ = false;
-  bool ending_ = false;
+  bool ending_ = false;  // it hears no more but the notices of its end
+  bool over_ = false;    // and those have come
   bool hasRoutines_ = false;
   std::uint8_t listed_ = 0;  // the frame notices in whose lists it stands, one bit each
   std::uint8_t deaf_ = 0;    // those that its class leaves out

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
 #include <stdexcept>
 
 #include "engine/scene/World.h"
@@ -77,9 +78,19 @@ TEST(Component, HearsTheQuitNoticeBeforeAnythingEnds) {
     World world;
     SceneObject::Create("A")->Add<Teller>();
     SceneObject::Create("B")->Add<Teller>();
+    world.Find("B")->KeepAcrossScenes();  // it outlives the others
     Heard();
   }
-  EXPECT_THAT(Heard(), ElementsAre("A quit", "B quit", "B disable", "B destroy", "A disable", "A destroy"));
+  EXPECT_THAT(Heard(), ElementsAre("B quit", "A quit", "A disable", "A destroy", "B disable", "B destroy"));
+}
+
+struct Phoenix : Teller {
+  void OnDestroy() override { SceneObject::Create("Phoenix")->Add<Phoenix>(); }
+};
+
+TEST(Component, CannotComeBackForEverWhenTheWorldEnds) {
+  World world;
+  SceneObject::Create("Phoenix")->Add<Phoenix>();
 }
 
 struct Faulty : Teller {
@@ -104,9 +115,15 @@ TEST_F(ComponentTest, ThatThrowsIsLoggedWithItsPlaceAndCostsNobodyElseTheirTurn)
 // Its notices change the very things that are being told.
 struct Meddler : Component {
   std::function<void(Meddler&)> onStart, onUpdate, onDestroy;
-  void OnStart() override { if (onStart) onStart(*this); }
-  void OnUpdate() override { if (onUpdate) onUpdate(*this); }
-  void OnDestroy() override { if (onDestroy) onDestroy(*this); }
+  void OnStart() override {
+    if (onStart) onStart(*this);
+  }
+  void OnUpdate() override {
+    if (onUpdate) onUpdate(*this);
+  }
+  void OnDestroy() override {
+    if (onDestroy) onDestroy(*this);
+  }
 };
 
 TEST_F(ComponentTest, MayChangeTheWorldWhileItIsTold) {
@@ -122,6 +139,7 @@ TEST_F(ComponentTest, MayChangeTheWorldWhileItIsTold) {
     DestroyNow(other);
     DestroyNow(&self.Owner());
     EXPECT_FALSE(self.IsAlive());  // yet its memory is there
+    self.SetEnabled(false);
     EXPECT_FALSE(self.StartRoutine({}));
   };
   first->SetEnabled(true);
@@ -142,6 +160,70 @@ TEST_F(ComponentTest, MaySaveAChildFromItsParentsEnd) {
   DestroyNow(parent);
   EXPECT_THAT(Heard(), ElementsAre("B disable", "B enable"));
   EXPECT_EQ(world.Find("B"), child);
+}
+
+// Does something at random to some object in every notice, and minds the order of its own.
+struct Chaos : Component {
+  inline static std::minstd_rand random;
+  inline static std::vector<Ref<SceneObject>> objects;
+  bool isCreated = false, isOn = false, isStarted = false, isOver = false;
+
+  void OnCreate() override { Check(!std::exchange(isCreated, true)); }
+  void OnEnable() override { Check(isCreated && !std::exchange(isOn, true)); }
+  void OnStart() override { Check(isOn && !std::exchange(isStarted, true)); }
+  void OnUpdate() override { Check(isOn && isStarted && IsActiveAndEnabled()); }
+  void OnLateUpdate() override { Check(isOn && isStarted && IsActiveAndEnabled()); }
+  void OnDisable() override { Check(std::exchange(isOn, false)); }
+  void OnDestroy() override { Check(isCreated && !isOn && !std::exchange(isOver, true)); }
+
+  static void Check(bool isInOrder) {
+    EXPECT_TRUE(isInOrder);
+    if (Roll(4) == 0 && objects.size() < 500) Act();
+  }
+  static std::size_t Roll(std::size_t sides) { return random() % sides; }
+  static void Act() {
+    SceneObject* object = objects[Roll(objects.size())].Get();
+    if (!object) return;
+    Chaos* chaos = object->Get<Chaos>();
+    switch (Roll(chaos ? 9 : 6)) {
+      case 0: return object->SetActive(!object->IsActive());
+      case 1: return object->SetParent(objects[Roll(objects.size())].Get());
+      case 2: return objects.push_back(SceneObject::Create("Object", Roll(2) ? object : nullptr));
+      case 3: object->Add<Chaos>(); return;
+      case 4: return Destroy(object);
+      case 5: return DestroyNow(object);
+      case 6: return DestroyNow(chaos);
+      case 7: return chaos->SetEnabled(!chaos->IsEnabled());
+      case 8: chaos->StartRoutine(Work()); return;
+    }
+  }
+  static Routine Work() {
+    for (std::size_t i = Roll(5); i > 0; --i) {
+      Check(true);
+      co_await NextFrame();
+    }
+  }
+};
+
+TEST_F(ComponentTest, HearsItsNoticesInOrderWhateverOthersDoMeanwhile) {
+  log::ToConsole(false);
+  for (unsigned seed = 1; seed <= 100; ++seed) {
+    Chaos::random.seed(seed);
+    Chaos::objects.clear();
+    for (int i = 0; i < 20; ++i) {
+      Chaos::objects.push_back(SceneObject::Create("Object"));
+      SceneObject::Create("Own")->Add<Chaos>();
+    }
+    for (int i = 0; i < 20; ++i) world.RunFrame();
+    for (const Chaos* chaos : world.FindComponents<Chaos>()) {
+      EXPECT_TRUE(chaos->isCreated);
+      EXPECT_EQ(chaos->isOn, chaos->IsActiveAndEnabled());
+    }
+    for (SceneObject* object : world.AllObjects(true)) Destroy(object);
+    world.CarryOutDestructions();
+    if (HasFailure()) FAIL() << "seed " << seed;
+  }
+  log::ToConsole(true);
 }
 
 }  // namespace

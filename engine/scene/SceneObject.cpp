@@ -73,7 +73,7 @@ void SceneObject::CarryOutDestruction() {
     ComponentList components;
     components.AddTree(*this);
     components.ForEach([&](Component& component) {
-      if (!component.created_ || !component.owner_->IsBelow(*this)) return;  // or save something to another place
+      if (component.over_ || !component.owner_->IsBelow(*this)) return;  // or save something to another place
       component.End();
       again = true;
     });
@@ -109,7 +109,7 @@ void SceneObject::SetActive(bool active) {
 }
 
 void SceneObject::SpreadActivity() {
-  const bool isAroundActive = parent_ ? parent_->activeInHierarchy_ : GetScene() != nullptr;
+  const bool isAroundActive = parent_ ? parent_->activeInHierarchy_ : GetScene() && !World::Instance().isClosed_;
   const bool active = active_ && !ending_ && isAroundActive;
   if (active == activeInHierarchy_) return;
   ComponentList changed;
@@ -179,7 +179,8 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
 
 int SceneObject::SiblingIndex() const {
   const Owned& siblings = Siblings();  // searched from the end: what was added last goes first
-  const auto found = std::find_if(siblings.rbegin(), siblings.rend(), [this](const auto& it) { return it.get() == this; });
+  const auto found =
+      std::find_if(siblings.rbegin(), siblings.rend(), [this](const auto& it) { return it.get() == this; });
   return static_cast<int>(siblings.rend() - found) - 1;
 }
 
@@ -194,7 +195,8 @@ void SceneObject::SetSiblingIndex(int index) {
 SceneObject* SceneObject::Find(std::string_view path) const {
   const std::size_t slash = path.find('/');
   const std::string_view name = path.substr(0, slash);
-  const auto found = std::ranges::find(children_, name, [](const auto& child) { return std::string_view(child->Name()); });
+  const auto found =
+      std::ranges::find(children_, name, [](const auto& child) { return std::string_view(child->Name()); });
   if (found == children_.end()) return nullptr;
   return slash == std::string_view::npos ? found->get() : (*found)->Find(path.substr(slash + 1));
 }
@@ -239,14 +241,13 @@ const Matrix& SceneObject::LocalToWorld() const {
 
 // Undoes one scale. What was flattened to nothing stays there, rather than becoming endless.
 static Vector3 Unscale(const Vector3& value, const Vector3& scale) {
-  return {scale.x == 0 ? 0 : value.x / scale.x, scale.y == 0 ? 0 : value.y / scale.y, scale.z == 0 ? 0 : value.z / scale.z};
+  return {scale.x == 0 ? 0 : value.x / scale.x, scale.y == 0 ? 0 : value.y / scale.y,
+          scale.z == 0 ? 0 : value.z / scale.z};
 }
 
 Quaternion SceneObject::Rotation() const { return parent_ ? parent_->Rotation() * localRotation_ : localRotation_; }
 
-Vector3 SceneObject::LossyScale() const {
-  return ScaleOf(LocalToWorld(), Rotation());
-}
+Vector3 SceneObject::LossyScale() const { return ScaleOf(LocalToWorld(), Rotation()); }
 
 void SceneObject::SetPosition(const Vector3& position) {
   SetLocalPosition(parent_ ? parent_->ToLocal(position) : position);
@@ -256,7 +257,9 @@ void SceneObject::SetRotation(const Quaternion& rotation) {
   SetLocalRotation(parent_ ? glm::inverse(parent_->Rotation()) * rotation : rotation);
 }
 
-Vector3 SceneObject::ToWorld(const Vector3& localPoint) const { return Vector3(LocalToWorld() * Vector4(localPoint, 1)); }
+Vector3 SceneObject::ToWorld(const Vector3& localPoint) const {
+  return Vector3(LocalToWorld() * Vector4(localPoint, 1));
+}
 
 Vector3 SceneObject::ToLocal(const Vector3& worldPoint) const {
   const Vector3 around = parent_ ? parent_->ToLocal(worldPoint) : worldPoint;

@@ -32,6 +32,18 @@ bool StandsBelow(const SceneObject& object, std::string_view path) {
   return path.empty();  // "/A" is an A at the top
 }
 
+// Visits each item and keeps those for which `visit` says so. What a visit adds waits for the next time.
+template <class Item, class Visit>
+void VisitAndKeep(std::vector<Item>& items, Visit&& visit) {
+  const std::size_t due = items.size();
+  std::size_t kept = 0;
+  for (std::size_t i = 0; i < due; ++i) {
+    Item item = std::move(items[i]);
+    if (visit(item)) items[kept++] = std::move(item);
+  }
+  items.erase(items.begin() + kept, items.begin() + due);
+}
+
 }  // namespace
 
 World::World() {
@@ -42,8 +54,13 @@ World::World() {
 
 World::~World() {
   TellAll([](Component& component) { component.Tell(&Component::OnQuit); });
-  for (const auto& scene : scenes_) EndScene(*scene);
-  EndScene(kept_);
+  for (int round = 0; round < 5; ++round) {  // the end of some brings others back to life
+    isClosed_ = round >= 3;                  // but not for ever: from here on they are born inactive
+    const std::vector<SceneObject*> objects = AllObjects(true);  // what was kept across scenes outlives the others
+    for (auto object = objects.rbegin(); object != objects.rend(); ++object) {
+      if ((*object)->IsAlive() && !(*object)->Parent()) (*object)->CarryOutDestruction();
+    }
+  }
   EndScene(templates_);
   FreeTheDead();
   theWorld = nullptr;
@@ -81,37 +98,34 @@ std::shared_ptr<World::Loading> World::LoadScene(std::string_view name, Mode mod
 }
 
 void World::ActivateScenes() {
-  for (std::size_t i = 0; i < pending_.size();) {
-    if (!pending_[i].loading->allowActivation) {
-      ++i;
-      continue;
-    }
-    const PendingScene ready = std::move(pending_[i]);
-    pending_.erase(pending_.begin() + static_cast<std::ptrdiff_t>(i));
-    Activate(ready);
-  }
+  VisitAndKeep(pending_, [this](const PendingScene& pending) {
+    if (!pending.loading->allowActivation) return true;
+    Guarded("loading the scene " + pending.name, [&] { Activate(pending); });
+    pending.loading->isDone = true;
+    return false;
+  });
 }
 
 void World::Activate(const PendingScene& pending) {
+  const auto copy = TreeCopy::Of(*pending.source);
+  std::vector<std::unique_ptr<Scene>> replaced;
+  if (pending.mode == Mode::Single) replaced.swap(scenes_);
+  Scene& scene = AddScene(pending.name);
   if (pending.mode == Mode::Single) {
-    for (const auto& scene : scenes_) EndScene(*scene);
-    scenes_.clear();
+    active_ = &scene;  // already now: the end of the others may make something new
+    for (const auto& other : replaced) EndScene(*other);
     time::SceneLoaded();
   }
-  Scene& scene = AddScene(pending.name);
-  if (pending.mode == Mode::Single) active_ = &scene;
 
-  const auto copy = TreeCopy::Of(*pending.source);
-  scene.roots_ = std::move(copy->children_);
   ComponentList components;  // all objects are there and active before the first hears of it
-  for (const auto& root : scene.roots_) {
+  for (auto& root : copy->children_) {
     root->parent_ = nullptr;
     root->scene_ = &scene;
     if (root->active_) root->MarkActivity(true, components);
+    scene.roots_.push_back(std::move(root));
   }
+  copy->children_.clear();
   components.ForEach([](Component& component) { component.Refresh(); });
-
-  pending.loading->isDone = true;
   if (onSceneLoaded) Guarded("a listener to loaded scenes", [&] { onSceneLoaded(scene, pending.mode); });
 }
 
@@ -125,10 +139,12 @@ std::shared_ptr<Operation> World::UnloadScene(std::string_view name) {
 
 void World::UnloadScenes() {
   for (const auto& [name, unloading] : std::exchange(unloading_, {})) {
-    if (Scene* scene = LoadedScene(name)) {
+    const auto found = std::ranges::find(scenes_, LoadedScene(name), &std::unique_ptr<Scene>::get);
+    if (found != scenes_.end()) {
+      const auto scene = std::move(*found);
+      scenes_.erase(found);
+      if (scene.get() == active_) active_ = scenes_.empty() ? &AddScene("") : scenes_.front().get();
       EndScene(*scene);
-      std::erase_if(scenes_, [scene](const auto& it) { return it.get() == scene; });
-      if (scene == active_) active_ = scenes_.empty() ? &AddScene("") : scenes_.front().get();
     }
     unloading->isDone = true;
   }
@@ -151,8 +167,8 @@ std::vector<SceneObject*> World::AllObjects(bool inactiveToo) const {
   const auto collect = [&](const Scene& scene) {
     for (const auto& root : scene.Roots()) CollectTree(*root, inactiveToo, found);
   };
-  for (const auto& scene : scenes_) collect(*scene);
   collect(kept_);
+  for (const auto& scene : scenes_) collect(*scene);
   return found;
 }
 
@@ -198,16 +214,14 @@ void World::Enlist(Component& component) {
 
 void World::Update() {
   ActivateScenes();
-  const std::size_t due = starting_.size();
-  for (std::size_t i = 0; i < due; ++i) {
-    Component& component = *starting_[i];
-    component.awaitsStart_ = false;
-    if (!component.on_) continue;  // it comes again when it is switched on
-    component.started_ = true;
-    component.Tell(&Component::OnStart);
-    if (component.on_) Enlist(component);
-  }
-  starting_.erase(starting_.begin(), starting_.begin() + static_cast<std::ptrdiff_t>(due));
+  VisitAndKeep(starting_, [this](Component* component) {
+    component->awaitsStart_ = false;
+    if (!component->on_) return false;  // it comes again when it is switched on
+    component->started_ = true;
+    component->Tell(&Component::OnStart);
+    if (component->on_) Enlist(*component);
+    return false;
+  });
   TellListeners(FrameNotice::Update);
 }
 
@@ -226,19 +240,12 @@ void World::TellListeners(FrameNotice notice) {
   static constexpr void (Component::*kNotices[kFrameNotices])() = {&Component::OnPhysicsStep, &Component::OnUpdate,
                                                                    &Component::OnLateUpdate};
   const std::uint8_t bit = Component::Bit(notice);
-  auto& listeners = listeners_[static_cast<std::size_t>(notice)];
-  const std::size_t due = listeners.size();  // who comes during the pass waits for the next
-  std::size_t kept = 0;
-  for (std::size_t i = 0; i < due; ++i) {
-    Component* component = listeners[i];
+  VisitAndKeep(listeners_[static_cast<std::size_t>(notice)], [=](Component* component) {
     if (component->on_) component->Tell(kNotices[static_cast<std::size_t>(notice)]);
-    if (component->on_ && !(component->deaf_ & bit)) {
-      listeners[kept++] = component;
-    } else {
-      component->listed_ &= static_cast<std::uint8_t>(~bit);
-    }
-  }
-  listeners.erase(listeners.begin() + static_cast<std::ptrdiff_t>(kept), listeners.begin() + static_cast<std::ptrdiff_t>(due));
+    if (component->on_ && !(component->deaf_ & bit)) return true;
+    component->listed_ &= ~bit;
+    return false;
+  });
 }
 
 void World::TellAll(const std::function<void(Component&)>& tell) {
@@ -268,17 +275,11 @@ void DestroyNow(const Ref<Object>& object) {
 }
 
 void World::CarryOutDestructions() {
-  const std::size_t due = doomed_.size();
-  std::size_t kept = 0;
-  for (std::size_t i = 0; i < due; ++i) {
-    const Doomed doomed = doomed_[i];
-    if (doomed.due > time::Game()) {
-      doomed_[kept++] = doomed;
-    } else {
-      DestroyNow(doomed.object);
-    }
-  }
-  doomed_.erase(doomed_.begin() + static_cast<std::ptrdiff_t>(kept), doomed_.begin() + static_cast<std::ptrdiff_t>(due));
+  VisitAndKeep(doomed_, [](const Doomed& doomed) {
+    if (doomed.due > time::Game()) return true;
+    DestroyNow(doomed.object);
+    return false;
+  });
   UnloadScenes();
   FreeTheDead();
 }

@@ -147,6 +147,7 @@ class World {
   Scene templates_;
   std::vector<PendingScene> pending_;
   std::vector<std::pair<std::string, std::shared_ptr<Loading>>> unloading_;
+  bool isClosed_ = false;  // nothing becomes active any more
   NameIndex names_;
 
   Scheduler scheduler_;

@@ -5,8 +5,9 @@
 #include "engine/core/Time.h"
 
 // The sanitizers tell of each allocation; without them nothing is counted.
-extern "C" __attribute__((weak)) int __sanitizer_install_malloc_and_free_hooks(
-    void (*allocated)(const volatile void*, std::size_t), void (*freed)(const volatile void*));
+extern "C" __attribute__((weak)) int __sanitizer_install_malloc_and_free_hooks(void (*allocated)(const volatile void*,
+                                                                                                 std::size_t),
+                                                                               void (*freed)(const volatile void*));
 
 namespace engine {
 namespace {
