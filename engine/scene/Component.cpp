@@ -13,35 +13,35 @@ const std::string& Component::ObjectName() const { return owner_->Name(); }
 void Component::SetEnabled(bool enabled) {
   if (enabled == enabled_) return;
   enabled_ = enabled;
-  if (owner_) Refresh();
+  if (owner_) FollowActivity();
 }
 
 bool Component::IsActiveAndEnabled() const { return enabled_ && !ending_ && owner_ && owner_->IsActiveInHierarchy(); }
 
-void Component::Refresh() {
+void Component::FollowActivity() {
   if (!IsAlive()) return;
-  if (over_) return Remove();  // its object was saved from the end of a tree, after this component had its own
+  if (over_) return LeaveObject();  // its object was saved from the end of a tree, after this component had its own
   if (!created_ && !ending_ && owner_->IsActiveInHierarchy()) {
     created_ = true;
-    Tell(&Component::OnCreate);
+    TellNotice(&Component::OnCreate);
   }
   if (on_ != IsActiveAndEnabled()) {
     on_ = !on_;
     if (on_) World::Instance().Enlist(*this);
-    Tell(on_ ? &Component::OnEnable : &Component::OnDisable);
+    TellNotice(on_ ? &Component::OnEnable : &Component::OnDisable);
   }
   if (!owner_->IsActiveInHierarchy()) StopAllRoutines();
 }
 
-void Component::End() {
-  Refresh();  // it may yet have to hear that it is disabled
+void Component::TellEnd() {
+  FollowActivity();  // it may yet have to hear that it is disabled
   if (over_) return;
   ending_ = over_ = true;
-  if (created_) Tell(&Component::OnDestroy);
+  if (created_) TellNotice(&Component::OnDestroy);
   StopAllRoutines();
 }
 
-void Component::Remove() {
+void Component::LeaveObject() {
   auto& components = owner_->components_;
   const auto self = std::ranges::find(components, this, &std::unique_ptr<Component>::get);
   World::Instance().Bury(std::move(*self));
@@ -51,7 +51,7 @@ void Component::Remove() {
 
 RoutineHandle Component::StartRoutine(Routine routine, std::string name) {
   if (!IsAlive() || !owner_->IsActiveInHierarchy()) {
-    log::Error("{} of {} cannot start: the object is not active", name.empty() ? "a routine" : name, Place());
+    log::Error("{} of {} cannot start: the object is not active", name.empty() ? "a routine" : name, LogPlace());
     return {};
   }
   hasRoutines_ = true;
@@ -74,14 +74,14 @@ void Component::StopAllRoutines() {
 void Component::CarryOutDestruction() {
   if (ending_ || !IsAlive()) return;
   ending_ = true;
-  End();
-  if (IsAlive()) Remove();  // else its own notice destroyed the whole object
+  TellEnd();
+  if (IsAlive()) LeaveObject();  // else its own notice destroyed the whole object
 }
 
-std::string Component::Place() const { return fmt::format("{} on {}", TypeName(typeid(*this)), ObjectName()); }
+std::string Component::LogPlace() const { return fmt::format("{} on {}", TypeName(typeid(*this)), ObjectName()); }
 
-void Component::OnPhysicsStep() { Miss(FrameNotice::PhysicsStep); }
-void Component::OnUpdate() { Miss(FrameNotice::Update); }
-void Component::OnLateUpdate() { Miss(FrameNotice::LateUpdate); }
+void Component::OnPhysicsStep() { MissNotice(FrameNotice::PhysicsStep); }
+void Component::OnUpdate() { MissNotice(FrameNotice::Update); }
+void Component::OnLateUpdate() { MissNotice(FrameNotice::LateUpdate); }
 
 }  // namespace engine

@@ -46,7 +46,7 @@ class Component : public Object {
   template <class Lambda>
     requires std::is_same_v<std::invoke_result_t<Lambda&>, Routine>
   RoutineHandle StartRoutine(Lambda lambda, std::string name = {}) {
-    return StartRoutine(Keeping(std::move(lambda)), std::move(name));
+    return StartRoutine(KeepLambda(std::move(lambda)), std::move(name));
   }
   void StopRoutine(const RoutineHandle& handle);  // nothing when it has ended
   void StopRoutine(std::string_view name);
@@ -87,21 +87,24 @@ class Component : public Object {
   virtual void OnLateUpdate();  // after routines and animation
 
   template <class Lambda>
-  static Routine Keeping(Lambda lambda) {
+  static Routine KeepLambda(Lambda lambda) {
     co_await lambda();
   }
 
-  void Refresh();             // sends the notices that its and its object's activity call for
-  void End();                 // the destroy notice; its routines end
-  void Remove();              // from its object
-  std::string Place() const;  // for log lines: "Spinner on Windmill"
+  // Their names stay out of the way of what derived classes call their own.
+  void FollowActivity();         // sends the notices that its and its object's activity call for
+  void TellEnd();                // the destroy notice; its routines end
+  void LeaveObject();
+  std::string LogPlace() const;  // "Spinner on Windmill"
   // Sends one notice. What it throws is logged.
   template <class... Args>
-  void Tell(void (Component::*notice)(Args...), Args... args) {
-    Guarded([this] { return Place(); }, [&] { (this->*notice)(args...); });
+  void TellNotice(void (Component::*notice)(Args...), Args... args) {
+    Guarded([this] { return LogPlace(); }, [&] { (this->*notice)(args...); });
   }
-  void Miss(FrameNotice notice) { deaf_ |= Bit(notice); }
-  static constexpr std::uint8_t Bit(FrameNotice notice) { return static_cast<std::uint8_t>(1 << static_cast<int>(notice)); }
+  void MissNotice(FrameNotice notice) { deaf_ |= NoticeBit(notice); }
+  static constexpr std::uint8_t NoticeBit(FrameNotice notice) {
+    return static_cast<std::uint8_t>(1 << static_cast<int>(notice));
+  }
 
   SceneObject* owner_ = nullptr;
   bool enabled_ = true;

@@ -74,7 +74,7 @@ void SceneObject::CarryOutDestruction() {
     components.AddTree(*this);
     components.ForEach([&](Component& component) {
       if (component.over_ || !component.owner_->IsBelow(*this)) return;  // or save something to another place
-      component.End();
+      component.TellEnd();
       again = true;
     });
   }
@@ -114,7 +114,7 @@ void SceneObject::SpreadActivity() {
   if (active == activeInHierarchy_) return;
   ComponentList changed;
   MarkActivity(active, changed);
-  changed.ForEach([](Component& component) { component.Refresh(); });
+  changed.ForEach([](Component& component) { component.FollowActivity(); });
 }
 
 void SceneObject::MarkActivity(bool active, ComponentList& changed) {
@@ -282,7 +282,7 @@ void SceneObject::Attach(std::unique_ptr<Component> component) {
   Component& attached = *component;
   attached.owner_ = this;
   components_.push_back(std::move(component));
-  attached.Refresh();
+  attached.FollowActivity();
 }
 
 Component* SceneObject::Add(const Class& type) {
@@ -338,7 +338,7 @@ void SceneObject::TellEnabled(void (Component::*notice)()) {
   ComponentList components;
   components.Add(*this);
   components.ForEach([notice](Component& component) {
-    if (component.on_) component.Tell(notice);
+    if (component.on_) component.TellNotice(notice);
   });
 }
 

@@ -77,7 +77,7 @@ bool Scheduler::IsMet(const RoutineRun& run) {
 }
 
 std::string Scheduler::Place(const RoutineRun& run) {
-  return fmt::format("{} of {}", run.name.empty() ? "a routine" : run.name, run.owner->Place());
+  return fmt::format("{} of {}", run.name.empty() ? "a routine" : run.name, run.owner->LogPlace());
 }
 
 void Scheduler::DropEnded() {

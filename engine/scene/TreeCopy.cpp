@@ -36,7 +36,7 @@ void TreeCopy::CopyComponent(const Component& source, SceneObject& owner) {
   const Class* type = Class::Of(source);
   std::unique_ptr<Object> made = type ? type->CreateObject() : nullptr;
   if (!made) {
-    log::Error("{} cannot be copied: its class is not registered", source.Place());
+    log::Error("{} cannot be copied: its class is not registered", source.LogPlace());
     return;
   }
   auto* copy = static_cast<Component*>(made.release());
@@ -56,7 +56,7 @@ void TreeCopy::CopyFields() {
     void* to = type->Self(copy);
     for (const Field& field : type->Fields()) {
       if (!field.stored) continue;
-      Guarded([&] { return source->Place() + "." + field.name; }, [&] { field.Copy(from, to, toCopy); });
+      Guarded([&] { return source->LogPlace() + "." + field.name; }, [&] { field.Copy(from, to, toCopy); });
     }
   }
 }

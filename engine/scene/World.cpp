@@ -53,7 +53,7 @@ World::World() {
 }
 
 World::~World() {
-  TellAll([](Component& component) { component.Tell(&Component::OnQuit); });
+  TellAll([](Component& component) { component.TellNotice(&Component::OnQuit); });
   for (int round = 0; round < 5; ++round) {  // the end of some brings others back to life
     isClosed_ = round >= 3;                  // but not for ever: from here on they are born inactive
     const std::vector<SceneObject*> objects = AllObjects(true);  // what was kept across scenes outlives the others
@@ -125,7 +125,7 @@ void World::Activate(const PendingScene& pending) {
     scene.roots_.push_back(std::move(root));
   }
   copy->children_.clear();
-  components.ForEach([](Component& component) { component.Refresh(); });
+  components.ForEach([](Component& component) { component.FollowActivity(); });
   if (onSceneLoaded) Guarded("a listener to loaded scenes", [&] { onSceneLoaded(scene, pending.mode); });
 }
 
@@ -205,7 +205,7 @@ void World::Enlist(Component& component) {
     return;
   }
   for (std::size_t i = 0; i < kFrameNotices; ++i) {
-    const std::uint8_t bit = Component::Bit(static_cast<FrameNotice>(i));
+    const std::uint8_t bit = Component::NoticeBit(static_cast<FrameNotice>(i));
     if ((component.deaf_ | component.listed_) & bit) continue;
     component.listed_ |= bit;
     listeners_[i].push_back(&component);
@@ -218,7 +218,7 @@ void World::Update() {
     component->awaitsStart_ = false;
     if (!component->on_) return false;  // it comes again when it is switched on
     component->started_ = true;
-    component->Tell(&Component::OnStart);
+    component->TellNotice(&Component::OnStart);
     if (component->on_) Enlist(*component);
     return false;
   });
@@ -239,9 +239,9 @@ void World::RunFrame() {
 void World::TellListeners(FrameNotice notice) {
   static constexpr void (Component::*kNotices[kFrameNotices])() = {&Component::OnPhysicsStep, &Component::OnUpdate,
                                                                    &Component::OnLateUpdate};
-  const std::uint8_t bit = Component::Bit(notice);
+  const std::uint8_t bit = Component::NoticeBit(notice);
   VisitAndKeep(listeners_[static_cast<std::size_t>(notice)], [=](Component* component) {
-    if (component->on_) component->Tell(kNotices[static_cast<std::size_t>(notice)]);
+    if (component->on_) component->TellNotice(kNotices[static_cast<std::size_t>(notice)]);
     if (component->on_ && !(component->deaf_ & bit)) return true;
     component->listed_ &= ~bit;
     return false;
@@ -257,11 +257,11 @@ void World::TellAll(const std::function<void(Component&)>& tell) {
 }
 
 void World::Pause(bool paused) {
-  TellAll([paused](Component& component) { component.Tell(&Component::OnPause, paused); });
+  TellAll([paused](Component& component) { component.TellNotice(&Component::OnPause, paused); });
 }
 
 void World::Focus(bool focused) {
-  TellAll([focused](Component& component) { component.Tell(&Component::OnFocus, focused); });
+  TellAll([focused](Component& component) { component.TellNotice(&Component::OnFocus, focused); });
 }
 
 // ---- Destroying
