@@ -1,5 +1,7 @@
 #include "engine/core/Random.h"
 
+#include <cmath>
+#include <glm/geometric.hpp>
 #include <random>
 
 namespace engine::random {
@@ -9,6 +11,17 @@ std::mt19937_64& Generator() {
   thread_local std::mt19937_64 generator{std::random_device()()};
   return generator;
 }
+
+// How much the corner (x, y) of the noise's grid, with the slope that belongs to it, adds at a distance (dx, dy).
+float Slope(std::int64_t x, std::int64_t y, float dx, float dy) {
+  std::uint64_t mixed =
+      static_cast<std::uint64_t>(x) * 0x9E3779B97F4A7C15 ^ static_cast<std::uint64_t>(y) * 0xC2B2AE3D27D4EB4F;
+  mixed = (mixed ^ (mixed >> 29)) * 0xBF58476D1CE4E5B9;
+  const float angle = static_cast<float>(mixed >> 40) * (6.2831853f / (1 << 24));
+  return std::cos(angle) * dx + std::sin(angle) * dy;
+}
+
+float Ease(float t) { return t * t * t * (t * (t * 6 - 15) + 10); }
 
 }  // namespace
 
@@ -20,6 +33,24 @@ float Range(float from, float to) { return from + (to - from) * Value(); }
 
 int Range(int from, int below) {
   return below > from ? std::uniform_int_distribution(from, below - 1)(Generator()) : from;
+}
+
+glm::vec3 InUnitSphere() {
+  for (;;) {
+    const glm::vec3 point(Range(-1.0f, 1.0f), Range(-1.0f, 1.0f), Range(-1.0f, 1.0f));
+    if (glm::dot(point, point) <= 1) return point;
+  }
+}
+
+float Noise(float x, float y) {
+  const float left = std::floor(x), bottom = std::floor(y);
+  const auto column = static_cast<std::int64_t>(left), row = static_cast<std::int64_t>(bottom);
+  const float dx = x - left, dy = y - bottom;
+  const float across = Ease(dx);
+  const float low = std::lerp(Slope(column, row, dx, dy), Slope(column + 1, row, dx - 1, dy), across);
+  const float high = std::lerp(Slope(column, row + 1, dx, dy - 1), Slope(column + 1, row + 1, dx - 1, dy - 1), across);
+  constexpr float kSteepest = 0.70710678f;  // the most that unit slopes add up to
+  return 0.5f + std::lerp(low, high, Ease(dy)) * (0.5f / kSteepest);
 }
 
 }  // namespace engine::random

@@ -1,0 +1,27 @@
+#include "engine/core/Screen.h"
+
+namespace engine::screen {
+namespace {
+
+int width = 1334;
+int height = 750;
+float density = 96;
+int sleepTimeout = kSystemSleep;
+
+}  // namespace
+
+int Width() { return width; }
+int Height() { return height; }
+float Density() { return density; }
+Rect SafeArea() { return {0, 0, static_cast<float>(width), static_cast<float>(height)}; }
+
+int SleepTimeout() { return sleepTimeout; }
+void SetSleepTimeout(int seconds) { sleepTimeout = seconds; }
+
+void SetSize(int newWidth, int newHeight) {
+  width = newWidth;
+  height = newHeight;
+}
+void SetDensity(float dotsPerInch) { density = dotsPerInch; }
+
+}  // namespace engine::screen

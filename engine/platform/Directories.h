@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+// Where files are, without a separator at the end. Any thread may ask.
+namespace engine::directories {
+
+const std::string& PackageData();     // content/, beside the program: what ships with the game, read only
+const std::string& RawFiles();        // its part that is read as plain files, such as films and archives
+const std::string& Persistent();      // what the game keeps
+const std::string& TemporaryCache();  // what it can fetch again
+
+// Moves the first two, or the last two, elsewhere: for tests and trial runs, before other threads ask.
+void SetPackageData(const std::string& folder);
+void SetWritable(const std::string& root);
+
+}  // namespace engine::directories

@@ -1,0 +1,59 @@
+#include "engine/platform/Preferences.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <limits>
+
+#include "engine/platform/Directories.h"
+
+namespace engine {
+namespace {
+
+const std::string kFile = "/preferences.json";
+
+TEST(Preferences, SurviveARestartEachAsItsKind) {
+  preferences::SetText("name", "Zoë \"\n\x01");
+  preferences::SetInteger("whole", -7);
+  preferences::SetNumber("three", 3);
+  preferences::SetNumber("fraction", 0.1f);
+  preferences::SetNumber("endless", std::numeric_limits<float>::infinity());
+  preferences::SetInteger("gone", 1);
+  preferences::Delete("gone");
+  preferences::Save();
+  preferences::SetInteger("whole", 8);  // never saved
+  preferences::Reload();
+
+  EXPECT_EQ(preferences::Text("name"), "Zoë \"\n\x01");
+  EXPECT_EQ(preferences::Integer("whole"), -7);
+  EXPECT_EQ(preferences::Number("three"), 3);
+  EXPECT_EQ(preferences::Number("fraction"), 0.1f);
+  EXPECT_EQ(preferences::Number("endless"), std::numeric_limits<float>::infinity());
+  EXPECT_FALSE(preferences::Has("gone"));
+
+  EXPECT_EQ(preferences::Integer("three", 5), 5);  // stored as another kind
+  EXPECT_EQ(preferences::Text("whole", "none"), "none");
+}
+
+TEST(Preferences, ACrashWhileSavingLeavesTheOldOnes) {
+  preferences::SetInteger("a", 1);
+  preferences::Save();
+  std::ofstream(directories::Persistent() + kFile + ".new") << "{\"integers\": {\"a\"";  // as far as it came
+  preferences::Reload();
+  EXPECT_EQ(preferences::Integer("a"), 1);
+  preferences::SetInteger("a", 2);
+  preferences::Save();
+  preferences::Reload();
+  EXPECT_EQ(preferences::Integer("a"), 2);
+}
+
+TEST(Preferences, ABrokenFileIsPutAsideAndTheGameStarts) {
+  std::ofstream(directories::Persistent() + kFile) << "{\"integers\": {\"a\": 1,,}}";
+  preferences::Reload();
+  EXPECT_FALSE(preferences::Has("a"));
+  EXPECT_TRUE(std::filesystem::exists(directories::Persistent() + kFile + ".broken"));
+}
+
+}  // namespace
+}  // namespace engine
