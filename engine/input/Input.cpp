@@ -1,0 +1,205 @@
+#include "engine/input/Input.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <utility>
+
+#include "engine/core/Screen.h"
+#include "engine/input/OnScreenKeyboard.h"
+
+namespace engine::input {
+namespace {
+
+using Phase = Touch::Phase;
+
+constexpr float kAxisPerNotch = 0.1f;
+constexpr std::size_t kAxes = 10;
+
+struct Switch {
+  bool isHeld = false, wentDown = false, wentUp = false;
+};
+
+struct State {
+  std::vector<Event> coming;
+  std::vector<Touch> touches;
+  bool isMirrored = false;  // finger 1 is the mirror image of finger 0
+  Vector2 pointer{0};
+  std::array<Switch, static_cast<std::size_t>(Key::Count)> switches{};
+  std::string typed;
+  float wheel = 0;
+  std::array<float, kAxes> axes{};
+  std::vector<std::string> joysticks;
+
+  Switch& Of(Key key) { return switches[static_cast<std::size_t>(key)]; }
+
+  Touch* Find(int finger) {
+    const auto found = std::ranges::find(touches, finger, &Touch::finger);
+    return found == touches.end() ? nullptr : &*found;
+  }
+
+  void Turn(Key key, bool on) {
+    Switch& turned = Of(key);
+    if (turned.isHeld == on) return;
+    turned.isHeld = on;
+    (on ? turned.wentDown : turned.wentUp) = true;
+  }
+
+  static void Move(Touch& touch, Vector2 to) {
+    if (to == touch.position) return;
+    touch.delta += to - touch.position;
+    touch.position = to;
+    touch.phase = Phase::Moved;
+  }
+
+  void Begin(int finger, Vector2 at) {
+    if (!Find(finger)) touches.push_back({finger, Phase::Began, at});
+  }
+
+  // A frame shows one change of a finger or key. The second, and all that came after it, waits for the next frame, so
+  // that no quick tap is lost.
+  bool MustWait(const Event& event) {
+    switch (event.kind) {
+      case Event::Kind::TouchDown:
+      case Event::Kind::TouchMove:
+      case Event::Kind::TouchUp:
+      case Event::Kind::TouchCancel: {
+        const Touch* touch = Find(event.which);
+        return touch && (touch->phase == Phase::Began || touch->IsOver());
+      }
+      case Event::Kind::KeyDown:
+      case Event::Kind::KeyUp: {
+        const Switch& key = Of(static_cast<Key>(event.which));
+        return key.wentDown || key.wentUp;
+      }
+      default: return false;
+    }
+  }
+
+  void Apply(const Event& event) {
+    switch (event.kind) {
+      case Event::Kind::TouchDown: Begin(event.which, event.at); break;
+      case Event::Kind::TouchMove:
+      case Event::Kind::TouchUp:
+      case Event::Kind::TouchCancel:
+        if (Touch* touch = Find(event.which)) {
+          Move(*touch, event.at);
+          if (event.kind == Event::Kind::TouchUp) touch->phase = Phase::Ended;
+          if (event.kind == Event::Kind::TouchCancel) touch->phase = Phase::Cancelled;
+        }
+        break;
+      case Event::Kind::Hover: pointer = event.at; break;
+      case Event::Kind::KeyDown: {
+        const Key key = static_cast<Key>(event.which);
+        Turn(key, true);
+        if (key == Key::Backspace) typed += '\b';
+        if (key == Key::Return) typed += '\n';
+        break;
+      }
+      case Event::Kind::KeyUp: Turn(static_cast<Key>(event.which), false); break;
+      case Event::Kind::Text: typed += event.text; break;
+      case Event::Kind::Wheel: wheel += event.amount * kAxisPerNotch; break;
+      case Event::Kind::Axis:
+        if (event.which >= 0 && event.which < static_cast<int>(kAxes)) {
+          axes[static_cast<std::size_t>(event.which)] = event.amount;
+        }
+        break;
+    }
+  }
+
+  void ForgetLastFrame() {
+    std::erase_if(touches, &Touch::IsOver);
+    for (Touch& touch : touches) {
+      touch.phase = Phase::Stationary;
+      touch.delta = Vector2(0);
+    }
+    for (Switch& key : switches) key.wentDown = key.wentUp = false;
+    typed.clear();
+    wheel = 0;
+  }
+
+  void ApplyWhatCame() {
+    std::size_t taken = 0;
+    while (taken < coming.size() && !MustWait(coming[taken])) Apply(coming[taken++]);
+    coming.erase(coming.begin(), coming.begin() + static_cast<std::ptrdiff_t>(taken));
+  }
+
+  void MirrorFirstFinger() {
+    const Touch* first = Find(0);
+    if (!first) return;
+    const Vector2 opposite = Vector2(screen::Width(), screen::Height()) - first->position;
+    const bool isWanted = !first->IsOver() && (Of(Key::LeftCtrl).isHeld || Of(Key::RightCtrl).isHeld);
+    if (!isMirrored) {
+      if (!isWanted || Find(1)) return;
+      Begin(1, opposite);
+      isMirrored = true;
+    } else if (Touch* second = Find(1)) {
+      Move(*second, opposite);
+      if (isWanted) return;
+      second->phase = Phase::Ended;
+      isMirrored = false;
+    }
+  }
+
+  void LetFirstFingerPoint() {
+    const Touch* first = Find(0);
+    if (!first) return;
+    pointer = first->position;
+    Turn(Key::Mouse0, !first->IsOver());
+  }
+};
+
+State& All() {
+  static State state;
+  return state;
+}
+
+// The number in "3rd axis" or "button 7", `otherwise` when there is none.
+int NumberIn(std::string_view text, int otherwise) {
+  int number = otherwise;
+  std::from_chars(text.data(), text.data() + text.size(), number);
+  return number;
+}
+
+}  // namespace
+
+std::span<const Touch> Touches() { return All().touches; }
+Vector2 PointerPosition() { return All().pointer; }
+bool IsHeld(Key key) { return All().Of(key).isHeld; }
+bool WentDown(Key key) { return All().Of(key).wentDown; }
+bool WentUp(Key key) { return All().Of(key).wentUp; }
+std::string_view TypedText() { return All().typed; }
+const std::vector<std::string>& JoystickNames() { return All().joysticks; }
+
+Key FindButton(std::string_view name) {
+  constexpr std::string_view kJoystick = "joystick button ";
+  if (name == "Fire1") return Key::Mouse0;
+  if (name == "Fire2") return Key::Mouse1;
+  if (!name.starts_with(kJoystick)) return Key::None;
+  const int number = NumberIn(name.substr(kJoystick.size()), -1);
+  return number >= 0 && number < 20 ? static_cast<Key>(static_cast<int>(Key::Joystick0) + number) : Key::None;
+}
+
+float Axis(std::string_view name) {
+  const State& state = All();
+  if (name == "Mouse ScrollWheel") return state.wheel;
+  if (!name.ends_with(" axis")) return 0;
+  const int number = name[0] == 'X' ? 1 : name[0] == 'Y' ? 2 : NumberIn(name, 0);
+  return number >= 1 && number <= static_cast<int>(kAxes) ? state.axes[static_cast<std::size_t>(number) - 1] : 0;
+}
+
+void Post(Event event) { All().coming.push_back(std::move(event)); }
+void SetJoystickNames(std::vector<std::string> names) { All().joysticks = std::move(names); }
+
+void BeginFrame() {
+  State& state = All();
+  state.ForgetLastFrame();
+  state.ApplyWhatCame();
+  state.MirrorFirstFinger();
+  state.LetFirstFingerPoint();
+  OnScreenKeyboard::TakeTypedText();
+}
+
+void Reset() { All() = State(); }
+
+}  // namespace engine::input

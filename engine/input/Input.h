@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/input/Key.h"
+
+// What the player does. All of it stands still within a frame. Positions are pixels from the screen's bottom left
+// corner. Main thread only.
+namespace engine::input {
+
+struct Touch {
+  enum class Phase : std::uint8_t { Began, Moved, Stationary, Ended, Cancelled };
+  int finger = 0;  // 0 is the first one on the screen, and the mouse's left button
+  Phase phase = Phase::Began;
+  Vector2 position{0};
+  Vector2 delta{0};  // since the last frame
+  bool IsOver() const { return phase >= Phase::Ended; }
+};
+// Those that ended stay for that one frame. While Ctrl is held, a second finger mirrors the first about the middle of
+// the screen, so that a mouse can pinch.
+std::span<const Touch> Touches();
+
+Vector2 PointerPosition();  // of the mouse, or the first finger
+
+bool IsHeld(Key key);
+bool WentDown(Key key);  // in this frame
+bool WentUp(Key key);
+std::string_view TypedText();  // in this frame; '\b' where a letter is taken back, '\n' for a new line
+
+// By name: "Fire1", "Fire2", "joystick button 0" to "joystick button 19". Unknown ones are never held.
+Key FindButton(std::string_view name);
+// "Mouse ScrollWheel" (0.1 a notch, away from the player is positive), "X axis", "Y axis", "3rd axis" to "10th axis".
+// Unknown ones are 0.
+float Axis(std::string_view name);
+const std::vector<std::string>& JoystickNames();
+
+// ---- The side of who watches the player: the window, or a script. What they post takes effect in the next frame.
+struct Event {
+  enum class Kind : std::uint8_t {
+    TouchDown, TouchMove, TouchUp, TouchCancel,  // `which` finger, `at`
+    Hover,                                       // the mouse moves with no button held, `at`
+    KeyDown, KeyUp,                              // `which` Key. A repeated KeyDown types again
+    Text,                                        // `text`
+    Wheel,                                       // `amount` of notches
+    Axis,                                        // `which` of the joystick's, `amount` -1 to 1
+  };
+  Kind kind;
+  int which = 0;
+  Vector2 at{0};
+  float amount = 0;
+  std::string text = {};
+};
+void Post(Event event);
+void SetJoystickNames(std::vector<std::string> names);
+void BeginFrame();
+void Reset();  // nothing is held, nothing is on its way
+
+}  // namespace engine::input

@@ -1,0 +1,122 @@
+#include "engine/input/Input.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Screen.h"
+#include "engine/input/OnScreenKeyboard.h"
+
+namespace engine {
+namespace {
+
+using input::Event;
+using input::Touch;
+using Kind = Event::Kind;
+
+struct Input : testing::Test {
+  Input() {
+    input::Reset();
+    screen::SetSize(1000, 500);
+  }
+
+  // What the fingers do in the next frame: "0 began 10,20" and so on, one a line.
+  static std::string Frame() {
+    static constexpr const char* kPhases[] = {"began", "moved", "stationary", "ended", "cancelled"};
+    input::BeginFrame();
+    std::string told;
+    for (const Touch& touch : input::Touches()) {
+      told += fmt::format("{}{} {} {},{} by {},{}", told.empty() ? "" : "; ", touch.finger,
+                          kPhases[static_cast<int>(touch.phase)], touch.position.x, touch.position.y, touch.delta.x,
+                          touch.delta.y);
+    }
+    return told;
+  }
+
+  static void Press(Key key) { input::Post({Kind::KeyDown, static_cast<int>(key)}); }
+  static void Release(Key key) { input::Post({Kind::KeyUp, static_cast<int>(key)}); }
+};
+
+TEST_F(Input, AFingerMovesFromFrameToFrame) {
+  input::Post({Kind::TouchDown, 0, {10, 20}});
+  EXPECT_EQ(Frame(), "0 began 10,20 by 0,0");
+  EXPECT_TRUE(input::WentDown(Key::Mouse0));
+  input::Post({Kind::TouchMove, 0, {13, 20}});
+  input::Post({Kind::TouchMove, 0, {15, 26}});
+  input::Post({Kind::TouchDown, 1, {500, 1}});
+  EXPECT_EQ(Frame(), "0 moved 15,26 by 5,6; 1 began 500,1 by 0,0");
+  EXPECT_EQ(Frame(), "0 stationary 15,26 by 0,0; 1 stationary 500,1 by 0,0");
+  input::Post({Kind::TouchUp, 0, {16, 26}});
+  input::Post({Kind::TouchCancel, 1, {500, 1}});
+  EXPECT_EQ(Frame(), "0 ended 16,26 by 1,0; 1 cancelled 500,1 by 0,0");
+  EXPECT_TRUE(input::WentUp(Key::Mouse0));
+  EXPECT_EQ(Frame(), "");
+  EXPECT_EQ(input::PointerPosition(), Vector2(16, 26));
+}
+
+TEST_F(Input, QuickTapsAndKeysTakeAFrameForEachChange) {
+  for (int tap = 0; tap < 2; ++tap) {
+    input::Post({Kind::TouchDown, 0, {1, 1}});
+    input::Post({Kind::TouchMove, 0, {3, 1}});
+    input::Post({Kind::TouchUp, 0, {2, 1}});
+  }
+  EXPECT_EQ(Frame(), "0 began 1,1 by 0,0");
+  EXPECT_EQ(Frame(), "0 ended 2,1 by 1,0");
+  EXPECT_EQ(Frame(), "0 began 1,1 by 0,0");
+  EXPECT_EQ(Frame(), "0 ended 2,1 by 1,0");
+
+  Press(Key::Escape);
+  Release(Key::Escape);
+  Frame();
+  EXPECT_TRUE(input::WentDown(Key::Escape) && input::IsHeld(Key::Escape));
+  Frame();
+  EXPECT_TRUE(input::WentUp(Key::Escape) && !input::IsHeld(Key::Escape) && !input::WentDown(Key::Escape));
+}
+
+TEST_F(Input, CtrlMakesTheMousePinch) {
+  input::Post({Kind::TouchDown, 0, {400, 200}});
+  Frame();
+  Press(Key::LeftCtrl);
+  EXPECT_EQ(Frame(), "0 stationary 400,200 by 0,0; 1 began 600,300 by 0,0");
+  input::Post({Kind::TouchMove, 0, {300, 200}});
+  EXPECT_EQ(Frame(), "0 moved 300,200 by -100,0; 1 moved 700,300 by 100,0");
+  input::Post({Kind::TouchUp, 0, {300, 200}});
+  EXPECT_EQ(Frame(), "0 ended 300,200 by 0,0; 1 ended 700,300 by 0,0");
+  EXPECT_EQ(Frame(), "");
+}
+
+TEST_F(Input, ButtonsAndAxesHaveNames) {
+  Press(input::FindButton("joystick button 19"));
+  input::Post({.kind = Kind::Axis, .which = 2, .amount = 0.5f});
+  input::Post({.kind = Kind::Wheel, .amount = -2});
+  Frame();
+  EXPECT_TRUE(input::IsHeld(Key::Joystick19));
+  EXPECT_EQ(input::Axis("3rd axis"), 0.5f);
+  EXPECT_FLOAT_EQ(input::Axis("Mouse ScrollWheel"), -0.2f);
+  for (const char* unknown : {"joystick button 20", "joystick button ", "fire"}) {
+    EXPECT_FALSE(input::IsHeld(input::FindButton(unknown))) << unknown;
+  }
+  for (const char* unknown : {"11th axis", " axis", "Horizontal", ""}) EXPECT_EQ(input::Axis(unknown), 0) << unknown;
+  EXPECT_EQ(FindKey("left ctrl"), Key::LeftCtrl);
+  EXPECT_EQ(FindKey("7"), Key::Digit7);
+  EXPECT_EQ(FindKey("Mouse2"), Key::Mouse2);
+  EXPECT_EQ(FindKey("Left Crtl"), Key::None);
+}
+
+TEST_F(Input, TheKeyboardTypesIntoTheOnScreenOne) {
+  const auto keyboard = OnScreenKeyboard::Open("hé", {.isMultiLine = true});
+  input::Post({.kind = Kind::Text, .text = "ß!"});
+  Press(Key::Backspace);
+  Press(Key::LeftShift);
+  Press(Key::Return);
+  Frame();
+  EXPECT_EQ(keyboard->text, "héß\n");
+  Release(Key::LeftShift);
+  Release(Key::Return);
+  Frame();
+  Press(Key::Return);
+  Frame();
+  EXPECT_EQ(keyboard->text, "héß\n");
+  EXPECT_EQ(keyboard->GetStatus(), OnScreenKeyboard::Status::Done);
+}
+
+}  // namespace
+}  // namespace engine

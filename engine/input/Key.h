@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+namespace engine {
+
+// Everything that is either held or not: keys, the mouse's buttons, those of a joystick.
+enum class Key : std::uint8_t {
+  None,
+  A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+  Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
+  F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+  Up, Down, Left, Right,
+  Return, Escape, Backspace, Tab, Space, Insert, Delete, Home, End, PageUp, PageDown,
+  LeftShift, RightShift, LeftCtrl, RightCtrl, LeftAlt, RightAlt,
+  Mouse0, Mouse1, Mouse2,  // left, right, middle. The first finger on the screen is the left button too
+  Joystick0,
+  Joystick19 = Joystick0 + 19,
+  Count,
+};
+
+// By the name of its enumerator, or of the digit. Letter case and blanks do not matter. None when it is unknown.
+Key FindKey(std::string_view name);
+
+}  // namespace engine

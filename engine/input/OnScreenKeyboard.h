@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/core/Math.h"
+
+namespace engine {
+
+// The keyboard that a device shows for entering text. Here the real one types into it: Return ends it, with Shift it
+// makes a new line where there may be several; Escape cancels it.
+class OnScreenKeyboard {
+ public:
+  enum class Status { Visible, Done, Cancelled, LostFocus };
+  enum class Layout { Default, Ascii, Numbers, Url, NumberPad, PhonePad, NameAndPhone, Email };
+  struct Looks {
+    Layout layout = Layout::Default;
+    bool corrects = true, isMultiLine = false, isSecret = false, isAlert = false;
+    std::string placeholder = {};
+  };
+
+  // There is one at a time: the one before loses the focus.
+  static std::shared_ptr<OnScreenKeyboard> Open(std::string text, Looks looks);
+  static Rect CoveredArea() { return {}; }
+
+  std::string text;
+  Status GetStatus() const { return status_; }
+  bool IsActive() const { return status_ == Status::Visible; }
+  void Close();  // cancelled, unless it has ended
+  const Looks& GetLooks() const { return looks_; }
+
+  static void TakeTypedText();  // the input's side, once a frame
+
+ private:
+  void Type(std::string_view typed);
+
+  Status status_ = Status::Visible;
+  Looks looks_;
+};
+
+}  // namespace engine

@@ -1,0 +1,108 @@
+#include "engine/platform/Platform.h"
+
+#include <SDL_error.h>
+#include <SDL_misc.h>
+#include <malloc.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+namespace engine::platform {
+namespace {
+
+bool hasWindow = false;
+std::vector<std::string> openedUrls;
+int vibrations = 0;
+std::atomic<bool> isQuitting = false;
+static_assert(std::atomic<bool>::is_always_lock_free);  // signal handlers set it
+
+struct LanguageName {
+  std::string_view code, name;
+};
+constexpr LanguageName kLanguages[] = {
+    {"ar", "Arabic"},    {"de", "German"},    {"es", "Spanish"},    {"fr", "French"},    {"id", "Indonesian"},
+    {"it", "Italian"},   {"ja", "Japanese"},  {"ko", "Korean"},     {"nb", "Norwegian"}, {"nl", "Dutch"},
+    {"nn", "Norwegian"}, {"no", "Norwegian"}, {"pt", "Portuguese"}, {"ru", "Russian"},   {"sv", "Swedish"},
+    {"th", "Thai"},      {"tr", "Turkish"},   {"zh", "Chinese"},  // the locale tells the script
+};
+
+bool MayOpen(std::string_view url) {
+  const std::string scheme = ToLower(url.substr(0, url.find(':')));
+  const bool isKnown = scheme == "http" || scheme == "https" || scheme == "mailto" || scheme == "market";
+  return isKnown && url.size() > scheme.size() && std::ranges::none_of(url, [](char letter) {
+           return static_cast<unsigned char>(letter) <= ' ' || letter == '\x7F';
+         });
+}
+
+}  // namespace
+
+std::string_view Language() {
+  const std::string locale = Locale();
+  const std::string_view code = std::string_view(locale).substr(0, locale.find('_'));
+  const auto found = std::ranges::find(kLanguages, code, &LanguageName::code);
+  return found == std::end(kLanguages) ? "English" : found->name;
+}
+
+std::string Locale() {
+  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+    const char* set = std::getenv(variable);
+    if (!set || !*set) continue;
+    const std::string_view locale = set;
+    const std::string_view name = locale.substr(0, locale.find_first_of(".@"));
+    return std::string(name == "C" || name == "POSIX" ? "" : name);
+  }
+  return {};
+}
+
+std::string Country() {
+  const std::string locale = Locale();
+  const std::size_t before = locale.rfind('_');
+  return before == std::string::npos || locale.size() - before != 3 ? std::string() : locale.substr(before + 1);
+}
+
+std::uint64_t FreeSpace(const std::string& folder) {
+  std::error_code error;
+  const auto space = std::filesystem::space(folder, error);
+  return error ? 0 : space.available;
+}
+
+Reachability GetReachability() { return Reachability::LocalNetwork; }
+
+Memory GetMemory() {
+  std::uint64_t all = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> all >> resident;
+  return {resident * static_cast<std::uint64_t>(sysconf(_SC_PAGESIZE)), mallinfo2().uordblks};
+}
+
+bool OpenUrl(const std::string& url) {
+  if (!MayOpen(url)) {
+    log::Warning("this is no page to open: {}", url);
+    return false;
+  }
+  openedUrls.push_back(url);
+  if (hasWindow && SDL_OpenURL(url.c_str()) != 0) log::Warning("nothing here can open {}: {}", url, SDL_GetError());
+  return true;
+}
+const std::vector<std::string>& OpenedUrls() { return openedUrls; }
+
+void Vibrate() { ++vibrations; }
+int Vibrations() { return vibrations; }
+
+void Quit() { isQuitting = true; }
+bool IsQuitting() { return isQuitting; }
+
+void Begin(bool withWindow) {
+  hasWindow = withWindow;
+  isQuitting = false;
+  vibrations = 0;
+  openedUrls.clear();
+}
+
+}  // namespace engine::platform

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What the operating system knows of the player and does for the game.
+namespace engine::platform {
+
+std::string_view Language();  // "German"; "English" too when the system's is none of those that games speak
+std::string Locale();         // "de_DE", or empty
+std::string Country();        // "DE", or empty
+
+std::uint64_t FreeSpace(const std::string& folder);  // in bytes; 0 when the folder is none
+
+enum class Reachability { None, MobileData, LocalNetwork };
+Reachability GetReachability();
+
+struct Memory {
+  std::uint64_t used = 0;       // by this process, in bytes
+  std::uint64_t allocated = 0;  // by its code, of that
+};
+Memory GetMemory();
+
+// Hands a web page, a mail address or a store page to the program that shows such. False when it is none of these. What
+// was opened is also listed; without a window it is only listed.
+bool OpenUrl(const std::string& url);
+const std::vector<std::string>& OpenedUrls();
+
+void Vibrate();  // one pulse, on devices that can
+int Vibrations();
+
+// Ends the game when the current frame is complete. Any thread may call it, and a signal handler.
+void Quit();
+bool IsQuitting();
+
+// The frame loop's side: a new run begins, in a window or without.
+void Begin(bool hasWindow);
+
+}  // namespace engine::platform
