@@ -24,6 +24,10 @@ class DeviceBridge {
   virtual std::string GetPackageInstallerPlatform() { return {}; }
   virtual std::vector<std::string> GetSupportedArchitectures() { return {}; }
 
+  // ---- The game's own folders; empty where the device does not say. Throws when it should know and fails to tell.
+  virtual std::string GetFilesDir() { return {}; }
+  virtual std::string GetExternalFilesDir() { return {}; }  // on storage that other programs see
+
   // ---- Permissions, by their keys with commas between them
   // Sends the scene object `receiver` the message OnPermissionGranted, OnPermissionDenied or
   // OnPermissionDeniedEmphatically with the code.

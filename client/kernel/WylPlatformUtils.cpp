@@ -1,0 +1,32 @@
+#include "client/kernel/WylPlatformUtils.h"
+
+#include "client/core/runtime/DeviceBridge.h"
+#include "client/kernel/WylLogger.h"
+#include "engine/platform/Directories.h"
+
+namespace WylCommon {
+namespace {
+
+std::string AskDevice(std::string (Hux::DeviceBridge::*query)(), std::string_view complaint) {
+  std::string folder;
+  try {
+    folder = (Hux::DeviceBridge::Instance().*query)();
+  } catch (...) {
+    WylLogger::GetLogger<WylPlatformUtils>().ReportException(std::current_exception(), true, complaint);
+  }
+  return folder.empty() ? engine::directories::Persistent() : folder;
+}
+
+}  // namespace
+
+std::string WylPlatformUtils::GetReadableAssetsDir() { return engine::directories::PackageData(); }
+std::string WylPlatformUtils::GetStreamingAssetsDir() { return engine::directories::RawFiles(); }
+
+std::string WylPlatformUtils::GetPerisistentSaveDir_Private_Android() {
+  return AskDevice(&Hux::DeviceBridge::GetFilesDir, "Badness during private path query");
+}
+std::string WylPlatformUtils::GetPersistentSaveDir_Public_Android() {
+  return AskDevice(&Hux::DeviceBridge::GetExternalFilesDir, "Badness during public path query");
+}
+
+}  // namespace WylCommon
