@@ -16,6 +16,7 @@ struct Corner {
 struct Shape : Object {
   int sides = 3;
   std::vector<Corner> corners;
+  Vector3 place{0};
   std::string told;
   int Doubled() const { return sides * 2; }
   void SetDoubled(int value) { sides = value / 2; }
@@ -24,6 +25,7 @@ struct Shape : Object {
   static void describe(auto& type) {
     type.field("sides", &Shape::sides);
     type.field("corners", &Shape::corners);
+    type.field("place", &Shape::place);
     type.prop("doubled", &Shape::Doubled, &Shape::SetDoubled);
     type.method("Tell", &Shape::Tell);
     type.method("Clear", &Shape::Clear);
@@ -63,6 +65,8 @@ TEST(Class, FindsMembersOfBasesInAnObjectMadeByName) {
   EXPECT_TRUE(type->FindField("corners")->Set(self, ReadJson("[{\"x\": 1.5}, {\"y\": 2}]").value));
   EXPECT_EQ(box.sides, 5);
   EXPECT_EQ(box.corners.at(1).y, 2);
+  EXPECT_TRUE(type->FindField("place")->Set(self, ReadJson("[1, 2, 3]").value));
+  EXPECT_EQ(type->FindField("place")->Get(self).ToText(), "[1,2,3]");
   EXPECT_TRUE(type->FindField("doubled")->Set(self, 8));
   EXPECT_EQ(type->FindField("sides")->Get(self), Json(4));
   EXPECT_FALSE(type->FindField("sides")->Set(self, "many"));

@@ -132,13 +132,14 @@ struct FieldTypeFor<Json> : MemberType<Json> {
 
 // Vectors, rotations, colours and rectangles: a list of their numbers.
 template <class M>
-  requires(std::is_same_v<M, Vector2> || std::is_same_v<M, Vector3> || std::is_same_v<M, Vector4> ||
-           std::is_same_v<M, Color> || std::is_same_v<M, Rect> || std::is_same_v<M, Quaternion>)
+concept RowOfNumbers = std::is_same_v<M, Vector2> || std::is_same_v<M, Vector3> || std::is_same_v<M, Vector4> ||
+                       std::is_same_v<M, Color> || std::is_same_v<M, Rect> || std::is_same_v<M, Quaternion>;
+template <RowOfNumbers M>
 struct FieldTypeFor<M> : MemberType<M> {
   static constexpr std::size_t kNumbers = sizeof(M) / sizeof(float);
   Json Write(const void* member) const override {
     const auto* numbers = static_cast<const float*>(member);
-    return Json::List({numbers, numbers + kNumbers});
+    return Json::List(std::vector<Json>(numbers, numbers + kNumbers));
   }
   bool Read(void* member, const Json& data, RefResolver*) const override {
     const bool opaque = std::is_same_v<M, Color> && data.Size() == 3;
@@ -216,7 +217,7 @@ template <class M>
 const Class& RecordClass();
 
 template <class M>
-  requires requires { RecordClass<M>(); } && std::is_class_v<M> && (!std::is_base_of_v<Object, M>)
+  requires requires { RecordClass<M>(); } && std::is_class_v<M> && (!std::is_base_of_v<Object, M>) && (!RowOfNumbers<M>)
 struct FieldTypeFor<M> : MemberType<M> {
   Json Write(const void* member) const override { return WriteRecord(RecordClass<M>(), member); }
   bool Read(void* member, const Json& data, RefResolver* refs) const override {
