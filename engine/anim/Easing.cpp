@@ -1,0 +1,92 @@
+#include "engine/anim/Easing.h"
+
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "engine/core/Math.h"
+
+namespace engine {
+namespace {
+
+constexpr float kPi = std::numbers::pi_v<float>;
+
+// How a family begins, from 0 at 0 to 1 at 1; every form is made of it. `half` is true for the halves of InOut, in
+// which two families swing further.
+using Beginning = float (*)(float t, bool half);
+
+float Back(float t, bool half) {
+  const float reach = half ? 1.70158f * 1.525f : 1.70158f;
+  return t * t * ((reach + 1) * t - reach);
+}
+float Bounce(float t, bool) {
+  struct Arc {
+    float end, top, height;
+  };
+  static constexpr Arc kArcs[] = {{1, 0, 1}, {2, 1.5f, 0.25f}, {2.5f, 2.25f, 0.0625f}, {3, 2.625f, 0.015625f}};
+  const float back = (1 - t) * 2.75f;  // seen from the end, which is the top of the highest arc
+  const Arc* arc = kArcs;
+  while (back >= arc->end) ++arc;
+  return arc->height - (back - arc->top) * (back - arc->top);
+}
+float Circular(float t, bool) { return 1 - std::sqrt(1 - t * t); }
+float Cubic(float t, bool) { return t * t * t; }
+float Elastic(float t, bool half) {
+  if (t == 0 || t == 1) return t;
+  const float period = half ? 0.45f : 0.3f;
+  return -std::exp2(10 * (t - 1)) * std::sin((t - 1 - period / 4) * 2 * kPi / period);
+}
+float Exponential(float t, bool) { return t == 0 ? 0 : std::exp2(10 * (t - 1)); }
+float Quadratic(float t, bool) { return t * t; }
+float Quartic(float t, bool) { return t * t * t * t; }
+float Quintic(float t, bool) { return t * t * t * t * t; }
+float Sinusoidal(float t, bool) { return 1 - std::cos(t * kPi / 2); }
+
+constexpr std::array<Beginning, 10> kFamilies = {Back,        Bounce,    Circular, Cubic,   Elastic,
+                                                 Exponential, Quadratic, Quartic,  Quintic, Sinusoidal};
+
+float In(Beginning begin, float t, bool half = false) { return begin(t, half); }
+float Out(Beginning begin, float t, bool half = false) { return 1 - begin(1 - t, half); }
+
+float Spring(float t) {
+  const float rest = 1 - t;
+  return (std::sin(t * kPi * (0.2f + 2.5f * t * t * t)) * std::pow(rest, 2.2f) + t) * (1 + 1.2f * rest);
+}
+
+// Progress from 0 to 1 over a time from 0 to 1.
+float Progress(Easing easing, float t) {
+  if (easing == Easing::Linear) return t;
+  if (easing >= Easing::Spring) return Spring(t);
+  const int index = static_cast<int>(easing) - 1;
+  const Beginning begin = kFamilies[static_cast<std::size_t>(index / 4)];
+  const bool early = t < 0.5f;
+  switch (index % 4) {
+    case 0: return In(begin, t);
+    case 1: return Out(begin, t);
+    case 2: return early ? In(begin, 2 * t, true) / 2 : 0.5f + Out(begin, 2 * t - 1, true) / 2;
+    default: return early ? Out(begin, 2 * t) / 2 : 0.5f + In(begin, 2 * t - 1) / 2;
+  }
+}
+
+}  // namespace
+
+float Ease(Easing easing, float time, float start, float change, float duration) {
+  return start + change * (duration > 0 ? Progress(easing, Clamp01(time / duration)) : 1);
+}
+
+const std::vector<std::pair<std::string, Easing>>& EnumNames(Easing) {
+  static const auto kNames = [] {
+    std::vector<std::pair<std::string, Easing>> names = {{"Linear", Easing::Linear}};
+    for (const std::string family : {"Back", "Bounce", "Circular", "Cubic", "Elastic", "Exponential", "Quadratic",
+                                     "Quartic", "Quintic", "Sinusoidal"}) {
+      for (const char* form : {"In", "Out", "InOut", "OutIn"}) {
+        names.emplace_back(family + form, static_cast<Easing>(names.size()));
+      }
+    }
+    names.emplace_back("Spring", Easing::Spring);
+    return names;
+  }();
+  return kNames;
+}
+
+}  // namespace engine

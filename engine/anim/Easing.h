@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+// The ways in which a change may go: In starts gently, Out ends gently, InOut does both, OutIn lingers halfway.
+// clang-format off
+enum class Easing : std::uint8_t {
+  Linear,
+  BackIn, BackOut, BackInOut, BackOutIn,
+  BounceIn, BounceOut, BounceInOut, BounceOutIn,
+  CircularIn, CircularOut, CircularInOut, CircularOutIn,
+  CubicIn, CubicOut, CubicInOut, CubicOutIn,
+  ElasticIn, ElasticOut, ElasticInOut, ElasticOutIn,
+  ExponentialIn, ExponentialOut, ExponentialInOut, ExponentialOutIn,
+  QuadraticIn, QuadraticOut, QuadraticInOut, QuadraticOutIn,
+  QuarticIn, QuarticOut, QuarticInOut, QuarticOutIn,
+  QuinticIn, QuinticOut, QuinticInOut, QuinticOutIn,
+  SinusoidalIn, SinusoidalOut, SinusoidalInOut, SinusoidalOutIn,
+  Spring,
+};
+// clang-format on
+
+// The value at `time` of a change from `start` by `change` that takes `duration`; it is over where that is 0. Back,
+// Elastic and Spring go beyond the ends on the way.
+float Ease(Easing easing, float time, float start, float change, float duration);
+
+const std::vector<std::pair<std::string, Easing>>& EnumNames(Easing);
+
+}  // namespace engine

@@ -1,0 +1,102 @@
+#include "engine/physics/Collider.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/physics/ColliderTree.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+REGISTER_CLASS(Collider, Component);
+REGISTER_CLASS(BoxCollider, Collider);
+REGISTER_CLASS(SphereCollider, Collider);
+
+namespace {
+
+// The axes of the object's space. One that is flattened to nothing is left a hair thick, so that a ray can be turned
+// into that space: pictures are often flattened.
+glm::mat3 Axes(const Matrix& matrix) {
+  glm::mat3 axes(matrix);
+  for (int i = 0; i < 3; ++i) {
+    if (axes[i] == Vector3(0)) axes[i] = 1e-4f * glm::cross(axes[(i + 1) % 3], axes[(i + 2) % 3]);
+  }
+  return axes;
+}
+
+}  // namespace
+
+Bounds Collider::WorldBounds() const { return OwnBounds().Transformed(Owner().LocalToWorld()); }
+
+std::optional<RayHit> Collider::Hit(const Ray& ray, float maxLength) {
+  if (!IsActiveAndEnabled()) return {};
+  const Matrix& place = Owner().LocalToWorld();
+  const glm::mat3 back = glm::inverse(Axes(place));
+  const Vector3 direction = glm::normalize(ray.direction);
+  const auto entry = Enter({back * (ray.origin - Vector3(place[3])), back * direction});
+  if (!entry || !(entry->at <= maxLength)) return {};
+  return RayHit{this, ray.origin + direction * entry->at, glm::normalize(glm::transpose(back) * entry->normal),
+                entry->at};
+}
+
+void Collider::OnEnable() { ColliderTree::Instance().Add(*this); }
+void Collider::OnDisable() { ColliderTree::Instance().Remove(*this); }
+void Collider::TellFormChanged() { ColliderTree::Instance().Reform(*this); }
+
+// ---- Box
+
+void BoxCollider::SetCenter(const Vector3& center) {
+  box_.center = center;
+  TellFormChanged();
+}
+
+void BoxCollider::SetSize(const Vector3& size) {
+  box_.size = glm::abs(size);
+  TellFormChanged();
+}
+
+std::optional<Collider::Entry> BoxCollider::Enter(const Ray& ray) {
+  Entry entry{-1, {}};
+  float leave = kEndless;
+  for (int axis = 0; axis < 3; ++axis) {
+    const float from = ray.origin[axis] - box_.center[axis], half = box_.size[axis] / 2, speed = ray.direction[axis];
+    if (speed == 0) {
+      if (std::abs(from) > half) return {};
+      continue;
+    }
+    const float in = (-std::copysign(half, speed) - from) / speed;
+    leave = std::min(leave, (std::copysign(half, speed) - from) / speed);
+    if (in <= entry.at) continue;
+    entry = {in, Vector3(0)};
+    entry.normal[axis] = -std::copysign(1.0f, speed);
+  }
+  if (entry.at < 0 || entry.at > leave) return {};
+  return entry;
+}
+
+// ---- Sphere
+
+void SphereCollider::SetCenter(const Vector3& center) {
+  center_ = center;
+  TellFormChanged();
+}
+
+void SphereCollider::SetRadius(float radius) {
+  radius_ = std::abs(radius);
+  TellFormChanged();
+}
+
+std::optional<Collider::Entry> SphereCollider::Enter(const Ray& ray) {
+  const Vector3 from = ray.origin - center_;
+  const float speed = glm::length(ray.direction);
+  const Vector3 direction = ray.direction / speed;
+  const float nearest = -glm::dot(from, direction);  // where along the ray it comes nearest to the centre
+  const Vector3 gap = from + direction * nearest;
+  const float depth = radius_ * radius_ - glm::dot(gap, gap);
+  if (depth < 0) return {};
+  const float at = nearest - std::sqrt(depth);
+  if (at < 0) return {};
+  return Entry{at / speed, from + direction * at};
+}
+
+}  // namespace engine

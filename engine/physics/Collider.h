@@ -1,0 +1,92 @@
+#pragma once
+
+#include <limits>
+#include <optional>
+
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class Collider;
+
+inline constexpr float kEndless = std::numeric_limits<float>::max();
+
+struct RayHit {
+  Ref<Collider> collider;
+  Vector3 point{0}, normal{0};
+  float distance = 0;
+};
+
+// Gives an object a form that rays meet. It moves, turns and stretches with its object at once, and is not there while
+// it or its object is switched off.
+class Collider : public Component {
+ public:
+  bool isTrigger = false;  // bodies pass through; rays meet it like any other
+
+  Bounds WorldBounds() const;
+  // Where the ray enters from outside. What it starts within is not hit.
+  std::optional<RayHit> Hit(const Ray& ray, float maxLength = kEndless);
+
+  static void describe(auto& type) { type.field("isTrigger", &Collider::isTrigger); }
+
+ protected:
+  // In its object's own space, where the ray's direction may have any length; `at` counts in that length.
+  struct Entry {
+    float at;
+    Vector3 normal;
+  };
+  virtual Bounds OwnBounds() const = 0;
+  virtual std::optional<Entry> Enter(const Ray& ray) = 0;
+  void TellFormChanged();
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend class ColliderTree;
+  int place_ = -1;  // in the tree
+};
+
+class BoxCollider : public Collider {
+ public:
+  const Vector3& Center() const { return box_.center; }
+  const Vector3& Size() const { return box_.size; }
+  void SetCenter(const Vector3& center);
+  void SetSize(const Vector3& size);
+
+  static void describe(auto& type) {
+    type.prop("center", &BoxCollider::Center, &BoxCollider::SetCenter);
+    type.prop("size", &BoxCollider::Size, &BoxCollider::SetSize);
+  }
+
+ protected:
+  Bounds OwnBounds() const override { return box_; }
+  std::optional<Entry> Enter(const Ray& ray) override;
+
+ private:
+  Bounds box_{Vector3(0), Vector3(1)};
+};
+
+class SphereCollider : public Collider {
+ public:
+  const Vector3& Center() const { return center_; }
+  float Radius() const { return radius_; }
+  void SetCenter(const Vector3& center);
+  void SetRadius(float radius);
+
+  static void describe(auto& type) {
+    type.prop("center", &SphereCollider::Center, &SphereCollider::SetCenter);
+    type.prop("radius", &SphereCollider::Radius, &SphereCollider::SetRadius);
+  }
+
+ protected:
+  Bounds OwnBounds() const override { return {center_, Vector3(2 * radius_)}; }
+  std::optional<Entry> Enter(const Ray& ray) override;
+
+ private:
+  Vector3 center_{0};
+  float radius_ = 0.5f;
+};
+
+}  // namespace engine

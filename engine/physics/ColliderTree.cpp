@@ -1,0 +1,86 @@
+#include "engine/physics/ColliderTree.h"
+
+#include <BulletCollision/BroadphaseCollision/btDbvt.h>
+
+#include <algorithm>
+
+#include "engine/physics/Collider.h"
+#include "engine/physics/ToBullet.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+
+btDbvtVolume VolumeOf(const Collider& collider) {
+  const Bounds bounds = collider.WorldBounds();
+  return btDbvtVolume::FromMM(ToBullet(bounds.Min()), ToBullet(bounds.Max()));
+}
+
+struct Collecting : btDbvt::ICollide {
+  explicit Collecting(std::vector<Collider*>& found) : found(found) {}
+  void Process(const btDbvtNode* leaf) { found.push_back(static_cast<Collider*>(leaf->data)); }
+  std::vector<Collider*>& found;
+};
+
+}  // namespace
+
+struct ColliderTree::Stack {
+  btNodeStack nodes;
+};
+
+ColliderTree::ColliderTree() : tree_(std::make_unique<btDbvt>()), stack_(std::make_unique<Stack>()) {}
+ColliderTree::~ColliderTree() = default;
+
+ColliderTree& ColliderTree::Instance() {
+  static ColliderTree tree;
+  return tree;
+}
+
+void ColliderTree::Add(Collider& collider) {
+  collider.place_ = static_cast<int>(leaves_.size());
+  btDbvtNode* node = tree_->insert(VolumeOf(collider), &collider);
+  leaves_.push_back({&collider, node, collider.Owner().PlacementVersion()});
+}
+
+void ColliderTree::Remove(Collider& collider) {
+  Leaf& leaf = leaves_[static_cast<std::size_t>(std::exchange(collider.place_, -1))];
+  tree_->remove(leaf.node);
+  if (&leaf != &leaves_.back()) {
+    leaf = leaves_.back();
+    leaf.collider->place_ = static_cast<int>(&leaf - leaves_.data());
+  }
+  leaves_.pop_back();
+}
+
+void ColliderTree::Reform(Collider& collider) {
+  if (collider.place_ < 0) return;
+  btDbvtVolume volume = VolumeOf(collider);
+  const float spare = volume.Lengths().length() / 8;  // most steps stay within it, and leave the tree as it is
+  tree_->update(leaves_[static_cast<std::size_t>(collider.place_)].node, volume, spare);
+}
+
+void ColliderTree::FollowObjects() {
+  for (Leaf& leaf : leaves_) {
+    const std::uint32_t placement = leaf.collider->Owner().PlacementVersion();
+    if (std::exchange(leaf.placement, placement) != placement) Reform(*leaf.collider);
+  }
+}
+
+const std::vector<Collider*>& ColliderTree::Along(const Ray& ray, float maxLength) {
+  FollowObjects();
+  found_.clear();
+  const btVector3 from = ToBullet(ray.origin);
+  btVector3 inverse;
+  unsigned signs[3];
+  for (int axis = 0; axis < 3; ++axis) {
+    const float speed = ray.direction[axis];
+    inverse[axis] = speed == 0 ? BT_LARGE_FLOAT : 1 / speed;
+    signs[axis] = speed < 0;
+  }
+  Collecting collecting(found_);
+  const btVector3 none(0, 0, 0);
+  tree_->rayTestInternal(tree_->m_root, from, from, inverse, signs, maxLength, none, none, stack_->nodes, collecting);
+  return found_;
+}
+
+}  // namespace engine

@@ -1,0 +1,82 @@
+#include "engine/physics/MeshCollider.h"
+
+#include <BulletCollision/CollisionShapes/btBvhTriangleMeshShape.h>
+#include <BulletCollision/CollisionShapes/btTriangleIndexVertexArray.h>
+#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/physics/ToBullet.h"
+
+namespace engine {
+
+REGISTER_CLASS(MeshCollider, Collider);
+
+namespace {
+
+// The nearest front face between two points.
+struct NearestFace : btTriangleRaycastCallback {
+  NearestFace(const btVector3& from, const btVector3& to) : btTriangleRaycastCallback(from, to, kF_FilterBackfaces) {}
+  btScalar reportHit(const btVector3& faceNormal, btScalar fraction, int, int) override {
+    normal = {faceNormal.x(), faceNormal.y(), faceNormal.z()};
+    found = true;
+    return fraction;
+  }
+  Vector3 normal{0};
+  bool found = false;
+};
+
+}  // namespace
+
+struct MeshCollider::Form {
+  explicit Form(const Surface& surface)
+      : points(surface.Points().begin(), surface.Points().end()),
+        corners(surface.Corners().begin(), surface.Corners().end()),
+        bounds(Around(points, corners)),
+        triangles(static_cast<int>(corners.size() / 3), corners.data(), 3 * sizeof(int),
+                  static_cast<int>(points.size()), &points.front().x, sizeof(Vector3)),
+        tree(&triangles, true) {}
+
+  // Throws when a corner means no point.
+  static Bounds Around(const std::vector<Vector3>& points, const std::vector<int>& corners) {
+    Bounds bounds{points.at(static_cast<std::size_t>(corners.front())), Vector3(0)};
+    for (const int corner : corners) bounds.Include(points.at(static_cast<std::size_t>(corner)));
+    return bounds;
+  }
+
+  std::vector<Vector3> points;
+  std::vector<int> corners;
+  Bounds bounds;
+  btTriangleIndexVertexArray triangles;
+  btBvhTriangleMeshShape tree;
+};
+
+MeshCollider::MeshCollider() = default;
+MeshCollider::~MeshCollider() = default;
+
+void MeshCollider::SetMesh(Held<Surface> mesh) {
+  mesh_ = std::move(mesh);
+  const bool hasForm = mesh_ && mesh_->Corners().size() >= 3;
+  form_ = hasForm ? std::make_unique<Form>(*mesh_) : nullptr;
+  TellFormChanged();
+}
+
+Bounds MeshCollider::OwnBounds() const { return form_ ? form_->bounds : Bounds(); }
+
+std::optional<Collider::Entry> MeshCollider::Enter(const Ray& ray) {
+  if (!form_) return {};
+  // Only the stretch that passes the mesh is looked at: an endless one would be too coarse.
+  const Vector3 middle = form_->bounds.center - ray.origin;
+  const float speed = glm::length(ray.direction), reach = glm::length(form_->bounds.size) / 2 + 1e-3f;
+  const float nearest = glm::dot(middle, ray.direction) / (speed * speed);
+  const float start = std::max(nearest - reach / speed, 0.0f), end = nearest + reach / speed;
+  if (end <= start) return {};
+  const btVector3 from = ToBullet(ray.At(start)), to = ToBullet(ray.At(end));
+  NearestFace face(from, to);
+  form_->tree.performRaycast(&face, from, to);
+  if (!face.found) return {};
+  return Entry{start + (end - start) * face.m_hitFraction, face.normal};
+}
+
+}  // namespace engine

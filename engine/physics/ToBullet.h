@@ -1,0 +1,12 @@
+#pragma once
+
+#include <LinearMath/btVector3.h>
+
+#include "engine/core/Math.h"
+
+// For this folder's sources only: headers keep the library to themselves.
+namespace engine {
+
+inline btVector3 ToBullet(const Vector3& vector) { return {vector.x, vector.y, vector.z}; }
+
+}  // namespace engine
