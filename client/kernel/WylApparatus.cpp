@@ -1,11 +1,14 @@
 #include "client/kernel/WylApparatus.h"
 
 #include "client/combat/SimulacrumLogic.h"
+#include "client/core/runtime/BugsnagNox.h"
 #include "client/kernel/CogRegistry_Apparatus.h"
 #include "client/kernel/WylLumberjack.h"
 #include "client/startup/SceneStacker.h"
+#include "engine/core/Random.h"
 #include "engine/core/Thread.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Preferences.h"
 
 namespace WylApp {
 
@@ -14,6 +17,8 @@ using namespace WylCommon;
 REGISTER_CLASS(WylApparatus, engine::Component);
 
 namespace {
+
+constexpr std::string_view BUGSNAG_CLIENT_OVERRIDE_KEY = "bugsnag.client.override";
 
 // Reports what a step of the client's life throws, and lets the engine have it.
 void Step(WylLogger& log, std::string_view message, auto&& step) {
@@ -30,6 +35,20 @@ void NameMainThreadIfItIsNameless() {
   if (engine::ThreadName().empty()) engine::NameThread(fmt::format("Main_{:02}", indexNextUnknownThread++));
 }
 
+// One run in a thousand reports crashes, or as many as the backend has set; with the override every run does.
+bool IsDrawnForCrashReports() {
+  const int rate = engine::preferences::Integer("bugsnag.sample.rate", 1);
+  return engine::preferences::Integer(BUGSNAG_CLIENT_OVERRIDE_KEY) >= 1 || engine::random::Range(0, 1000) < rate;
+}
+
+void InitBugsnag() {
+  if (!IsDrawnForCrashReports() || engine::World::Instance().Find("Bugsnag")) return;
+  engine::SceneObject* object = engine::SceneObject::Create("Bugsnag");
+  object->KeepAcrossScenes();
+  object->Add<BugsnagNox>();
+  BugsnagNox::Start();
+}
+
 }  // namespace
 
 void WylApparatus::OnCreate() {
@@ -39,6 +58,7 @@ void WylApparatus::OnCreate() {
   NameMainThreadIfItIsNameless();
   WylLumberjack::HelloLumberjack();
   log = &WylLogger::GetLogger<WylApparatus>();
+  InitBugsnag();
   cogGooeyTree = std::make_unique<CogGooeyTree>();
   mgrCogs = std::make_unique<CogManager>(*this);
   Step(*log, "Registry Inclusion", [this] {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/kernel/GetComponent.h"
-#include "client/startup/SceneStacker.h"
+#include "engine/platform/Preferences.h"
 
 namespace WylApp {
 namespace {
@@ -113,6 +113,22 @@ TEST_F(ApparatusTest, ASecondRootChangesNothing) {
   engine::DestroyNow(second);
   EXPECT_EQ(WylApparatus::Apparatus(), first);
   EXPECT_EQ(WitnessedRoot::diary.Take(), Notes());
+}
+
+TEST_F(ApparatusTest, CrashReportsAreDrawnByTheStoredRate) {
+  const struct {
+    int rate, overridden;
+    bool reports;
+  } cases[] = {{0, 0, false}, {0, 1, true}, {1000, 0, true}};
+  for (const auto& [rate, overridden, reports] : cases) {
+    engine::preferences::SetInteger("bugsnag.sample.rate", rate);
+    engine::preferences::SetInteger("bugsnag.client.override", overridden);
+    engine::SceneObject* started = engine::SceneObject::Create("Started");
+    started->Add<WylApparatus>();
+    EXPECT_EQ(world.Find("Bugsnag") != nullptr, reports) << rate << ", " << overridden;
+    engine::DestroyNow(started);
+    if (reports) engine::DestroyNow(world.Find("Bugsnag"));
+  }
 }
 
 TEST_F(ApparatusTest, CogsHangComponentsOnNamedPlaces) {

@@ -47,7 +47,7 @@ TEST_F(LoggerTest, ReportsExceptionsToTheCrashReporterToo) {
     void SetInForeground(bool) override {}
   };
   std::vector<BugsnagReport> reports;
-  BugsnagNox::SetService(std::make_unique<Service>(reports));
+  BugsnagNox::SetService(std::make_unique<Service>(reports), "key");
   const auto report = [] {
     try {
       throw std::out_of_range("no such cog");
@@ -57,9 +57,9 @@ TEST_F(LoggerTest, ReportsExceptionsToTheCrashReporterToo) {
   };
   report();
   EXPECT_TRUE(reports.empty());
-  BugsnagNox::Start({});
+  BugsnagNox::Start();
   report();
-  BugsnagNox::SetService(nullptr);
+  BugsnagNox::SetService(nullptr, "");
   ASSERT_EQ(reports.size(), 1u);
   EXPECT_EQ(reports[0].errorClass, "std.out_of_range");
   EXPECT_EQ(lines.at(1),

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+// How the game wants its crashes reported.
 struct BugsnagConfiguration {
   std::string apiKey;
   bool autoNotify = true;

@@ -5,8 +5,12 @@
 #include "engine/core/TypeName.h"
 
 namespace {
-std::unique_ptr<BugsnagClient>& Service() {
-  static auto& service = *new std::unique_ptr<BugsnagClient>;  // threads may report until the very end
+struct Service {
+  std::unique_ptr<BugsnagClient> client;
+  std::string apiKey;
+};
+Service& TheService() {
+  static Service& service = *new Service;  // threads may report until the very end
   return service;
 }
 std::atomic<BugsnagClient*> started = nullptr;
@@ -42,15 +46,16 @@ void BugsnagNox::ReleaseStage(const std::string& name) {
   if (BugsnagClient* client = started) client->SetReleaseStage(name);
 }
 
-void BugsnagNox::SetService(std::unique_ptr<BugsnagClient> service) {
+void BugsnagNox::SetService(std::unique_ptr<BugsnagClient> service, std::string apiKey) {
   started = nullptr;
-  Service() = std::move(service);
+  TheService() = {std::move(service), std::move(apiKey)};
 }
 
-void BugsnagNox::Start(const BugsnagConfiguration& configuration) {
-  if (!Service()) return;
-  Service()->Start(configuration);
-  started = Service().get();
+void BugsnagNox::Start() {
+  const auto& [client, apiKey] = TheService();
+  if (!client) return;
+  client->Start({.apiKey = apiKey});
+  started = client.get();
 }
 
 void BugsnagNox::OnFocus(bool focused) {

@@ -1,0 +1,170 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+
+namespace Hux {
+
+enum class Language : std::int32_t {
+  Unknown = 0,
+  English = 1,
+  French = 2,
+  Italian = 3,
+  German = 4,
+  Spanish = 5,
+  Portuguese = 6,
+  Russian = 7,
+  Korean = 8,
+  ChineseSimplified = 9,
+  ChineseTraditional = 10,
+  Japanese = 11,
+  Turkish = 12,
+  Arabic = 13,
+  Indonesian = 14,
+  Thai = 15,
+  Norwegian = 16,
+  Dutch = 17,
+  Swedish = 18,
+};
+
+enum class Country : std::int32_t {
+  Unknown = 0,
+  Argentina = 1,
+  Bolivia = 2,
+  Brazil = 3,
+  Canada = 4,
+  Chile = 5,
+  China = 6,
+  Colombia = 7,
+  CostaRica = 8,
+  DominicanRepublic = 9,
+  Ecuador = 10,
+  ElSalvador = 11,
+  France = 12,
+  Germany = 13,
+  Guatemala = 14,
+  Honduras = 15,
+  HongKong = 16,
+  Indonesia = 17,
+  Italy = 18,
+  Japan = 19,
+  Korea = 20,
+  Mexico = 21,
+  Nicaragua = 22,
+  Panama = 23,
+  Paraguay = 24,
+  Peru = 25,
+  Portugal = 26,
+  Russia = 27,
+  Spain = 28,
+  Sweden = 29,
+  Taiwan = 30,
+  Thailand = 31,
+  Turkey = 32,
+  Uruguay = 33,
+  USA = 34,
+  Venezuela = 35,
+};
+
+inline constexpr std::pair<std::string_view, Language> kLanguageNames[] = {
+    {"Unknown", Language::Unknown},
+    {"English", Language::English},
+    {"French", Language::French},
+    {"Italian", Language::Italian},
+    {"German", Language::German},
+    {"Spanish", Language::Spanish},
+    {"Portuguese", Language::Portuguese},
+    {"Russian", Language::Russian},
+    {"Korean", Language::Korean},
+    {"ChineseSimplified", Language::ChineseSimplified},
+    {"ChineseTraditional", Language::ChineseTraditional},
+    {"Japanese", Language::Japanese},
+    {"Turkish", Language::Turkish},
+    {"Arabic", Language::Arabic},
+    {"Indonesian", Language::Indonesian},
+    {"Thai", Language::Thai},
+    {"Norwegian", Language::Norwegian},
+    {"Dutch", Language::Dutch},
+    {"Swedish", Language::Swedish},
+};
+constexpr const auto& EnumNames(Language) { return kLanguageNames; }
+
+// The codes of languages and countries. Letter case counts.
+struct Symbols {
+  // The first code of a language is its own.
+  static constexpr std::pair<std::string_view, Language> LanguageCode[] = {
+      {"en", Language::English},
+      {"fr", Language::French},
+      {"fr-CA", Language::French},
+      {"fr-FR", Language::French},
+      {"fr-CH", Language::French},
+      {"fr-BE", Language::French},
+      {"it", Language::Italian},
+      {"it-IT", Language::Italian},
+      {"it-CH", Language::Italian},
+      {"de", Language::German},
+      {"de-DE", Language::German},
+      {"de-CH", Language::German},
+      {"de-AT", Language::German},
+      {"de-LI", Language::German},
+      {"es", Language::Spanish},
+      {"es-SP", Language::Spanish},
+      {"es-MX", Language::Spanish},
+      {"es-US", Language::Spanish},
+      {"pt", Language::Portuguese},
+      {"pt-BR", Language::Portuguese},
+      {"pt-PT", Language::Portuguese},
+      {"ru", Language::Russian},
+      {"ko", Language::Korean},
+      {"zh-Hans", Language::ChineseSimplified},
+      {"zh-Hant", Language::ChineseTraditional},
+      {"ja", Language::Japanese},
+      {"tr", Language::Turkish},
+      {"no", Language::Norwegian},
+      {"nb", Language::Norwegian},
+      {"nn", Language::Norwegian},
+      {"nb-NO", Language::Norwegian},
+      {"nn-NO", Language::Norwegian},
+      {"sv", Language::Swedish},
+      {"sv-SE", Language::Swedish},
+      {"th", Language::Thai},
+      {"th-TH", Language::Thai},
+      {"id", Language::Indonesian},
+      {"id-ID", Language::Indonesian},
+  };
+
+  static constexpr std::pair<std::string_view, Country> CountryCode[] = {
+      {"AR", Country::Argentina}, {"BO", Country::Bolivia},    {"BR", Country::Brazil},
+      {"CA", Country::Canada},    {"CL", Country::Chile},      {"CN", Country::China},
+      {"CO", Country::Colombia},  {"CR", Country::CostaRica},  {"DO", Country::DominicanRepublic},
+      {"EC", Country::Ecuador},   {"SV", Country::ElSalvador}, {"FR", Country::France},
+      {"DE", Country::Germany},   {"GT", Country::Guatemala},  {"HN", Country::Honduras},
+      {"HK", Country::HongKong},  {"ID", Country::Indonesia},  {"IT", Country::Italy},
+      {"JP", Country::Japan},     {"KR", Country::Korea},      {"MX", Country::Mexico},
+      {"NI", Country::Nicaragua}, {"PA", Country::Panama},     {"PY", Country::Paraguay},
+      {"PT", Country::Portugal},  {"PE", Country::Peru},       {"RU", Country::Russia},
+      {"ES", Country::Spain},     {"SE", Country::Sweden},     {"TH", Country::Thailand},
+      {"TW", Country::Taiwan},    {"TR", Country::Turkey},     {"UY", Country::Uruguay},
+      {"US", Country::USA},       {"VE", Country::Venezuela},
+  };
+
+  // Unknown when the table lacks the code.
+  static constexpr Language FindLanguage(std::string_view code) { return Find(LanguageCode, code); }
+  static constexpr Country FindCountry(std::string_view code) { return Find(CountryCode, code); }
+
+  // A language's own code; of the few without one, its name in lower case.
+  static std::string CodeOf(Language language);
+
+ private:
+  template <class Value, std::size_t size>
+  static constexpr Value Find(const std::pair<std::string_view, Value> (&table)[size], std::string_view code) {
+    for (const auto& [name, value] : table) {
+      if (name == code) return value;
+    }
+    return Value::Unknown;
+  }
+};
+
+}  // namespace Hux

@@ -1,0 +1,202 @@
+#include "client/core/runtime/Version.h"
+
+#include <algorithm>
+#include <ctime>
+#include <fstream>
+#include <iterator>
+
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/DeviceBridge.h"
+#include "engine/core/Guid.h"
+#include "engine/core/Screen.h"
+#include "engine/platform/Directories.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/SystemInfo.h"
+
+namespace Hux {
+namespace {
+
+namespace preferences = engine::preferences;
+namespace platform = engine::platform;
+
+constexpr std::string_view kDeviceKey = "device_udid";
+
+std::string PackagedText(const std::string& name) {
+  std::ifstream file(engine::directories::PackageData() + "/" + name + ".txt", std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// Simplified wherever the locale does not say otherwise.
+Language ChineseOf(std::string_view locale) {
+  constexpr std::string_view traditional[] = {"zh_TW", "zh_rTW",     "zh_Hant", "zh_Hant_HK",
+                                              "zh_HK", "zh_Hant_MO", "zh_MO",   "zh_Hant_TW"};
+  const bool isTraditional = std::ranges::find(traditional, locale) != std::end(traditional);
+  return isTraditional ? Language::ChineseTraditional : Language::ChineseSimplified;
+}
+
+Language SystemLanguage() {
+  const std::string_view system = platform::Language();
+  if (system == "Chinese") return ChineseOf(platform::Locale());
+  for (const auto& [name, language] : kLanguageNames) {
+    if (name == system) return language;
+  }
+  return Language::English;
+}
+
+}  // namespace
+
+std::string Version::AndroidAdvertisingId;
+int Version::AndroidAdvertisingAllowTracking = 0;
+std::string Version::PlatformChannelOverride;
+
+// ---- The build
+
+const std::string& Version::GetVersion() {
+  static const std::string version = [] {
+    std::string text = PackagedText("version");
+    std::erase(text, '\n');
+    if (!text.empty()) return text;
+    Debug::LogError("Could not load version text file. Defaulting to 0.0.0.0");
+    return std::string("0.0.0.0");
+  }();
+  return version;
+}
+
+std::string Version::GetChangeList() { return GetVersion().substr(GetVersion().rfind('.') + 1); }
+std::string Version::GetBuildInfo() { return PackagedText("buildInfo"); }
+std::string Version::GetBuildMachine() { return PackagedText("buildmachine"); }
+
+// ---- The device
+
+std::string Version::GetUDID() {
+  std::string identifier = preferences::Text(kDeviceKey);
+  if (identifier.empty()) {
+    identifier = engine::Guid::New().ToString();
+    Debug::Log("New DeviceId {0}", identifier);
+    SaveUDID(identifier);
+  }
+  return identifier;
+}
+
+void Version::SaveUDID(std::string_view identifier) {
+  preferences::SetText(kDeviceKey, identifier);
+  preferences::Save();
+}
+
+engine::Json Version::GetDeviceInfo() {
+  const engine::SystemInfo& system = engine::SystemInfo::Get();
+  engine::Json info = engine::Json::Table({
+      {"os", system.operatingSystem},
+      {"cpu", system.processor},
+      {"numcpu", system.processorCount},
+      {"cpu_speed", system.processorMegahertz},
+      {"mem", system.memoryMegabytes},
+      {"gpu", ""},
+      {"gmem", 0},
+      {"gcaps", ""},
+      {"asr", 0},
+      {"width", engine::screen::Width()},
+      {"height", engine::screen::Height()},
+      {"dpi", engine::screen::Density()},
+      {"mac", GetMACAddress()},
+      {"device_id", GetAndroidDeviceID()},
+      {"aos_advert_id", AndroidAdvertisingId},
+      {"advert_allow_tracking", AndroidAdvertisingAllowTracking},
+  });
+  const engine::Json device = engine::ReadJson(DeviceBridge::Instance().GetDeviceInfo()).value;
+  if (device.IsTable()) {
+    constexpr std::pair<const char*, const char*> copied[] = {{"model", "model"},
+                                                              {"product", "product"},
+                                                              {"dname", "device"},
+                                                              {"buildnumber", "display"},
+                                                              {"bootloader", "bootloader"},
+                                                              {"brand", "brand"},
+                                                              {"manufacturer", "manufacturer"}};
+    for (const auto& [key, from] : copied) info.Set(key, device[from]);
+  }
+  info.Set("umodel", system.model);
+  return info;
+}
+
+std::string Version::GetMACAddress() {
+  std::string address = DeviceBridge::Instance().WifiMacAddress();
+  std::erase(address, ':');
+  return address;
+}
+
+std::string Version::GetAndroidDeviceID() { return DeviceBridge::Instance().GetDeviceID(); }
+
+std::vector<std::string> Version::GetSupportedArchitectures() {
+  return DeviceBridge::Instance().GetSupportedArchitectures();
+}
+
+int Version::GetTimeZoneOffset() {
+  static const int offset = [] {
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    return static_cast<int>(local.tm_gmtoff);
+  }();
+  return offset;
+}
+
+// ---- The installation
+
+std::string Version::GetPackageChannel() {
+  const std::string channel = DeviceBridge::Instance().GetPackageChannel();
+  return channel.empty() ? PlatformChannelOverride : channel;
+}
+std::string Version::GetPackageInstaller() { return DeviceBridge::Instance().GetPackageInstaller(); }
+std::string Version::GetPackageInstallerPlatform() { return DeviceBridge::Instance().GetPackageInstallerPlatform(); }
+
+// ---- Language and country
+
+std::string Version::GetLanguageCode() {
+  if (preferences::Has(PREF_OVERRIDE_LANGUAGE)) return preferences::Text(PREF_OVERRIDE_LANGUAGE);
+  return Symbols::CodeOf(SystemLanguage());
+}
+
+std::string Version::GetCountryCode() {
+  return preferences::Has(PREF_OVERRIDE_COUNTRY) ? preferences::Text(PREF_OVERRIDE_COUNTRY) : platform::Country();
+}
+
+std::string Version::GetLocale() { return GetLanguageCode() + "_" + GetCountryCode(); }
+
+Language Version::GetDefaultLanguageFromLanguageCode() {
+  const std::string preferred = GetPreferredLanguageCode();
+  for (std::string_view code = preferred;;) {
+    const Language language = Symbols::FindLanguage(code);
+    if (language != Language::Unknown) return language;
+    const std::size_t cut = code.find_last_of("-_");
+    if (cut == code.npos || cut == 0) return Language::English;
+    code = code.substr(0, cut);
+  }
+}
+
+Country Version::GetCountryFromCountryCode(std::string_view code) {
+  const Country country = Symbols::FindCountry(code);
+  return country == Country::Unknown ? Country::USA : country;
+}
+
+bool Version::IsCountryUS() { return Symbols::FindCountry(GetCountryCode()) == Country::USA; }
+bool Version::IsNorthAmerica() { return IsCountryUS() || GetCountry() == Country::Canada; }
+
+bool Version::SetLanguageCodeEditorOverride(std::string_view code) {
+  if (Symbols::FindLanguage(code) == Language::Unknown) return false;
+  preferences::SetText(PREF_OVERRIDE_LANGUAGE, code);
+  return true;
+}
+
+bool Version::SetCountryCodeEditorOverride(std::string_view code) {
+  if (Symbols::FindCountry(code) == Country::Unknown) return false;
+  preferences::SetText(PREF_OVERRIDE_COUNTRY, code);
+  return true;
+}
+
+void Version::ClearEditorOverrides() {
+  preferences::Delete(PREF_OVERRIDE_COUNTRY);
+  preferences::Delete(PREF_OVERRIDE_LANGUAGE);
+}
+
+}  // namespace Hux
