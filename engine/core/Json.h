@@ -1,53 +1,71 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
-#include <optional>
+#include <cstring>
+#include <initializer_list>
 #include <span>
 #include <string>
 #include <string_view>
-#include <variant>
+#include <type_traits>
+#include <utility>
 #include <vector>
+
+#include "engine/core/Intern.h"
 
 // A tree of data as JSON knows it. A Json is a small value that refers to its list or table: two copies see one
 // tree, and a change through one is seen through the other. DeepCopy makes a tree of its own.
 // Reading is total: what is missing or of another kind gives the caller's default.
-// Any thread may read a tree that nobody changes.
+// Any thread may read, copy and drop a tree that nobody changes.
 namespace engine {
-
-// The one shared copy of a text that is used again and again, such as a member's name. It is never freed.
-std::string_view Intern(std::string_view text);
 
 class Json {
  public:
-  enum class Kind : std::uint8_t { Null, Bool, Integer, Single, Double, Text, List, Table };
+  enum class Kind : std::uint8_t { Null, Bool, Integer, Single, Double, Text, Fragment, List, Table };
   struct Member;
+
+  static constexpr int kDeepest = 200;  // levels of nesting that are read, written, copied and compared
 
   Json() = default;
   Json(std::nullptr_t) {}
-  Json(bool value) : node_(value) {}
-  Json(float value) : node_(value) {}
-  Json(double value) : node_(value) {}
-  template <class Integer>
-    requires(std::is_integral_v<Integer> && !std::is_same_v<Integer, bool>)
-  Json(Integer value) : node_(static_cast<std::int64_t>(value)) {}
-  Json(std::string_view text);
+  template <class Value>
+    requires(std::is_arithmetic_v<Value> || std::is_enum_v<Value>)
+  Json(Value value) {
+    if constexpr (std::is_same_v<Value, bool>) {
+      Store(Kind::Bool, value);
+    } else if constexpr (std::is_floating_point_v<Value>) {
+      Store(std::is_same_v<Value, float> ? Kind::Single : Kind::Double, value);
+    } else {
+      Store(Kind::Integer, static_cast<std::int64_t>(value));
+    }
+  }
+  Json(std::string_view text) : Json(Kind::Text, text) {}
   Json(const std::string& text) : Json(std::string_view(text)) {}
   Json(const char* text) : Json(std::string_view(text)) {}
   static Json List(std::vector<Json> items = {});
   static Json Table(std::initializer_list<std::pair<std::string_view, Json>> members = {});
+  // Ready JSON text that is written into a larger one as it is, unexamined.
+  static Json Fragment(std::string_view json) { return Json(Kind::Fragment, json); }
 
-  Kind GetKind() const { return static_cast<Kind>(node_.index()); }
-  bool IsNull() const { return GetKind() == Kind::Null; }
-  bool IsNumber() const { return GetKind() >= Kind::Integer && GetKind() <= Kind::Double; }
-  bool IsText() const { return GetKind() == Kind::Text; }
-  bool IsList() const { return GetKind() == Kind::List; }
-  bool IsTable() const { return GetKind() == Kind::Table; }
+  Json(const Json& other) noexcept { CopyFrom(other); }
+  Json(Json&& other) noexcept { Swap(other); }
+  Json& operator=(Json other) noexcept { return Swap(other), *this; }
+  ~Json() {
+    if (size_ == kShared) Drop();
+  }
 
-  bool Bool(bool otherwise = false) const;
+  Kind GetKind() const { return kind_; }
+  bool IsNull() const { return kind_ == Kind::Null; }
+  bool IsNumber() const { return kind_ >= Kind::Integer && kind_ <= Kind::Double; }
+  bool IsText() const { return kind_ == Kind::Text; }
+  bool IsList() const { return kind_ == Kind::List; }
+  bool IsTable() const { return kind_ == Kind::Table; }
+
+  bool Bool(bool otherwise = false) const { return kind_ == Kind::Bool ? Load<bool>() : otherwise; }
   std::int64_t Integer(std::int64_t otherwise = 0) const;  // of a fraction, the part before the point; saturates
   double Number(double otherwise = 0) const;
-  std::string_view Text(std::string_view otherwise = {}) const;  // lives as long as this node
+  // Lives until this very node changes or goes; a copy of the node has a text of its own.
+  std::string_view Text(std::string_view otherwise = {}) const { return IsText() ? Letters() : otherwise; }
+  std::string_view FragmentText() const { return kind_ == Kind::Fragment ? Letters() : std::string_view(); }
 
   // Lists and tables. Of anything else the size is 0 and every item is null.
   std::size_t Size() const;
@@ -56,7 +74,7 @@ class Json {
   const Json& operator[](std::size_t index) const;
   const Json& operator[](std::string_view name) const;
   const Json& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
-  bool Has(std::string_view name) const;
+  bool Has(std::string_view name) const { return Find(name) != nullptr; }
 
   // Changes. Those of lists need a list and those of tables a table; a null becomes one. Replacing a member
   // keeps its place.
@@ -67,17 +85,58 @@ class Json {
   void Remove(std::size_t index);
   void Clear();
 
-  Json DeepCopy() const;
-  bool IsSameTree(const Json& other) const;               // one shared list or table, not just equal
-  friend bool operator==(const Json& a, const Json& b);  // by content; 1 equals 1.0
+  Json DeepCopy() const { return Copy(0); }
+  bool IsSameTree(const Json& other) const;                                       // one shared list or table
+  friend bool operator==(const Json& a, const Json& b) { return a.IsEqual(b, 0); }  // by content; 1 equals 1.0
 
   // Compact text in plain ASCII.
   std::string ToText() const;
 
+  // For readers, which collect what a list or table holds before they make it: its items are moved out of `items`. Of
+  // members with one name the last one counts.
+  static Json TakeList(std::span<Json> items);
+  static Json TakeTable(std::span<Member> members);
+
  private:
-  std::variant<std::monostate, bool, std::int64_t, float, double, std::shared_ptr<const std::string>,
-               std::shared_ptr<std::vector<Json>>, std::shared_ptr<std::vector<Member>>>
-      node_;
+  static constexpr std::uint8_t kShared = 255;
+  struct Shared;  // what copies have in common
+  struct LongText;
+  struct ListData;
+  struct TableData;
+
+  Json(Kind kind, std::string_view text);
+  Json(Kind kind, Shared* shared) : size_(kShared) { Store(kind, shared); }
+
+  template <class Value>
+  void Store(Kind kind, Value value) {
+    static_assert(sizeof(value) <= sizeof(data_));
+    std::memcpy(data_, &value, sizeof(value));
+    kind_ = kind;
+  }
+  template <class Value>
+  Value Load() const {
+    Value value;
+    std::memcpy(&value, data_, sizeof(value));
+    return value;
+  }
+  void Swap(Json& other) noexcept {
+    char kept[sizeof(Json)];
+    std::memcpy(kept, static_cast<void*>(this), sizeof(Json));
+    std::memcpy(static_cast<void*>(this), static_cast<void*>(&other), sizeof(Json));
+    std::memcpy(static_cast<void*>(&other), kept, sizeof(Json));
+  }
+  void CopyFrom(const Json& other) noexcept;
+  void Drop() noexcept;
+  std::string_view Letters() const;
+  const Json* Find(std::string_view name) const;
+  Json Copy(int depth) const;
+  bool IsEqual(const Json& other, int depth) const;
+  std::vector<Json>& ItemsToChange();
+  TableData& TableToChange();
+
+  alignas(8) char data_[14] = {};  // a number, a short text, or the address of what is shared
+  std::uint8_t size_ = 0;          // of a short text; kShared where there is an address
+  Kind kind_ = Kind::Null;
 };
 
 struct Json::Member {

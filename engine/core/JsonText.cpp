@@ -1,6 +1,8 @@
 // Json as text: the writer, and the reader of files that people write.
 
 #include <fmt/format.h>
+#include <unicode/utf16.h>
+#include <unicode/utf8.h>
 
 #include <charconv>
 #include <cmath>
@@ -12,61 +14,100 @@
 namespace engine {
 namespace {
 
-constexpr int kDeepest = 200;  // levels of nesting; the stack of any thread holds them
-
-void WriteText(std::string& out, std::string_view text) {
-  out += '"';
-  for (const char16_t unit : ToUtf16(text)) {
-    switch (unit) {
-      case '\b': out += "\\b"; break;
-      case '\t': out += "\\t"; break;
-      case '\n': out += "\\n"; break;
-      case '\f': out += "\\f"; break;
-      case '\r': out += "\\r"; break;
-      case '\\': out += "\\\\"; break;
-      case '"': out += "\\\""; break;
-      default:
-        if (unit >= 0x20 && unit < 0x7F) {
-          out += static_cast<char>(unit);
-        } else {
-          fmt::format_to(std::back_inserter(out), "\\u{:04X}", static_cast<unsigned>(unit));
+class Writer {
+ public:
+  void Write(const Json& json, int depth = 0) {
+    if (depth > Json::kDeepest) throw std::length_error("a tree is nested too deeply to be written");
+    switch (json.GetKind()) {
+      case Json::Kind::Null: out_ += "null"; break;
+      case Json::Kind::Bool: out_ += json.Bool() ? "true" : "false"; break;
+      case Json::Kind::Integer: WriteInteger(json.Integer()); break;
+      case Json::Kind::Single: WriteFloat(static_cast<float>(json.Number())); break;
+      case Json::Kind::Double: WriteFloat(json.Number()); break;
+      case Json::Kind::Text: WriteText(json.Text()); break;
+      case Json::Kind::Fragment: out_ += json.FragmentText(); break;
+      case Json::Kind::List:
+        out_ += '[';
+        for (const Json& item : json.Items()) {
+          Write(item, depth + 1);
+          out_ += ',';
         }
+        Close(']');
+        break;
+      case Json::Kind::Table:
+        out_ += '{';
+        for (const auto& [name, value] : json.Members()) {
+          WriteText(name);
+          out_ += ':';
+          Write(value, depth + 1);
+          out_ += ',';
+        }
+        Close('}');
+        break;
     }
   }
-  out += '"';
-}
 
-void Write(std::string& out, const Json& json, int depth) {
-  if (depth > kDeepest) throw std::length_error("a tree is nested too deeply to be written");
-  switch (json.GetKind()) {
-    case Json::Kind::Null: out += "null"; break;
-    case Json::Kind::Bool: out += json.Bool() ? "true" : "false"; break;
-    case Json::Kind::Integer: out += fmt::to_string(json.Integer()); break;
-    case Json::Kind::Single: out += NumberToText(static_cast<float>(json.Number())); break;
-    case Json::Kind::Double: out += NumberToText(json.Number()); break;
-    case Json::Kind::Text: WriteText(out, json.Text()); break;
-    case Json::Kind::List: {
-      const char* separator = "[";
-      for (const Json& item : json.Items()) {
-        out += std::exchange(separator, ",");
-        Write(out, item, depth + 1);
+  std::string Finish() { return std::move(out_); }
+
+ private:
+  void Close(char bracket) {
+    if (out_.back() == ',') out_.pop_back();
+    out_ += bracket;
+  }
+
+  void WriteInteger(std::int64_t value) {
+    char text[kLongestNumber];
+    out_.append(text, std::to_chars(text, std::end(text), value).ptr);
+  }
+
+  template <class Float>
+  void WriteFloat(Float value) {
+    if (!std::isfinite(value)) return void(out_ += "null");
+    char text[kLongestNumber];
+    out_.append(text, WriteNumber(text, value));
+  }
+
+  void WriteText(std::string_view text) {
+    out_ += '"';
+    std::size_t plain = 0;  // where the letters begin that are copied as they are
+    for (std::size_t i = 0; i < text.size();) {
+      if (IsPlain(text[i])) {
+        ++i;
+        continue;
       }
-      out += json.Size() == 0 ? "[]" : "]";
-      break;
+      out_.append(text, plain, i - plain);
+      UChar32 letter;
+      U8_NEXT_OR_FFFD(text.data(), i, text.size(), letter);
+      WriteEscape(letter);
+      plain = i;
     }
-    case Json::Kind::Table: {
-      const char* separator = "{";
-      for (const auto& [name, value] : json.Members()) {
-        out += std::exchange(separator, ",");
-        WriteText(out, name);
-        out += ':';
-        Write(out, value, depth + 1);
-      }
-      out += json.Size() == 0 ? "{}" : "}";
-      break;
+    out_.append(text, plain);
+    out_ += '"';
+  }
+
+  static bool IsPlain(char c) { return c >= 0x20 && c < 0x7F && c != '"' && c != '\\'; }
+
+  void WriteEscape(UChar32 letter) {
+    constexpr std::string_view letters = "\"\\\b\f\n\r\t", escapes = "\"\\bfnrt";
+    const auto found = letter < 0x80 ? letters.find(static_cast<char>(letter)) : letters.npos;
+    if (found != letters.npos) {
+      out_ += '\\';
+      out_ += escapes[found];
+    } else if (letter <= 0xFFFF) {
+      WriteUnit(letter);
+    } else {
+      WriteUnit(U16_LEAD(letter));
+      WriteUnit(U16_TRAIL(letter));
     }
   }
-}
+
+  void WriteUnit(int unit) {
+    out_ += "\\u";
+    for (int shift = 12; shift >= 0; shift -= 4) out_ += "0123456789ABCDEF"[unit >> shift & 15];
+  }
+
+  std::string out_;
+};
 
 struct Fault {
   const char* at;
@@ -113,7 +154,7 @@ class Reader {
   }
 
   Json ReadValue(int depth) {
-    if (depth > kDeepest) Fail("the nesting is too deep");
+    if (depth > Json::kDeepest) Fail("the nesting is too deep");
     SkipSpace();
     if (at_ == end_) Fail("the text ends where a value should stand");
     switch (*at_) {
@@ -214,9 +255,9 @@ class Reader {
 }  // namespace
 
 std::string Json::ToText() const {
-  std::string out;
-  Write(out, *this, 0);
-  return out;
+  Writer writer;
+  writer.Write(*this);
+  return writer.Finish();
 }
 
 JsonText ReadJson(std::string_view text) {

@@ -23,6 +23,28 @@ TEST(Json, WritesAsciiThatReadsBackEqual) {
   EXPECT_EQ(ReadJson(text).value, json);
 }
 
+TEST(Json, LargeTablesKeepTheirOrderAndFindTheirMembers) {
+  Json table;
+  for (int i = 0; i < 1000; ++i) table.Set("member " + std::to_string(i), i);
+  table.Set("member 7", "seven");
+  table.Remove("member 500");
+  EXPECT_EQ(table.Size(), 999u);
+  EXPECT_EQ(table["member 7"].Text(), "seven");
+  EXPECT_EQ(table["member 999"].Integer(), 999);
+  EXPECT_FALSE(table.Has("member 500"));
+  EXPECT_EQ(table.Members()[7].value, Json("seven"));
+  EXPECT_EQ(table.DeepCopy(), table);
+  table.Clear();
+  EXPECT_FALSE(table.Has("member 7"));
+}
+
+TEST(Json, TreesDeeperThanTheStackAreFreedAndRefusedOtherwise) {
+  Json tree;
+  for (int i = 0; i < 1'000'000; ++i) tree = i % 2 ? Json::List({tree}) : Json::Table({{"inner", tree}});
+  EXPECT_THROW(tree.ToText(), std::length_error);
+  EXPECT_THROW(tree.DeepCopy(), std::length_error);
+}
+
 TEST(Json, SaysWhereAFileIsBroken) {
   const std::pair<const char*, const char*> cases[] = {
       {"{\n  \"a\": 1\n  \"b\": 2}", "line 3, column 3: a comma or a closing brace should stand here"},

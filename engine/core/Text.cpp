@@ -5,11 +5,10 @@
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstdint>
-
-#include "engine/core/Decimal.h"
 
 namespace engine {
 namespace {
@@ -32,24 +31,62 @@ std::string MapLetters(std::string_view text, Map map) {
 }
 
 template <class Float>
-std::string ToText(Float value, int mostDigits) {
-  if (std::isnan(value)) return "NaN";
-  if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
-  Decimal number = Decimal::Of(value);
-  if (number.digits.empty()) return "0";
-  while (number.digits.back() == '0') number.digits.pop_back();
+constexpr int kMostDigits = std::is_same_v<Float, float> ? 7 : 15;
 
-  std::string text = number.negative ? "-" : "";
-  const int exponent = number.point - 1;
-  const int digits = static_cast<int>(number.digits.size());
+// Writes 0.<digits> times ten to the power of `point`.
+char* WriteDigits(char* out, std::string_view digits, int point, int mostDigits) {
+  const auto put = [&](std::string_view text) { out += text.copy(out, text.size()); };
+  const int exponent = point - 1;
   if (exponent < -4 || exponent >= mostDigits) {
-    text += number.digits[0];
-    if (digits > 1) text += "." + number.digits.substr(1);
-    return text + fmt::format("E{}{:02}", exponent < 0 ? '-' : '+', std::abs(exponent));
+    put(digits.substr(0, 1));
+    if (digits.size() > 1) put(".");
+    put(digits.substr(1));
+    put(exponent < 0 ? "E-" : "E+");
+    if (std::abs(exponent) < 10) put("0");
+    return std::to_chars(out, out + 3, std::abs(exponent)).ptr;
   }
-  text += exponent < 0 ? "0" : number.Integral();
-  if (digits > number.point) text += "." + number.Fraction(0, digits - number.point);
-  return text;
+  if (point <= 0) {
+    put(std::string_view("0.000").substr(0, static_cast<std::size_t>(2 - point)));
+    put(digits);
+    return out;
+  }
+  const auto whole = static_cast<std::size_t>(point);
+  put(digits.substr(0, whole));
+  for (std::size_t i = digits.size(); i < whole; ++i) put("0");
+  if (digits.size() > whole) {
+    put(".");
+    put(digits.substr(whole));
+  }
+  return out;
+}
+
+template <class Float>
+char* WriteAnyNumber(char* out, Float value) {
+  constexpr int most = kMostDigits<Float>;
+  const auto put = [&](std::string_view text) { return out + text.copy(out, text.size()); };
+  if (std::isnan(value)) return put("NaN");
+  if (std::isinf(value)) return put(value > 0 ? "Infinity" : "-Infinity");
+  if (std::abs(value) < (most == 7 ? Float(1e7) : Float(1e15)) && value == std::trunc(value)) {
+    return std::to_chars(out, out + kLongestNumber, static_cast<std::int64_t>(value)).ptr;
+  }
+  if (value < 0) *out++ = '-';
+
+  // A digit, the point, more digits, e and the exponent. A double's shortest form is found faster than one of 15 digits,
+  // and is the same when it has no more.
+  char text[kLongestNumber];
+  char* end = std::to_chars(text, std::end(text), std::abs(value), std::chars_format::scientific).ptr;
+  char* e = std::find(text, end, 'e');
+  if (most == 7 || e - text > most + 1) {
+    end = std::to_chars(text, std::end(text), std::abs(value), std::chars_format::scientific, most - 1).ptr;
+    e = std::find(text, end, 'e');
+  }
+  int exponent = 0;
+  std::from_chars(e + (e[1] == '+' ? 2 : 1), end, exponent);
+  char* digits = text + 1;  // the first one takes the place of the point
+  *digits = text[0];
+  char* last = std::max(e, digits + 1) - 1;
+  while (*last == '0') --last;
+  return WriteDigits(out, {digits, last + 1}, exponent + 1, most);
 }
 
 }  // namespace
@@ -93,8 +130,17 @@ std::string ToValidUtf8(std::string_view text) {
 std::string ToLower(std::string_view text) { return MapLetters(text, u_tolower); }
 std::string ToUpper(std::string_view text) { return MapLetters(text, u_toupper); }
 
-std::string NumberToText(double value) { return ToText(value, 15); }
-std::string NumberToText(float value) { return ToText(value, 7); }
+char* WriteNumber(char* out, double value) { return WriteAnyNumber(out, value); }
+char* WriteNumber(char* out, float value) { return WriteAnyNumber(out, value); }
+
+std::string NumberToText(double value) {
+  char text[kLongestNumber];
+  return {text, WriteNumber(text, value)};
+}
+std::string NumberToText(float value) {
+  char text[kLongestNumber];
+  return {text, WriteNumber(text, value)};
+}
 
 std::optional<double> TextToNumber(std::string_view text) {
   text = Trim(text);

@@ -23,6 +23,10 @@ constexpr bool IsAsciiLetter(char32_t letter) { return (letter | 0x20) >= 'a' &&
 // The shortest usual form with up to 15 digits (7 for a single float): 0.1, -3, 1E+16, 1.5E-05.
 std::string NumberToText(double value);
 std::string NumberToText(float value);
+// The same at `out`, where there must be room for the longest. Returns where it ends.
+constexpr int kLongestNumber = 32;
+char* WriteNumber(char* out, double value);
+char* WriteNumber(char* out, float value);
 
 // A number as people write it: with blanks around it, a sign, commas between thousands, an exponent.
 std::optional<double> TextToNumber(std::string_view text);

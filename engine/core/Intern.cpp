@@ -1,0 +1,46 @@
+#include "engine/core/Intern.h"
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <new>
+
+namespace engine {
+namespace {
+
+// A tree in which the bits of a text's hash say where to go on. It only ever grows, so reading it takes no lock.
+struct Entry {
+  explicit Entry(std::string_view text) : size(text.size()) { text.copy(Letters(), size); }
+  char* Letters() { return reinterpret_cast<char*>(this + 1); }
+  std::string_view Text() { return {Letters(), size}; }
+
+  std::atomic<Entry*> next[4]{};
+  std::size_t size;
+};
+
+constexpr int kFirstBits = 12;
+std::atomic<Entry*> first[1 << kFirstBits];
+
+}  // namespace
+
+std::string_view Intern(std::string_view text) {
+  std::uint64_t hash = std::hash<std::string_view>()(text);
+  std::atomic<Entry*>* place = &first[hash >> (64 - kFirstBits)];
+  hash <<= kFirstBits;
+  Entry* made = nullptr;
+  while (true) {
+    Entry* entry = place->load(std::memory_order_acquire);
+    if (!entry) {
+      if (!made) made = new (::operator new(sizeof(Entry) + text.size())) Entry(text);
+      if (place->compare_exchange_strong(entry, made, std::memory_order_acq_rel)) return made->Text();
+    }
+    if (entry->Text() == text) {
+      ::operator delete(made);
+      return entry->Text();
+    }
+    place = &entry->next[hash >> 62];
+    hash <<= 2;
+  }
+}
+
+}  // namespace engine
