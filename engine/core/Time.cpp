@@ -1,5 +1,6 @@
 #include "engine/core/Time.h"
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 
@@ -7,6 +8,8 @@ namespace engine::time {
 namespace {
 
 using Clock = std::chrono::steady_clock;
+
+constexpr double kLongestFrame = 1.0 / 3;  // game time stands still while the game is paused or held up for longer
 
 std::atomic<double> fixedNow = 0;  // with a fixed step, the time that has been stepped through
 std::atomic<bool> isFixed = false;
@@ -51,7 +54,7 @@ void BeginFrame() {
   if (frameNumber == 0 && !isFixed) frameStart = now;  // what came before the first frame is no part of it
   frameTime = now - frameStart;
   frameStart = now;
-  scaledFrameTime = frameTime * scale;
+  scaledFrameTime = (isFixed ? frameTime : std::min(frameTime, kLongestFrame)) * scale;
   game += scaledFrameTime;
   ++frameNumber;
 }

@@ -1,8 +1,8 @@
 #include "engine/platform/Platform.h"
 
+#include <malloc.h>
 #include <SDL_error.h>
 #include <SDL_misc.h>
-#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <chrono>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/app/Options.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+// The running game. It alone knows in which order the rooms of the engine take their turns.
+class App {
+ public:
+  explicit App(Options options);
+  ~App();
+  App(const App&) = delete;
+  App& operator=(const App&) = delete;
+
+  // Plays until somebody quits, or for as long as the options say. Returns the program's exit code.
+  int Run();
+  void RunFrame();
+  bool SavePicture(const std::string& file);  // of the last frame, as PNG
+
+ private:
+  void StepPhysics();
+  void KeepPace(bool displaySetsIt);
+
+  const Options options_;
+  std::unique_ptr<Window> window_;
+  std::optional<World> world_;
+  float physicsDue_ = 0;  // game time that the physics steps have not covered yet
+  std::chrono::steady_clock::time_point frameStart_{};
+};
+
+}  // namespace engine

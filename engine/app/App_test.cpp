@@ -1,0 +1,110 @@
+#include "engine/app/App.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <fstream>
+
+#include "engine/app/Driver.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/TemporaryFolder.h"
+
+namespace engine {
+namespace {
+
+// Writes down what it sees of the player in each frame.
+struct Witness : Component {
+  static inline std::string seen;
+
+  void OnUpdate() override {
+    for (const input::Touch& touch : input::Touches()) {
+      if (touch.phase == input::Touch::Phase::Began)
+        seen += fmt::format("down {},{}\n", touch.position.x, touch.position.y);
+      if (touch.IsOver()) seen += fmt::format("up {},{}\n", touch.position.x, touch.position.y);
+    }
+    if (!input::TypedText().empty()) seen += fmt::format("typed {}\n", input::TypedText());
+    if (input::WentDown(Key::Escape)) seen += "escape\n";
+    if (std::exchange(width, screen::Width()) != screen::Width()) seen += fmt::format("width {}\n", screen::Width());
+  }
+  void OnQuit() override { preferences::SetInteger("quits", preferences::Integer("quits") + 1); }
+
+  int width = screen::Width();
+};
+
+struct Terminal : Component {  // where somebody ends the program
+  void OnUpdate() override { std::raise(SIGTERM); }
+};
+
+std::string WriteScript(const TemporaryFolder& folder, std::string_view text) {
+  const std::string name = folder.Path() + "/script";
+  std::ofstream(name) << text;
+  return name;
+}
+
+TEST(App, ScriptsPlayAsAPersonWould) {
+  Headless game({.width = 800, .height = 600});
+  SceneObject::Create("Witness")->Add<Witness>();
+  Witness::seen.clear();
+  const TemporaryFolder folder;
+  const std::int64_t before = time::FrameNumber();
+  EXPECT_TRUE(game.Play(WriteScript(folder,
+                                    "# a comment\n"
+                                    "tap 10 20\n\n"
+                                    "  pinch 400 300 100 200 2\n"
+                                    "type What now?\n"
+                                    "key Escape\n"
+                                    "size 640 480\n"
+                                    "frames 5\n")));
+  EXPECT_EQ(Witness::seen,
+            "down 10,20\nup 10,20\n"
+            "down 350,300\ndown 450,300\nup 300,300\nup 500,300\n"
+            "typed What now?\nescape\nwidth 640\n");
+  EXPECT_EQ(time::FrameNumber() - before, 2 + 4 + 1 + 2 + 1 + 5);
+}
+
+TEST(App, AScriptWithFaultsIsNotPlayed) {
+  Headless game;
+  std::vector<std::string> lines;
+  const auto subscription = log::Listen([&](const log::Line& line) { lines.push_back(line.text); });
+  const TemporaryFolder folder;
+  const std::int64_t before = time::FrameNumber();
+  const std::string script = WriteScript(folder, "frames 5\ntap 10\nfly 3\nkey Escpae\nframes 2 3\ntype\n");
+  EXPECT_FALSE(game.Play(script));
+  EXPECT_FALSE(game.Play("no such file"));
+  EXPECT_EQ(time::FrameNumber(), before);
+  EXPECT_EQ(lines,
+            (std::vector<std::string>{script + ":2: tap needs a number for Y", script + ":3: there is no action fly",
+                                      script + ":4: there is no key Escpae", script + ":5: frames has no use for 3",
+                                      script + ":6: type needs TEXT", "there is no script no such file"}));
+}
+
+TEST(App, QuittingEndsTheRunInGoodOrder) {
+  preferences::DeleteAll();
+  preferences::Save();
+  for (int run = 1; run <= 2; ++run) {  // what one run keeps, the next one finds
+    {
+      App app({.headless = true, .frames = 1000});
+      SceneObject::Create("Witness")->Add<Witness>();
+      SceneObject::Create("Terminal")->Add<Terminal>();
+      const std::int64_t before = time::FrameNumber();
+      EXPECT_EQ(app.Run(), 0);
+      EXPECT_EQ(time::FrameNumber(), before + 1);
+    }
+    EXPECT_EQ(preferences::Integer("quits"), run);
+  }
+}
+
+TEST(App, RunsInAWindow) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  App app({.width = 320, .height = 200, .frames = 3});
+  EXPECT_EQ(app.Run(), 0);
+  EXPECT_EQ(screen::Width(), 320);
+}
+
+}  // namespace
+}  // namespace engine

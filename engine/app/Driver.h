@@ -1,0 +1,64 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/app/App.h"
+#include "engine/core/Math.h"
+#include "engine/input/Key.h"
+
+namespace engine {
+
+// Plays the game as a person would, frame by frame. Points are pixels from the bottom left corner.
+class Driver {
+ public:
+  explicit Driver(App& app) : app_(app) {}
+
+  void Frames(int count);
+  bool Until(const std::function<bool()>& condition, int mostFrames = 600);  // false when it never came true
+
+  // Each takes the frames that it needs, so that the game has seen all of it afterwards.
+  void Tap(Vector2 at);
+  void Drag(Vector2 from, Vector2 to, int frames = 10);
+  void Pinch(Vector2 center, float from, float to, int frames = 10);  // the fingers' distances
+  void Wheel(float notches, Vector2 at);
+  void Tap(Key key);
+  void Type(std::string text);
+
+  // And what these are made of. They take effect in the next frame.
+  void Press(Vector2 at, int finger = 0);
+  void Move(Vector2 to, int finger = 0);
+  void Release(Vector2 at, int finger = 0);
+  void Hold(Key key);
+  void Release(Key key);
+
+  void Resize(int width, int height);
+  bool Picture(const std::string& file);  // of the last frame, as PNG
+
+  // Does what a script says, one action a line. False, and a log line for each fault, when it cannot be read; nothing
+  // is done then.
+  bool Play(const std::string& scriptFile);
+  static std::string Help();  // the actions
+
+ private:
+  App& app_;
+};
+
+// A game without a window, for tests:
+//
+//   Headless game({.scene = "Meadow"});
+//   game.Tap({100, 200});
+//   game.Frames(10);
+//   game.Picture("a.png");
+class Headless : public App, public Driver {
+ public:
+  explicit Headless(Options options = {}) : App(WithoutWindow(std::move(options))), Driver(static_cast<App&>(*this)) {}
+
+ private:
+  static Options WithoutWindow(Options options) {
+    options.headless = true;
+    return options;
+  }
+};
+
+}  // namespace engine

@@ -1,0 +1,97 @@
+#include "engine/app/Options.h"
+
+#include <charconv>
+#include <cstdio>
+
+#include "engine/app/Driver.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+namespace {
+
+constexpr int kMostPixels = 16384;
+constexpr int kMostFrames = 1'000'000'000;
+
+std::optional<int> ReadNumber(std::string_view text, int least, int most) {
+  int number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  const bool isGood = error == std::errc() && end == text.data() + text.size() && number >= least && number <= most;
+  return isGood ? std::optional(number) : std::nullopt;
+}
+
+bool ReadSize(std::string_view text, Options& options) {
+  const std::size_t cross = text.find('x');
+  if (cross == std::string_view::npos) return false;
+  const auto width = ReadNumber(text.substr(0, cross), 1, kMostPixels);
+  const auto height = ReadNumber(text.substr(cross + 1), 1, kMostPixels);
+  if (!width || !height) return false;
+  options.width = *width;
+  options.height = *height;
+  return true;
+}
+
+struct Switch {
+  std::string_view name, value, help;  // `value` is empty when nothing stands behind the switch
+  bool (*take)(Options& options, std::string_view value);
+};
+
+constexpr Switch kSwitches[] = {
+    {"--headless", "", "run without a window, with a clock that moves by the same step each frame",
+     [](Options& options, std::string_view) { return options.headless = true; }},
+    {"--size", "WIDTHxHEIGHT", "the size of the picture in pixels",
+     [](Options& options, std::string_view value) { return ReadSize(value, options); }},
+    {"--frames", "COUNT", "end after that many frames",
+     [](Options& options, std::string_view value) {
+       return (options.frames = ReadNumber(value, 0, kMostFrames)).has_value();
+     }},
+    {"--picture", "FILE", "save the last frame as a PNG file",
+     [](Options& options, std::string_view value) { return !(options.picture = value).empty(); }},
+    {"--script", "FILE", "play first what the file says, see below",
+     [](Options& options, std::string_view value) { return !(options.script = value).empty(); }},
+    {"--data", "FOLDER", "keep settings and downloads there; without a window they are dropped otherwise",
+     [](Options& options, std::string_view value) { return !(options.data = value).empty(); }},
+    {"--scene", "NAME", "begin with another scene",
+     [](Options& options, std::string_view value) { return !(options.scene = value).empty(); }},
+};
+
+void ShowHelp() {
+  fmt::print("Usage: play [switches]\n\n");
+  for (const Switch& known : kSwitches)
+    fmt::print("  {:<24}{}\n", fmt::format("{} {}", known.name, known.value), known.help);
+  fmt::print("  {:<24}{}\n\n{}", "--help", "show this", Driver::Help());
+}
+
+int Misunderstood(std::string_view argument) {
+  fmt::print(stderr, "{} is not understood here; --help lists what is\n", argument);
+  return 2;
+}
+
+std::optional<int> ReadAll(std::span<const char* const> arguments, Options& options) {
+  for (std::size_t i = 0; i < arguments.size(); ++i) {
+    const std::string_view name = arguments[i];
+    if (name == "--help") {
+      ShowHelp();
+      return 0;
+    }
+    const auto known = std::ranges::find(kSwitches, name, &Switch::name);
+    if (known == std::end(kSwitches)) return Misunderstood(name);
+    const bool hasValue = !known->value.empty();
+    if (hasValue && i + 1 == arguments.size()) return Misunderstood(name);
+    const std::string_view value = hasValue ? arguments[++i] : "";
+    if (!known->take(options, value)) return Misunderstood(fmt::format("{} {}", name, value));
+  }
+  return std::nullopt;
+}
+
+}  // namespace
+
+std::optional<int> Options::Read(std::span<const char* const> arguments) {
+  const auto exitCode = ReadAll(arguments, *this);
+  if (!exitCode && headless && data.empty()) {  // a trial run leaves the player's own settings alone
+    temporaryData = std::make_shared<TemporaryFolder>();
+    data = temporaryData->Path();
+  }
+  return exitCode;
+}
+
+}  // namespace engine
