@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace Hux {
 
 // What the runtime services need of the backend hub, which is built on top of them. The hub implements this and
@@ -8,6 +10,8 @@ class HubLink {
  public:
   virtual ~HubLink();
   virtual bool IsConnected() const = 0;
+  virtual int LocalUserTimezone() const { return 0; }  // in seconds east of UTC; 0 when nobody is logged in
+  virtual void ReportLoadtimeDetails(const std::string& /*payload*/) {}
 
   static HubLink* Instance();  // null while there is no hub
   static void Install(HubLink* hub);

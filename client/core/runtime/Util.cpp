@@ -1,0 +1,194 @@
+#include "client/core/runtime/Util.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/ParseNumber.h"
+#include "engine/scene/World.h"
+
+namespace Hux::Util {
+namespace {
+
+bool Contains(const SceneObject& object, std::string_view name) { return object.Name().find(name) != std::string::npos; }
+
+// The first that fits: the object, then each child's tree in turn.
+template <class Fits>
+SceneObject* FirstInTree(SceneObject& object, const Fits& fits) {
+  if (fits(object)) return &object;
+  for (const auto& child : object.Children()) {
+    if (SceneObject* found = FirstInTree(*child, fits)) return found;
+  }
+  return nullptr;
+}
+
+template <class Fits>
+void AllInTree(SceneObject& object, const Fits& fits, Objects& found) {
+  if (fits(object)) found.push_back(&object);
+  for (const auto& child : object.Children()) AllInTree(*child, fits, found);
+}
+
+template <class Fits>
+Objects AllInTree(const Ref<SceneObject>& object, const Fits& fits) {
+  Objects found;
+  if (object) AllInTree(*object, fits, found);
+  return found;
+}
+
+}  // namespace
+
+// ---- Objects by name
+
+SceneObject* GetObjectExactMatch(const Ref<SceneObject>& obj, std::string_view name) {
+  const std::size_t slash = name.find('/');
+  if (slash == std::string_view::npos) return GetObjectBreadthFirstExactMatch(obj, name);
+  return GetObjectExactMatch(GetObjectBreadthFirstExactMatch(obj, name.substr(0, slash)), name.substr(slash + 1));
+}
+
+SceneObject* GetObjectBreadthFirstExactMatch(const Ref<SceneObject>& obj, std::string_view name) {
+  if (!obj || name.empty()) return nullptr;
+  static std::vector<const SceneObject*> visited;  // keeps its room: this is called all the time
+  visited.assign(1, obj.Get());
+  for (std::size_t i = 0; i < visited.size(); ++i) {
+    for (const auto& child : visited[i]->Children()) {
+      if (child->Name() == name) return child.get();
+      if (child->ChildCount() > 0) visited.push_back(child.get());
+    }
+  }
+  return nullptr;
+}
+
+SceneObject* GetObjectContainingName(const Ref<SceneObject>& obj, std::string_view name) {
+  if (!obj || name.empty()) return nullptr;
+  return FirstInTree(*obj, [name](const SceneObject& object) { return Contains(object, name); });
+}
+
+SceneObject* GetObject(const Ref<SceneObject>& obj, std::string_view name, bool bExactMatch) {
+  return bExactMatch ? GetObjectExactMatch(obj, name) : GetObjectContainingName(obj, name);
+}
+
+Objects GetObjects(const Ref<SceneObject>& obj) { return GetObjects(obj, {}); }
+
+Objects GetObjects(const Ref<SceneObject>& obj, std::string_view name) {
+  return AllInTree(obj, [name](const SceneObject& object) { return Contains(object, name); });
+}
+
+Objects GetObjectsExactMatch(const Ref<SceneObject>& obj, std::string_view name) {
+  return AllInTree(obj, [name](const SceneObject& object) { return object.Name() == name; });
+}
+
+Objects GetSortedChildren(const Ref<SceneObject>& container, std::string_view prefix) {
+  Objects sorted;
+  if (!container) return sorted;
+  for (const auto& child : container->Children()) {
+    if (child->Name().starts_with(prefix)) sorted.push_back(child.get());
+  }
+  std::ranges::stable_sort(sorted, {}, [prefix](const SceneObject* child) {
+    return ParseInt(std::string_view(child->Name()).substr(prefix.size())).value_or(0);
+  });
+  return sorted;
+}
+
+SceneObject* Ascend(std::string_view ancestorName, const Ref<SceneObject>& child) {
+  SceneObject* at = child ? child->Parent() : nullptr;
+  while (at && at->Name() != ancestorName) at = at->Parent();
+  return at;
+}
+
+// ---- Components by class description
+
+Component* FindComponent(const Ref<SceneObject>& obj, const engine::Class& type) {
+  if (!obj) return nullptr;
+  const SceneObject* owner = FirstInTree(*obj, [&](const SceneObject& object) { return object.Get(type) != nullptr; });
+  return owner ? owner->Get(type) : nullptr;
+}
+
+Component* FindComponentUpwards(const Ref<SceneObject>& obj, const engine::Class& type) {
+  for (const SceneObject* at = obj.Get(); at; at = at->Parent()) {
+    if (Component* found = at->Get(type)) return found;
+  }
+  return nullptr;
+}
+
+std::vector<Component*> FindAllComponents(const Ref<SceneObject>& obj, const engine::Class& type) {
+  std::vector<Component*> all = FindAllComponents<Component>(obj);
+  std::erase_if(all, [&](const Component* component) {
+    const engine::Class* own = engine::Class::Of(*component);
+    return !own || !own->IsA(type);
+  });
+  return all;
+}
+
+// ---- Changes
+
+void RecursiveOp(const Ref<SceneObject>& obj, const std::function<bool(SceneObject&)>& fnObj) {
+  if (!obj || !fnObj(*obj)) return;
+  for (std::size_t i = 0; obj && i < obj->ChildCount(); ++i) RecursiveOp(obj->Child(i), fnObj);
+}
+
+void SetActiveRecursive(const Ref<SceneObject>& obj, bool active) {
+  RecursiveOp(obj, [active](SceneObject& object) {
+    object.SetActive(active);
+    return true;
+  });
+}
+
+void SetActiveRecursive(const Ref<SceneObject>& obj, std::string_view name, bool active) {
+  SetActiveRecursive(GetObjectExactMatch(obj, name), active);
+}
+
+void SetLayerRecursive(const Ref<SceneObject>& obj, int layer) {
+  RecursiveOp(obj, [layer](SceneObject& object) {
+    object.SetLayer(layer);
+    return true;
+  });
+}
+
+void SetLayerRecursive(const Ref<SceneObject>& obj, int layer, int checkLayer) {
+  RecursiveOp(obj, [layer, checkLayer](SceneObject& object) {
+    if (object.Layer() != checkLayer) return false;
+    object.SetLayer(layer);
+    return true;
+  });
+}
+
+void SetLayerRecursive(const Ref<SceneObject>& obj, std::string_view name, int layer) {
+  SetLayerRecursive(GetObjectContainingName(obj, name), layer);
+}
+
+void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& root, int layer) {
+  if (root && root->Layer() != layer) SetLayerRecursive(root, layer);
+}
+
+void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& obj, std::string_view name, int layer) {
+  if (obj && obj->Layer() != layer) SetLayerRecursive(obj, name, layer);
+}
+
+SceneObject* AddChild(const Ref<SceneObject>& parent, const Ref<SceneObject>& prefab) {
+  if (!prefab) return nullptr;
+  SceneObject* copy = prefab->Instantiate();
+  if (!parent) return copy;
+  Parent(parent, copy);
+  copy->SetLocalPosition(engine::Vector3(0));
+  copy->SetLocalRotation(engine::kNoRotation);
+  copy->SetLocalScale(engine::Vector3(1));
+  SetLayerRecursive(copy, parent->Layer());
+  return copy;
+}
+
+void Parent(const Ref<SceneObject>& parent, const Ref<SceneObject>& child) {
+  if (parent && child) child->SetParent(parent.Get(), SceneObject::Keep::Local);
+}
+
+void Parent(const Ref<SceneObject>& parent, std::string_view name, const Ref<SceneObject>& child) {
+  Parent(GetObjectExactMatch(parent, name), child);
+}
+
+void Destroy(const Ref<engine::Object>& obj) {
+  if (auto* object = dynamic_cast<SceneObject*>(obj.Get())) object->SetParent(nullptr);
+  engine::Destroy(obj);
+}
+
+void BroadcastMessage(std::string_view message, const engine::Value& value) {
+  engine::World::Instance().SendToAll(message, value);
+}
+
+}  // namespace Hux::Util

@@ -1,0 +1,26 @@
+#include "engine/core/DateTime.h"
+
+#include <atomic>
+#include <ctime>
+
+namespace engine {
+namespace {
+std::atomic<DateTime> stopped = DateTime::min();  // min: it is not
+}
+
+DateTime UtcNow() {
+  const DateTime at = stopped;
+  if (at != DateTime::min()) return at;
+  return std::chrono::time_point_cast<DateTime::duration>(std::chrono::system_clock::now());
+}
+
+void SetUtcNow(std::optional<DateTime> now) { stopped = now.value_or(DateTime::min()); }
+
+DateTime ToLocal(DateTime utc) {
+  const std::time_t seconds = std::chrono::floor<std::chrono::seconds>(utc).time_since_epoch().count();
+  std::tm local{};
+  localtime_r(&seconds, &local);
+  return utc + std::chrono::seconds(local.tm_gmtoff);
+}
+
+}  // namespace engine
