@@ -155,6 +155,15 @@ std::optional<double> TextToNumber(std::string_view text) {
   return isNegative ? -value : value;
 }
 
+std::optional<int> TextToInteger(std::string_view text) {
+  text = Trim(text);
+  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+  int value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) return {};
+  return value;
+}
+
 std::string_view Trim(std::string_view text) {
   constexpr std::string_view blanks = " \t\r\n\v\f";
   const auto begin = std::min(text.find_first_not_of(blanks), text.size());

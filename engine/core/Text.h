@@ -30,6 +30,7 @@ char* WriteNumber(char* out, float value);
 
 // A number as people write it: with blanks around it, a sign, commas between thousands, an exponent.
 std::optional<double> TextToNumber(std::string_view text);
+std::optional<int> TextToInteger(std::string_view text);  // digits only, with blanks around them and a sign
 std::string_view Trim(std::string_view text);  // without the white space around it
 
 }  // namespace engine

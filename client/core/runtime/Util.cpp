@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/core/runtime/ParseNumber.h"
+#include "engine/core/Text.h"
 #include "engine/scene/World.h"
 
 namespace Hux::Util {
@@ -82,7 +82,7 @@ Objects GetSortedChildren(const Ref<SceneObject>& container, std::string_view pr
     if (child->Name().starts_with(prefix)) sorted.push_back(child.get());
   }
   std::ranges::stable_sort(sorted, {}, [prefix](const SceneObject* child) {
-    return ParseInt(std::string_view(child->Name()).substr(prefix.size())).value_or(0);
+    return engine::TextToInteger(std::string_view(child->Name()).substr(prefix.size())).value_or(0);
   });
   return sorted;
 }
@@ -164,14 +164,14 @@ void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& obj, std::string_view na
 
 SceneObject* AddChild(const Ref<SceneObject>& parent, const Ref<SceneObject>& prefab) {
   if (!prefab) return nullptr;
-  SceneObject* copy = prefab->Instantiate();
-  if (!parent) return copy;
+  const Ref<SceneObject> copy = prefab->Instantiate();
+  if (!copy || !parent) return copy.Get();
   Parent(parent, copy);
   copy->SetLocalPosition(engine::Vector3(0));
   copy->SetLocalRotation(engine::kNoRotation);
   copy->SetLocalScale(engine::Vector3(1));
   SetLayerRecursive(copy, parent->Layer());
-  return copy;
+  return copy.Get();
 }
 
 void Parent(const Ref<SceneObject>& parent, const Ref<SceneObject>& child) {

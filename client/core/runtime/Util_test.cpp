@@ -1,0 +1,140 @@
+#include "client/core/runtime/Util.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/scene/World.h"
+
+namespace Hux {
+namespace {
+
+using engine::SceneObject;
+using testing::ElementsAre;
+
+struct Badge : engine::Component {
+  std::string said;
+  void Say(std::string text) { said = text; }
+  static void describe(auto& type) { type.method("Say", &Badge::Say); }
+};
+REGISTER_CLASS(Badge, engine::Component);
+
+struct UtilTest : testing::Test {
+  engine::World world;
+  SceneObject* root = SceneObject::Create("Root");
+
+  static SceneObject* Make(const char* name, SceneObject* parent) { return SceneObject::Create(name, parent); }
+  static std::string Names(const Util::Objects& objects) {
+    std::string names;
+    for (const SceneObject* object : objects) names += object->Name() + " ";
+    return names;
+  }
+};
+
+TEST_F(UtilTest, FindsObjectsByName) {
+  SceneObject* a = Make("A", root);
+  SceneObject* deep = Make("X", a);
+  SceneObject* b = Make("X", root);
+  SceneObject* far = Make("Far", Make("Between", deep));
+  deep->SetActive(false);
+
+  EXPECT_EQ(Util::GetObjectExactMatch(root, "X"), b);
+  EXPECT_EQ(Util::GetObjectExactMatch(root, "Root"), nullptr);
+  EXPECT_EQ(Util::GetObjectExactMatch(root, "A/Far"), far);
+  EXPECT_EQ(Util::GetObjectExactMatch(root, "X/Far"), nullptr);  // the nearest X has none
+  EXPECT_EQ(Util::GetObjectExactMatch(root, "A/X/Far"), far);
+  for (const char* path : {"", "/A", "A/", "A//Far", "Fa"}) EXPECT_EQ(Util::GetObjectExactMatch(root, path), nullptr);
+  EXPECT_EQ(Util::GetObject(root, "oo"), root);
+  EXPECT_EQ(Util::GetObject(root, "X"), deep);
+  EXPECT_EQ(Util::GetObject(root, "X", true), b);
+  EXPECT_EQ(Util::GetObject(root, ""), nullptr);
+  EXPECT_EQ(Names(Util::GetObjects(root)), "Root A X Between Far X ");
+  EXPECT_EQ(Names(Util::GetObjects(root, "e")), "Between ");
+  EXPECT_EQ(Names(Util::GetObjectsExactMatch(root, "X")), "X X ");
+  EXPECT_EQ(Util::Ascend("A", far), a);
+  EXPECT_EQ(Util::Ascend("Far", far), nullptr);
+
+  for (const char* name : {"row10", "row2", "rowX", "other"}) Make(name, b);
+  EXPECT_EQ(Names(Util::GetSortedChildren(b, "row")), "rowX row2 row10 ");
+
+  const engine::Ref<SceneObject> gone = a;
+  engine::DestroyNow(gone);
+  EXPECT_EQ(Util::GetObjectExactMatch(gone, "X"), nullptr);
+  EXPECT_TRUE(Util::GetObjects(nullptr).empty());
+}
+
+TEST_F(UtilTest, FindsComponents) {
+  SceneObject* a = Make("A", root);
+  SceneObject* below = Make("Below", a);
+  SceneObject* b = Make("B", root);
+  Badge* deep = below->Add<Badge>();
+  Badge* shallow = b->Add<Badge>();
+  a->SetActive(false);
+  const engine::Class& type = *engine::Class::Of<Badge>();
+
+  EXPECT_EQ(Util::FindComponent<Badge>(root), deep);
+  EXPECT_EQ(Util::FindComponent(root, type), deep);
+  EXPECT_EQ(Util::FindComponentUnder<Badge>(root, "B"), shallow);
+  EXPECT_EQ(Util::FindComponentUnder<Badge>(root, "C"), nullptr);
+  SceneObject* leaf = Make("Leaf", Make("Twig", below));
+  EXPECT_EQ(Util::FindComponentUpwards<Badge>(leaf), deep);
+  EXPECT_EQ(Util::FindComponentUpwards(leaf, type), deep);
+  EXPECT_THAT(Util::FindAllComponents<Badge>(root), ElementsAre(deep, shallow));
+  EXPECT_THAT(Util::FindAllComponents(root, type), ElementsAre(deep, shallow));
+
+  leaf->Add<Badge>();  // stands below another
+  std::vector<Badge*> nested;
+  Util::Objects owners;
+  Util::FindNestedComponents(root, nested, &owners);
+  EXPECT_THAT(nested, ElementsAre(shallow, deep));  // level by level
+  EXPECT_THAT(owners, ElementsAre(b, below));
+  EXPECT_THAT(Util::FindNestedComponents<Badge>(below).size(), 1);  // not on the start itself
+}
+
+TEST_F(UtilTest, ChangesTrees) {
+  SceneObject* prefab = SceneObject::CreateTemplate("Card");
+  prefab->SetLocalPosition({1, 2, 3});
+  SceneObject* inner = Make("Inner", Make("Middle", prefab));
+  root->SetLayer(5);
+  SceneObject* card = Util::AddChild(root, prefab);
+  EXPECT_EQ(card->Parent(), root);
+  EXPECT_EQ(card->LocalPosition(), engine::Vector3(0));
+  EXPECT_EQ(card->Find("Middle/Inner")->Layer(), 5);
+  SceneObject* loose = Util::AddChild(nullptr, prefab);
+  EXPECT_EQ(loose->LocalPosition(), engine::Vector3(1, 2, 3));
+  EXPECT_EQ(loose->Layer(), 0);
+  EXPECT_EQ(Util::AddChild(root, nullptr), nullptr);
+
+  root->SetLocalPosition({9, 9, 9});
+  Util::Parent(root, "Middle", loose);
+  EXPECT_EQ(loose->Parent(), card->Find("Middle"));
+  EXPECT_EQ(loose->LocalPosition(), engine::Vector3(1, 2, 3));
+
+  inner->SetLayer(0);
+  prefab->Find("Middle")->SetLayer(7);
+  Util::SetLayerRecursive(prefab, 3, 0);
+  EXPECT_EQ(prefab->Layer(), 3);
+  EXPECT_EQ(inner->Layer(), 0);  // what is on another layer shields what is below it
+
+  Util::SetActiveRecursive(card, "Middle", false);
+  EXPECT_TRUE(card->IsActive());
+  EXPECT_FALSE(card->Find("Middle/Inner")->IsActive());
+
+  const engine::Ref<SceneObject> destroyed = card;
+  Util::Destroy(destroyed);
+  EXPECT_EQ(root->ChildCount(), 0u);
+  EXPECT_TRUE(destroyed);
+  world.RunFrame();
+  EXPECT_FALSE(destroyed);
+}
+
+TEST_F(UtilTest, ReachesEveryActiveObject) {
+  Badge* heard = Make("Shown", root)->Add<Badge>();
+  SceneObject* hidden = Make("Hidden", root);
+  hidden->SetActive(false);
+  Badge* missed = hidden->Add<Badge>();
+  Util::BroadcastMessage("Say", "hello");
+  EXPECT_EQ(heard->said, "hello");
+  EXPECT_EQ(missed->said, "");
+}
+
+}  // namespace
+}  // namespace Hux
