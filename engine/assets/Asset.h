@@ -1,10 +1,10 @@
 #pragma once
 
 #include <memory>
-#include <string>
 #include <utility>
 
 #include "engine/core/Object.h"
+#include "engine/core/Operation.h"
 
 namespace engine {
 
@@ -14,6 +14,10 @@ class Asset : public Object {
  public:
   bool keep = false;  // the sweep leaves it alone
   void CarryOutDestruction() override;
+
+ private:
+  friend class AssetTable;
+  std::size_t place_ = 0;  // in the table
 };
 
 // Hands a new asset to the table.
@@ -27,7 +31,8 @@ T* MakeAsset(Args&&... args) {
   return made;
 }
 
-// Destroys the assets that nobody holds, keeps or has loaded by address. Returns how many went.
-int SweepUnusedAssets();
+// At the end of the frame, destroys the assets that nobody holds or keeps. What was loaded by address is held by its
+// address until it is destroyed itself.
+std::shared_ptr<Operation> SweepUnusedAssets();
 
 }  // namespace engine

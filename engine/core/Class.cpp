@@ -33,7 +33,7 @@ Json Field::Get(const void* object) const {
 }
 
 bool Field::Set(void* object, const Json& data, RefResolver* refs) const {
-  if (setter) return setter(static_cast<char*>(object) + offset, data);
+  if (setter) return setter(static_cast<char*>(object) + offset, data, refs);
   return type->Read(static_cast<char*>(object) + offset, data, refs);
 }
 
@@ -88,6 +88,12 @@ const Method* Class::FindMethod(std::string_view name) const {
   const auto& methods = Methods();
   const auto found = std::ranges::find(methods, name, &Method::name);
   return found == methods.end() ? nullptr : &*found;
+}
+
+const Field* Class::MainField() const {
+  const auto& fields = Fields();
+  const auto found = std::ranges::find(fields, true, &Field::isMain);
+  return found == fields.end() ? nullptr : &*found;
 }
 
 std::unique_ptr<Object> Class::CreateObject() const { return createObject_ ? createObject_() : nullptr; }

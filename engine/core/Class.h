@@ -37,6 +37,7 @@ class Field {
   std::string refId;      // the object below the owner that fills the field, if another than the one of its name
   std::string tag;        // the field's key in stored data, if another than its name
   bool stored = true;     // whether it is read from data and written to it
+  bool isMain = false;    // what a bare value stands for where a table of fields is expected
   const FieldType* type = nullptr;  // what the member holds
 
   Json Get(const void* object) const;
@@ -49,7 +50,7 @@ class Field {
 
   std::ptrdiff_t offset = 0;
   std::function<Json(const void*)> getter;  // a property's; a plain member has none
-  std::function<bool(void*, const Json&)> setter;
+  std::function<bool(void*, const Json&, RefResolver*)> setter;
   std::function<void(const void*, void*, const RefMapper&)> copier;
 };
 
@@ -74,6 +75,7 @@ class Class {
   const std::vector<Method>& Methods() const;  // likewise; an own method hides the base's of that name
   const Field* FindField(std::string_view name) const;
   const Method* FindMethod(std::string_view name) const;
+  const Field* MainField() const;  // null when it has none
 
   // A new object with the constructor's values. Null when the class is abstract.
   std::unique_ptr<Object> CreateObject() const;  // of a class that derives from Object
@@ -125,6 +127,7 @@ class Description {
     FieldOptions& ref(std::string id) { return field_.refId = std::move(id), *this; }
     FieldOptions& tag(std::string tag) { return field_.tag = std::move(tag), *this; }
     FieldOptions& ignore() { return field_.stored = false, *this; }
+    FieldOptions& main() { return field_.isMain = true, *this; }
 
    private:
     Field& field_;
@@ -150,9 +153,9 @@ class Description {
       const M value = (static_cast<const T*>(object)->*getter)();
       return type->Write(&value);
     };
-    field.setter = [getter, setter, type](void* object, const Json& data) {
+    field.setter = [getter, setter, type](void* object, const Json& data, RefResolver* refs) {
       M value = (static_cast<const T*>(object)->*getter)();
-      if (!type->Read(&value, data, nullptr)) return false;
+      if (!type->Read(&value, data, refs)) return false;
       (static_cast<T*>(object)->*setter)(std::move(value));
       return true;
     };

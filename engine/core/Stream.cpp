@@ -39,6 +39,15 @@ void FileStream::Close() {
   if (file_ && std::fclose(file_.release()) != 0) Fail("closing a file");
 }
 
+Bytes ReadFile(const std::filesystem::path& path) {
+  FileStream file = FileStream::Open(path);
+  Bytes bytes(std::filesystem::file_size(path));
+  std::size_t count = 0;
+  while (const std::size_t read = file.Read(std::span(bytes).subspan(count))) count += read;
+  bytes.resize(count);
+  return bytes;
+}
+
 std::size_t MemoryStream::Read(std::span<std::uint8_t> into) {
   const std::size_t count = std::min(into.size(), bytes.size() - read_);
   std::copy_n(bytes.begin() + static_cast<std::ptrdiff_t>(read_), count, into.begin());

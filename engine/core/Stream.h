@@ -34,6 +34,8 @@ class FileStream : public Stream {
   std::unique_ptr<std::FILE, int (*)(std::FILE*)> file_;
 };
 
+Bytes ReadFile(const std::filesystem::path& path);  // all of it
+
 // Reads from, and appends to, bytes in memory.
 class MemoryStream : public Stream {
  public:

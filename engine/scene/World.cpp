@@ -284,6 +284,10 @@ void World::CarryOutDestructions() {
   FreeTheDead();
 }
 
+void World::Bury(std::unique_ptr<Object> dead) {
+  if (theWorld) theWorld->dead_.push_back(std::move(dead));
+}
+
 void World::FreeTheDead() {
   const auto isDead = [](const Component* component) { return !component->IsAlive(); };
   while (!dead_.empty()) {  // a destructor may destroy others

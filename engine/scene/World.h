@@ -108,6 +108,10 @@ class World {
   void Pause(bool paused);
   void Focus(bool focused);
 
+  // Takes what was destroyed from its owner: its memory lives to the end of the frame, since code of its own may
+  // still run. Without a world it goes at once.
+  static void Bury(std::unique_ptr<Object> dead);
+
  private:
   friend class Component;
   friend class ComponentList;
@@ -131,7 +135,6 @@ class World {
   void Enlist(Component& component);  // it was switched on: it gets its start notice, or those of each frame
   void TellListeners(FrameNotice notice);
   void TellAll(const std::function<void(Component&)>& tell);
-  void Bury(std::unique_ptr<Object> dead) { dead_.push_back(std::move(dead)); }
   void FreeTheDead();
 
   Scene* LoadedScene(std::string_view name) const;

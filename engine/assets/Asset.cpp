@@ -1,0 +1,82 @@
+#include "engine/assets/Asset.h"
+
+#include <vector>
+
+#include "engine/core/Class.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+REGISTER_CLASS(Asset, NoBase);
+
+class AssetTable {
+ public:
+  // Never destroyed: statics may hold assets until the very end.
+  static AssetTable& Instance() {
+    static AssetTable& table = *new AssetTable;
+    return table;
+  }
+
+  void Add(std::unique_ptr<Asset> asset) {
+    asset->place_ = assets_.size();
+    assets_.push_back(std::move(asset));
+  }
+
+  // Null for an asset that somebody else owns.
+  std::unique_ptr<Asset> Take(Asset& asset) {
+    if (asset.place_ >= assets_.size() || assets_[asset.place_].get() != &asset) return nullptr;
+    std::swap(assets_[asset.place_], assets_.back());
+    assets_[asset.place_]->place_ = asset.place_;
+    std::unique_ptr<Asset> taken = std::move(assets_.back());
+    assets_.pop_back();
+    return taken;
+  }
+
+  void Sweep() {
+    std::vector<std::unique_ptr<Asset>> unused;
+    do {
+      unused.clear();  // frees them, and with them their hold on others
+      for (std::size_t i = assets_.size(); i-- > 0;) {
+        if (assets_[i]->Holders() == 0 && !assets_[i]->keep) unused.push_back(Take(*assets_[i]));
+      }
+    } while (!unused.empty());
+  }
+
+ private:
+  std::vector<std::unique_ptr<Asset>> assets_;
+};
+
+void AddAsset(std::unique_ptr<Asset> asset) { AssetTable::Instance().Add(std::move(asset)); }
+
+void Asset::CarryOutDestruction() {
+  EndLife();
+  World::Bury(AssetTable::Instance().Take(*this));
+}
+
+namespace {
+
+struct Sweeping : Operation {
+  bool isDone = false;
+  bool IsDone() const override { return isDone; }
+};
+
+// Carries out a sweep when its own turn to be destroyed comes.
+struct Sweeper : Asset {
+  std::shared_ptr<Sweeping> sweeping = std::make_shared<Sweeping>();
+  Sweeper() { keep = true; }
+  void CarryOutDestruction() override {
+    AssetTable::Instance().Sweep();
+    sweeping->isDone = true;
+    Asset::CarryOutDestruction();
+  }
+};
+
+}  // namespace
+
+std::shared_ptr<Operation> SweepUnusedAssets() {
+  auto* sweeper = MakeAsset<Sweeper>();
+  Destroy(sweeper);
+  return sweeper->sweeping;
+}
+
+}  // namespace engine

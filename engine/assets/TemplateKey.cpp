@@ -1,0 +1,26 @@
+#include "engine/assets/TemplateKey.h"
+
+#include <map>
+#include <stdexcept>
+
+namespace engine {
+
+// Filled by static initialisers, so it must exist before the first of them.
+static auto& TheKeys() {
+  static auto& keys = *new std::map<std::string, const TemplateKey*, std::less<>>;
+  return keys;
+}
+
+TemplateKey::TemplateKey(std::string name, int order, Apply apply)
+    : name(std::move(name)), order(order), apply(std::move(apply)) {
+  if (!TheKeys().emplace(this->name, this).second) throw std::logic_error("two template keys are named " + this->name);
+}
+
+TemplateKey::~TemplateKey() { TheKeys().erase(name); }
+
+const TemplateKey* TemplateKey::Find(std::string_view name) {
+  const auto found = TheKeys().find(name);
+  return found == TheKeys().end() ? nullptr : found->second;
+}
+
+}  // namespace engine

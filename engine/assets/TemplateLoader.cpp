@@ -1,0 +1,294 @@
+// Makes object trees of template files. content/README.md shows how such a file is written.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <deque>
+#include <stdexcept>
+
+#include "engine/assets/Catalog.h"
+#include "engine/assets/TemplateKey.h"
+#include "engine/assets/TemplateNode.h"
+#include "engine/core/Class.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+namespace {
+
+using Key = TemplateNode::Key;
+
+// ---- Objects by name
+
+// The first below `top`, level by level, of which `matches` is true.
+SceneObject* FindBelow(const SceneObject& top, auto&& matches) {
+  std::deque<const SceneObject*> next{&top};
+  for (; !next.empty(); next.pop_front()) {
+    for (const auto& child : next.front()->Children()) {
+      if (matches(*child)) return child.get();
+      next.push_back(child.get());
+    }
+  }
+  return nullptr;
+}
+
+// Whether a field refers to objects of this name when its file says nothing: `m_titleLabel` to "TitleLabel".
+bool IsNamedLike(std::string_view object, std::string_view field) {
+  if (field.starts_with("m_")) field.remove_prefix(2);
+  if (field.starts_with('_')) field.remove_prefix(1);
+  if (object.size() != field.size() || object.empty()) return false;
+  return (object[0] | 0x20) == (field[0] | 0x20) && object.substr(1) == field.substr(1);
+}
+
+std::string PathBelow(const SceneObject& root, const SceneObject& object) {
+  if (&object == &root) return "";
+  const std::string above = PathBelow(root, *object.Parent());
+  return above.empty() ? object.Name() : above + "/" + object.Name();
+}
+
+// ---- What texts in a template refer to
+
+// An object of the tree by its path, else what lies at the address.
+class Reference : public RefResolver {
+ public:
+  Reference(const SceneObject& node, const SceneObject& root, Catalog& home) : node_(node), root_(root), home_(home) {}
+
+  Object* Resolve(const Json& data, const std::type_info& wanted, Catalog::Fits fits) override {
+    if (!data.IsText()) return nullptr;
+    for (const SceneObject* from : {&node_, &root_}) {
+      if (Object* part = FittingPart(from->Find(data.Text()), fits)) return part;
+    }
+    return home_.LoadReferenced(data.Text(), wanted, fits);
+  }
+
+ private:
+  const SceneObject& node_;
+  const SceneObject& root_;
+  Catalog& home_;
+};
+
+// One object after another.
+class Given : public RefResolver {
+ public:
+  explicit Given(std::vector<Object*> objects) : objects_(std::move(objects)) {}
+  Object* Resolve(const Json&, const std::type_info&, Catalog::Fits) override { return objects_.at(next_++); }
+
+ private:
+  std::vector<Object*> objects_;
+  std::size_t next_ = 0;
+};
+
+// ---- Keys of every node
+
+template <class T>
+bool ReadAs(const Json& data, T& value) {
+  return FieldTypeOf<T>()->Read(&value, data, nullptr);
+}
+
+bool SetPosition(SceneObject& object, const Json& value) {
+  Vector3 position{0};
+  Vector2 flat{0};
+  if (ReadAs(value, flat)) position = {flat, 0};
+  else if (!ReadAs(value, position)) return false;
+  object.SetLocalPosition(position);
+  return true;
+}
+
+bool SetRotation(SceneObject& object, const Json& value) {
+  Vector3 angles{0};
+  if (!ReadAs(value, angles.z) && !ReadAs(value, angles)) return false;
+  object.SetLocalRotation(FromEuler(angles));
+  return true;
+}
+
+bool SetScale(SceneObject& object, const Json& value) {
+  Vector3 scale{1};
+  if (ReadAs(value, scale.x)) scale = Vector3(scale.x);
+  else if (!ReadAs(value, scale)) return false;
+  object.SetLocalScale(scale);
+  return true;
+}
+
+bool SetLayer(SceneObject& object, const Json& value) {
+  const int layer = layers::Find(value.Text());
+  object.SetLayer(std::max(layer, 0));
+  return layer >= 0;
+}
+
+bool SetOff(SceneObject& object, const Json& value) {
+  object.SetActive(!value.Bool());
+  return value.GetKind() == Json::Kind::Bool;
+}
+
+struct OwnKey {
+  std::string_view name;
+  bool (*apply)(SceneObject& object, const Json& value);  // false when the value does not fit
+};
+constexpr OwnKey kOwnKeys[] = {
+    {"pos", SetPosition},  // [x, y] or [x, y, z]
+    {"rot", SetRotation},  // degrees about z, or Euler angles
+    {"scale", SetScale},   // one factor or three
+    {"off", SetOff},       // true: it starts inactive
+    {"layer", SetLayer},   // by name; the objects below take it over
+    {"tag", [](SceneObject& object, const Json& value) { return ReadAs(value, object.tag); }},
+};
+
+const OwnKey* FindOwnKey(std::string_view name) {
+  const auto* found = std::ranges::find(kOwnKeys, name, &OwnKey::name);
+  return found == std::end(kOwnKeys) ? nullptr : found;
+}
+
+// ---- The tree
+
+class Builder {
+ public:
+  explicit Builder(const AssetFile& file) : file_(file) {}
+
+  SceneObject* Build(const TemplateNode& root) {
+    root_ = SceneObject::CreateTemplate(std::string(root.name));
+    try {
+      AddNode(root, *root_);
+      for (const Part& part : parts_) SetFields(part);
+      for (const Part& part : parts_) FillReferences(part);
+      ApplyLaterKeys();
+    } catch (...) {
+      DestroyNow(root_);
+      throw;
+    }
+    return root_;
+  }
+
+ private:
+  struct Part {  // a component, and the node whose keys describe it
+    SceneObject* object;
+    const TemplateNode* node;
+    std::string_view name;
+    const Class* type;
+    void* self;  // what its fields take
+  };
+  struct LaterKey {
+    const TemplateKey* handler;
+    SceneObject* object;
+    const Key* key;
+  };
+
+  void AddNode(const TemplateNode& node, SceneObject& object) {
+    for (const Key& key : node.keys) {
+      if (IsComponentKey(key.name)) {
+        AddComponent(node, key, object);
+      } else if (const OwnKey* own = FindOwnKey(key.name)) {
+        if (!own->apply(object, key.value)) FailToFit(object, key, key.name, key.value);
+      }
+    }
+    for (const TemplateNode& kid : node.kids) {
+      SceneObject* child = SceneObject::Create(std::string(kid.name), &object);
+      child->SetLayer(object.Layer());
+      AddNode(kid, *child);
+    }
+    for (const Key& key : node.keys) {
+      if (IsComponentKey(key.name) || FindOwnKey(key.name)) continue;
+      const TemplateKey* handler = TemplateKey::Find(key.name);
+      if (!handler) Fail(object, key, fmt::format("nodes have no key {}", key.name));
+      laterKeys_.push_back({handler, &object, &key});
+    }
+  }
+
+  void AddComponent(const TemplateNode& node, const Key& key, SceneObject& object) {
+    const std::span before(node.keys.data(), &key);
+    if (std::ranges::find(before, key.name, &Key::name) != before.end()) return;  // a used template brought it
+    const Class* type = Class::Find(key.name);
+    Component* component = type && type->IsA(*Class::Of<Component>()) ? object.Add(*type) : nullptr;
+    if (!component) Fail(object, key, fmt::format("there is no component {}", key.name));
+    parts_.push_back({&object, &node, key.name, type, type->Self(component)});
+  }
+
+  void SetFields(const Part& part) {
+    for (const Key& key : part.node->keys) {
+      if (key.name != part.name) continue;
+      if (key.value.IsTable()) {
+        for (const auto& [name, value] : key.value.Members()) SetField(part, key, part.type->FindField(name), name, value);
+      } else {
+        SetField(part, key, part.type->MainField(), "main", key.value);
+      }
+    }
+  }
+
+  void SetField(const Part& part, const Key& key, const Field* field, std::string_view name, const Json& value) {
+    if (!field || !field->stored) Fail(*part.object, key, fmt::format("{} has no {} field", key.name, name));
+    Reference references(*part.object, *root_, *file_.home);
+    if (field->Set(part.self, value, &references)) return;
+    FailToFit(*part.object, key, fmt::format("{}.{}", key.name, field->name), value);
+  }
+
+  // Points the fields that no file mentions at the objects below that bear their names.
+  void FillReferences(const Part& part) {
+    if (part.object->ChildCount() == 0) return;
+    for (const Field& field : part.type->Fields()) {
+      if (!field.stored || !field.type->HoldsRefs() || IsMentioned(part, field)) continue;
+      const std::vector<Object*> meant = ObjectsNamedLike(field, *part.object);
+      if (meant.empty()) continue;
+      Given given(meant);
+      const Json each = "";
+      field.Set(part.self, field.type->ItemType() ? Json::List({meant.size(), each}) : each, &given);
+    }
+  }
+
+  static bool IsMentioned(const Part& part, const Field& field) {
+    return std::ranges::any_of(part.node->keys, [&](const Key& key) {
+      return key.name == part.name && (key.value.IsTable() ? key.value.Has(field.name) : field.isMain);
+    });
+  }
+
+  // For a list, the children of the object that bears its name.
+  static std::vector<Object*> ObjectsNamedLike(const Field& field, const SceneObject& owner) {
+    const auto fits = [&](const Object& object) { return field.type->Fits(object); };
+    const bool isList = field.type->ItemType() != nullptr;
+    const auto isMeant = [&](SceneObject& object) {
+      if (object.Name() != field.refId && !IsNamedLike(object.Name(), field.name)) return false;
+      return isList || FittingPart(&object, fits);
+    };
+    SceneObject* named = field.refId.empty() ? nullptr : owner.Find(field.refId);
+    if (!named) named = FindBelow(owner, isMeant);
+    std::vector<Object*> found;
+    if (named && !isList) found.push_back(FittingPart(named, fits));
+    if (named && isList) {
+      for (const auto& child : named->Children()) found.push_back(FittingPart(child.get(), fits));
+    }
+    std::erase(found, nullptr);
+    return found;
+  }
+
+  void ApplyLaterKeys() {
+    const auto rank = [](const LaterKey& it) { return std::tie(it.handler->order, it.handler->name); };
+    std::ranges::stable_sort(laterKeys_, {}, rank);
+    for (const auto& [handler, object, key] : laterKeys_) {
+      bool fits = false;
+      try {
+        fits = handler->apply(*object, key->value);
+      } catch (const std::exception& fault) {
+        Fail(*object, *key, fmt::format("{}: {}", key->name, fault.what()));
+      }
+      if (!fits) FailToFit(*object, *key, key->name, key->value);
+    }
+  }
+
+  [[noreturn]] void FailToFit(const SceneObject& object, const Key& key, std::string_view what, const Json& value) const {
+    Fail(object, key, fmt::format("{} cannot be {:.60}", what, value.ToText()));
+  }
+  [[noreturn]] void Fail(const SceneObject& object, const Key& key, const std::string& what) const {
+    throw std::runtime_error(TemplateNode::Place(PathBelow(*root_, object), key.from) + what);
+  }
+
+  const AssetFile& file_;
+  SceneObject* root_ = nullptr;
+  std::vector<Part> parts_;
+  std::vector<LaterKey> laterKeys_;
+};
+
+Object* LoadTemplateFile(const AssetFile& file) { return Builder(file).Build(TemplateNode::Read(file)); }
+
+const bool isAdded = (AssetKind::Add({"templates", typeid(SceneObject), LoadTemplateFile}), true);
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,100 @@
+#include "engine/assets/TemplateNode.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/core/Text.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+
+class Reader {
+ public:
+  explicit Reader(const AssetFile& file) : file_(file), using_{file.address} {}
+
+  void ReadText(const Bytes& bytes, TemplateNode& node) {
+    const JsonText text = ReadJson(AsText(bytes));
+    if (!text.fault.empty()) Fail(text.fault);
+    Read(text.value, node);
+  }
+
+ private:
+  void Read(const Json& data, TemplateNode& node) {
+    if (!data.IsTable()) Fail("a node is a table of keys");
+    if (data.Has("use")) Use(data["use"], node);
+    for (const auto& [key, value] : data.Members()) {
+      if (key == "use") continue;
+      if (key == "kids") {
+        ReadKids(value, node);
+      } else {
+        Set({key, value, From()}, node);
+      }
+    }
+  }
+
+  // Reads the other template into the node, before what stands beside the `use` is set over it.
+  void Use(const Json& other, TemplateNode& node) {
+    const std::string address = ToLower(other.Text());
+    if (std::ranges::find(using_, address) != using_.end()) Fail(fmt::format("{} uses itself", other.Text()));
+    const auto bytes = file_.home->ReadReferenced(address, *AssetKind::Find(typeid(SceneObject)));
+    if (!bytes) Fail(fmt::format("there is no template {} to use", other.ToText()));
+    using_.push_back(address);
+    ReadText(*bytes, node);
+    using_.pop_back();
+  }
+
+  void ReadKids(const Json& kids, TemplateNode& node) {
+    if (!kids.IsTable()) Fail("kids are a table of nodes by name");
+    const auto used = static_cast<std::ptrdiff_t>(node.kids.size());
+    for (const auto& [name, value] : kids.Members()) {
+      const auto end = node.kids.begin() + used;
+      auto kid = std::find_if(node.kids.begin(), end, [name](const TemplateNode& it) { return it.name == name; });
+      if (kid == end) {
+        kid = node.kids.insert(node.kids.end(), {name, {}, {}});
+      }
+      path_.push_back(name);
+      Read(value, *kid);
+      path_.pop_back();
+    }
+  }
+
+  static void Set(TemplateNode::Key key, TemplateNode& node) {
+    const auto old = std::ranges::find(node.keys, key.name, &TemplateNode::Key::name);
+    if (old == node.keys.end() || IsComponentKey(key.name)) {
+      node.keys.push_back(std::move(key));
+    } else {
+      *old = std::move(key);
+    }
+  }
+
+  // The used template that is being read.
+  std::string_view From() const { return using_.size() > 1 ? Intern(using_.back()) : std::string_view(); }
+
+  [[noreturn]] void Fail(const std::string& what) const {
+    throw std::runtime_error(TemplateNode::Place(fmt::format("{}", fmt::join(path_, "/")), From()) + what);
+  }
+
+  const AssetFile& file_;
+  std::vector<std::string> using_;  // addresses: the file's own, then each that the one before uses
+  std::vector<std::string_view> path_;
+};
+
+}  // namespace
+
+TemplateNode TemplateNode::Read(const AssetFile& file) {
+  TemplateNode root{file.name, {}, {}};
+  Reader(file).ReadText(file.bytes, root);
+  return root;
+}
+
+std::string TemplateNode::Place(std::string_view path, std::string_view from) {
+  std::string place(path);
+  if (!from.empty()) place += fmt::format("{}(from {})", path.empty() ? "" : " ", from);
+  return place.empty() ? place : place + ": ";
+}
+
+}  // namespace engine

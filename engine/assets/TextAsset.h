@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/assets/Asset.h"
+#include "engine/core/Bytes.h"
+
+namespace engine {
+
+// A file as it is: a word list, a settings file, a certificate.
+class TextAsset : public Asset {
+ public:
+  explicit TextAsset(Bytes bytes) : bytes_(std::move(bytes)) {}
+
+  BytesView GetBytes() const { return bytes_; }
+  std::string Text() const;  // without a byte order mark; what is no valid UTF-8 becomes U+FFFD
+
+ private:
+  Bytes bytes_;
+};
+
+}  // namespace engine
