@@ -1,25 +1,26 @@
 #include "engine/assets/Resources.h"
 
 #include "engine/core/Log.h"
+#include "engine/platform/Directories.h"
 
 namespace engine::resources {
 namespace {
 
+// Never destroyed: it holds assets.
 std::unique_ptr<Catalog>& TheContent() {
-  static auto& content = *new std::unique_ptr<Catalog>;  // never destroyed: it holds assets
+  static auto& content = *new std::unique_ptr<Catalog>;
   return content;
 }
 
 Catalog& Content() {
-  if (!TheContent()) SetContentRoot(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
-  return *TheContent();
+  auto& content = TheContent();
+  if (!content) content = std::make_unique<Catalog>(std::make_shared<Folder>(directories::PackageData()));
+  return *content;
 }
 
 }  // namespace
 
-void SetContentRoot(std::filesystem::path root) {
-  TheContent() = std::make_unique<Catalog>(std::make_shared<Folder>(std::move(root)));
-}
+void Reload() { TheContent() = nullptr; }
 
 // False when something is broken; that has been logged then.
 static bool LoadFrom(Catalog& catalog, std::string_view address, const std::type_info& type, Catalog::Fits fits,

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <functional>
 #include <memory>
 #include <string_view>
@@ -70,8 +69,7 @@ bool AddLoader(std::string folder, std::function<std::unique_ptr<T>(const AssetF
   return true;
 }
 
-// Where content/ is, if not beside the program. Also forgets all that was loaded, so that the next load reads anew;
-// what others still hold stays as it is.
-void SetContentRoot(std::filesystem::path root);
+// Forgets all that was loaded and looks at content/ anew. What others hold stays as it is.
+void Reload();
 
 }  // namespace engine::resources

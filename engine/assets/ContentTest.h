@@ -1,0 +1,46 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+#include <string_view>
+
+#include "engine/assets/Resources.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Directories.h"
+#include "engine/platform/TemporaryFolder.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+// For tests: a content folder of their own, and what the log says meanwhile.
+struct ContentTest : testing::Test {
+  ContentTest() {
+    log::ToConsole(false);
+    directories::SetPackageData(content.Path());
+    resources::Reload();
+  }
+  ~ContentTest() override {
+    resources::Reload();
+    directories::SetPackageData(packageData);
+    log::ToConsole(true);
+  }
+
+  // Give all files before the first load, or call resources::Reload.
+  void Write(const std::string& file, std::string_view text) {
+    const std::filesystem::path path = std::filesystem::path(content.Path()) / file;
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream(path) << text;
+  }
+  std::string TakeLog() { return std::exchange(logged, {}); }
+
+  const std::string packageData = directories::PackageData();
+  const TemporaryFolder content;
+  std::string logged;  // each line with a line break behind it
+  log::Subscription listening = log::Listen([this](const log::Line& line) { logged += line.text + "\n"; });
+  World world;
+};
+
+}  // namespace engine
