@@ -69,7 +69,9 @@ int Time::DayDifference() {
   return static_cast<int>((StartOfDay(now) - StartOfDay(now + Timezone())) / kDay);
 }
 
-int Time::ToPosixTime(engine::DateTime time) { return ToSeconds(duration_cast<seconds>(time.time_since_epoch()).count()); }
+int Time::ToPosixTime(engine::DateTime time) {
+  return ToSeconds(duration_cast<seconds>(time.time_since_epoch()).count());
+}
 std::int64_t Time::ToPosixTimeMS(engine::DateTime time) {
   return duration_cast<milliseconds>(time.time_since_epoch()).count();
 }

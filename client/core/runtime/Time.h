@@ -19,8 +19,8 @@ class Time {
   static bool Valid();  // whether the backend has ever told its time
 
   // ---- Days. The player's time zone is the logged-in user's; without one it is UTC.
-  static int Midnight();       // when the present UTC day began
-  static int GetMidnightTZ();  // midnight in the player's zone on the date that UTC has
+  static int Midnight();                       // when the present UTC day began
+  static int GetMidnightTZ();                  // midnight in the player's zone on the date that UTC has
   static int PreviousMidnightLocalTimeZone();  // when the player's present day began
   static int NextMidnightLocalTimeZone();      // when the next one begins; now, when that is at this very second
   static int NowLocal();                       // what the player's clock shows, read as if it were UTC
@@ -32,8 +32,8 @@ class Time {
   static std::int64_t ToPosixTimeMS(engine::DateTime time);
   static engine::DateTime FromPosixTime(int time);
 
-  static int Since(int t);                  // the seconds that have passed, never below 0
-  static int Since(engine::DateTime dt);    // likewise, from a local date and time of this device
+  static int Since(int t);                // the seconds that have passed, never below 0
+  static int Since(engine::DateTime dt);  // likewise, from a local date and time of this device
 
   // ---- The frame's clock
   static float deltaTime();

@@ -8,7 +8,9 @@
 namespace Hux::Util {
 namespace {
 
-bool Contains(const SceneObject& object, std::string_view name) { return object.Name().find(name) != std::string::npos; }
+bool Contains(const SceneObject& object, std::string_view name) {
+  return object.Name().find(name) != std::string::npos;
+}
 
 // The first that fits: the object, then each child's tree in turn.
 template <class Fits>

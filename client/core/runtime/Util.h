@@ -77,11 +77,14 @@ std::vector<T*> FindNestedComponents(const Ref<SceneObject>& start) {
 // Calls `fnObj` with the object and, when that returns true, does the same for each child.
 void RecursiveOp(const Ref<SceneObject>& obj, const std::function<bool(SceneObject&)>& fnObj);
 void SetActiveRecursive(const Ref<SceneObject>& obj, bool active);
-void SetActiveRecursive(const Ref<SceneObject>& obj, std::string_view name, bool active);  // the object below of that name
+// On the object of that name below.
+void SetActiveRecursive(const Ref<SceneObject>& obj, std::string_view name, bool active);
 void SetLayerRecursive(const Ref<SceneObject>& obj, int layer);
 void SetLayerRecursive(const Ref<SceneObject>& obj, int layer, int checkLayer);  // goes no further than this layer does
-void SetLayerRecursive(const Ref<SceneObject>& obj, std::string_view name, int layer);  // the object containing the name
-void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& root, int layer);  // nothing when `root` is on it already
+// On the object containing the name.
+void SetLayerRecursive(const Ref<SceneObject>& obj, std::string_view name, int layer);
+// The same, unless `root` or `obj` is on the layer already.
+void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& root, int layer);
 void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& obj, std::string_view name, int layer);
 
 // A copy of the template below `parent`: position 0, no rotation, scale 1, all of it on the parent's layer. Without a

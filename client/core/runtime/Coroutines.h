@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+
+#include "client/core/runtime/Action.h"
+#include "engine/scene/Component.h"
+
+namespace Hux {
+
+// Runs routines, and timers, for code that has no component of its own. They run on one hidden object that lives
+// through all scenes; the first step comes inside the call. A callback that throws is not called again. Main thread.
+class Coroutines {
+ public:
+  using Routine = engine::Routine;
+  using RoutineHandle = engine::RoutineHandle;
+
+  static RoutineHandle Run(Routine function);
+  // Pauses while the owner is switched off or inactive, and ends with it.
+  static RoutineHandle Run(engine::Ref<engine::Component> owner, Routine function);
+  static void Stop(const RoutineHandle& c);
+
+  // Timers. Clearing one keeps its callback from being called again; null is allowed.
+  struct IntervalHandle {
+    bool Running = true;
+  };
+  using Handle = std::shared_ptr<IntervalHandle>;
+  static Handle SetUpdate(Action<> cb);            // now, and then each frame
+  static Handle SetInterval(Action<> cb, int ms);  // in real time from one call to the next, at most once per frame
+  static Handle SetTimeout(Action<> cb, int ms);   // once, in game time
+  static void ClearUpdate(const Handle& handle);
+  static void ClearInterval(const Handle& handle) { ClearUpdate(handle); }
+  static void ClearTimeout(const Handle& handle) { ClearUpdate(handle); }
+
+  static RoutineHandle WaitFrames(int numFrames, Action<> cb);  // at once for 0 or less
+  static RoutineHandle NextFrame(Action<> cb);
+  static RoutineHandle EndOfFrame(Action<> cb);  // when the present picture is complete
+};
+
+}  // namespace Hux

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+// Measures one load of the game at a time, such as the cold start, with named segments in it, and reports it to the
+// backend when it ends. Any thread may begin and end segments; loads are the main thread's. Misuse is logged and
+// otherwise ignored.
+class LoadTimeProfiler {
+ public:
+  static void LoadBegin(const std::string& loadId);  // in place of the present one
+  static void LoadEnd(const std::string& loadId);    // sends the report
+  static void LoadAbort(const std::string& loadId);  // no report; nothing when another load is measured
+  static bool IsTrackingLoad(const std::string& loadId);
+
+  // Nothing while no load is measured.
+  static void SegBegin(const std::string& segmentId);
+  static void SegEnd(const std::string& segmentId);
+  static void SegBegin(const std::string& segmentId, const std::string& subId) { SegBegin(segmentId + "." + subId); }
+  static void SegEnd(const std::string& segmentId, const std::string& subId) { SegEnd(segmentId + "." + subId); }
+};

@@ -1,0 +1,96 @@
+#include "client/core/runtime/ThreadPool.h"
+
+#include "engine/core/Thread.h"
+
+namespace Hux {
+
+ThreadPool::ThreadPool(int maxThreads) : _maxThreads(maxThreads) { Start(); }
+
+ThreadPool::~ThreadPool() {
+  Clear();
+  EndThreads();
+}
+
+std::shared_ptr<ThreadPool::AsyncTask> ThreadPool::Queue(std::function<void()> action) {
+  auto task = std::make_shared<AsyncTask>(std::move(action));
+  {
+    std::lock_guard lock(mutex_);
+    _queue.push_back(task);
+  }
+  wake_.notify_one();
+  return task;
+}
+
+void ThreadPool::Clear() {
+  std::deque<std::shared_ptr<AsyncTask>> dropped;
+  std::lock_guard lock(mutex_);
+  dropped.swap(_queue);
+}
+
+bool ThreadPool::JoinForOne() {
+  std::unique_lock lock(mutex_);
+  const auto task = TakeOldest();
+  lock.unlock();
+  if (task) Run(*task);
+  return task != nullptr;
+}
+
+void ThreadPool::Wait() {
+  while (JoinForOne()) {
+  }
+}
+
+std::shared_ptr<ThreadPool::AsyncTask> ThreadPool::TakeOldest() {
+  if (_queue.empty()) return nullptr;
+  auto task = std::move(_queue.front());
+  _queue.pop_front();
+  return task;
+}
+
+void ThreadPool::Run(AsyncTask& task) {
+  try {
+    task.action();
+  } catch (...) {
+    task.exception = std::current_exception();
+  }
+  task.done = true;
+}
+
+void ThreadPool::Start() {
+  std::lock_guard lock(mutex_);
+  if (std::exchange(_running, true)) return;
+  for (int i = 0; i < _maxThreads; ++i) {
+    threads_.push_back(engine::StartThread("threadpool", [this] { Work(); }));
+  }
+}
+
+void ThreadPool::Work() {
+  std::unique_lock lock(mutex_);
+  while (_running) {
+    if (const auto task = TakeOldest()) {
+      lock.unlock();
+      Run(*task);
+      lock.lock();
+    } else {
+      wake_.wait(lock);
+    }
+  }
+}
+
+void ThreadPool::Stop() {
+  EndThreads();
+  Wait();
+}
+
+void ThreadPool::EndThreads() {
+  std::vector<std::thread> ending;
+  {
+    std::lock_guard lock(mutex_);
+    _running = false;
+    ending.swap(threads_);
+  }
+  wake_.notify_all();
+  for (std::thread& thread : ending) thread.join();
+}
+
+}  // namespace Hux
