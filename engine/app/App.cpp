@@ -12,6 +12,7 @@
 #include "engine/platform/Directories.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
+#include "engine/render/Frame.h"
 
 namespace engine {
 namespace {
@@ -42,6 +43,7 @@ App::App(Options options) : options_(std::move(options)) {
   } else {
     window_ = Window::Open(options_.title, options_.width, options_.height);
   }
+  device_ = window_ ? render::Device::OfWindow() : render::Device::Offscreen();
   platform::Begin(window_ != nullptr);
   world_.emplace();
   if (!options_.scene.empty()) world_->LoadScene(options_.scene);
@@ -78,6 +80,7 @@ void App::RunFrame() {
   world_->ResumeRoutines();
   world_->LateUpdate();
   world_->CarryOutDestructions();
+  render::DrawFrame();
   world_->EndFrame();
   const bool displaySetsPace = window_ && window_->Present();
   if (!options_.headless) KeepPace(displaySetsPace);
@@ -96,9 +99,6 @@ void App::KeepPace(bool displaySetsIt) {
   std::this_thread::sleep_until(frameStart_);
 }
 
-bool App::SavePicture(const std::string& file) {
-  log::Error("there is no picture for {}", file);
-  return false;
-}
+bool App::SavePicture(const std::string& file) { return render::SavePicture(file); }
 
 }  // namespace engine

@@ -7,6 +7,7 @@
 
 #include "engine/app/Options.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Device.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -30,6 +31,7 @@ class App {
 
   const Options options_;
   std::unique_ptr<Window> window_;
+  std::unique_ptr<render::Device> device_;
   std::optional<World> world_;
   float physicsDue_ = 0;  // game time that the physics steps have not covered yet
   std::chrono::steady_clock::time_point frameStart_{};

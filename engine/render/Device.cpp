@@ -1,0 +1,69 @@
+#include "engine/render/Device.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/core/Log.h"
+#include "engine/render/Gl.h"
+#include "engine/render/OffscreenContext.h"
+
+namespace engine::render {
+namespace {
+
+const Device* current = nullptr;
+
+std::string Text(GLenum name) {
+  const auto* text = reinterpret_cast<const char*>(glGetString(name));
+  return text ? text : "";
+}
+
+void LogFault(GLenum, GLenum, GLuint, GLenum, GLsizei, const GLchar* text, const void*) {
+  log::Error("OpenGL: {}", text);
+}
+
+}  // namespace
+
+std::unique_ptr<Device> Device::Offscreen() {
+  auto context = MakeOffscreenContext();
+  if (!context) {
+    log::Warning("this machine has no OpenGL: nothing is drawn");
+    return nullptr;
+  }
+  return Make(std::move(context));
+}
+
+std::unique_ptr<Device> Device::OfWindow() { return Make(nullptr); }
+
+std::unique_ptr<Device> Device::Make(std::shared_ptr<void> context) {
+  const int least = epoxy_is_desktop_gl() ? 33 : 30;
+  if (epoxy_gl_version() < least) {
+    log::Warning("OpenGL {} is too old: nothing is drawn", Text(GL_VERSION));
+    return nullptr;
+  }
+  return std::unique_ptr<Device>(new Device(std::move(context)));
+}
+
+Device::Device(std::shared_ptr<void> context)
+    : context_(std::move(context)),
+      name_(Text(GL_RENDERER)),
+      vendor_(Text(GL_VENDOR)),
+      version_(Text(GL_VERSION)),
+      isEs_(!epoxy_is_desktop_gl()) {
+  glGetIntegerv(GL_MAX_TEXTURE_SIZE, &maxTextureSize_);
+  if (epoxy_has_gl_extension("GL_KHR_debug")) {
+    glDebugMessageControl(GL_DONT_CARE, GL_DONT_CARE, GL_DONT_CARE, 0, nullptr, GL_FALSE);
+    glDebugMessageControl(GL_DONT_CARE, GL_DEBUG_TYPE_ERROR, GL_DONT_CARE, 0, nullptr, GL_TRUE);
+    glDebugMessageCallback(LogFault, nullptr);
+    glEnable(GL_DEBUG_OUTPUT);
+  }
+  gl::BeginDevice();
+  current = this;
+}
+
+Device::~Device() {
+  gl::EndDevice();
+  current = nullptr;
+}
+
+const Device* Device::Current() { return current; }
+
+}  // namespace engine::render

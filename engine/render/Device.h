@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace engine::render {
+
+// The graphics device: one OpenGL context, 3.3 core or ES 3. Without one the game runs all the same; whatever draws
+// then does nothing.
+class Device {
+ public:
+  // Each gives null, and a log line, when this machine cannot draw.
+  static std::unique_ptr<Device> Offscreen();
+  static std::unique_ptr<Device> OfWindow();  // of the window whose context is current; it must outlive the device
+  ~Device();
+  Device(const Device&) = delete;
+  Device& operator=(const Device&) = delete;
+
+  static const Device* Current();  // null when there is none
+
+  const std::string& Name() const { return name_; }
+  const std::string& Vendor() const { return vendor_; }
+  const std::string& Version() const { return version_; }
+  int MaxTextureSize() const { return maxTextureSize_; }
+  bool IsEs() const { return isEs_; }
+  bool HasWindow() const { return !context_; }
+
+ private:
+  explicit Device(std::shared_ptr<void> context);
+  static std::unique_ptr<Device> Make(std::shared_ptr<void> context);
+
+  std::shared_ptr<void> context_;  // null when it is the window's
+  std::string name_, vendor_, version_;
+  int maxTextureSize_ = 0;
+  bool isEs_ = false;
+};
+
+}  // namespace engine::render

@@ -1,0 +1,103 @@
+#include "engine/render/Gl.h"
+
+#include <epoxy/gl.h>
+
+#include <array>
+
+namespace engine::gl {
+namespace {
+
+constexpr unsigned kUnits = 16;  // every device has that many
+
+struct Bindings {
+  unsigned program = 0;
+  unsigned vertexArray = 0;
+  unsigned framebuffer = 0;
+  unsigned unit = 0;
+  std::array<unsigned, kUnits> textures{};
+};
+
+int lastDevice = 0;
+int device = 0;  // each has a number of its own; 0 is none
+Bindings bound;
+
+void SelectUnit(unsigned unit) {
+  if (std::exchange(bound.unit, unit) != unit) glActiveTexture(GL_TEXTURE0 + unit);
+}
+
+}  // namespace
+
+void BeginDevice() {
+  device = ++lastDevice;
+  bound = {};
+}
+void EndDevice() { device = 0; }
+bool HasDevice() { return device != 0; }
+
+unsigned Handle::Make() {
+  Drop();
+  if (!HasDevice()) return 0;
+  device_ = device;
+  switch (kind_) {
+    case Kind::Texture: glGenTextures(1, &name_); break;
+    case Kind::Buffer: glGenBuffers(1, &name_); break;
+    case Kind::VertexArray: glGenVertexArrays(1, &name_); break;
+    case Kind::Framebuffer: glGenFramebuffers(1, &name_); break;
+    case Kind::Renderbuffer: glGenRenderbuffers(1, &name_); break;
+    case Kind::Program: name_ = glCreateProgram(); break;
+  }
+  return name_;
+}
+
+// OpenGL unbinds what it deletes, and may give the next object the same name.
+void Handle::Drop() {
+  const unsigned name = Name();
+  name_ = 0;
+  if (name == 0) return;
+  switch (kind_) {
+    case Kind::Texture:
+      glDeleteTextures(1, &name);
+      for (unsigned& texture : bound.textures) {
+        if (texture == name) texture = 0;
+      }
+      break;
+    case Kind::Buffer: glDeleteBuffers(1, &name); break;
+    case Kind::VertexArray:
+      glDeleteVertexArrays(1, &name);
+      if (bound.vertexArray == name) bound.vertexArray = 0;
+      break;
+    case Kind::Framebuffer:
+      glDeleteFramebuffers(1, &name);
+      if (bound.framebuffer == name) bound.framebuffer = 0;
+      break;
+    case Kind::Renderbuffer: glDeleteRenderbuffers(1, &name); break;
+    case Kind::Program:
+      if (bound.program == name) UseProgram(0);
+      glDeleteProgram(name);
+      break;
+  }
+}
+
+unsigned Handle::Name() const { return device_ == device ? name_ : 0; }
+
+void UseProgram(unsigned program) {
+  if (std::exchange(bound.program, program) != program) glUseProgram(program);
+}
+void BindVertexArray(unsigned vertexArray) {
+  if (std::exchange(bound.vertexArray, vertexArray) != vertexArray) glBindVertexArray(vertexArray);
+}
+void BindFramebuffer(unsigned framebuffer) {
+  if (std::exchange(bound.framebuffer, framebuffer) != framebuffer) glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+}
+void BindTexture(unsigned unit, unsigned texture) {
+  if (bound.textures[unit] == texture) return;
+  SelectUnit(unit);
+  bound.textures[unit] = texture;
+  glBindTexture(GL_TEXTURE_2D, texture);
+}
+void BindTexture(unsigned texture) {
+  BindTexture(0, texture);
+  SelectUnit(0);
+}
+
+}  // namespace engine::gl

@@ -1,0 +1,183 @@
+#include "engine/render/RenderTexture.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+REGISTER_CLASS(RenderTexture, Texture);
+
+namespace {
+
+constexpr std::int64_t kInUse = -1;
+constexpr int kIdleFrames = 15;  // that a temporary one is kept for
+
+Ref<RenderTexture> active;
+
+// Never destroyed: it holds assets.
+std::vector<Held<RenderTexture>>& Temporaries() {
+  static auto& temporaries = *new std::vector<Held<RenderTexture>>;
+  return temporaries;
+}
+
+GLenum InternalFormat(RenderTexture::Format format) {
+  switch (format) {
+    case RenderTexture::Format::ARGB2101010: return GL_RGB10_A2;
+    case RenderTexture::Format::ARGBFloat: return GL_RGBA32F;
+    default: return GL_RGBA8;
+  }
+}
+GLenum PixelType(RenderTexture::Format format) {
+  switch (format) {
+    case RenderTexture::Format::ARGB2101010: return GL_UNSIGNED_INT_2_10_10_10_REV;
+    case RenderTexture::Format::ARGBFloat: return GL_FLOAT;
+    default: return GL_UNSIGNED_BYTE;
+  }
+}
+
+}  // namespace
+
+RenderTexture::RenderTexture(int width, int height, int depthBits, Format format, int samples)
+    : Texture(SizeOnly(), std::max(width, 1), std::max(height, 1)),
+      format_(format),
+      depthBits_(depthBits),
+      samples_(std::max(samples, 1)) {
+  SetWrap(Wrap::Clamp);
+}
+
+// ---- Temporary ones
+
+RenderTexture* RenderTexture::GetTemporary(int width, int height, int depthBits, Format format, int samples) {
+  const auto fits = [&](const Held<RenderTexture>& it) {
+    return it && it->idleSince_ != kInUse && it->Width() == width && it->Height() == height &&
+           it->depthBits_ == depthBits && it->format_ == format && it->samples_ == samples;
+  };
+  const auto found = std::ranges::find_if(Temporaries(), fits);
+  RenderTexture* texture = found != Temporaries().end()
+                               ? found->Get()
+                               : MakeAsset<RenderTexture>(width, height, depthBits, format, samples);
+  if (found == Temporaries().end()) Temporaries().emplace_back(texture);
+  texture->isTemporary_ = true;
+  texture->idleSince_ = kInUse;
+  return texture;
+}
+
+void RenderTexture::ReleaseTemporary(RenderTexture* texture) {
+  if (!texture || !texture->isTemporary_) return;
+  texture->idleSince_ = time::FrameNumber();
+  if (active == texture) SetActive(nullptr);
+}
+
+void RenderTexture::FreeUnusedTemporaries() {
+  std::erase_if(Temporaries(), [](const Held<RenderTexture>& it) {
+    if (it && (it->idleSince_ == kInUse || time::FrameNumber() - it->idleSince_ < kIdleFrames)) return false;
+    DestroyNow(it);
+    return true;
+  });
+}
+
+// ---- Its life on the device
+
+bool RenderTexture::Create() {
+  if (IsCreated()) return true;
+  if (!gl::HasDevice()) return false;
+  const GLenum format = InternalFormat(format_);
+  gl::BindTexture(texture_.Make());
+  glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), Width(), Height(), 0, GL_RGBA, PixelType(format_), nullptr);
+  SetUpSampling();
+  gl::BindFramebuffer(frame_.Make());
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_.Name(), 0);
+  if (samples_ > 1) {
+    gl::BindFramebuffer(samplesFrame_.Make());
+    glBindRenderbuffer(GL_RENDERBUFFER, samplesColor_.Make());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, format, Width(), Height());
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, samplesColor_.Name());
+  }
+  if (depthBits_ > 0) {
+    glBindRenderbuffer(GL_RENDERBUFFER, depth_.Make());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_ > 1 ? samples_ : 0, GL_DEPTH24_STENCIL8, Width(), Height());
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_.Name());
+  }
+  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) return true;
+  log::Error("this device cannot draw into {}, {} x {} pixels", Name().empty() ? "a texture" : Name(), Width(), Height());
+  Release();
+  return false;
+}
+
+void RenderTexture::Release() {
+  texture_.Drop();
+  for (gl::Handle* handle : {&frame_, &depth_, &samplesFrame_, &samplesColor_}) handle->Drop();
+  isUnresolved_ = false;
+}
+
+void RenderTexture::Resize(int width, int height) {
+  if (width == Width() && height == Height()) return;
+  Release();
+  SetSize(std::max(width, 1), std::max(height, 1));
+}
+
+void RenderTexture::Resolve() {
+  if (!std::exchange(isUnresolved_, false)) return;
+  gl::BindFramebuffer(frame_.Name());
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, samplesFrame_.Name());
+  glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_.Name());
+}
+
+unsigned RenderTexture::GlName() {
+  if (!Create()) return 0;
+  Resolve();
+  return Sampled();
+}
+
+// ---- The active one
+
+RenderTexture* RenderTexture::Active() { return active.Get(); }
+void RenderTexture::SetActive(RenderTexture* target) { active = target; }
+
+RenderTexture& RenderTexture::Screen() {
+  static RenderTexture& screen = *[] {
+    auto* made = MakeAsset<RenderTexture>(screen::Width(), screen::Height(), 24);
+    made->SetName("Screen");
+    made->keep = true;
+    return made;
+  }();
+  screen.Resize(screen::Width(), screen::Height());
+  return screen;
+}
+
+static RenderTexture& ActiveOrScreen() { return active ? *active : RenderTexture::Screen(); }
+
+bool RenderTexture::BindActiveToDraw() {
+  RenderTexture& target = ActiveOrScreen();
+  if (!target.Create()) return false;
+  target.isUnresolved_ = target.samples_ > 1;
+  gl::BindFramebuffer(target.isUnresolved_ ? target.samplesFrame_.Name() : target.frame_.Name());
+  return true;
+}
+
+bool RenderTexture::BindActiveToRead() { return ActiveOrScreen().BindToRead(); }
+
+bool RenderTexture::BindToRead() {
+  if (!Create()) return false;
+  Resolve();
+  gl::BindFramebuffer(frame_.Name());
+  return true;
+}
+
+void RenderTexture::CopyToWindow() {
+  if (!BindToRead()) return;
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.Name());
+}
+
+}  // namespace engine

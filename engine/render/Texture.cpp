@@ -1,0 +1,161 @@
+#include "engine/render/Texture.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/assets/Resources.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/render/RenderTexture.h"
+
+namespace engine {
+
+REGISTER_CLASS(Texture, Asset);
+
+namespace {
+
+const bool isAdded = resources::AddLoader<Texture>(
+    "textures", [](const AssetFile& file) { return std::make_unique<Texture>(DecodePicture(file.bytes)); });
+
+Texture* MakeBuiltIn(const char* name, const Color& color) {
+  auto* texture = MakeAsset<Texture>(1, 1, Texture::Format::RGBA32, false);
+  texture->SetName(name);
+  texture->keep = true;
+  texture->SetPixel(0, 0, color);
+  texture->Apply();
+  return texture;
+}
+
+int Wrapped(int at, int size, Texture::Wrap wrap) {
+  return wrap == Texture::Wrap::Clamp ? std::clamp(at, 0, size - 1) : (at % size + size) % size;
+}
+
+}  // namespace
+
+Texture::Texture(int width, int height, Format format, bool hasMipLevels)
+    : picture_(std::max(width, 1), std::max(height, 1)), format_(format), hasMipLevels_(hasMipLevels) {}
+
+Texture::Texture(Picture picture) : picture_(std::move(picture)), hasMipLevels_(true) {}
+
+Texture::Texture(SizeOnly, int width, int height) { SetSize(width, height); }
+
+void Texture::SetSize(int width, int height) {
+  picture_.width = width;
+  picture_.height = height;
+}
+
+Texture* Texture::White() {
+  static Texture* const white = MakeBuiltIn("White", {1, 1, 1, 1});
+  return white;
+}
+Texture* Texture::Black() {
+  static Texture* const black = MakeBuiltIn("Black", {0, 0, 0, 1});
+  return black;
+}
+
+void Texture::SetWrap(Wrap wrap) {
+  wrap_ = wrap;
+  isSamplingNew_ = true;
+}
+void Texture::SetFilter(Filter filter) {
+  filter_ = filter;
+  isSamplingNew_ = true;
+}
+
+Color Texture::GetPixel(int x, int y) const {
+  if (!IsReadable()) return {};
+  return picture_.At(Wrapped(x, Width(), wrap_), Wrapped(y, Height(), wrap_)).ToColor();
+}
+
+Color Texture::Sample(float u, float v) const {
+  const float x = u * static_cast<float>(Width()) - 0.5f, y = v * static_cast<float>(Height()) - 0.5f;
+  const int left = static_cast<int>(std::floor(x)), bottom = static_cast<int>(std::floor(y));
+  const float right = x - std::floor(x), up = y - std::floor(y);
+  return Lerp(Lerp(GetPixel(left, bottom), GetPixel(left + 1, bottom), right),
+              Lerp(GetPixel(left, bottom + 1), GetPixel(left + 1, bottom + 1), right), up);
+}
+
+void Texture::SetPixel(int x, int y, const Color& color) {
+  if (IsReadable()) picture_.At(Wrapped(x, Width(), wrap_), Wrapped(y, Height(), wrap_)) = Pixel(color);
+}
+
+void Texture::SetPixels(std::span<const Pixel> all) {
+  std::copy_n(all.begin(), std::min(all.size(), picture_.pixels.size()), picture_.pixels.begin());
+}
+
+void Texture::ReadPixels(const Rect& area, int x, int y) {
+  const int fromX = static_cast<int>(area.x), fromY = static_cast<int>(area.y);
+  const int width = std::min(static_cast<int>(area.width), Width() - x);
+  const int height = std::min(static_cast<int>(area.height), Height() - y);
+  if (!IsReadable() || x < 0 || y < 0 || width <= 0 || height <= 0) return;
+  if (!RenderTexture::BindActiveToRead()) return;
+  glPixelStorei(GL_PACK_ROW_LENGTH, Width());
+  glReadPixels(fromX, fromY, width, height, GL_RGBA, GL_UNSIGNED_BYTE, &picture_.At(x, y));
+  glPixelStorei(GL_PACK_ROW_LENGTH, 0);
+  KeepFormat();
+}
+
+void Texture::KeepFormat() {
+  if (format_ != Format::RGB24) return;
+  for (Pixel& pixel : picture_.pixels) pixel.a = 255;
+}
+
+void Texture::Apply(bool keepReadable) {
+  if (!IsReadable()) return;
+  KeepFormat();
+  isReadable_ = keepReadable;
+  isPictureNew_ = true;
+  GlName();
+}
+
+bool Texture::Decode(BytesView file) {
+  try {
+    picture_ = DecodePicture(file);
+  } catch (const std::exception& fault) {
+    log::Warning("texture {}: {}", Name(), fault.what());
+    return false;
+  }
+  const bool isOpaque = std::ranges::all_of(picture_.pixels, [](const Pixel& pixel) { return pixel.a == 255; });
+  format_ = isOpaque ? Format::RGB24 : Format::RGBA32;
+  Apply();
+  return true;
+}
+
+unsigned Texture::GlName() {
+  if (!gl::HasDevice()) return 0;
+  if (!texture_ || isPictureNew_) Upload();
+  return Sampled();
+}
+
+void Texture::Upload() {
+  const bool isNew = !texture_;
+  gl::BindTexture(isNew ? texture_.Make() : texture_.Name());
+  if (isNew) SetUpSampling();
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, Width(), Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, picture_.pixels.data());
+  if (hasMipLevels_) glGenerateMipmap(GL_TEXTURE_2D);
+  isPictureNew_ = false;
+  if (!isReadable_) std::vector<Pixel>().swap(picture_.pixels);
+}
+
+unsigned Texture::Sampled() {
+  if (isSamplingNew_) {
+    gl::BindTexture(texture_.Name());
+    SetUpSampling();
+  }
+  return texture_.Name();
+}
+
+void Texture::SetUpSampling() {
+  isSamplingNew_ = false;
+  const GLint wrap = wrap_ == Wrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
+  const GLint filter = filter_ == Filter::Point ? GL_NEAREST : GL_LINEAR;
+  const GLint smaller = filter_ == Filter::Point ? GL_NEAREST_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_NEAREST;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasMipLevels_ ? smaller : filter);
+}
+
+}  // namespace engine
