@@ -2,6 +2,7 @@
 
 #include "client/combat/SimulacrumLogic.h"
 #include "client/core/runtime/BugsnagNox.h"
+#include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/kernel/CogRegistry_Apparatus.h"
 #include "client/kernel/WylLumberjack.h"
 #include "client/startup/SceneStacker.h"
@@ -53,6 +54,7 @@ void InitBugsnag() {
 
 void WylApparatus::OnCreate() {
   if (Live()) return;
+  LoadTimeProfiler::LoadBegin("ColdBoot");
   SetLive(this);
   Owner().KeepAcrossScenes();
   NameMainThreadIfItIsNameless();
@@ -106,6 +108,7 @@ void WylApparatus::Pause() {
   flagApplicationIsPaused = true;
   mgrDrudges->ShoutConclude();
   appFlow->ShoutEvent(APPFLOW_AppPausing);
+  LoadTimeProfiler::LoadAbort("ColdBoot");  // it would count the time away
 }
 
 void WylApparatus::OnDisable() {
@@ -125,6 +128,7 @@ void WylApparatus::OnDestroy() {
   mgrDrudges = nullptr;
   mgrCogs = nullptr;
   WylLumberjack::ByeLumberjack();
+  LoadTimeProfiler::LoadAbort("ColdBoot");
   SetLive(nullptr);
 }
 

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/core/runtime/Util.h"
+
+// Older look-ups, which unlike those of Hux::Util begin with the object itself and go depth-first; and what the game
+// asks about the device. Absent objects are taken like there.
+struct Misc {
+  using SceneObject = engine::SceneObject;
+  using Object = engine::Ref<SceneObject>;
+
+  static SceneObject* GetObject(const Object& obj, std::string_view name, bool bExactMatch = false);
+  static SceneObject* GetObjectExactMatch(const Object& obj, std::string_view name);
+  static std::vector<SceneObject*> GetObjects(const Object& obj, std::string_view name) {  // all containing the name
+    return Hux::Util::GetObjects(obj, name);
+  }
+
+  // Adds the component where there is none: on `root` itself, or on it and its active descendants.
+  template <class T>
+  static T* FindOrAdd(SceneObject& root) {
+    T* found = root.Get<T>();
+    return found ? found : root.Add<T>();
+  }
+  template <class T>
+  static T* FindInTreeOrAdd(SceneObject& root) {
+    T* found = root.GetInChildren<T>();
+    return found ? found : FindOrAdd<T>(root);
+  }
+
+  // ---- The device
+  static bool IsPhone() { return false; }
+  static bool IsTablet() { return false; }
+  static bool HDAtlas() { return true; }  // whether the sharper pictures are used
+  static bool IsRetina();                 // over 300 dots per inch
+  static int OSVersion() { return -1; }
+  static std::string_view GetLocaleSuffix();  // by the player's country; "ENG" where no other is known
+
+  // ---- For developers
+  struct DebugSettings {
+    static inline bool ClearOnDisconnect = false, No3DFECharacters = false, CleanDataOnDisconnect = false,
+                       CollectOnReport = false, LoadEmptyStage = false, IgnoreAudioRequests = false,
+                       StopOnStageLoad = false, StopOnPlayerLoad = false, StopOnMisc1 = false, ShowHeapGUI = false,
+                       NoBuildUIGeom = false;
+  };
+  // Tell the debug log what memory is in use. To collect is to let go of unused assets.
+  static void ReportHeap(std::string_view desc);
+  static void ReportTotalUsed(std::string_view desc, bool collect);
+};
