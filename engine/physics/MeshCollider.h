@@ -1,20 +1,11 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
-#include <span>
 
 #include "engine/physics/Collider.h"
+#include "engine/physics/Surface.h"
 
 namespace engine {
-
-// What a mesh shows of itself to a collider.
-class Surface {
- public:
-  virtual ~Surface() = default;
-  virtual std::span<const Vector3> Points() const = 0;
-  virtual std::span<const std::uint32_t> Corners() const = 0;  // three a triangle, clockwise as seen from outside
-};
 
 // Has the form of a mesh, met from outside only. It takes the form when the mesh is set: set it again after a change.
 class MeshCollider : public Collider {
