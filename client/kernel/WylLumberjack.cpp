@@ -4,6 +4,8 @@
 #include <mutex>
 #include <stdexcept>
 
+#include "engine/assets/Resources.h"
+#include "engine/assets/TextAsset.h"
 #include "engine/core/Json.h"
 #include "engine/core/Text.h"
 
@@ -68,6 +70,11 @@ int WylLumberjack::SevLabelToSevInt(std::string_view label) {
 
 std::string_view WylLumberjack::SevIntToSevLabel(int sev) {
   return sev >= 0 && sev < WYLLOG_MAX ? strzSevLabels[sev] : "";
+}
+
+void WylLumberjack::LoadConfigSettings() {
+  const auto* settings = engine::resources::Find<engine::TextAsset>("Baseline/LumberjackSettings");
+  if (settings) ApplySettings(settings->Text());
 }
 
 void WylLumberjack::ApplySettings(std::string_view text) {

@@ -32,6 +32,7 @@ class WylLumberjack {
   static std::atomic<int> sevGlobal;
   static std::atomic<bool> sevGlobalForce;
 
+  void LoadConfigSettings();  // those that ship as the text Baseline/LumberjackSettings; nothing when there are none
   // {"lumberjackSettings": {"logLevel": "warn", "logLevelForce": false, "loggerThresholds": [{"WylApp.Some": "info"}]}}
   // Throws std::runtime_error where the text is not of this form; what stands before that place holds.
   void ApplySettings(std::string_view text);

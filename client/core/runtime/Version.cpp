@@ -2,17 +2,17 @@
 
 #include <algorithm>
 #include <ctime>
-#include <fstream>
-#include <iterator>
 
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/DeviceBridge.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/TextAsset.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Screen.h"
-#include "engine/platform/Directories.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/SystemInfo.h"
+#include "engine/render/Device.h"
 
 namespace Hux {
 namespace {
@@ -22,9 +22,9 @@ namespace platform = engine::platform;
 
 constexpr std::string_view kDeviceKey = "device_udid";
 
-std::string PackagedText(const std::string& name) {
-  std::ifstream file(engine::directories::PackageData() + "/" + name + ".txt", std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), {}};
+std::string PackagedText(std::string_view address) {
+  const auto* text = engine::resources::Find<engine::TextAsset>(address);
+  return text ? text->Text() : std::string();
 }
 
 // Simplified wherever the locale does not say otherwise.
@@ -86,15 +86,16 @@ void Version::SaveUDID(std::string_view identifier) {
 
 engine::Json Version::GetDeviceInfo() {
   const engine::SystemInfo& system = engine::SystemInfo::Get();
+  const engine::render::Device* graphics = engine::render::Device::Current();
   engine::Json info = engine::Json::Table({
       {"os", system.operatingSystem},
       {"cpu", system.processor},
       {"numcpu", system.processorCount},
       {"cpu_speed", system.processorMegahertz},
       {"mem", system.memoryMegabytes},
-      {"gpu", ""},
+      {"gpu", graphics ? graphics->Name() : ""},
       {"gmem", 0},
-      {"gcaps", ""},
+      {"gcaps", graphics ? graphics->Version() : ""},
       {"asr", 0},
       {"width", engine::screen::Width()},
       {"height", engine::screen::Height()},
