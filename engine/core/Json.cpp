@@ -4,6 +4,7 @@
 #include <atomic>
 #include <bit>
 #include <functional>
+#include <memory>
 #include <new>
 #include <stdexcept>
 
@@ -13,6 +14,20 @@ namespace engine {
 namespace {
 
 constinit const Json kNull;
+
+// Equal names have one address. Mostly a few bits of it tell them apart.
+bool HasRepeated(std::span<const Json::Member> members) {
+  std::uint64_t seen = 0;
+  for (const Json::Member& member : members)
+    seen |= std::uint64_t{1} << (reinterpret_cast<std::uintptr_t>(member.name.data()) / 16 % 64);
+  if (std::popcount(seen) == static_cast<int>(members.size())) return false;
+  for (std::size_t i = 1; i < members.size(); ++i) {
+    for (std::size_t j = 0; j < i; ++j) {
+      if (members[i].name.data() == members[j].name.data()) return true;
+    }
+  }
+  return false;
+}
 
 void CheckDepth(int depth) {
   if (depth > Json::kDeepest) throw std::length_error("a data tree is nested too deeply");
@@ -45,56 +60,95 @@ struct Json::LongText : Shared {
   std::size_t size = 0;
 };
 
-struct Json::ListData : Shared {
-  explicit ListData(std::vector<Json> items) : Shared(Kind::List), items(std::move(items)) {}
-
-  std::vector<Json> items;
-};
-
-struct Json::TableData : Shared {
-  TableData() : Shared(Kind::Table) {}
-
-  Member* Find(std::string_view name) {
-    if (index.empty()) {
-      const auto found = std::ranges::find(members, name, &Member::name);
-      return found == members.end() ? nullptr : &*found;
-    }
-    const std::uint32_t place = *Slot(name);
-    return place == 0 ? nullptr : &members[place - 1];
+// What a list or table holds. The items that it was made with follow it in memory.
+template <class Item>
+struct Json::Row : Shared {
+  // Moves the items out of `given`.
+  static Row* Make(std::span<Item> given) {
+    auto* row = new (::operator new(sizeof(Row) + given.size_bytes())) Row;
+    std::uninitialized_move(given.begin(), given.end(), row->items);
+    row->size = row->capacity = CheckSize(given.size());
+    return row;
+  }
+  ~Row() {
+    std::destroy_n(items, size);
+    if (items != Near()) ::operator delete(items);
   }
 
-  void Add(std::string_view interned, Json value) {
-    members.push_back({interned, std::move(value)});
-    if (members.size() * 2 > index.size()) {
-      Reindex();
-    } else {
-      *Slot(interned) = static_cast<std::uint32_t>(members.size());
-    }
+  std::span<Item> Items() { return {items, size}; }
+
+  void Add(Item item) {
+    if (size == capacity) Grow(std::max<std::size_t>(4, std::size_t{size} * 2));
+    new (items + size) Item(std::move(item));
+    ++size;
   }
 
-  void Reindex() {
-    index.clear();
-    if (members.size() <= kFew) return;
-    index.resize(std::bit_ceil(members.size() * 4));
-    for (std::size_t i = 0; i < members.size(); ++i) *Slot(members[i].name) = static_cast<std::uint32_t>(i + 1);
+  void Grow(std::size_t wanted) {
+    const std::uint32_t roomy = CheckSize(wanted);
+    auto* moved = static_cast<Item*>(::operator new(wanted * sizeof(Item)));
+    std::uninitialized_move_n(items, size, moved);
+    std::destroy_n(items, size);
+    if (items != Near()) ::operator delete(items);
+    items = moved;
+    capacity = roomy;
   }
 
-  std::vector<Member> members;
+  void Remove(std::size_t place) {
+    std::move(items + place + 1, items + size, items + place);
+    std::destroy_at(items + --size);
+  }
+
+  void Clear() {
+    std::destroy_n(items, size);
+    size = 0;
+  }
+
+  std::uint32_t size = 0, capacity = 0;
+  Item* items = Near();
+  std::unique_ptr<NameIndex> index;  // of a large table
 
  private:
-  static constexpr std::size_t kFew = 12;  // looking at each of so many members is as fast as an index
+  Row() : Shared(std::is_same_v<Item, Json> ? Kind::List : Kind::Table) {}
+  Item* Near() { return reinterpret_cast<Item*>(this + 1); }
+  static std::uint32_t CheckSize(std::size_t size) {
+    if (size > UINT32_MAX) throw std::length_error("a data list grows too long");
+    return static_cast<std::uint32_t>(size);
+  }
+};
 
-  // Where the index has the name's place, or would have it.
-  std::uint32_t* Slot(std::string_view name) {
+// Finds names in a large table: their places, counted from 1, lie where their hashes say.
+class Json::NameIndex {
+ public:
+  static constexpr std::size_t kFew = 12;  // looking at each of so many members is as fast
+
+  static std::unique_ptr<NameIndex> For(std::span<const Member> members) {
+    return members.size() <= kFew ? nullptr : std::make_unique<NameIndex>(members);
+  }
+  explicit NameIndex(std::span<const Member> members) : places_(std::bit_ceil(members.size() * 4)) {
+    for (std::size_t i = 0; i < members.size(); ++i) Add(members, i);
+  }
+  bool HasRoomFor(std::size_t count) const { return count * 2 <= places_.size(); }
+  void Add(std::span<const Member> members, std::size_t place) {
+    std::uint32_t& slot = Place(members, members[place].name);
+    hasRepeated_ |= slot != 0;
+    slot = static_cast<std::uint32_t>(place + 1);
+  }
+  bool HasRepeated() const { return hasRepeated_; }
+  std::size_t Find(std::span<const Member> members, std::string_view name) {  // none: beyond every place
+    return std::size_t{Place(members, name)} - 1;
+  }
+
+ private:
+  std::uint32_t& Place(std::span<const Member> members, std::string_view name) {
     for (std::size_t at = std::hash<std::string_view>()(name);; ++at) {
-      std::uint32_t& slot = index[at & (index.size() - 1)];
-      if (slot == 0 || members[slot - 1].name == name) return &slot;
+      std::uint32_t& place = places_[at & (places_.size() - 1)];
+      if (place == 0 || members[place - 1].name == name) return place;
     }
   }
 
-  std::vector<std::uint32_t> index;  // places in `members`, counted from 1, by the hashes of their names
+  std::vector<std::uint32_t> places_;
+  bool hasRepeated_ = false;
 };
-
 Json::Json(Kind kind, std::string_view text) {
   if (text.size() > sizeof(data_)) {
     Store(kind, static_cast<Shared*>(LongText::Make(kind, text)));
@@ -105,31 +159,26 @@ Json::Json(Kind kind, std::string_view text) {
   }
 }
 
-Json Json::List(std::vector<Json> items) { return {Kind::List, new ListData(std::move(items))}; }
+Json Json::List(std::vector<Json> items) { return TakeList(items); }
 
 Json Json::Table(std::initializer_list<std::pair<std::string_view, Json>> members) {
-  auto* data = new TableData;
-  Json table(Kind::Table, data);
+  Json table = TakeTable({});
   for (const auto& [name, value] : members) table.Set(name, value);
   return table;
 }
 
-Json Json::TakeList(std::span<Json> items) {
-  return List({std::make_move_iterator(items.begin()), std::make_move_iterator(items.end())});
-}
+Json Json::TakeList(std::span<Json> items) { return {Kind::List, Row<Json>::Make(items)}; }
 
 Json Json::TakeTable(std::span<Member> members) {
-  auto* data = new TableData;
-  Json table(Kind::Table, data);
-  data->members.reserve(members.size());
-  for (Member& member : members) {
-    if (Member* same = data->Find(member.name)) {
-      same->value = std::move(member.value);
-    } else {
-      data->Add(member.name, std::move(member.value));
-    }
+  auto index = NameIndex::For(members);
+  if (index ? index->HasRepeated() : HasRepeated(members)) {
+    Json table = TakeTable({});
+    for (Member& member : members) table.Set(member.name, std::move(member.value));
+    return table;
   }
-  return table;
+  auto* row = Row<Member>::Make(members);
+  row->index = std::move(index);
+  return {Kind::Table, row};
 }
 
 void Json::CopyFrom(const Json& other) noexcept {
@@ -151,13 +200,15 @@ void Json::Drop() noexcept {
   while (waiting) {
     Shared* dead = std::exchange(waiting, waiting->next);
     if (dead->kind == Kind::List) {
-      auto* list = static_cast<ListData*>(dead);
-      for (Json& item : list->items) drop(item);
-      delete list;
+      auto* list = static_cast<Row<Json>*>(dead);
+      for (Json& item : list->Items()) drop(item);
+      std::destroy_at(list);
+      ::operator delete(list);
     } else if (dead->kind == Kind::Table) {
-      auto* table = static_cast<TableData*>(dead);
-      for (Member& member : table->members) drop(member.value);
-      delete table;
+      auto* table = static_cast<Row<Member>*>(dead);
+      for (Member& member : table->Items()) drop(member.value);
+      std::destroy_at(table);
+      ::operator delete(table);
     } else {
       ::operator delete(static_cast<LongText*>(dead));
     }
@@ -188,12 +239,12 @@ std::size_t Json::Size() const { return IsTable() ? Members().size() : Items().s
 
 std::span<const Json> Json::Items() const {
   if (!IsList()) return {};
-  return static_cast<ListData*>(Load<Shared*>())->items;
+  return GetRow<Json>().Items();
 }
 
 std::span<const Json::Member> Json::Members() const {
   if (!IsTable()) return {};
-  return static_cast<TableData*>(Load<Shared*>())->members;
+  return GetRow<Member>().Items();
 }
 
 const Json& Json::operator[](std::size_t index) const {
@@ -201,64 +252,69 @@ const Json& Json::operator[](std::size_t index) const {
   return index < items.size() ? items[index] : kNull;
 }
 
-const Json* Json::Find(std::string_view name) const {
-  if (!IsTable()) return nullptr;
-  const Member* found = static_cast<TableData*>(Load<Shared*>())->Find(name);
-  return found ? &found->value : nullptr;
+std::size_t Json::Place(std::string_view name) const {
+  if (!IsTable()) return 0;
+  const Row<Member>& table = GetRow<Member>();
+  if (table.index) return table.index->Find(Members(), name);
+  return static_cast<std::size_t>(std::ranges::find(Members(), name, &Member::name) - Members().begin());
 }
 
 const Json& Json::operator[](std::string_view name) const {
-  const Json* found = Find(name);
-  return found ? *found : kNull;
+  const auto place = Place(name);
+  return place < Members().size() ? Members()[place].value : kNull;
 }
 
-std::vector<Json>& Json::ItemsToChange() {
-  if (IsNull()) *this = List();
-  if (!IsList()) throw std::logic_error("an item was set in data that is no list");
-  return static_cast<ListData*>(Load<Shared*>())->items;
-}
+bool Json::Has(std::string_view name) const { return Place(name) < Members().size(); }
 
-Json::TableData& Json::TableToChange() {
-  if (IsNull()) *this = Table();
-  if (!IsTable()) throw std::logic_error("a member was set in data that is no table");
-  return static_cast<TableData&>(*Load<Shared*>());
+template <class Item>
+Json::Row<Item>& Json::RowToChange() {
+  constexpr bool isList = std::is_same_v<Item, Json>;
+  if (IsNull()) *this = isList ? List() : Table();
+  if (kind_ == (isList ? Kind::List : Kind::Table)) return GetRow<Item>();
+  throw std::logic_error(isList ? "an item was set in data that is no list"
+                                : "a member was set in data that is no table");
 }
 
 void Json::Set(std::string_view name, Json value) {
-  TableData& table = TableToChange();
-  if (Member* member = table.Find(name)) {
-    member->value = std::move(value);
+  Row<Member>& table = RowToChange<Member>();
+  if (const auto place = Place(name); place < table.size) {
+    table.items[place].value = std::move(value);
+    return;
+  }
+  table.Add({Intern(name), std::move(value)});
+  if (table.index && table.index->HasRoomFor(table.size)) {
+    table.index->Add(table.Items(), table.size - 1);
   } else {
-    table.Add(Intern(name), std::move(value));
+    table.index = NameIndex::For(table.Items());
   }
 }
 
 void Json::Set(std::size_t index, Json value) {
-  auto& items = ItemsToChange();
-  if (index >= items.size()) items.resize(index + 1);
-  items[index] = std::move(value);
+  Row<Json>& list = RowToChange<Json>();
+  if (index >= list.capacity) list.Grow(std::max(index + 1, std::size_t{list.capacity} * 2));
+  while (index >= list.size) list.Add({});
+  list.items[index] = std::move(value);
 }
 
-void Json::Append(Json value) { ItemsToChange().push_back(std::move(value)); }
+void Json::Append(Json value) { RowToChange<Json>().Add(std::move(value)); }
 
 void Json::Remove(std::string_view name) {
-  if (!Has(name)) return;
-  TableData& table = TableToChange();
-  table.members.erase(table.members.begin() + (table.Find(name) - table.members.data()));
-  table.Reindex();
+  const auto place = Place(name);
+  if (place >= Members().size()) return;
+  Row<Member>& table = RowToChange<Member>();
+  table.Remove(place);
+  table.index = NameIndex::For(table.Items());
 }
 
 void Json::Remove(std::size_t index) {
-  if (index >= Items().size()) return;
-  auto& items = ItemsToChange();
-  items.erase(items.begin() + static_cast<std::ptrdiff_t>(index));
+  if (index < Items().size()) RowToChange<Json>().Remove(index);
 }
 
 void Json::Clear() {
-  if (IsList()) ItemsToChange().clear();
+  if (IsList()) RowToChange<Json>().Clear();
   if (!IsTable()) return;
-  TableToChange().members.clear();
-  TableToChange().Reindex();
+  RowToChange<Member>().Clear();
+  RowToChange<Member>().index = nullptr;
 }
 
 Json Json::Copy(int depth) const {
@@ -297,8 +353,7 @@ bool Json::IsEqual(const Json& other, int depth) const {
     case Kind::List: return std::ranges::equal(Items(), other.Items(), isEqual);
     case Kind::Table:
       return std::ranges::all_of(Members(), [&](const Member& member) {
-        const Json* found = other.Find(member.name);
-        return found && isEqual(member.value, *found);
+        return other.Has(member.name) && isEqual(member.value, other[member.name]);
       });
     default: return true;
   }

@@ -28,8 +28,7 @@ class Json {
   Json() = default;
   Json(std::nullptr_t) {}
   template <class Value>
-    requires(std::is_arithmetic_v<Value> || std::is_enum_v<Value>)
-  Json(Value value) {
+  requires(std::is_arithmetic_v<Value> || std::is_enum_v<Value>) Json(Value value) {
     if constexpr (std::is_same_v<Value, bool>) {
       Store(Kind::Bool, value);
     } else if constexpr (std::is_floating_point_v<Value>) {
@@ -74,7 +73,7 @@ class Json {
   const Json& operator[](std::size_t index) const;
   const Json& operator[](std::string_view name) const;
   const Json& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
-  bool Has(std::string_view name) const { return Find(name) != nullptr; }
+  bool Has(std::string_view name) const;
 
   // Changes. Those of lists need a list and those of tables a table; a null becomes one. Replacing a member
   // keeps its place.
@@ -86,7 +85,7 @@ class Json {
   void Clear();
 
   Json DeepCopy() const { return Copy(0); }
-  bool IsSameTree(const Json& other) const;                                       // one shared list or table
+  bool IsSameTree(const Json& other) const;                                         // one shared list or table
   friend bool operator==(const Json& a, const Json& b) { return a.IsEqual(b, 0); }  // by content; 1 equals 1.0
 
   // Compact text in plain ASCII.
@@ -101,8 +100,9 @@ class Json {
   static constexpr std::uint8_t kShared = 255;
   struct Shared;  // what copies have in common
   struct LongText;
-  struct ListData;
-  struct TableData;
+  template <class Item>
+  struct Row;
+  class NameIndex;
 
   Json(Kind kind, std::string_view text);
   Json(Kind kind, Shared* shared) : size_(kShared) { Store(kind, shared); }
@@ -128,11 +128,15 @@ class Json {
   void CopyFrom(const Json& other) noexcept;
   void Drop() noexcept;
   std::string_view Letters() const;
-  const Json* Find(std::string_view name) const;
+  template <class Item>
+  Row<Item>& GetRow() const {
+    return static_cast<Row<Item>&>(*Load<Shared*>());
+  }
+  std::size_t Place(std::string_view name) const;  // in Members(); beyond them when there is none
   Json Copy(int depth) const;
   bool IsEqual(const Json& other, int depth) const;
-  std::vector<Json>& ItemsToChange();
-  TableData& TableToChange();
+  template <class Item>
+  Row<Item>& RowToChange();
 
   alignas(8) char data_[14] = {};  // a number, a short text, or the address of what is shared
   std::uint8_t size_ = 0;          // of a short text; kShared where there is an address

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 #include <unicode/uchar.h>
+#include <unicode/ucnv.h>
+#include <unicode/unistr.h>
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
@@ -9,6 +11,7 @@
 #include <charconv>
 #include <cmath>
 #include <cstdint>
+#include <cstring>
 
 namespace engine {
 namespace {
@@ -17,15 +20,10 @@ template <class Map>
 std::string MapLetters(std::string_view text, Map map) {
   std::string out;
   out.reserve(text.size());
-  const auto length = static_cast<std::int32_t>(text.size());
-  for (std::int32_t i = 0; i < length;) {
+  for (std::size_t i = 0; i < text.size();) {
     UChar32 letter;
-    U8_NEXT_OR_FFFD(text.data(), i, length, letter);
-    letter = map(letter);
-    char bytes[4];
-    std::int32_t count = 0;
-    U8_APPEND_UNSAFE(bytes, count, letter);
-    out.append(bytes, static_cast<std::size_t>(count));
+    U8_NEXT_OR_FFFD(text.data(), i, text.size(), letter);
+    AppendLetter(out, static_cast<char32_t>(map(letter)));
   }
   return out;
 }
@@ -71,8 +69,8 @@ char* WriteAnyNumber(char* out, Float value) {
   }
   if (value < 0) *out++ = '-';
 
-  // A digit, the point, more digits, e and the exponent. A double's shortest form is found faster than one of 15 digits,
-  // and is the same when it has no more.
+  // A digit, the point, more digits, e and the exponent. A double's shortest form is found faster than one of 15
+  // digits, and is the same when it has no more.
   char text[kLongestNumber];
   char* end = std::to_chars(text, std::end(text), std::abs(value), std::chars_format::scientific).ptr;
   char* e = std::find(text, end, 'e');
@@ -94,10 +92,9 @@ char* WriteAnyNumber(char* out, Float value) {
 std::u16string ToUtf16(std::string_view text) {
   std::u16string out;
   out.reserve(text.size());
-  const auto length = static_cast<std::int32_t>(text.size());
-  for (std::int32_t i = 0; i < length;) {
+  for (std::size_t i = 0; i < text.size();) {
     UChar32 letter;
-    U8_NEXT_OR_FFFD(text.data(), i, length, letter);
+    U8_NEXT_OR_FFFD(text.data(), i, text.size(), letter);
     if (letter > 0xFFFF) {
       out += static_cast<char16_t>(U16_LEAD(letter));
       out += static_cast<char16_t>(U16_TRAIL(letter));
@@ -115,16 +112,48 @@ std::string ToUtf8(std::u16string_view units) {
   for (std::int32_t i = 0; i < length;) {
     UChar32 letter;
     U16_NEXT_OR_FFFD(units.data(), i, length, letter);
-    char bytes[4];
-    std::int32_t count = 0;
-    U8_APPEND_UNSAFE(bytes, count, letter);
-    out.append(bytes, static_cast<std::size_t>(count));
+    AppendLetter(out, static_cast<char32_t>(letter));
   }
   return out;
 }
 
 std::string ToValidUtf8(std::string_view text) {
+  if (IsValidUtf8(text)) return std::string(text);
   return MapLetters(text, [](UChar32 letter) { return letter; });
+}
+
+bool IsValidUtf8(std::string_view text) {
+  for (std::size_t i = 0; i < text.size();) {
+    const std::string_view block = text.substr(i, 256);  // most are plain, which is told quickly
+    unsigned any = 0;
+    for (const char c : block) any |= static_cast<unsigned char>(c);
+    const std::size_t end = i + block.size();
+    if (any < 0x80) i = end;
+    while (i < end) {
+      UChar32 letter;
+      U8_NEXT(text.data(), i, text.size(), letter);
+      if (letter < 0) return false;
+    }
+  }
+  return true;
+}
+
+void AppendLetter(std::string& text, char32_t letter) {
+  char bytes[4];
+  std::size_t count = 0;
+  U8_APPEND_UNSAFE(bytes, count, letter);
+  text.append(bytes, count);
+}
+
+std::string DecodeText(std::string_view bytes) {
+  UErrorCode error = U_ZERO_ERROR;
+  std::int32_t mark = 0;
+  const auto length = static_cast<std::int32_t>(std::min<std::size_t>(bytes.size(), INT32_MAX));
+  const char* encoding = ucnv_detectUnicodeSignature(bytes.data(), length, &mark, &error);
+  if (!encoding || encoding == std::string_view("UTF-8"))
+    return ToValidUtf8(bytes.substr(static_cast<std::size_t>(mark)));
+  std::string text;
+  return icu::UnicodeString(bytes.data() + mark, length - mark, encoding).toUTF8String(text);
 }
 
 std::string ToLower(std::string_view text) { return MapLetters(text, u_tolower); }
@@ -162,6 +191,18 @@ std::optional<int> TextToInteger(std::string_view text) {
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   if (error != std::errc() || end != text.data() + text.size()) return {};
   return value;
+}
+
+const char* FindQuote(const char* at, const char* end) {
+  constexpr std::uint64_t ones = 0x0101010101010101, tops = 0x8080808080808080;
+  const auto zeros = [&](std::uint64_t bytes) { return (bytes - ones) & ~bytes & tops; };  // the first is exact
+  for (; end - at >= 8; at += 8) {
+    std::uint64_t eight;
+    std::memcpy(&eight, at, sizeof(eight));
+    if (zeros(eight ^ ones * '"') | zeros(eight ^ ones * '\\')) break;
+  }
+  while (at != end && *at != '"' && *at != '\\') ++at;
+  return at;
 }
 
 std::string_view Trim(std::string_view text) {

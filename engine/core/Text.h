@@ -12,6 +12,10 @@ namespace engine {
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 std::string ToValidUtf8(std::string_view text);
+bool IsValidUtf8(std::string_view text);
+void AppendLetter(std::string& text, char32_t letter);
+// The text of a file, in the encoding that its byte-order mark names, or else in UTF-8.
+std::string DecodeText(std::string_view bytes);
 
 // Letter by letter, the same in every language.
 std::string ToLower(std::string_view text);
@@ -32,5 +36,6 @@ char* WriteNumber(char* out, float value);
 std::optional<double> TextToNumber(std::string_view text);
 std::optional<int> TextToInteger(std::string_view text);  // digits only, with blanks around them and a sign
 std::string_view Trim(std::string_view text);  // without the white space around it
+const char* FindQuote(const char* at, const char* end);  // the first " or \, which end or interrupt a quoted text
 
 }  // namespace engine

@@ -1,0 +1,415 @@
+#include "client/core/data/JSON.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstring>
+#include <stdexcept>
+
+#include "client/core/runtime/Debug.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+namespace Hux {
+namespace {
+
+using engine::Json;
+using namespace std::string_view_literals;
+
+enum class Token {
+  None,
+  CurlyOpen,
+  CurlyClose,
+  SquaredOpen,
+  SquaredClose,
+  Colon,
+  Comma,
+  String,
+  Number,
+  True,
+  False,
+  Null
+};
+
+constexpr auto kTokens = [] {
+  std::array<Token, 256> tokens{};
+  for (char digit = '0'; digit <= '9'; ++digit) tokens[static_cast<std::size_t>(digit)] = Token::Number;
+  tokens['-'] = Token::Number;
+  tokens['"'] = Token::String;
+  tokens[','] = Token::Comma;
+  tokens[':'] = Token::Colon;
+  tokens['{'] = Token::CurlyOpen;
+  tokens['}'] = Token::CurlyClose;
+  tokens['['] = Token::SquaredOpen;
+  tokens[']'] = Token::SquaredClose;
+  tokens['t'] = Token::True;
+  tokens['f'] = Token::False;
+  tokens['n'] = Token::Null;
+  return tokens;
+}();
+
+constexpr auto kNumbers = [] {
+  std::array<bool, 256> isInNumber{};
+  for (const char letter : "0123456789+-.eE"sv) isInNumber[static_cast<std::size_t>(letter)] = true;
+  return isInNumber;
+}();
+
+constexpr bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+constexpr std::uint64_t Digit(char c) { return static_cast<std::uint64_t>(c - '0'); }
+
+const auto& PowersOfTen() {
+  static const auto powers = [] {
+    std::array<double, 309> made;
+    for (int i = 0; i < 309; ++i) made[static_cast<std::size_t>(i)] = std::pow(10.0, i);
+    return made;
+  }();
+  return powers;
+}
+
+// What a list or table holds so far, at the end of the one list of its kind that all levels share.
+template <class Item>
+class Collected {
+ public:
+  explicit Collected(std::vector<Item>& all) : all_(all), first_(all.size()) {}
+  ~Collected() { all_.erase(all_.begin() + static_cast<std::ptrdiff_t>(first_), all_.end()); }
+  template <class... Values>
+  void Add(Values&&... values) {
+    all_.emplace_back(std::forward<Values>(values)...);
+  }
+  std::span<Item> Items() { return std::span(all_).subspan(first_); }
+
+ private:
+  std::vector<Item>& all_;
+  const std::size_t first_;
+};
+
+class ParseContext {
+ public:
+  explicit ParseContext(std::string_view text) : at_(text.data()), end_(text.data() + text.size()) {}
+
+  Json ParseAll() {
+    Json value;
+    ParseValue([&](auto&& parsed) { value = std::move(parsed); });
+    return success_ ? value : Json();
+  }
+
+ private:
+  // A letter of several bytes counts as one character; its first byte stands for it.
+  char Read() {
+    if (at_ == end_) {
+      Debug::Log("Out of buffer!");
+      return 0;
+    }
+    const char first = *at_++;
+    while (first & 0x80 && at_ != end_ && (*at_ & 0xC0) == 0x80) ++at_;
+    return first;
+  }
+
+  void EatWhitespace() {
+    while (at_ != end_ && (*at_ == ' ' || *at_ == '\n' || *at_ == '\r' || *at_ == '\t')) ++at_;
+  }
+
+  // Only the first character of a string or number belongs to its token.
+  Token NextToken() {
+    EatWhitespace();
+    if (at_ == end_) return Token::None;
+    const Token token = kTokens[static_cast<std::uint8_t>(Read())];
+    if (token < Token::True) return token;
+    for (const char letter : token == Token::True ? "rue"sv : token == Token::False ? "alse"sv : "ull"sv) {
+      if (Read() != letter) return Token::None;
+    }
+    return token;
+  }
+
+  Token LookAhead() {
+    EatWhitespace();
+    if (at_ == end_) return Token::None;
+    Token token = kTokens[static_cast<std::uint8_t>(*at_)];
+    if (token < Token::True) return token;
+    const char* start = at_;
+    token = NextToken();
+    at_ = start;
+    return token;
+  }
+
+  // The token before the next member or item. Commas may be missing or repeated.
+  Token SkipCommas() {
+    Token token;
+    while ((token = LookAhead()) == Token::Comma) ++at_;
+    return token;
+  }
+
+  // Hands the value to `add`, which makes the node in its place: moving one that was just written is slow.
+  template <class Add>
+  void ParseValue(Add add) {
+    switch (LookAhead()) {
+      case Token::CurlyOpen: return add(ParseObject());
+      case Token::SquaredOpen: return add(ParseArray());
+      case Token::String: return ParseString() ? add(text_) : add(nullptr);
+      case Token::Number: return add(ParseNumber());
+      case Token::True: at_ += 4; return add(true);
+      case Token::False: at_ += 5; return add(false);
+      case Token::Null: at_ += 4; return add(nullptr);
+      default: success_ = false; return add(nullptr);
+    }
+  }
+
+  struct Level {
+    explicit Level(int& depth) : depth(depth) {
+      if (++depth > Json::kDeepest) throw std::length_error("the text is nested too deeply");
+    }
+    ~Level() { --depth; }
+    int& depth;
+  };
+
+  // A member whose value fails is null, and reading goes on.
+  Json ParseObject() {
+    const Level level(depth_);
+    Collected members(members_);
+    ++at_;
+    while (true) {
+      const Token token = SkipCommas();
+      if (token == Token::None) return nullptr;
+      if (token == Token::CurlyClose) {
+        ++at_;
+        return Json::TakeTable(members.Items());
+      }
+      const std::string_view name = ParseName();
+      if (!name.data()) return nullptr;
+      if (NextToken() != Token::Colon) return nullptr;
+      ParseValue([&](auto&& value) { members.Add(name, std::move(value)); });
+    }
+  }
+
+  Json ParseArray() {
+    const Level level(depth_);
+    Collected items(items_);
+    ++at_;
+    while (true) {
+      const Token token = SkipCommas();
+      if (token == Token::None) return nullptr;
+      if (token == Token::SquaredClose) {
+        ++at_;
+        return Json::TakeList(items.Items());
+      }
+      success_ = true;
+      ParseValue([&](auto&& item) { items.Add(std::move(item)); });
+      if (!success_) return nullptr;
+    }
+  }
+
+  // A name is mostly followed by the same one as the last time, and that is told faster than a name is looked up. The
+  // result has no letters to point to when the input ends.
+  std::string_view ParseName() {
+    std::string_view& next = nextNames_[reinterpret_cast<std::uintptr_t>(name_.data()) / 16 % nextNames_.size()];
+    const std::string_view rest(at_ + 1, end_);
+    if (next.data() && rest.size() > next.size() && rest[next.size()] == '"' && rest.starts_with(next)) {
+      at_ += next.size() + 2;
+      return name_ = next;
+    }
+    if (!ParseString()) return {};
+    name_ = engine::Intern(text_);
+    if (text_.data() != builder_.data()) next = name_;
+    return name_;
+  }
+
+  // Leaves in text_ what stands up to the closing quote. The opening one is not looked at. False when the input ends
+  // before the string.
+  bool ParseString() {
+    Read();
+    const char* start = at_;
+    at_ = engine::FindQuote(at_, end_);
+    if (at_ != end_ && *at_ == '"') {
+      text_ = {start, at_++};
+      return true;
+    }
+    builder_.assign(start, at_);
+    if (!ParseEscapes()) return false;
+    text_ = builder_;
+    return true;
+  }
+
+  bool ParseEscapes() {
+    high_ = 0;
+    while (at_ != end_) {
+      if (*at_++ == '"') return true;
+      if (at_ == end_) return false;
+      ParseEscape();
+      const char* start = at_;
+      at_ = engine::FindQuote(at_, end_);
+      if (at_ != start) high_ = 0;
+      builder_.append(start, at_);
+    }
+    return false;
+  }
+
+  void ParseEscape() {
+    constexpr std::string_view escapes = "\"/\\bfnrt", letters = "\"/\\\b\f\n\r\t";
+    const char escape = Read();
+    if (escape == 'u') return AddUnit(ParseUnit());
+    const auto found = escapes.find(escape);
+    if (found == escapes.npos) return;
+    builder_ += letters[found];
+    high_ = 0;
+  }
+
+  // Four positions; what is no hexadecimal digit counts as 0.
+  char32_t ParseUnit() {
+    char32_t unit = 0;
+    for (int i = 0; i < 4 && at_ != end_; ++i) {
+      const char c = Read();
+      unit *= 16;
+      if (IsDigit(c)) unit += static_cast<char32_t>(Digit(c));
+      if ((c | 0x20) >= 'a' && (c | 0x20) <= 'f') unit += static_cast<char32_t>((c | 0x20) - 'a' + 10);
+    }
+    return unit;
+  }
+
+  // A high surrogate waits for the low one behind it. Half a pair is dropped.
+  void AddUnit(char32_t unit) {
+    const bool isLow = unit >= 0xDC00 && unit <= 0xDFFF;
+    if (unit >= 0xD800 && unit <= 0xDBFF) {
+      high_ = unit;
+      return;
+    }
+    if (isLow && high_) engine::AppendLetter(builder_, 0x10000 + ((high_ - 0xD800) << 10) + (unit - 0xDC00));
+    if (!isLow) engine::AppendLetter(builder_, unit);
+    high_ = 0;
+  }
+
+  bool IsInNumber() const { return at_ != end_ && kNumbers[static_cast<std::uint8_t>(*at_)]; }
+
+  double ParseNumber() {
+    double value = 0;
+    success_ = TryParseDouble(value);
+    while (IsInNumber()) ++at_;
+    return success_ ? value : 0;
+  }
+
+  // The digits that follow, as a number. The first ones, of which there may be 18, are counted exactly; those behind
+  // the last one that can matter are passed over.
+  double ParseDigits(int exactDigits, std::ptrdiff_t mostDigits = PTRDIFF_MAX) {
+    const char* first = at_;
+    std::uint64_t exact = 0;
+    for (; at_ != end_ && IsDigit(*at_) && exactDigits > 0; ++at_, --exactDigits) exact = exact * 10 + Digit(*at_);
+    auto value = static_cast<double>(exact);
+    for (; at_ != end_ && IsDigit(*at_); ++at_) {
+      if (at_ - first < mostDigits) value = value * 10 + static_cast<double>(Digit(*at_));
+    }
+    return value;
+  }
+
+  bool TryParseDouble(double& value) {
+    const bool isNegative = *at_ == '-';
+    if (isNegative) ++at_;
+    value = ParseDigits(15);
+    if (IsInNumber()) {
+      if (*at_++ != '.') return false;
+      value += ParseFraction();
+    }
+    if (isNegative) value = -value;
+    return !IsInNumber() || ApplyExponent(value);
+  }
+
+  double ParseFraction() {
+    constexpr std::ptrdiff_t most = 300;
+    const char* first = at_;
+    const double digits = ParseDigits(18, most);
+    return digits / powersOfTen_[static_cast<std::size_t>(std::min(at_ - first, most))];
+  }
+
+  // Signs may stand anywhere: 1.0e5- is 1.0e-5.
+  bool ApplyExponent(double& value) {
+    if ((*at_++ | 0x20) != 'e') return false;
+    std::size_t exponent = 0;
+    bool isNegative = false;
+    for (; IsInNumber(); ++at_) {
+      if (IsDigit(*at_)) {
+        exponent = std::min<std::size_t>(exponent * 10 + Digit(*at_), powersOfTen_.size());
+      } else if (*at_ == '-') {
+        isNegative = true;
+      } else if (*at_ != '+') {
+        return false;
+      }
+    }
+    if (exponent == powersOfTen_.size()) throw std::out_of_range("an exponent is too large");
+    value = isNegative ? value / powersOfTen_[exponent] : value * powersOfTen_[exponent];
+    return true;
+  }
+
+  const char* at_;
+  const char* const end_;
+  const std::array<double, 309>& powersOfTen_ = PowersOfTen();
+  bool success_ = true;
+  int depth_ = 0;
+  std::vector<Json::Member> members_;  // of the tables that are being read
+  std::vector<Json> items_;            // of the lists
+  std::string_view text_;              // the last string read; in the input or in builder_
+  std::string builder_;
+  std::string_view name_;                       // the last name read
+  std::array<std::string_view, 64> nextNames_;  // by the address of a name: the one that followed it
+  char32_t high_ = 0;
+};
+
+std::string ReadAll(engine::Stream& stream) {
+  std::string bytes;
+  std::size_t size = 0, count = 0;
+  do {
+    size += count;
+    if (bytes.size() == size) bytes.resize(std::max<std::size_t>(size * 2, 1 << 14));
+    count = stream.Read({reinterpret_cast<std::uint8_t*>(&bytes[size]), bytes.size() - size});
+  } while (count > 0);
+  bytes.resize(size);
+  return bytes;
+}
+
+}  // namespace
+
+Json JSON::Parse(std::string_view json) {
+  try {
+    std::string mended;
+    if (!engine::IsValidUtf8(json)) json = mended = engine::ToValidUtf8(json);
+    return ParseContext(json).ParseAll();
+  } catch (const std::exception& failure) {
+    Debug::Log("JSON Parse failed: {0}", failure.what());
+    return nullptr;
+  }
+}
+
+Json JSON::Parse(engine::Stream& stream) {
+  std::string text;
+  try {
+    text = engine::DecodeText(ReadAll(stream));
+    stream.Close();
+  } catch (const std::exception& failure) {
+    Debug::LogError("JSON.Parse IO Exception. Rethrowing {0}", failure.what());
+    engine::Guarded("closing a stream that failed", [&] { stream.Close(); });
+    throw;
+  }
+  return Parse(text);
+}
+
+std::string JSON::Stringify(const Json& value) {
+  try {
+    return value.ToText();
+  } catch (const std::length_error& failure) {
+    Debug::LogError("Failed to serialize: {0}", failure.what());
+    return {};
+  }
+}
+
+std::string JSON::Stringify(const IDictionaryConvertable& value) {
+  const Json table = value.ToDictionary();
+  if (table.IsTable()) return Stringify(table);
+  Debug::LogError("Failed to generate IDictionary from IDictionaryConvertable.ToDictionary");
+  return {};
+}
+
+bool JSON::Stringify(const Json& value, engine::Stream& stream) {
+  const std::string text = Stringify(value);
+  stream.Write(engine::AsBytes(text));
+  stream.Close();
+  return !text.empty();
+}
+
+}  // namespace Hux
