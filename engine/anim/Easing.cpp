@@ -74,19 +74,4 @@ float Ease(Easing easing, float time, float start, float change, float duration)
   return start + change * (duration > 0 ? Progress(easing, Clamp01(time / duration)) : 1);
 }
 
-const std::vector<std::pair<std::string, Easing>>& EnumNames(Easing) {
-  static const auto kNames = [] {
-    std::vector<std::pair<std::string, Easing>> names = {{"Linear", Easing::Linear}};
-    for (const std::string family : {"Back", "Bounce", "Circular", "Cubic", "Elastic", "Exponential", "Quadratic",
-                                     "Quartic", "Quintic", "Sinusoidal"}) {
-      for (const char* form : {"In", "Out", "InOut", "OutIn"}) {
-        names.emplace_back(family + form, static_cast<Easing>(names.size()));
-      }
-    }
-    names.emplace_back("Spring", Easing::Spring);
-    return names;
-  }();
-  return kNames;
-}
-
 }  // namespace engine

@@ -1,9 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
-#include <utility>
-#include <vector>
 
 namespace engine {
 
@@ -28,7 +25,5 @@ enum class Easing : std::uint8_t {
 // The value at `time` of a change from `start` by `change` that takes `duration`; it is over where that is 0. Back,
 // Elastic and Spring go beyond the ends on the way.
 float Ease(Easing easing, float time, float start, float change, float duration);
-
-const std::vector<std::pair<std::string, Easing>>& EnumNames(Easing);
 
 }  // namespace engine

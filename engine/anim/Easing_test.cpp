@@ -2,15 +2,16 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/Enum.h"
+
 namespace engine {
 namespace {
 
 TEST(Easing, LeadsFromStartToEnd) {
-  EXPECT_EQ(EnumNames(Easing()).size(), 42u);
-  int number = 0;
-  for (const auto& [name, easing] : EnumNames(Easing())) {
-    EXPECT_EQ(static_cast<int>(easing), number++) << name;
-    const auto at = [easing = easing](float time) { return Ease(easing, time, 10, 20, 4); };
+  EXPECT_EQ(EnumMembers<Easing>().size(), 42u);
+  for (const auto& [name, value] : EnumMembers<Easing>()) {
+    const auto easing = static_cast<Easing>(value);
+    const auto at = [=](float time) { return Ease(easing, time, 10, 20, 4); };
     EXPECT_NEAR(at(-1), 10, 1e-5) << name;
     EXPECT_NEAR(at(0), 10, 1e-5) << name;
     EXPECT_NEAR(at(4), 30, 1e-5) << name;
@@ -41,7 +42,7 @@ TEST(Easing, FollowsTheCurveOfItsName) {
       {Easing::ElasticInOut, 0.25f, 0.0119696f},
   };
   for (const auto& [easing, time, value] : cases) {
-    EXPECT_NEAR(Ease(easing, time, 0, 1, 1), value, 1e-4) << EnumNames(easing)[static_cast<std::size_t>(easing)].first;
+    EXPECT_NEAR(Ease(easing, time, 0, 1, 1), value, 1e-4) << EnumName(easing);
   }
 }
 

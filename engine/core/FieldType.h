@@ -7,6 +7,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "engine/core/Enum.h"
 #include "engine/core/Json.h"
 #include "engine/core/Math.h"
 #include "engine/core/Object.h"
@@ -95,15 +96,10 @@ template <class M>
 struct FieldTypeFor<M> : MemberType<M> {
   Json Write(const void* member) const override { return static_cast<std::int64_t>(this->At(member)); }
   bool Read(void* member, const Json& data, RefResolver*) const override {
-    if (data.IsText()) {  // a member's name, where the enum gives its names: EnumNames(M) finds them
-      if constexpr (requires { EnumNames(M()); }) {
-        for (const auto& [name, value] : EnumNames(M())) {
-          if (data.Text() != name) continue;
-          this->At(member) = value;
-          return true;
-        }
-      }
-      return false;
+    if (data.IsText()) {
+      const auto value = ParseEnum<M>(data.Text());
+      if (value) this->At(member) = *value;
+      return value.has_value();
     }
     if (!data.IsNumber()) return false;
     this->At(member) = static_cast<M>(data.Integer());

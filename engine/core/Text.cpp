@@ -162,6 +162,11 @@ std::string ToUpper(std::string_view text) { return MapLetters(text, u_toupper);
 char* WriteNumber(char* out, double value) { return WriteAnyNumber(out, value); }
 char* WriteNumber(char* out, float value) { return WriteAnyNumber(out, value); }
 
+bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
+  const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c | 0x20) : c; };
+  return std::ranges::equal(a, b, {}, lower, lower);
+}
+
 std::string NumberToText(double value) {
   char text[kLongestNumber];
   return {text, WriteNumber(text, value)};
@@ -182,15 +187,6 @@ std::optional<double> TextToNumber(std::string_view text) {
   const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
   if (error != std::errc() || end != digits.data() + digits.size()) return {};
   return isNegative ? -value : value;
-}
-
-std::optional<int> TextToInteger(std::string_view text) {
-  text = Trim(text);
-  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-  int value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return value;
 }
 
 const char* FindQuote(const char* at, const char* end) {

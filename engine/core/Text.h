@@ -1,5 +1,7 @@
 #pragma once
 
+#include <charconv>
+#include <concepts>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -21,6 +23,8 @@ std::string DecodeText(std::string_view bytes);
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // of the letters A to Z
+
 constexpr bool IsAsciiDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
 constexpr bool IsAsciiLetter(char32_t letter) { return (letter | 0x20) >= 'a' && (letter | 0x20) <= 'z'; }
 
@@ -34,8 +38,20 @@ char* WriteNumber(char* out, float value);
 
 // A number as people write it: with blanks around it, a sign, commas between thousands, an exponent.
 std::optional<double> TextToNumber(std::string_view text);
-std::optional<int> TextToInteger(std::string_view text);  // digits only, with blanks around them and a sign
+// Digits only, with blanks around them and a sign. Nothing when the type has no such number.
+template <std::integral Whole = int>
+std::optional<Whole> TextToInteger(std::string_view text);
 std::string_view Trim(std::string_view text);  // without the white space around it
 const char* FindQuote(const char* at, const char* end);  // the first " or \, which end or interrupt a quoted text
+
+template <std::integral Whole>
+std::optional<Whole> TextToInteger(std::string_view text) {
+  text = Trim(text);
+  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+  Whole value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) return {};
+  return value;
+}
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 
 namespace Hux {
@@ -10,10 +11,7 @@ std::string Symbols::CodeOf(Language language) {
   for (const auto& [code, its] : LanguageCode) {
     if (its == language) return std::string(code);
   }
-  for (const auto& [name, its] : kLanguageNames) {
-    if (its == language) return engine::ToLower(name);
-  }
-  return {};
+  return engine::ToLower(engine::EnumName(language));
 }
 
 }  // namespace Hux

@@ -68,29 +68,6 @@ enum class Country : std::int32_t {
   Venezuela = 35,
 };
 
-inline constexpr std::pair<std::string_view, Language> kLanguageNames[] = {
-    {"Unknown", Language::Unknown},
-    {"English", Language::English},
-    {"French", Language::French},
-    {"Italian", Language::Italian},
-    {"German", Language::German},
-    {"Spanish", Language::Spanish},
-    {"Portuguese", Language::Portuguese},
-    {"Russian", Language::Russian},
-    {"Korean", Language::Korean},
-    {"ChineseSimplified", Language::ChineseSimplified},
-    {"ChineseTraditional", Language::ChineseTraditional},
-    {"Japanese", Language::Japanese},
-    {"Turkish", Language::Turkish},
-    {"Arabic", Language::Arabic},
-    {"Indonesian", Language::Indonesian},
-    {"Thai", Language::Thai},
-    {"Norwegian", Language::Norwegian},
-    {"Dutch", Language::Dutch},
-    {"Swedish", Language::Swedish},
-};
-constexpr const auto& EnumNames(Language) { return kLanguageNames; }
-
 // The codes of languages and countries. Letter case counts.
 struct Symbols {
   // The first code of a language is its own.

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/core/DateTime.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Json.h"
 #include "engine/core/Math.h"
 #include "engine/core/Text.h"
@@ -15,23 +16,16 @@
 // Values: read from texts, rounded, grouped, and points turned from one space into another.
 namespace Hux::Util {
 
-// Of an enumeration that tells its names (EnumNames): the one of that name in any letter case, or of that number.
-// Anything else gives the enumeration's zero.
+// The member of that name in any letter case, or of that number. Anything else gives the enumeration's zero.
 template <class T>
 T GetEnumValueFromString(std::string_view s) {
-  if (const auto number = engine::TextToInteger(s)) return static_cast<T>(*number);
-  const std::string wanted = engine::ToLower(engine::Trim(s));
-  for (const auto& [name, value] : EnumNames(T())) {
-    if (engine::ToLower(name) == wanted) return value;
-  }
-  return T();
+  return engine::ParseEnum<T>(s).value_or(T());
 }
 
 template <class T>
 std::vector<T> GetEnumValues() {  // ascending
   std::vector<T> values;
-  for (const auto& [name, value] : EnumNames(T())) values.push_back(value);
-  std::ranges::sort(values);
+  for (const engine::EnumMember& member : engine::EnumMembers<T>()) values.push_back(static_cast<T>(member.value));
   return values;
 }
 

@@ -7,6 +7,7 @@
 #include "client/core/runtime/DeviceBridge.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Screen.h"
 #include "engine/platform/Platform.h"
@@ -38,10 +39,7 @@ Language ChineseOf(std::string_view locale) {
 Language SystemLanguage() {
   const std::string_view system = platform::Language();
   if (system == "Chinese") return ChineseOf(platform::Locale());
-  for (const auto& [name, language] : kLanguageNames) {
-    if (name == system) return language;
-  }
-  return Language::English;
+  return engine::ParseEnum<Language>(system).value_or(Language::English);
 }
 
 }  // namespace

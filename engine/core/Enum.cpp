@@ -1,0 +1,54 @@
+#include "engine/core/Enum.h"
+
+#include <algorithm>
+
+#include "engine/core/Text.h"
+
+namespace engine {
+namespace {
+
+std::optional<std::int64_t> ParseOne(std::span<const EnumMember> members, std::string_view text) {
+  if (const auto number = TextToInteger<std::int64_t>(text)) return number;
+  const std::string_view name = Trim(text);
+  const auto found =
+      std::ranges::find_if(members, [&](const EnumMember& it) { return EqualsIgnoringCase(it.name, name); });
+  return found == members.end() ? std::nullopt : std::optional(found->value);
+}
+
+}  // namespace
+
+std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::string_view text) {
+  std::int64_t joined = 0;
+  while (true) {
+    const auto comma = std::min(text.find(','), text.size());
+    const auto value = ParseOne(members, text.substr(0, comma));
+    if (!value) return {};
+    joined |= *value;
+    if (comma == text.size()) return joined;
+    text.remove_prefix(comma + 1);
+  }
+}
+
+// "... values = {Side::Left, Side::Right, (Side)2}]": what is no member is written as a number.
+std::vector<EnumMember> ReadEnumSignature(std::string_view signature, std::span<const std::int64_t> values) {
+  constexpr std::string_view before = "values = ";
+  signature.remove_prefix(signature.find(before) + before.size() + 1);
+  std::vector<EnumMember> members;
+  for (const std::int64_t value : values) {
+    int depth = 0;  // a type's name may have commas between angles
+    std::size_t end = 0;
+    for (; depth > 0 || (signature[end] != ',' && signature[end] != '}' && signature[end] != '>'); ++end) {
+      depth += (signature[end] == '<') - (signature[end] == '>');
+    }
+    const std::string_view name = signature.substr(0, end);
+    if (name[0] != '(') members.push_back({name.substr(name.rfind(':') + 1), value});
+    signature.remove_prefix(std::min(end + 2, signature.size()));
+  }
+  // A small type has the same member for several of the values.
+  std::ranges::stable_sort(members, {}, &EnumMember::value);
+  const auto repeated = std::ranges::unique(members, {}, &EnumMember::value);
+  members.erase(repeated.begin(), repeated.end());
+  return members;
+}
+
+}  // namespace engine
