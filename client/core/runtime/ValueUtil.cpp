@@ -21,12 +21,12 @@ int RoundToSignificantDigits(int d, int digits) {
   return engine::Saturate<int>(std::nearbyint(d / unit) * unit);
 }
 
-engine::Color ColourFromString(std::string_view rgba, const engine::Color& defaultValue) {
+std::optional<engine::Color> ParseColour(std::string_view rgba) {
   constexpr std::string_view begin = "rgba(";
-  if (!rgba.starts_with(begin) || !rgba.ends_with(')')) return defaultValue;
+  if (!rgba.starts_with(begin) || !rgba.ends_with(')')) return {};
   rgba = rgba.substr(begin.size(), rgba.size() - begin.size() - 1);
   std::array<std::string_view, 4> parts;
-  if (std::ranges::count(rgba, ',') != 3) return defaultValue;
+  if (std::ranges::count(rgba, ',') != 3) return {};
   for (std::string_view& part : parts) {
     part = rgba.substr(0, rgba.find(','));
     rgba.remove_prefix(std::min(part.size() + 1, rgba.size()));
@@ -34,9 +34,13 @@ engine::Color ColourFromString(std::string_view rgba, const engine::Color& defau
   const auto r = engine::TextToInteger(parts[0]), g = engine::TextToInteger(parts[1]),
              b = engine::TextToInteger(parts[2]);
   const auto a = engine::TextToNumber(parts[3]);
-  if (!r || !g || !b || !a) return defaultValue;
-  return {static_cast<float>(*r) / 255, static_cast<float>(*g) / 255, static_cast<float>(*b) / 255,
+  if (!r || !g || !b || !a) return {};
+  return engine::Color{static_cast<float>(*r) / 255, static_cast<float>(*g) / 255, static_cast<float>(*b) / 255,
           static_cast<float>(*a)};
+}
+
+engine::Color ColourFromString(std::string_view rgba, const engine::Color& defaultValue) {
+  return ParseColour(rgba).value_or(defaultValue);
 }
 
 std::vector<int> GetIntArray(const Json& data) {

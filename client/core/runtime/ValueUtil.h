@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <optional>
 #include <ranges>
 #include <span>
 #include <string>
@@ -34,6 +35,7 @@ bool FloatEquals(float a, float b, float epsilon);  // they differ by `epsilon` 
 int RoundToSignificantDigits(int d, int digits);
 
 // "rgba(255,0,0,0.5)", where the first three go to 255 and the last to 1.
+std::optional<engine::Color> ParseColour(std::string_view rgba);
 engine::Color ColourFromString(std::string_view rgba, const engine::Color& defaultValue);
 // The items that are numbers, or texts of such; the others are left out.
 std::vector<int> GetIntArray(const engine::Json& data);

@@ -1,0 +1,206 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <initializer_list>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/data/Id.h"
+#include "client/core/runtime/Debug.h"
+#include "engine/core/Callback.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Json.h"
+#include "engine/core/Math.h"
+
+namespace Hux {
+
+// Reads data trees by dotted paths: Dot::Integer("rewards.0.amount", reply). A number addresses an item of a list.
+// Where several paths are given, as in Dot::Integer({"amount", "qty"}, reply), the first that gives a value counts.
+// Data that is missing or of another kind never throws: it gives the default. Any thread may read.
+class Dot {
+ public:
+  using Json = engine::Json;
+
+  class Paths {
+   public:
+    Paths(std::convertible_to<std::string_view> auto const& path) : one_(path) {}
+    Paths(std::initializer_list<std::string_view> paths) : many_(paths), isOne_(false) {}
+    const std::string_view* begin() const { return isOne_ ? &one_ : many_.begin(); }
+    const std::string_view* end() const { return isOne_ ? &one_ + 1 : many_.end(); }
+
+   private:
+    std::string_view one_;
+    std::initializer_list<std::string_view> many_;
+    bool isOne_ = true;
+  };
+
+  // What lists and maps are made of: a record that says whether the data made sense.
+  template <class T>
+  static constexpr bool IDotListItem = requires(const T& item) {
+    { item.IsValid() } -> std::convertible_to<bool>;
+  };
+
+  // Null when there is nothing. An empty segment is no step, nor is one that a plain value or a list cannot take.
+  static const Json& Find(std::string_view path, const Json& obj);
+
+  static Json Object(const Paths& paths, const Json& obj, const Json& defaultValue = {});
+  static Json Array(const Paths& paths, const Json& obj, const Json& defaultValue = {});
+  // Numbers and booleans give their text too.
+  static std::string String(const Paths& paths, const Json& obj, std::string_view defaultValue = {},
+                            const Json& lookupTableData = {});
+  static std::optional<std::string> String(const Paths& paths, const Json& obj, std::nullopt_t,
+                                           const Json& lookupTableData = {});
+
+  // A text that says a number or a truth is read as such. A number too large for the type gives its nearest.
+  static std::int32_t Integer(const Paths& paths, const Json& obj, std::int32_t defaultValue = 0);
+  static std::uint32_t UInteger(const Paths& paths, const Json& obj, std::uint32_t defaultValue = 0);  // -1: all bits
+  static std::int64_t Long(const Paths& paths, const Json& obj, std::int64_t defaultValue = 0);
+  static float Single(const Paths& paths, const Json& obj, float defaultValue = 0);
+  static double Double(const Paths& paths, const Json& obj, double defaultValue = 0);
+  static bool Bool(const Paths& paths, const Json& obj, bool defaultValue = false);
+  template <class T>
+  static T Enum(const Paths& paths, const Json& obj, T defaultValue = {});
+  // "rgba(255,0,0,0.5)", or a table of "r", "g" and "b" up to 255 and "a" up to 1.
+  static engine::Color Colour(const Paths& paths, const Json& obj, const engine::Color& defaultValue = {});
+  static Zentro::Id ZentroId(std::string_view path, const Json& obj) { return Zentro::Id(Find(path, obj)); }
+  // Whether the first of the paths that leads anywhere leads to data of that kind.
+  template <Json::Kind kind>
+  static bool Is(const Paths& paths, const Json& obj) {
+    return First(paths, obj).GetKind() == kind;
+  }
+
+  // A text is a list of one. Items that are no text, or no number, are left out.
+  static std::vector<std::string> StringList(const Paths& paths, const Json& obj,
+                                             const std::vector<std::string>& defaultValue = {},
+                                             const Json& lookupTableData = {});
+  static std::vector<std::int32_t> IntegerList(const Paths& paths, const Json& obj,
+                                               const std::vector<std::int32_t>& defaultValue = {});
+
+  // The records made from the tables of a list, without those that are not valid. T is made from (table), or from
+  // (table, extraData), (d, table) or (index, table).
+  template <class T>
+  static std::vector<T> List(const Paths& paths, const Json& obj, const std::vector<T>& defaultValue = {},
+                             bool invalidIsError = true, const Json& extraData = {});
+  template <class T, class D>
+  static std::vector<T> List(const Paths& paths, const Json& obj, D&& d, const std::vector<T>& defaultValue,
+                             bool invalidIsError = true);
+  template <class T>
+  static std::vector<T> IndexedList(const Paths& paths, const Json& obj, const std::vector<T>& defaultValue = {},
+                                    bool invalidIsError = true);
+  // The valid records made from the members of a table.
+  template <class K, class V>
+  static std::map<K, V> Dictionary(std::string_view path, const Json& obj, const std::map<K, V>& defaultValue = {});
+
+  // A text in the player's language: what stands at the path with "_loc" behind it, or else at the path itself.
+  static std::string Loc(const Paths& paths, const Json& obj, std::string_view defaultValue = {},
+                         bool useOverride = true);
+  // Takes the place of that search, given the path, the tree and the default.
+  static engine::Function<std::string, std::string_view, const Json&, std::string_view> LocOverride;
+  // Chooses the language of what was found. The localizer sets it when the program starts.
+  static engine::Function<std::string, const Json&> GetLocalization;
+  // A localized name of a picture. Where the flag at `cdnName`, or else at "s3" + name, is set, it lies below `cdn`.
+  static std::string Image(std::string_view name, std::string_view cdn, const Json& obj,
+                           std::string_view defaultValue = {}, std::string_view cdnName = {});
+  // What "lookupMap" has for a key that begins with "keyPrefix"; otherwise the key.
+  static std::string GetLookupValue(std::string_view key, const Json& lookupTableData);
+
+  // Stores a value and makes the lists and tables that are missing on the way. False when something else stands there.
+  static bool Set(std::string_view path, Json obj, const Json& value);
+  // Paths to what is neither list nor table: {"a":{"b":1},"c":[true]} gives "a.b" and "c.0".
+  static Json Flatten(const Json& obj);
+  // Puts the members of `source` into `dest`, where tables meet one by one, and returns `dest`. What was put there is
+  // shared with `source`.
+  static Json DeepCopy(const Json& source, Json dest);
+
+  // Shared, so that they can be told from other data. Do not change them.
+  static Json EmptyArray();
+  static Json EmptyObject();
+  static const std::vector<std::string>& EmptyStringList();
+
+ private:
+  static const Json& First(const Paths& paths, const Json& obj);  // that is not null
+  template <class Make>
+  static auto MakeList(const Paths& paths, const Json& obj, const auto& defaultValue, bool invalidIsError, Make make);
+};
+
+template <class T>
+T Dot::Enum(const Paths& paths, const Json& obj, T defaultValue) {
+  static_assert(std::is_enum_v<T>, "T must be an enumerated type");
+  for (const std::string_view path : paths) {
+    const auto value = engine::ParseEnum<T>(engine::Printable(Find(path, obj)).ToText());
+    if (value) return *value;
+  }
+  return defaultValue;
+}
+
+// `make` gets the table and how many came before it.
+template <class Make>
+auto Dot::MakeList(const Paths& paths, const Json& obj, const auto& defaultValue, bool invalidIsError, Make make) {
+  auto list = defaultValue;
+  for (const std::string_view path : paths) {
+    const Json& items = Find(path, obj);
+    if (!items.IsList()) continue;
+    list.clear();
+    std::int32_t index = 0;
+    for (const Json& item : items.Items()) {
+      if (!item.IsTable()) continue;
+      auto record = make(item, index++);
+      static_assert(IDotListItem<decltype(record)>);
+      if (record.IsValid()) {
+        list.push_back(std::move(record));
+      } else if (invalidIsError) {
+        Debug::LogError("Invalid Item in {0}->{1}", path, item);
+      } else {
+        Debug::Log("Invalid Item in {0}->{1}", path, item);
+      }
+    }
+    break;
+  }
+  return list;
+}
+
+template <class T>
+std::vector<T> Dot::List(const Paths& paths, const Json& obj, const std::vector<T>& defaultValue, bool invalidIsError,
+                         const Json& extraData) {
+  return MakeList(paths, obj, defaultValue, invalidIsError, [&](const Json& item, std::int32_t) {
+    if constexpr (!std::is_constructible_v<T, const Json&>) {
+      return T(item, extraData);
+    } else if constexpr (!std::is_constructible_v<T, const Json&, const Json&>) {
+      return T(item);
+    } else {
+      return extraData.IsNull() ? T(item) : T(item, extraData);
+    }
+  });
+}
+
+template <class T, class D>
+std::vector<T> Dot::List(const Paths& paths, const Json& obj, D&& d, const std::vector<T>& defaultValue,
+                         bool invalidIsError) {
+  return MakeList(paths, obj, defaultValue, invalidIsError, [&](const Json& item, std::int32_t) { return T(d, item); });
+}
+
+template <class T>
+std::vector<T> Dot::IndexedList(const Paths& paths, const Json& obj, const std::vector<T>& defaultValue,
+                                bool invalidIsError) {
+  return MakeList(paths, obj, defaultValue, invalidIsError,
+                  [&](const Json& item, std::int32_t index) { return T(index, item); });
+}
+
+template <class K, class V>
+std::map<K, V> Dot::Dictionary(std::string_view path, const Json& obj, const std::map<K, V>& defaultValue) {
+  const Json& table = Find(path, obj);
+  if (!table.IsTable()) return defaultValue;
+  std::map<K, V> records;
+  for (const auto& [name, value] : table.Members()) {
+    if (value.IsNull()) continue;
+    V record(value);
+    if (record.IsValid()) records.emplace(name, std::move(record));
+  }
+  return records;
+}
+
+}  // namespace Hux
