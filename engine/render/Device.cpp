@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/Gl.h"
 #include "engine/render/OffscreenContext.h"
+#include "engine/render/PassState.h"
 
 namespace engine::render {
 namespace {
@@ -51,10 +52,13 @@ Device::Device(std::shared_ptr<void> context)
   glGetIntegerv(GL_MAX_TEXTURE_SIZE, &maxTextureSize_);
   if (epoxy_has_gl_extension("GL_KHR_debug")) {
     glDebugMessageControl(GL_DONT_CARE, GL_DONT_CARE, GL_DONT_CARE, 0, nullptr, GL_FALSE);
-    glDebugMessageControl(GL_DONT_CARE, GL_DEBUG_TYPE_ERROR, GL_DONT_CARE, 0, nullptr, GL_TRUE);
+    glDebugMessageControl(GL_DEBUG_SOURCE_API, GL_DEBUG_TYPE_ERROR, GL_DONT_CARE, 0, nullptr, GL_TRUE);
     glDebugMessageCallback(LogFault, nullptr);
     glEnable(GL_DEBUG_OUTPUT);
   }
+  glEnable(GL_DEPTH_TEST);
+  glFrontFace(GL_CW);
+  PassState::Forget();
   gl::BeginDevice();
   current = this;
 }

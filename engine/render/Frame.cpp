@@ -2,22 +2,74 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+
 #include "engine/core/Log.h"
 #include "engine/core/Stream.h"
+#include "engine/core/Time.h"
 #include "engine/render/Device.h"
-#include "engine/render/RenderTexture.h"
+#include "engine/render/DirectionalLight.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Globals.h"
+#include "engine/render/SceneSettings.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine::render {
+namespace {
 
-void DrawFrame() {
-  if (!Device::Current()) return;
+void SetLight() {
+  static const int direction = Property("_SunDirection").Id(), color = Property("_SunColor").Id();
+  static const int sky = Property("_AmbientSky").Id(), equator = Property("_AmbientEquator").Id(),
+                   ground = Property("_AmbientGround").Id();
+  const auto strong = [](const Color& light, float intensity) {
+    return Vector4(light.r, light.g, light.b, light.a) * intensity;
+  };
+  const DirectionalLight* sun = DirectionalLight::Sun();
+  Globals().SetVector(direction, Vector4(sun ? sun->Owner().Forward() : Vector3(0, -1, 0), 0));
+  Globals().SetVector(color, sun ? strong(sun->color, sun->intensity) : Vector4(0));
+
+  const SceneSettings& scene = SceneSettings::Instance();
+  const bool isGradient = scene.ambientMode == SceneSettings::AmbientMode::Trilight;
+  Globals().SetVector(sky, strong(isGradient ? scene.ambientSky : scene.ambientLight, scene.ambientIntensity));
+  Globals().SetVector(equator, strong(isGradient ? scene.ambientEquator : scene.ambientLight, scene.ambientIntensity));
+  Globals().SetVector(ground, strong(isGradient ? scene.ambientGround : scene.ambientLight, scene.ambientIntensity));
+}
+
+void ClearScreen() {
   RenderTexture::SetActive(nullptr);
-  RenderTexture::BindActiveToDraw();
+  if (!RenderTexture::BindActiveToDraw()) return;
+  PassState::Apply(PassState().For([](Property) { return 0; }));
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-  RenderTexture::FreeUnusedTemporaries();
-  if (Device::Current()->HasWindow()) RenderTexture::Screen().CopyToWindow();
 }
+
+// What one draws may switch others off, or end them.
+void DrawCameras() {
+  static std::vector<Ref<Camera>> turns;
+  turns.clear();
+  for (Camera* camera : Camera::All()) {
+    const auto isLater = [camera](const Ref<Camera>& other) { return other->order > camera->order; };
+    turns.insert(std::ranges::find_if(turns, isLater), camera);
+  }
+  for (const Ref<Camera>& camera : turns) {
+    if (camera && camera->IsActiveAndEnabled()) camera->Render();
+  }
+}
+
+}  // namespace
+
+void DrawFrame() {
+  static const int now = Property("_Time").Id();
+  Globals().SetFloat(now, time::Game());
+  SetLight();
+  ClearScreen();
+  DrawCameras();  // without a device too: their notices matter to others
+  DrawList::ForgetCalls();
+  RenderTexture::FreeUnusedTemporaries();
+  if (Device::Current() && Device::Current()->HasWindow()) RenderTexture::Screen().CopyToWindow();
+}
+
+void Draw(const DrawCall& call) { DrawList::AddCall(call); }
 
 bool SavePicture(const std::string& file) {
   if (!Device::Current()) {

@@ -2,12 +2,30 @@
 
 #include <string>
 
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+
 // The drawing of a frame.
 namespace engine::render {
 
+// Draws what the cameras see, one camera after the other, and shows it in the window if there is one.
 void DrawFrame();
 
 // The last frame as a PNG file. False, and a log line, when there is none or it cannot be written.
 bool SavePicture(const std::string& file);
+
+// Something to draw without an object for it.
+struct DrawCall {
+  Ref<Mesh> mesh;
+  Ref<Material> material;
+  Matrix place{1};
+  int layer = 0;
+  Ref<Camera> camera = nullptr;  // null: all of them
+  int submesh = 0;
+  const PropertyBlock* values = nullptr;  // that go before those of the material; they are copied
+};
+// Draws it in this frame only. Whoever adds draws to every frame allocates nothing.
+void Draw(const DrawCall& call);
 
 }  // namespace engine::render

@@ -8,12 +8,14 @@ namespace engine::gl {
 namespace {
 
 constexpr unsigned kUnits = 16;  // every device has that many
+constexpr unsigned kSpareUnit = kUnits - 1;
 
 struct Bindings {
   unsigned program = 0;
   unsigned vertexArray = 0;
   unsigned framebuffer = 0;
   unsigned unit = 0;
+  bool showsBacks = false;
   std::array<unsigned, kUnits> textures{};
 };
 
@@ -83,12 +85,16 @@ unsigned Handle::Name() const { return device_ == device ? name_ : 0; }
 void UseProgram(unsigned program) {
   if (std::exchange(bound.program, program) != program) glUseProgram(program);
 }
+void ShowBacks(bool on) {
+  if (std::exchange(bound.showsBacks, on) != on) glFrontFace(on ? GL_CCW : GL_CW);
+}
 void BindVertexArray(unsigned vertexArray) {
   if (std::exchange(bound.vertexArray, vertexArray) != vertexArray) glBindVertexArray(vertexArray);
 }
 void BindFramebuffer(unsigned framebuffer) {
   if (std::exchange(bound.framebuffer, framebuffer) != framebuffer) glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
 }
+unsigned BoundFramebuffer() { return bound.framebuffer; }
 void BindTexture(unsigned unit, unsigned texture) {
   if (bound.textures[unit] == texture) return;
   SelectUnit(unit);
@@ -96,8 +102,8 @@ void BindTexture(unsigned unit, unsigned texture) {
   glBindTexture(GL_TEXTURE_2D, texture);
 }
 void BindTexture(unsigned texture) {
-  BindTexture(0, texture);
-  SelectUnit(0);
+  BindTexture(kSpareUnit, texture);
+  SelectUnit(kSpareUnit);
 }
 
 }  // namespace engine::gl

@@ -37,9 +37,11 @@ void EndDevice();
 bool HasDevice();
 
 void UseProgram(unsigned program);
+void ShowBacks(bool on);  // of triangles instead of fronts: a mirror turns them round
 void BindVertexArray(unsigned vertexArray);
 void BindFramebuffer(unsigned framebuffer);  // to draw into and to read from
+unsigned BoundFramebuffer();
 void BindTexture(unsigned unit, unsigned texture);
-void BindTexture(unsigned texture);  // to change it
+void BindTexture(unsigned texture);  // to change it; what shaders look at stays bound
 
 }  // namespace engine::gl

@@ -57,7 +57,8 @@ Bytes EncodePng(const Picture& picture) {
     static_cast<Bytes*>(to)->insert(static_cast<Bytes*>(to)->end(), bytes, bytes + size);
   };
   const int row = picture.width * static_cast<int>(sizeof(Pixel));
-  stbi_write_png_to_func(append, &file, picture.width, picture.height, sizeof(Pixel), &picture.At(0, picture.height - 1),
+  stbi_write_png_to_func(append, &file, picture.width, picture.height, sizeof(Pixel),
+                         &picture.At(0, picture.height - 1),
                          -row);  // it wants the top row first
   return file;
 }

@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
+#include "engine/render/QualitySettings.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -61,9 +62,8 @@ RenderTexture* RenderTexture::GetTemporary(int width, int height, int depthBits,
            it->depthBits_ == depthBits && it->format_ == format && it->samples_ == samples;
   };
   const auto found = std::ranges::find_if(Temporaries(), fits);
-  RenderTexture* texture = found != Temporaries().end()
-                               ? found->Get()
-                               : MakeAsset<RenderTexture>(width, height, depthBits, format, samples);
+  RenderTexture* texture =
+      found != Temporaries().end() ? found->Get() : MakeAsset<RenderTexture>(width, height, depthBits, format, samples);
   if (found == Temporaries().end()) Temporaries().emplace_back(texture);
   texture->isTemporary_ = true;
   texture->idleSince_ = kInUse;
@@ -91,7 +91,8 @@ bool RenderTexture::Create() {
   if (!gl::HasDevice()) return false;
   const GLenum format = InternalFormat(format_);
   gl::BindTexture(texture_.Make());
-  glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), Width(), Height(), 0, GL_RGBA, PixelType(format_), nullptr);
+  glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), Width(), Height(), 0, GL_RGBA, PixelType(format_),
+               nullptr);
   SetUpSampling();
   gl::BindFramebuffer(frame_.Make());
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_.Name(), 0);
@@ -103,11 +104,13 @@ bool RenderTexture::Create() {
   }
   if (depthBits_ > 0) {
     glBindRenderbuffer(GL_RENDERBUFFER, depth_.Make());
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_ > 1 ? samples_ : 0, GL_DEPTH24_STENCIL8, Width(), Height());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_ > 1 ? samples_ : 0, GL_DEPTH24_STENCIL8, Width(),
+                                     Height());
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_.Name());
   }
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) return true;
-  log::Error("this device cannot draw into {}, {} x {} pixels", Name().empty() ? "a texture" : Name(), Width(), Height());
+  log::Error("this device cannot draw into {}, {} x {} pixels", Name().empty() ? "a texture" : Name(), Width(),
+             Height());
   Release();
   return false;
 }
@@ -133,9 +136,10 @@ void RenderTexture::Resolve() {
 }
 
 unsigned RenderTexture::GlName() {
-  if (!Create()) return 0;
-  Resolve();
-  return Sampled();
+  const unsigned before = gl::BoundFramebuffer();  // others may be drawing with this one
+  const bool isThere = BindToRead();
+  gl::BindFramebuffer(before);
+  return isThere ? Sampled() : 0;
 }
 
 // ---- The active one
@@ -151,6 +155,8 @@ RenderTexture& RenderTexture::Screen() {
     return made;
   }();
   screen.Resize(screen::Width(), screen::Height());
+  const int samples = std::max(QualitySettings::Instance().multisampling, 1);
+  if (std::exchange(screen.samples_, samples) != samples) screen.Release();
   return screen;
 }
 

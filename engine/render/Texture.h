@@ -19,7 +19,7 @@ class Texture : public Asset {
 
   Texture(int width, int height, Format format = Format::RGBA32, bool hasMipLevels = true);
   explicit Texture(Picture picture);  // ready to be shown
-  static Texture* White();  // of one pixel each
+  static Texture* White();            // of one pixel each
   static Texture* Black();
 
   int Width() const { return picture_.width; }
@@ -34,7 +34,7 @@ class Texture : public Asset {
   bool IsReadable() const { return !picture_.pixels.empty(); }
   const Picture& GetPicture() const { return picture_; }
   std::span<Pixel> Pixels() { return picture_.pixels; }
-  Color GetPixel(int x, int y) const;   // beyond the edge as its wrap says
+  Color GetPixel(int x, int y) const;    // beyond the edge as its wrap says
   Color Sample(float u, float v) const;  // from 0, 0 to 1, 1, smoothed
   void SetPixel(int x, int y, const Color& color);
   void SetPixels(std::span<const Pixel> all);

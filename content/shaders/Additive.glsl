@@ -1,0 +1,5 @@
+/*
+{ "queue": 3000, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "One",
+  "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1] } }
+*/
+#include "Flat"

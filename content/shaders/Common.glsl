@@ -1,0 +1,41 @@
+// What every shader can use. Space is left-handed: x right, y up, z forward.
+
+// Set for each object, camera and frame.
+uniform mat4 _ObjectToWorld;
+uniform mat4 _WorldToScreen;  // each place on the screen from -1 to 1
+uniform mat4 _ScreenToWorld;
+uniform vec3 _CameraPosition;
+uniform vec4 _Time;          // seconds of game time; the rest is free
+uniform vec3 _SunDirection;  // the way the light goes
+uniform vec4 _SunColor;      // times its intensity
+uniform vec4 _AmbientSky;    // what surfaces get from above, from the side and from below
+uniform vec4 _AmbientEquator;
+uniform vec4 _AmbientGround;
+
+#ifdef VERTEX
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec2 uv;
+layout(location = 3) in vec2 uv2;
+layout(location = 4) in vec4 color;
+
+vec3 toWorld(vec3 point) { return (_ObjectToWorld * vec4(point, 1.0)).xyz; }
+vec4 toScreen(vec3 worldPoint) { return _WorldToScreen * vec4(worldPoint, 1.0); }
+
+// A normal of the object, right also where that is stretched.
+vec3 normalToWorld(vec3 direction) {
+  mat3 turn = mat3(_ObjectToWorld);
+  vec3 stretch = vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2]));
+  return normalize(turn * (direction / max(stretch, vec3(1e-12))));
+}
+#endif
+
+#ifdef FRAGMENT
+out vec4 result;
+
+// The light that falls on a surface.
+vec3 sunAndSky(vec3 normal) {
+  vec3 sky = mix(_AmbientEquator.rgb, normal.y > 0.0 ? _AmbientSky.rgb : _AmbientGround.rgb, abs(normal.y));
+  return sky + _SunColor.rgb * max(dot(normal, -_SunDirection), 0.0);
+}
+#endif

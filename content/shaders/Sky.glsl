@@ -1,0 +1,28 @@
+/*
+{ "cull": "Off", "depthTest": "Off", "depthWrite": "Off",
+  "properties": { "_SkyColor": [0.25, 0.45, 0.75, 1], "_HorizonColor": [0.75, 0.82, 0.88, 1],
+                  "_GroundColor": [0.6, 0.66, 0.7, 1] } }
+*/
+// The sky from the horizon up, and haze below it.
+#include "Common"
+
+uniform vec4 _SkyColor;
+uniform vec4 _HorizonColor;
+uniform vec4 _GroundColor;
+
+varying vec3 farPoint;
+
+#ifdef VERTEX
+void main() {
+  vec4 seen = _ScreenToWorld * vec4(position.xy, 1.0, 1.0);
+  farPoint = seen.xyz / seen.w - _CameraPosition;
+  gl_Position = vec4(position.xy, 0.0, 1.0);
+}
+#endif
+
+#ifdef FRAGMENT
+void main() {
+  float height = normalize(farPoint).y;
+  result = mix(_HorizonColor, height > 0.0 ? _SkyColor : _GroundColor, pow(abs(height), 0.5));
+}
+#endif

@@ -1,0 +1,52 @@
+#include "engine/render/Blit.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/render/Painter.h"
+
+namespace engine::render {
+namespace {
+
+Mesh* MakeWholeTarget() {
+  auto* mesh = MakeAsset<Mesh>();
+  mesh->keep = true;
+  mesh->SetVertices(
+      std::initializer_list<Vector3>{{-1, -1, 0}, {-1, 3, 0}, {3, -1, 0}});  // one triangle, cut at the edges
+  mesh->SetUv(std::initializer_list<Vector2>{{0, 0}, {0, 2}, {2, 0}});
+  mesh->SetTriangles(std::initializer_list<std::uint32_t>{0, 1, 2});
+  return mesh;
+}
+
+const Material* PlainCopy() {
+  static Ref<Material> material;
+  if (!material) {
+    material = MakeAsset<Material>();
+    material->keep = true;
+  }
+  if (!material->GetShader()) material->SetShader(Shader::Find("Blit"));
+  return material.Get();
+}
+
+}  // namespace
+
+void Cover(const Material& material, int pass, const PropertyBlock* values) {
+  static Mesh& whole = *MakeWholeTarget();
+  Painter().DrawPass(whole, 0, material, pass, Matrix(1), values);
+}
+
+void Blit(Texture* source, RenderTexture* target, const Material* material, int pass) {
+  if (!source || !gl::HasDevice()) return;
+  static PropertyBlock& input = *new PropertyBlock;
+  input.SetTexture("_MainTex", source);
+  RenderTexture* before = RenderTexture::Active();
+  RenderTexture::SetActive(target);
+  if (RenderTexture::BindActiveToDraw()) {
+    const RenderTexture& into = target ? *target : RenderTexture::Screen();
+    glViewport(0, 0, into.Width(), into.Height());
+    Cover(material ? *material : *PlainCopy(), pass, &input);
+  }
+  RenderTexture::SetActive(before);
+  input.Clear();
+}
+
+}  // namespace engine::render

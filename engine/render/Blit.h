@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/render/Material.h"
+#include "engine/render/RenderTexture.h"
+
+namespace engine::render {
+
+// Draws `source` over the whole target, or the screen, through one pass of a material, which gets it as "_MainTex".
+// Without a material it is copied.
+void Blit(Texture* source, RenderTexture* target, const Material* material = nullptr, int pass = 0);
+
+// Draws a material over all that the camera which is drawing sees.
+void Cover(const Material& material, int pass = 0, const PropertyBlock* values = nullptr);
+
+}  // namespace engine::render

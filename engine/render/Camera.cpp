@@ -1,0 +1,162 @@
+#include "engine/render/Camera.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Screen.h"
+#include "engine/render/Blit.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Globals.h"
+#include "engine/render/PassState.h"
+#include "engine/render/SceneSettings.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+REGISTER_CLASS(Camera, Component);
+
+static std::vector<Camera*>& TheCameras() {  // in the order in which they were switched on
+  static auto& cameras = *new std::vector<Camera*>;
+  return cameras;
+}
+
+Camera::Camera() : seen_(std::make_unique<DrawList>()) {}
+Camera::~Camera() = default;
+
+void Camera::OnEnable() { TheCameras().push_back(this); }
+void Camera::OnDisable() { std::erase(TheCameras(), this); }
+
+const std::vector<Camera*>& Camera::All() { return TheCameras(); }
+
+Camera* Camera::Main() {
+  const auto found = std::ranges::find(TheCameras(), "MainCamera", [](Camera* camera) { return camera->Owner().tag; });
+  return found == TheCameras().end() ? nullptr : *found;
+}
+
+// ---- Its view
+
+Vector2 Camera::TargetSize() const {
+  return target ? Vector2(target->Width(), target->Height()) : Vector2(screen::Width(), screen::Height());
+}
+
+Rect Camera::PixelRect() const {
+  const Vector2 size = TargetSize();
+  const float left = std::round(size.x * Clamp01(viewport.x)), bottom = std::round(size.y * Clamp01(viewport.y));
+  return {left, bottom, std::round(size.x * Clamp01(viewport.x + viewport.width)) - left,
+          std::round(size.y * Clamp01(viewport.y + viewport.height)) - bottom};
+}
+
+float Camera::Aspect() const {
+  const Rect area = PixelRect();
+  return aspect_ ? *aspect_ : area.width / std::max(area.height, 1.0f);
+}
+
+Matrix Camera::Projection() const {
+  if (projection_) return *projection_;
+  const float aspect = std::max(Aspect(), 1e-3f);
+  if (!isOrthographic) return glm::perspective(glm::radians(fieldOfView), aspect, nearClip, farClip);
+  const float up = orthographicSize, right = up * aspect;
+  return glm::ortho(-right, right, -up, up, nearClip, farClip);
+}
+
+Matrix Camera::WorldToCamera() const {
+  if (worldToCamera_) return *worldToCamera_;
+  return glm::inverse(Compose(Owner().Position(), Owner().Rotation(), Vector3(1)));
+}
+
+// ---- Points
+
+Vector3 Camera::WorldToViewport(const Vector3& point) const {
+  const Vector4 seen = WorldToCamera() * Vector4(point, 1);
+  const Vector4 drawn = Projection() * seen;
+  const float width = drawn.w != 0 ? drawn.w : 1e-6f;
+  return {(drawn.x / width + 1) / 2, (drawn.y / width + 1) / 2, seen.z};
+}
+
+// The point on the near plane, or on the far one, that shows at that place.
+static Vector3 Unproject(const Matrix& toWorld, const Vector3& point, float depth) {
+  const Vector4 found = toWorld * Vector4(point.x * 2 - 1, point.y * 2 - 1, depth, 1);
+  return Vector3(found) / found.w;
+}
+
+Vector3 Camera::ViewportToWorld(const Vector3& point) const {
+  const Matrix toCamera = glm::inverse(Projection());
+  const Vector3 near = Unproject(toCamera, point, -1), far = Unproject(toCamera, point, 1);
+  const Vector3 seen = near + (far - near) * ((point.z - near.z) / (far.z - near.z));
+  return Vector3(glm::inverse(WorldToCamera()) * Vector4(seen, 1));
+}
+
+Ray Camera::ViewportToRay(Vector2 point) const {
+  const Matrix toWorld = glm::inverse(Projection() * WorldToCamera());
+  const Vector3 near = Unproject(toWorld, Vector3(point, 0), -1), far = Unproject(toWorld, Vector3(point, 0), 1);
+  return {near, glm::normalize(far - near)};
+}
+
+Vector3 Camera::ViewportToScreen(const Vector3& point) const {
+  const Rect area = PixelRect();
+  return {area.x + point.x * area.width, area.y + point.y * area.height, point.z};
+}
+
+Vector3 Camera::ScreenToViewport(const Vector3& point) const {
+  const Rect area = PixelRect();
+  return {(point.x - area.x) / std::max(area.width, 1.0f), (point.y - area.y) / std::max(area.height, 1.0f), point.z};
+}
+
+void Camera::CopySettings(const Camera& other) {
+  for (const Field& field : Class::Of<Camera>()->Fields()) {
+    if (field.name != "enabled") field.Copy(&other, this, [](Object* object) { return object; });
+  }
+  aspect_ = other.aspect_;
+  projection_ = other.projection_;
+  worldToCamera_ = other.worldToCamera_;
+  Owner().SetPosition(other.Owner().Position());
+  Owner().SetRotation(other.Owner().Rotation());
+}
+
+// ---- Drawing
+
+void Camera::Render() {
+  if (std::exchange(isDrawing_, true)) return;  // one of its own callbacks asked
+  RenderTexture* before = RenderTexture::Active();
+  Owner().TellPreCull();
+  seen_->Collect(*this);
+  Owner().TellPreRender();
+  RenderTexture::SetActive(target.Get());
+  const Rect area = PixelRect();
+  if (area.width > 0 && area.height > 0 && RenderTexture::BindActiveToDraw()) {
+    glViewport(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
+               static_cast<int>(area.height));
+    SetGlobals();
+    ClearTarget(area);
+    const Held<Material>& sky = SceneSettings::Instance().skybox;
+    if (clear == Clear::Sky && sky) render::Cover(*sky);
+    seen_->Draw();
+  }
+  Owner().TellPostRender();
+  RenderTexture::SetActive(before);
+  isDrawing_ = false;
+}
+
+void Camera::SetGlobals() const {
+  static const int toScreen = Property("_WorldToScreen").Id(), toWorld = Property("_ScreenToWorld").Id(),
+                   position = Property("_CameraPosition").Id();
+  const Matrix toCamera = WorldToCamera(), both = Projection() * toCamera;
+  render::Globals().SetMatrix(toScreen, both);
+  render::Globals().SetMatrix(toWorld, glm::inverse(both));
+  render::Globals().SetVector(position, glm::inverse(toCamera)[3]);
+}
+
+void Camera::ClearTarget(const Rect& area) const {
+  if (clear == Clear::Nothing) return;
+  PassState::Apply(PassState().For([](Property) { return 0; }));  // it must be allowed to write
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
+            static_cast<int>(area.height));
+  glClearColor(background.r, background.g, background.b, background.a);
+  glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | (clear == Clear::Depth ? 0 : GL_COLOR_BUFFER_BIT));
+  glDisable(GL_SCISSOR_TEST);
+}
+
+}  // namespace engine

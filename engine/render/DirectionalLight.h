@@ -1,0 +1,43 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string_view>
+#include <utility>
+
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+// Shines along its object's forward axis. There is one sun: the light that was switched on first.
+class DirectionalLight : public Component {
+ public:
+  enum class Shadows : std::uint8_t { None, Hard, Soft };
+
+  Color color;
+  float intensity = 1;
+  Shadows shadows = Shadows::None;
+  float shadowStrength = 1;
+
+  static DirectionalLight* Sun();  // null: it is night
+
+  static void describe(auto& type) {
+    type.field("color", &DirectionalLight::color);
+    type.field("intensity", &DirectionalLight::intensity);
+    type.field("shadows", &DirectionalLight::shadows);
+    type.field("shadowStrength", &DirectionalLight::shadowStrength);
+  }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+};
+
+constexpr auto EnumNames(DirectionalLight::Shadows) {
+  using enum DirectionalLight::Shadows;
+  return std::array<std::pair<std::string_view, DirectionalLight::Shadows>, 3>{
+      {{"None", None}, {"Hard", Hard}, {"Soft", Soft}}};
+}
+
+}  // namespace engine

@@ -1,0 +1,139 @@
+#include "engine/render/DrawList.h"
+
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <deque>
+
+#include "engine/render/Painter.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+
+constexpr int kLastOpaqueQueue = 2500;
+
+struct Call {
+  render::DrawCall call;
+  PropertyBlock values;
+};
+std::deque<Call> calls;     // lists refer to them while others are added
+std::size_t callCount = 0;  // those behind are kept for their memory
+
+// Numbers in the order of what they stand for.
+std::uint32_t Rank(float value) {
+  const auto bits = std::bit_cast<std::uint32_t>(value);
+  return bits >> 31 ? ~bits : bits | 1u << 31;
+}
+
+}  // namespace
+
+// The space that a camera sees.
+class View {
+ public:
+  explicit View(const Camera& camera) : toCamera_(camera.WorldToCamera()), isFlat_(camera.isOrthographic) {
+    const Matrix rows = glm::transpose(camera.Projection() * toCamera_);
+    for (int i = 0; i < 3; ++i) {
+      planes_[static_cast<std::size_t>(i) * 2] = rows[3] + rows[i];
+      planes_[static_cast<std::size_t>(i) * 2 + 1] = rows[3] - rows[i];
+    }
+  }
+
+  bool Sees(const Bounds& bounds) const {
+    const Vector3 half = bounds.size * 0.5f;
+    return std::ranges::all_of(planes_, [&](const Vector4& plane) {
+      const Vector3 normal(plane);
+      return glm::dot(normal, bounds.center) + plane.w + glm::dot(glm::abs(normal), half) >= 0;
+    });
+  }
+  float Distance(const Vector3& point) const {
+    const Vector3 seen(toCamera_ * Vector4(point, 1));
+    return isFlat_ ? seen.z : glm::length(seen);
+  }
+
+ private:
+  std::array<Vector4, 6> planes_;  // that look inwards
+  Matrix toCamera_;
+  bool isFlat_;
+};
+
+void DrawList::Collect(const Camera& camera) {
+  items_.clear();
+  turns_.clear();
+  const View view(camera);
+  AddRenderers(camera, view);
+  AddCalls(camera, view);
+  std::ranges::sort(turns_);
+}
+
+void DrawList::AddRenderers(const Camera& camera, const View& view) {
+  for (Renderer* renderer : Renderer::All()) {
+    const SceneObject& owner = renderer->Owner();
+    if (!camera.cullingMask.Has(owner.Layer())) continue;
+    const Bounds bounds = renderer->WorldBounds();
+    Mesh* mesh = renderer->DrawnMesh();
+    if (!mesh || !view.Sees(bounds)) continue;
+    renderer->MarkSeen();
+    const float distance = view.Distance(bounds.center);
+    const auto& materials = renderer->SharedMaterials();
+    for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
+      const Material* material = materials[static_cast<std::size_t>(i)].Get();
+      const int submesh = std::min(i, mesh->SubmeshCount() - 1);
+      Add({mesh, submesh, material, renderer->BlockFor(i), &owner.LocalToWorld()}, distance);
+    }
+  }
+}
+
+void DrawList::AddCalls(const Camera& camera, const View& view) {
+  for (std::size_t i = 0; i < callCount; ++i) {
+    const auto& [call, values] = calls[i];
+    if (!call.mesh || !camera.cullingMask.Has(call.layer) || (call.camera && call.camera != &camera)) continue;
+    const Bounds bounds = call.mesh->GetBounds().Transformed(call.place);
+    if (!view.Sees(bounds)) continue;
+    const PropertyBlock* block = values.IsEmpty() ? nullptr : &values;
+    Add({call.mesh.Get(), call.submesh, call.material.Get(), block, &call.place}, view.Distance(bounds.center));
+  }
+}
+
+void DrawList::Add(const Item& item, float distance) {
+  if (!item.material || !item.material->GetShader()) return;
+  const int queue = std::clamp(item.material->RenderQueue(), 0, 0xffff);
+  const auto id = [](const Object* object, unsigned bits) {
+    return static_cast<std::uint64_t>(object->InstanceId()) & ((1u << bits) - 1);
+  };
+  std::uint64_t rank = static_cast<std::uint64_t>(queue) << 48;
+  if (queue > kLastOpaqueQueue) {
+    rank |= static_cast<std::uint64_t>(~Rank(distance)) << 16;
+  } else {  // steps of a fifth of the distance
+    rank |= static_cast<std::uint64_t>(Rank(distance) >> 21) << 37 | id(item.material->GetShader(), 8) << 29 |
+            id(item.material, 14) << 15 | id(item.mesh, 15);
+  }
+  turns_.push_back({rank, static_cast<std::uint32_t>(items_.size())});
+  items_.push_back(item);
+}
+
+void DrawList::Draw() const {
+  render::Painter painter;
+  for (const Turn& turn : turns_) {
+    const Item& item = items_[turn.item];
+    painter.Draw(*item.mesh, item.submesh, *item.material, *item.place, item.block);
+  }
+}
+
+// ---- Calls
+
+void DrawList::AddCall(const render::DrawCall& call) {
+  if (callCount == calls.size()) calls.emplace_back();
+  auto& [added, values] = calls[callCount++];
+  added = call;
+  if (call.values) {
+    values = *call.values;
+  } else {
+    values.Clear();
+  }
+}
+
+void DrawList::ForgetCalls() { callCount = 0; }
+
+}  // namespace engine

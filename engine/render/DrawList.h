@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/render/Frame.h"
+
+namespace engine {
+
+// What one camera sees, in the order in which it is drawn: by render queue; within it, up to 2500 roughly from front
+// to back and otherwise so that little changes in between, above that from far to near.
+class DrawList {
+ public:
+  // What render::Draw adds to this frame.
+  static void AddCall(const render::DrawCall& call);
+  static void ForgetCalls();
+
+  void Collect(const Camera& camera);
+  void Draw() const;
+
+ private:
+  struct Item {
+    Mesh* mesh;
+    int submesh;
+    const Material* material;
+    const PropertyBlock* block;
+    const Matrix* place;
+  };
+  struct Turn {
+    std::uint64_t rank;
+    std::uint32_t item;
+    auto operator<=>(const Turn&) const = default;
+  };
+  void AddRenderers(const Camera& camera, const class View& view);
+  void AddCalls(const Camera& camera, const View& view);
+  void Add(const Item& item, float distance);
+
+  std::vector<Item> items_;
+  std::vector<Turn> turns_;
+};
+
+}  // namespace engine

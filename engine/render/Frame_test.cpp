@@ -1,0 +1,133 @@
+#include "engine/render/Frame.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/render/Blit.h"
+#include "engine/render/DirectionalLight.h"
+#include "engine/render/DrawTest.h"
+#include "engine/render/MeshFilter.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Layers.h"
+
+namespace engine {
+namespace {
+
+const Color kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1}, kHalfGreen{0, 1, 0, 0.5f};
+
+// A flat camera that sees 4 x 4 units around the origin from z = -10.
+struct FrameTest : DrawTest {
+  FrameTest() {
+    camera->Owner().SetLocalPosition({0, 0, -10});
+    camera->isOrthographic = true;
+    camera->orthographicSize = 2;
+    camera->clear = Camera::Clear::Color;
+    camera->background = {0, 0, 0, 1};
+  }
+
+  Material* MakeMaterial(std::string_view shader, const Color& color) {
+    auto* material = MakeAsset<Material>(Shader::Find(shader));
+    material->SetColor("_Color", color);
+    return material;
+  }
+  MeshRenderer* Add(Material* material, const Vector3& position, const char* mesh = "Primitives/Cube") {
+    SceneObject* object = SceneObject::Create(mesh);
+    object->SetLocalPosition(position);
+    object->Add<MeshFilter>()->mesh = resources::Load<Mesh>(mesh);
+    auto* renderer = object->Add<MeshRenderer>();
+    renderer->SetSharedMaterial(material);
+    return renderer;
+  }
+  Pixel Middle() {
+    render::DrawFrame();
+    return At(16, 16);
+  }
+
+  Camera* camera = SceneObject::Create("Camera")->Add<Camera>();
+};
+
+TEST_F(FrameTest, ShowsWhatIsNearest) {
+  Add(MakeMaterial("Unlit", kRed), {0, 0, 2});
+  Add(MakeMaterial("Unlit", kBlue), {0, 0, 0});
+  Add(MakeMaterial("Unlit", kGreen), {0, 0, 4});
+  EXPECT_EQ(Middle(), Pixel(kBlue));
+  EXPECT_EQ(At(1, 1), Pixel(0, 0, 0)) << "beside them";
+}
+
+TEST_F(FrameTest, BlendsFromFarToNearAfterAllThatIsOpaque) {
+  Add(MakeMaterial("Blended", kHalfGreen), {0, 0, 0});
+  Add(MakeMaterial("Blended", {0, 0, 1, 0.5f}), {0, 0, 2});
+  Add(MakeMaterial("Unlit", kRed), {0, 0, 4});
+  const Pixel seen = Middle();
+  EXPECT_NEAR(seen.r, 64, 2);
+  EXPECT_NEAR(seen.g, 128, 2);
+  EXPECT_NEAR(seen.b, 64, 2);
+
+  Material* last = MakeMaterial("Blended", {0, 0, 1, 1});
+  last->SetRenderQueue(3001);
+  Add(last, {0, 0, 1});
+  EXPECT_EQ(Middle(), Pixel(kBlue)) << "a higher queue is drawn later";
+}
+
+TEST_F(FrameTest, ShowsFrontsOnly) {
+  MeshRenderer* plane = Add(MakeMaterial("Unlit", kRed), {0, 0, 0}, "Primitives/Plane");
+  plane->Owner().SetLocalRotation(FromEuler({-90, 0, 0}));  // its upper side towards the camera
+  EXPECT_EQ(Middle(), Pixel(kRed));
+  plane->Owner().SetLocalRotation(FromEuler({90, 0, 0}));
+  EXPECT_EQ(Middle(), Pixel(0, 0, 0));
+  plane->Owner().SetLocalRotation(FromEuler({-90, 0, 0}));
+  plane->Owner().SetLocalScale({-1, 1, 1});
+  EXPECT_EQ(Middle(), Pixel(kRed)) << "mirrored";
+}
+
+TEST_F(FrameTest, SeesTheLayersOfItsMask) {
+  Add(MakeMaterial("Unlit", kRed), {0, 0, 0})->Owner().SetLayer(layers::Find("Ground"));
+  camera->cullingMask = layers::Mask({"Default", "World"});
+  EXPECT_EQ(Middle(), Pixel(0, 0, 0));
+  camera->cullingMask |= layers::Mask({"Ground"});
+  EXPECT_EQ(Middle(), Pixel(kRed));
+}
+
+TEST_F(FrameTest, LightsWhatFacesTheSun) {
+  auto* sun = SceneObject::Create("Sun")->Add<DirectionalLight>();
+  sun->Owner().SetLocalRotation(LookRotation({0, 0, 1}));
+  MeshRenderer* cube = Add(MakeMaterial("Lit", {0.5f, 0.5f, 0.5f, 1}), {0, 0, 0});
+  cube->Owner().SetLocalScale({3, 3, 0.1f});
+  const Pixel lit = Middle();
+  sun->Owner().SetLocalRotation(LookRotation({0, 0, -1}));
+  const Pixel dark = Middle();
+  EXPECT_GT(lit.r, dark.r + 100);
+  EXPECT_GT(dark.r, 30) << "the sky lights it still";
+}
+
+TEST_F(FrameTest, DrawsCamerasInTheirOrderOntoScreenAndTextures) {
+  Add(MakeMaterial("Unlit", kRed), {0, 0, 0});
+  RenderTexture* texture = MakeAsset<RenderTexture>(16, 16, 24);
+  auto* first = SceneObject::Create("First")->Add<Camera>();
+  first->CopySettings(*camera);
+  first->order = -1;
+  first->target = texture;
+  first->background = {0, 1, 0, 1};
+
+  // The other one sees only a plane that shows what the first one saw.
+  const int other = layers::Find("World");
+  Material* material = MakeMaterial("Unlit", {1, 1, 1, 1});
+  material->SetTexture("_MainTex", texture);
+  Add(material, {0, 0, 0})->Owner().SetLayer(other);
+  camera->cullingMask = 1u << other;
+  first->cullingMask = 1u << layers::kDefault;
+  camera->orthographicSize = 0.5f;
+  EXPECT_EQ(Middle(), Pixel(kRed));
+  EXPECT_EQ(At(2, 2), Pixel(kGreen));
+}
+
+TEST_F(FrameTest, DrawsCallsOnce) {
+  Material* material = MakeMaterial("Unlit", kRed);
+  PropertyBlock green;
+  green.SetColor("_Color", kGreen);
+  render::Draw({.mesh = resources::Load<Mesh>("Primitives/Cube"), .material = material, .values = &green});
+  green.SetColor("_Color", kBlue);
+  EXPECT_EQ(Middle(), Pixel(kGreen));
+  EXPECT_EQ(Middle(), Pixel(0, 0, 0));
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,16 @@
+#include "engine/render/Globals.h"
+
+namespace engine::render {
+
+// Never destroyed: they hold assets.
+PropertyBlock& Globals() {
+  static auto& globals = *new PropertyBlock;
+  return globals;
+}
+
+Keywords& GlobalKeywords() {
+  static auto& keywords = *new Keywords;
+  return keywords;
+}
+
+}  // namespace engine::render

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/render/Keywords.h"
+#include "engine/render/Property.h"
+
+// What all shaders share.
+namespace engine::render {
+
+PropertyBlock& Globals();  // for inputs that neither the material nor its shader has a value for
+Keywords& GlobalKeywords();
+
+}  // namespace engine::render

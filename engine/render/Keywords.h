@@ -1,0 +1,32 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
+#include "engine/render/Property.h"
+
+namespace engine {
+
+// Words that switch branches of a shader on: each is a #define while it is enabled.
+class Keywords {
+ public:
+  bool Has(Property word) const { return std::ranges::binary_search(ids_, word.Id()); }
+  void Set(Property word, bool on) {
+    if (Has(word) == on) return;
+    const auto place = std::ranges::lower_bound(ids_, word.Id());
+    if (on) {
+      ids_.insert(place, word.Id());
+    } else {
+      ids_.erase(place);
+    }
+    ++version_;
+  }
+  std::uint32_t Version() const { return version_; }
+
+ private:
+  std::vector<int> ids_;  // sorted
+  std::uint32_t version_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,119 @@
+#include "engine/render/Material.h"
+
+#include <stdexcept>
+
+#include "engine/assets/Catalog.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Class.h"
+#include "engine/render/Globals.h"
+
+namespace engine {
+
+REGISTER_CLASS(Material, Asset);
+
+namespace {
+
+template <class T>
+T* Refer(const AssetFile& file, std::string_view address) {
+  auto* found = dynamic_cast<T*>(file.home->LoadReferenced(
+      address, typeid(T), [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; }));
+  if (!found) throw std::runtime_error(fmt::format("there is no {} {}", TypeName<T>(), address));
+  return found;
+}
+
+// { "shader": "Lit", "queue": 2100, "keywords": ["FADE"], "_Color": [1, 0, 0, 1], "_MainTex": "Ground/Grass" }
+std::unique_ptr<Material> ReadMaterial(const AssetFile& file) {
+  const JsonText text = ReadJson(AsText(file.bytes));
+  if (!text.fault.empty()) throw std::runtime_error(text.fault);
+  auto material = std::make_unique<Material>(Refer<Shader>(file, text.value["shader"].Text()));
+  for (const auto& [key, value] : text.value.Members()) {
+    Vector4 vector(0);
+    if (key == "shader") continue;
+    if (key == "queue") {
+      material->SetRenderQueue(static_cast<int>(value.Integer()));
+    } else if (key == "keywords") {
+      for (const Json& word : value.Items()) material->EnableKeyword(word.Text());
+    } else if (!material->Has(key)) {
+      throw std::runtime_error(fmt::format("its shader has no {}", key));
+    } else if (value.IsText()) {
+      material->SetTexture(key, Refer<Texture>(file, value.Text()));
+    } else if (value.IsNumber()) {
+      material->SetFloat(key, static_cast<float>(value.Number()));
+    } else if (FieldTypeOf<Vector4>()->Read(&vector, value, nullptr)) {
+      material->SetVector(key, vector);
+    } else {
+      throw std::runtime_error(fmt::format("{} cannot be {:.60}", key, value.ToText()));
+    }
+  }
+  return material;
+}
+
+const bool isAdded = resources::AddLoader<Material>("materials", ReadMaterial);
+
+}  // namespace
+
+Material::Material(Shader* shader) : shader_(shader) {}
+
+Material::Material(const Material& other)
+    : Asset(),
+      enableInstancing(other.enableInstancing),
+      shader_(other.shader_),
+      properties_(other.properties_),
+      keywords_(other.keywords_),
+      tags_(other.tags_),
+      queue_(other.queue_) {
+  SetName(other.Name());
+}
+
+void Material::SetShader(Shader* shader) {
+  shader_ = shader;
+  chosen_.isKnown = false;
+}
+
+const PropertyBlock& Material::BlockWith(Property property) const {
+  return properties_.Has(property) || !shader_ ? properties_ : shader_->Defaults();
+}
+
+// ---- Scale and offset of textures
+
+static Vector4 PlaceOf(const Material& material, Property texture) {
+  const Property place = texture.ScaleAndOffset();
+  return material.Properties().Has(place) || material.Has(place) ? material.GetVector(place) : Vector4(1, 1, 0, 0);
+}
+
+Vector2 Material::GetTextureScale(Property texture) const { return Vector2(PlaceOf(*this, texture)); }
+Vector2 Material::GetTextureOffset(Property texture) const {
+  const Vector4 place = PlaceOf(*this, texture);
+  return {place.z, place.w};
+}
+void Material::SetTextureScale(Property texture, Vector2 scale) {
+  SetVector(texture.ScaleAndOffset(), {scale, GetTextureOffset(texture)});
+}
+void Material::SetTextureOffset(Property texture, Vector2 offset) {
+  SetVector(texture.ScaleAndOffset(), {GetTextureScale(texture), offset});
+}
+
+// ----
+
+void Material::CopyPropertiesFrom(const Material& other) {
+  properties_ = other.properties_;
+  keywords_ = other.keywords_;
+  chosen_.isKnown = false;
+}
+
+std::string Material::GetTag(const std::string& tag) const {
+  const auto found = tags_.find(tag);
+  return found == tags_.end() ? "" : found->second;
+}
+
+int Material::RenderQueue() const { return queue_ >= 0 || !shader_ ? queue_ : shader_->RenderQueue(); }
+
+std::uint64_t Material::Choice() const {
+  const Keywords& global = render::GlobalKeywords();
+  if (!chosen_.isKnown || chosen_.own != keywords_.Version() || chosen_.global != global.Version()) {
+    chosen_ = {shader_->Choice(keywords_) | shader_->Choice(global), keywords_.Version(), global.Version(), true};
+  }
+  return chosen_.choice;
+}
+
+}  // namespace engine

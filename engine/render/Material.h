@@ -1,0 +1,75 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/render/Shader.h"
+
+namespace engine {
+
+// A shader with values for its properties. What is set that the shader does not have is kept and harmless.
+class Material : public Asset {
+ public:
+  explicit Material(Shader* shader = nullptr);  // without a shader it draws nothing
+  Material(const Material& other);              // of the same name
+  Material& operator=(const Material&) = delete;
+
+  Shader* GetShader() const { return shader_.Get(); }
+  void SetShader(Shader* shader);
+
+  // ---- Properties
+  bool Has(Property property) const { return shader_ && shader_->Defaults().Has(property); }
+  float GetFloat(Property property) const { return BlockWith(property).GetFloat(property); }
+  int GetInt(Property property) const { return BlockWith(property).GetInt(property); }
+  Vector4 GetVector(Property property) const { return BlockWith(property).GetVector(property); }
+  Color GetColor(Property property) const { return BlockWith(property).GetColor(property); }
+  Texture* GetTexture(Property property) const { return BlockWith(property).GetTexture(property); }
+  Vector2 GetTextureScale(Property texture) const;
+  Vector2 GetTextureOffset(Property texture) const;
+  void SetFloat(Property property, float value) { properties_.SetFloat(property, value); }
+  void SetInt(Property property, int value) { properties_.SetInt(property, value); }
+  void SetVector(Property property, const Vector4& value) { properties_.SetVector(property, value); }
+  void SetVectors(Property property, std::span<const Vector4> values) { properties_.SetVectors(property, values); }
+  void SetMatrix(Property property, const Matrix& value) { properties_.SetMatrix(property, value); }
+  void SetColor(Property property, const Color& value) { properties_.SetColor(property, value); }
+  void SetTexture(Property property, const Ref<Texture>& texture) { properties_.SetTexture(property, texture); }
+  void SetTextureScale(Property texture, Vector2 scale);
+  void SetTextureOffset(Property texture, Vector2 offset);
+  void CopyPropertiesFrom(const Material& other);  // and keywords
+
+  // ---- Keywords, and tags that others may ask for
+  void EnableKeyword(Property word) { keywords_.Set(word, true); }
+  void DisableKeyword(Property word) { keywords_.Set(word, false); }
+  bool IsKeywordEnabled(Property word) const { return keywords_.Has(word); }
+  void SetOverrideTag(const std::string& tag, std::string value) { tags_[tag] = std::move(value); }
+  std::string GetTag(const std::string& tag) const;
+
+  // When it is drawn: up to 2500 from front to back, above that from far to near. -1 when setting: as the shader says.
+  int RenderQueue() const;
+  void SetRenderQueue(int queue) { queue_ = queue; }
+
+  bool enableInstancing = false;
+
+  // ---- For drawing
+  const PropertyBlock& Properties() const { return properties_; }
+  std::uint64_t Choice() const;  // of the shader's keywords, with the global ones
+
+ private:
+  const PropertyBlock& BlockWith(Property property) const;
+
+  Held<Shader> shader_;
+  PropertyBlock properties_;
+  Keywords keywords_;
+  std::map<std::string, std::string> tags_;
+  int queue_ = -1;
+
+  struct Chosen {
+    std::uint64_t choice = 0;
+    std::uint32_t own = 0, global = 0;  // the versions that it holds for
+    bool isKnown = false;
+  };
+  mutable Chosen chosen_;
+};
+
+}  // namespace engine

@@ -1,0 +1,230 @@
+#include "engine/render/Mesh.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+
+REGISTER_CLASS(Mesh, Asset);
+
+std::uint32_t Mesh::NextVersion() {
+  static std::uint32_t last = 0;
+  return ++last;
+}
+
+void Mesh::Change() {
+  version_ = NextVersion();
+  isBoundsKnown_ = false;
+}
+
+// ---- Triangles
+
+void Mesh::SetSubmeshCount(int count) {
+  const auto wanted = static_cast<std::size_t>(std::max(count, 1));
+  submeshes_.resize(wanted, {static_cast<std::uint32_t>(corners_.size()), 0});
+  corners_.resize(submeshes_.back().start + submeshes_.back().count);
+  version_ = NextVersion();
+}
+
+std::span<const std::uint32_t> Mesh::Triangles(int submesh) const {
+  const Submesh& part = submeshes_.at(static_cast<std::size_t>(submesh));
+  return std::span(corners_).subspan(part.start, part.count);
+}
+
+void Mesh::SetTriangles(std::span<const std::uint32_t> corners, int submesh) {
+  if (corners.size() % 3 != 0) throw std::invalid_argument("triangles have three corners each");
+  Submesh& part = submeshes_.at(static_cast<std::size_t>(submesh));
+  const auto first = corners_.begin() + part.start;
+  const auto count = static_cast<std::uint32_t>(corners.size());
+  if (count <= part.count) {
+    corners_.erase(std::ranges::copy(corners, first).out, first + part.count);
+  } else {
+    const std::size_t common = part.count;
+    std::ranges::copy(corners.first(common), first);
+    corners_.insert(first + part.count, corners.begin() + static_cast<std::ptrdiff_t>(common), corners.end());
+  }
+  const std::uint32_t change = count - part.count;  // wraps when it shrinks, and so does the sum
+  part.count = count;
+  for (auto next = static_cast<std::size_t>(submesh) + 1; next < submeshes_.size(); ++next)
+    submeshes_[next].start += change;
+  version_ = NextVersion();
+}
+
+void Mesh::Clear() {
+  for (auto* points : {&vertices_, &normals_}) points->clear();
+  for (auto* places : {&uv_, &uv2_}) places->clear();
+  colors_.clear();
+  corners_.clear();
+  submeshes_.assign(1, {});
+  Change();
+}
+
+void Mesh::RecalculateNormals() {
+  normals_.assign(vertices_.size(), Vector3(0));
+  for (std::size_t i = 0; i + 2 < corners_.size(); i += 3) {
+    const Vector3 &a = vertices_.at(corners_[i]), &b = vertices_.at(corners_[i + 1]),
+                  &c = vertices_.at(corners_[i + 2]);
+    const Vector3 normal = glm::cross(b - a, c - a);  // longer for larger triangles, which count more
+    for (std::size_t corner = 0; corner < 3; ++corner) normals_[corners_[i + corner]] += normal;
+  }
+  for (Vector3& normal : normals_) {
+    const float length = glm::length(normal);
+    normal = length > 0 ? normal / length : Vector3(0, 1, 0);
+  }
+  version_ = NextVersion();
+}
+
+// ---- Bounds
+
+const Bounds& Mesh::GetBounds() const {
+  if (!isBoundsKnown_) {
+    isBoundsKnown_ = true;
+    bounds_ = vertices_.empty() ? Bounds() : Bounds{vertices_.front(), Vector3(0)};
+    Vector3 least = bounds_.center, most = least;
+    for (const Vector3& vertex : vertices_) {
+      least = glm::min(least, vertex);
+      most = glm::max(most, vertex);
+    }
+    bounds_ = {(least + most) * 0.5f, most - least};
+  }
+  return bounds_;
+}
+
+void Mesh::SetBounds(const Bounds& bounds) {
+  bounds_ = bounds;
+  isBoundsKnown_ = true;
+  version_ = NextVersion();
+}
+
+void Mesh::RecalculateBounds() { Change(); }
+
+// ---- Combining
+
+// Adds those of a piece, or the same number of usual values where only others have any.
+template <class Value>
+static void AppendOrFill(std::vector<Value>& all, std::span<const Value> more, std::size_t before, std::size_t count,
+                         const Value& usual) {
+  if (more.empty() && all.empty()) return;
+  all.resize(before, usual);
+  all.insert(all.end(), more.begin(), more.end());
+  all.resize(before + count, usual);
+}
+
+void Mesh::Append(const Piece& piece, std::vector<std::uint32_t>& corners) {
+  const Mesh& mesh = *piece.mesh;
+  const std::size_t before = vertices_.size(), count = mesh.vertices_.size();
+  AppendOrFill(vertices_, mesh.Vertices(), before, count, Vector3(0));
+  AppendOrFill(normals_, mesh.Normals(), before, count, Vector3(0, 1, 0));
+  AppendOrFill(uv_, mesh.Uv(), before, count, Vector2(0));
+  AppendOrFill(uv2_, mesh.Uv2(), before, count, Vector2(0));
+  AppendOrFill(colors_, mesh.Colors(), before, count, Color());
+
+  const auto turn = glm::mat3(piece.matrix);
+  const float volume = glm::determinant(turn);
+  const auto turnNormal = volume != 0 ? glm::transpose(glm::inverse(turn)) : turn;
+  for (std::size_t i = before; i < before + count; ++i) {
+    vertices_[i] = Vector3(piece.matrix * Vector4(vertices_[i], 1));
+    if (mesh.normals_.empty()) continue;
+    const Vector3 normal = turnNormal * normals_[i];
+    const float length = glm::length(normal);
+    if (length > 0) normals_[i] = normal / length;
+  }
+
+  const std::size_t first = corners.size();
+  for (const std::uint32_t corner : mesh.Triangles(piece.submesh))
+    corners.push_back(corner + static_cast<std::uint32_t>(before));
+  if (volume >= 0) return;
+  for (std::size_t i = first; i + 2 < corners.size(); i += 3)
+    std::swap(corners[i], corners[i + 1]);  // a mirror turns them
+}
+
+void Mesh::Combine(std::span<const Piece> pieces, bool intoOneSubmesh) {
+  Clear();
+  std::vector<std::uint32_t> corners;
+  int submesh = 0;
+  for (const Piece& piece : pieces) {
+    if (!piece.mesh) continue;
+    Append(piece, corners);
+    if (intoOneSubmesh) continue;
+    SetSubmeshCount(submesh + 1);
+    SetTriangles(corners, submesh++);
+    corners.clear();
+  }
+  if (intoOneSubmesh) SetTriangles(corners);
+  Change();
+}
+
+// ---- The device's copy
+
+bool Mesh::IsSound() const {
+  const auto fits = [this](const auto& values) { return values.empty() || values.size() == vertices_.size(); };
+  return fits(normals_) && fits(uv_) && fits(uv2_) && fits(colors_) &&
+         std::ranges::all_of(corners_, [this](std::uint32_t corner) { return corner < vertices_.size(); });
+}
+
+bool Mesh::Bind() {
+  if (!gl::HasDevice()) return false;
+  if (uploaded_ != version_ || !array_) Upload();
+  if (!isDrawable_) return false;
+  gl::BindVertexArray(array_.Name());
+  if (colors_.empty()) glVertexAttrib4f(4, 1, 1, 1, 1);
+  return true;
+}
+
+void Mesh::Upload() {
+  uploaded_ = version_;
+  const bool isSound = IsSound();
+  isDrawable_ = isSound && !corners_.empty();
+  if (!isSound) log::Error("mesh {} has corners without a vertex, or values for only some vertices", Name());
+  if (!array_) {
+    array_.Make();
+    vertexBuffer_.Make();
+    cornerBuffer_.Make();
+  }
+  if (!isDrawable_) return;
+
+  // One kind of value after the other, in the places that content/shaders/Common.glsl gives them.
+  gl::BindVertexArray(array_.Name());
+  glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Name());
+  const GLenum usage = isDynamic_ ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW;
+  const auto bytes = [](const auto& values) {
+    return static_cast<GLsizeiptr>(std::as_bytes(std::span(values)).size());
+  };
+  glBufferData(GL_ARRAY_BUFFER, bytes(vertices_) + bytes(normals_) + bytes(uv_) + bytes(uv2_) + bytes(colors_), nullptr,
+               usage);
+  GLuint place = 0;
+  GLintptr start = 0;
+  const auto add = [&](const auto& values) {
+    if (values.empty()) {
+      glDisableVertexAttribArray(place++);
+      return;
+    }
+    glBufferSubData(GL_ARRAY_BUFFER, start, bytes(values), values.data());
+    glVertexAttribPointer(place, sizeof(values[0]) / sizeof(float), GL_FLOAT, GL_FALSE, 0,
+                          reinterpret_cast<void*>(start));
+    glEnableVertexAttribArray(place++);
+    start += bytes(values);
+  };
+  add(vertices_);
+  add(normals_);
+  add(uv_);
+  add(uv2_);
+  add(colors_);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, cornerBuffer_.Name());
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, bytes(corners_), corners_.data(), usage);
+}
+
+void Mesh::DrawBound(int submesh) const {
+  if (submesh < 0 || submesh >= SubmeshCount()) return;
+  const Submesh& part = submeshes_[static_cast<std::size_t>(submesh)];
+  const auto start = static_cast<std::uintptr_t>(part.start) * sizeof(std::uint32_t);
+  if (part.count > 0)
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(part.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(start));
+}
+
+}  // namespace engine

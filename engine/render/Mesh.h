@@ -1,0 +1,93 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+#include "engine/core/Math.h"
+#include "engine/physics/Surface.h"
+#include "engine/render/Gl.h"
+
+namespace engine {
+
+// A surface of triangles, which show their front where their corners go clockwise. Each submesh is drawn with a
+// material of its own. Normals, texture coordinates and colors are given for all vertices or for none.
+class Mesh : public Asset, public Surface {
+ public:
+  std::span<const Vector3> Vertices() const { return vertices_; }
+  std::span<const Vector3> Normals() const { return normals_; }
+  std::span<const Vector2> Uv() const { return uv_; }
+  std::span<const Vector2> Uv2() const { return uv2_; }
+  std::span<const Color> Colors() const { return colors_; }
+  void SetVertices(std::span<const Vector3> vertices) { Set(vertices_, vertices); }
+  void SetNormals(std::span<const Vector3> normals) { Set(normals_, normals); }
+  void SetUv(std::span<const Vector2> uv) { Set(uv_, uv); }
+  void SetUv2(std::span<const Vector2> uv) { Set(uv2_, uv); }
+  void SetColors(std::span<const Color> colors) { Set(colors_, colors); }
+
+  int SubmeshCount() const { return static_cast<int>(submeshes_.size()); }
+  void SetSubmeshCount(int count);
+  std::span<const std::uint32_t> Triangles(int submesh = 0) const;  // three corners each
+  void SetTriangles(std::span<const std::uint32_t> corners, int submesh = 0);
+
+  void Clear();
+  void MarkDynamic() { isDynamic_ = true; }  // it changes often
+  void RecalculateNormals();                 // smooth where triangles share vertices
+
+  // The box around the vertices, or the one that was given since they last changed.
+  const Bounds& GetBounds() const;
+  void SetBounds(const Bounds& bounds);
+  void RecalculateBounds();
+
+  // Becomes a copy of all pieces, each moved by its matrix; they make one submesh, or one each.
+  struct Piece {
+    const Mesh* mesh = nullptr;
+    int submesh = 0;
+    Matrix matrix{1};
+  };
+  void Combine(std::span<const Piece> pieces, bool intoOneSubmesh = true);
+
+  // ---- For colliders
+  std::span<const Vector3> Points() const override { return vertices_; }
+  std::span<const std::uint32_t> Corners() const override { return corners_; }
+
+  // ---- For drawing
+  std::uint32_t Version() const { return version_; }  // another one after each change, and never that of another mesh
+  bool Bind();                                        // false when there is nothing to draw
+  void DrawBound(int submesh) const;
+
+ private:
+  struct Submesh {  // where its corners are
+    std::uint32_t start = 0, count = 0;
+  };
+
+  template <class Value>
+  void Set(std::vector<Value>& values, std::span<const Value> given) {
+    values.assign(given.begin(), given.end());
+    Change();
+  }
+  static std::uint32_t NextVersion();
+  void Change();
+  void Append(const Piece& piece, std::vector<std::uint32_t>& corners);
+  bool IsSound() const;
+  void Upload();
+
+  std::vector<Vector3> vertices_, normals_;
+  std::vector<Vector2> uv_, uv2_;
+  std::vector<Color> colors_;
+  std::vector<std::uint32_t> corners_;  // submesh after submesh
+  std::vector<Submesh> submeshes_ = std::vector<Submesh>(1);
+  mutable Bounds bounds_;
+  mutable bool isBoundsKnown_ = true;
+  bool isDynamic_ = false;
+  std::uint32_t version_ = NextVersion();
+
+  std::uint32_t uploaded_ = 0;  // the version that the device has
+  bool isDrawable_ = false;
+  gl::Handle array_{gl::Handle::Kind::VertexArray};
+  gl::Handle vertexBuffer_{gl::Handle::Kind::Buffer};
+  gl::Handle cornerBuffer_{gl::Handle::Kind::Buffer};
+};
+
+}  // namespace engine

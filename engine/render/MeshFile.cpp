@@ -1,0 +1,69 @@
+// Meshes as text: a list of simple shapes that make one.
+//
+//   [ { "shape": "Cube", "pos": [0, 0.5, 0], "color": [0.8, 0.7, 0.5] },
+//     { "shape": "Prism", "sides": 4, "top": 0, "pos": [0, 1.3, 0], "scale": [1.6, 0.6, 1.6], "color": [0.6, 0.2, 0.1]
+//     } ]
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/assets/Resources.h"
+#include "engine/core/FieldType.h"
+#include "engine/render/Shapes.h"
+
+namespace engine {
+namespace {
+
+constexpr int kRoundSides = 24;
+
+struct ShapeEntry {
+  std::string shape;
+  Vector3 pos{0}, rot{0}, scale{1};
+  Color color;
+  int sides = 6;
+  float top = 1;  // of a prism or a cylinder: how large its upper end is
+
+  static void describe(auto& type) {
+    type.field("shape", &ShapeEntry::shape);
+    type.field("pos", &ShapeEntry::pos);
+    type.field("rot", &ShapeEntry::rot);
+    type.field("scale", &ShapeEntry::scale);
+    type.field("color", &ShapeEntry::color);
+    type.field("sides", &ShapeEntry::sides);
+    type.field("top", &ShapeEntry::top);
+  }
+
+  void Make(Mesh& mesh) const {
+    if (shape == "Plane") return shapes::MakePlane(mesh);
+    if (shape == "Cube") return shapes::MakeCube(mesh);
+    if (shape == "Sphere") return shapes::MakeSphere(mesh);
+    if (shape == "Cylinder") return shapes::MakePrism(mesh, kRoundSides, top, true);
+    if (shape == "Prism") return shapes::MakePrism(mesh, std::clamp(sides, 3, 100), top);
+    throw std::runtime_error("there is no shape " + shape);
+  }
+};
+
+std::unique_ptr<Mesh> ReadMesh(const AssetFile& file) {
+  const JsonText text = ReadJson(AsText(file.bytes));
+  if (!text.fault.empty()) throw std::runtime_error(text.fault);
+  std::vector<ShapeEntry> entries;
+  if (!FieldTypeOf<std::vector<ShapeEntry>>()->Read(&entries, text.value, nullptr)) {
+    throw std::runtime_error("it is no list of shapes");
+  }
+  std::vector<Mesh> parts(entries.size());
+  std::vector<Mesh::Piece> pieces;
+  for (std::size_t i = 0; i < entries.size(); ++i) {
+    const ShapeEntry& entry = entries[i];
+    entry.Make(parts[i]);
+    parts[i].SetColors(std::vector(parts[i].Vertices().size(), entry.color));
+    pieces.push_back({&parts[i], 0, Compose(entry.pos, FromEuler(entry.rot), entry.scale)});
+  }
+  auto mesh = std::make_unique<Mesh>();
+  mesh->Combine(pieces);
+  return mesh;
+}
+
+const bool isAdded = resources::AddLoader<Mesh>("meshes", ReadMesh);
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/render/Mesh.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+// The form of an object: what its MeshRenderer draws.
+struct MeshFilter : Component {
+  Held<Mesh> mesh;
+
+  static void describe(auto& type) { type.field("mesh", &MeshFilter::mesh).main(); }
+};
+
+}  // namespace engine

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+
+namespace engine::render {
+
+// Draws on the active target. While one lives, nobody else may change materials or what the device is set to.
+class Painter {
+ public:
+  // All passes of the material, or one. `block` goes before the material's own values.
+  void Draw(Mesh& mesh, int submesh, const Material& material, const Matrix& place,
+            const PropertyBlock* block = nullptr);
+  void DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& place,
+                const PropertyBlock* block = nullptr);
+
+ private:
+  bool Prepare(const Material& material, int pass, const PropertyBlock* block);
+
+  // What the device is ready for.
+  const Material* material_ = nullptr;
+  const PropertyBlock* block_ = nullptr;
+  int pass_ = 0;
+  ShaderProgram* program_ = nullptr;
+};
+
+}  // namespace engine::render

@@ -1,0 +1,132 @@
+#include "engine/render/Property.h"
+
+#include <algorithm>
+#include <string>
+#include <unordered_map>
+
+#include "engine/core/Intern.h"
+
+namespace engine {
+namespace {
+
+struct Names {
+  std::vector<std::string_view> byId;
+  std::vector<int> scaleAndOffset;  // by id; -1 until somebody asks
+  std::unordered_map<std::string_view, int> ids;
+};
+Names& TheNames() {
+  static Names& names = *new Names;
+  return names;
+}
+
+// Where the entry of `id` is, or would be.
+template <class Entries>
+auto Place(Entries& entries, int id) {
+  return std::ranges::lower_bound(entries, id, {}, [](const auto& entry) { return entry.id; });
+}
+
+template <class Entries>
+auto* FindEntry(Entries& entries, int id) {
+  const auto place = Place(entries, id);
+  return place != entries.end() && place->id == id ? &*place : nullptr;
+}
+
+}  // namespace
+
+// ---- Names
+
+int Property::Find(std::string_view name) {
+  Names& names = TheNames();
+  if (const auto found = names.ids.find(name); found != names.ids.end()) return found->second;
+  const int id = static_cast<int>(names.byId.size());
+  names.byId.push_back(Intern(name));
+  names.scaleAndOffset.push_back(-1);
+  names.ids.emplace(names.byId.back(), id);
+  return id;
+}
+
+std::string_view Property::Name() const { return TheNames().byId.at(static_cast<std::size_t>(id_)); }
+
+Property Property::ScaleAndOffset() const {
+  const auto index = static_cast<std::size_t>(id_);
+  if (TheNames().scaleAndOffset.at(index) < 0) {
+    const int found = Find(std::string(Name()) + "_ST");
+    TheNames().scaleAndOffset[index] = found;
+  }
+  return TheNames().scaleAndOffset[index];
+}
+
+// ---- Values
+
+void PropertyBlock::Change() {
+  static std::uint32_t last = 0;
+  version_ = ++last;
+}
+
+void PropertyBlock::SetVectors(Property property, std::span<const Vector4> values) {
+  auto row = Place(rows_, property.Id());
+  if (row == rows_.end() || row->id != property.Id()) {
+    const std::uint32_t start = row == rows_.end() ? static_cast<std::uint32_t>(values_.size()) : row->start;
+    row = rows_.insert(row, {property.Id(), start, 0});
+  }
+  const auto count = static_cast<std::uint32_t>(values.size());
+  if (row->count != count) {
+    const auto first = values_.begin() + row->start;
+    if (count < row->count) {
+      values_.erase(first + count, first + row->count);
+    } else {
+      values_.insert(first + row->count, count - row->count, Vector4(0));
+    }
+    const std::uint32_t change = count - row->count;  // wraps when it shrinks, and so does the sum
+    row->count = count;
+    for (auto next = row + 1; next != rows_.end(); ++next) next->start += change;
+  } else if (std::ranges::equal(GetVectors(property), values)) {
+    return;
+  }
+  std::ranges::copy(values, values_.begin() + row->start);
+  Change();
+}
+
+void PropertyBlock::SetTexture(Property property, const Ref<Texture>& texture) {
+  const auto place = Place(textures_, property.Id());
+  if (place != textures_.end() && place->id == property.Id()) {
+    if (place->texture == texture) return;
+    place->texture = texture;
+  } else {
+    textures_.insert(place, {property.Id(), texture});
+  }
+  Change();
+}
+
+std::span<const Vector4> PropertyBlock::GetVectors(Property property) const {
+  const Row* row = FindEntry(rows_, property.Id());
+  return row ? std::span(values_).subspan(row->start, row->count) : std::span<const Vector4>();
+}
+
+Vector4 PropertyBlock::GetVector(Property property) const {
+  const auto values = GetVectors(property);
+  return values.empty() ? Vector4(0) : values.front();
+}
+
+Color PropertyBlock::GetColor(Property property) const {
+  const Vector4 value = GetVector(property);
+  return {value.x, value.y, value.z, value.w};
+}
+
+Texture* PropertyBlock::GetTexture(Property property) const {
+  const Picture* picture = FindEntry(textures_, property.Id());
+  return picture ? picture->texture.Get() : nullptr;
+}
+
+bool PropertyBlock::Has(Property property) const {
+  return FindEntry(rows_, property.Id()) || FindEntry(textures_, property.Id());
+}
+
+void PropertyBlock::Clear() {
+  rows_.clear();
+  values_.clear();
+  textures_.clear();
+  version_ = 0;
+}
+
+}  // namespace engine

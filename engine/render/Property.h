@@ -1,0 +1,77 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/core/Saturate.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+// The name of a shader's input. Each has a number, the same throughout the run: who sets one often keeps that.
+//
+//   static const int kFade = Property("_Fade").Id();
+//   material->SetFloat(kFade, 0.5f);
+class Property {
+ public:
+  template <std::convertible_to<std::string_view> Text>
+  Property(const Text& name) : id_(Find(name)) {}
+  Property(int id) : id_(id) {}
+
+  int Id() const { return id_; }
+  std::string_view Name() const;
+  Property ScaleAndOffset() const;  // of a texture: "_MainTex_ST" of "_MainTex"
+
+ private:
+  static int Find(std::string_view name);
+  int id_;
+};
+
+// Values for inputs of shaders. A whole number is kept as a float; a color, a vector and a float are one kind.
+class PropertyBlock {
+ public:
+  void SetFloat(Property property, float value) { SetVector(property, {value, 0, 0, 0}); }
+  void SetInt(Property property, int value) { SetFloat(property, static_cast<float>(value)); }
+  void SetColor(Property property, const Color& color) { SetVector(property, {color.r, color.g, color.b, color.a}); }
+  void SetVector(Property property, const Vector4& value) { SetVectors(property, {&value, 1}); }
+  void SetVectors(Property property, std::span<const Vector4> values);
+  void SetMatrix(Property property, const Matrix& matrix) { SetVectors(property, {&matrix[0], 4}); }
+  void SetTexture(Property property, const Ref<Texture>& texture);
+
+  // 0 or null when it was not set.
+  float GetFloat(Property property) const { return GetVector(property).x; }
+  int GetInt(Property property) const { return Saturate<int>(GetFloat(property)); }
+  Color GetColor(Property property) const;
+  Vector4 GetVector(Property property) const;
+  std::span<const Vector4> GetVectors(Property property) const;
+  Texture* GetTexture(Property property) const;
+
+  bool Has(Property property) const;
+  bool IsEmpty() const { return rows_.empty() && textures_.empty(); }
+  void Clear();
+
+  // Another one after each change, and never that of a block with other values.
+  std::uint32_t Version() const { return version_; }
+
+ private:
+  struct Row {  // where the values of a property lie
+    int id;
+    std::uint32_t start, count;
+  };
+  struct Picture {
+    int id;
+    Held<Texture> texture;
+  };
+  void Change();
+
+  std::vector<Row> rows_;  // by id, and so are their values
+  std::vector<Vector4> values_;
+  std::vector<Picture> textures_;  // by id
+  std::uint32_t version_ = 0;      // 0 while empty
+};
+
+}  // namespace engine

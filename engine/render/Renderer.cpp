@@ -1,0 +1,100 @@
+#include "engine/render/Renderer.h"
+
+#include "engine/core/Time.h"
+#include "engine/render/MeshFilter.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+REGISTER_CLASS(Renderer, Component);
+REGISTER_CLASS(MeshRenderer, Renderer);
+REGISTER_CLASS(MeshFilter, Component);
+
+static std::vector<Renderer*>& TheRenderers() {
+  static auto& renderers = *new std::vector<Renderer*>;
+  return renderers;
+}
+
+std::span<Renderer* const> Renderer::All() { return TheRenderers(); }
+
+void Renderer::OnEnable() {
+  place_ = TheRenderers().size();
+  TheRenderers().push_back(this);
+}
+
+void Renderer::OnDisable() {
+  TheRenderers().back()->place_ = place_;
+  std::swap(TheRenderers()[place_], TheRenderers().back());
+  TheRenderers().pop_back();
+}
+
+// ---- Materials
+
+void Renderer::SetSharedMaterials(std::vector<Held<Material>> materials) {
+  materials_ = std::move(materials);
+  isOwn_.assign(materials_.size(), false);
+}
+
+void Renderer::SetSharedMaterial(const Ref<Material>& material) {
+  if (materials_.empty()) return SetSharedMaterials({material});
+  materials_.front() = material;
+  isOwn_.front() = false;
+}
+
+const std::vector<Held<Material>>& Renderer::OwnMaterials() {
+  for (std::size_t i = 0; i < materials_.size(); ++i) {
+    if (isOwn_[i] || !materials_[i]) continue;
+    materials_[i] = MakeAsset<Material>(*materials_[i]);
+    isOwn_[i] = true;
+  }
+  return materials_;
+}
+
+void Renderer::SetPropertyBlock(const PropertyBlock* block, int place) {
+  const auto index = static_cast<std::size_t>(place + 1);
+  if (blocks_.size() <= index) {
+    if (!block) return;
+    blocks_.resize(index + 1);
+  }
+  if (!block) {
+    blocks_[index] = nullptr;
+  } else if (blocks_[index]) {
+    *blocks_[index] = *block;
+  } else {
+    blocks_[index] = std::make_unique<PropertyBlock>(*block);
+  }
+}
+
+const PropertyBlock* Renderer::GetPropertyBlock(int place) const {
+  const auto index = static_cast<std::size_t>(place + 1);
+  return index < blocks_.size() ? blocks_[index].get() : nullptr;
+}
+
+const PropertyBlock* Renderer::BlockFor(int place) const {
+  const PropertyBlock* own = GetPropertyBlock(place);
+  return own ? own : GetPropertyBlock();
+}
+
+// ---- What is seen of it
+
+Bounds Renderer::WorldBounds() {
+  const Mesh* mesh = DrawnMesh();
+  if (!mesh) return {Owner().Position(), Vector3(0)};
+  const std::uint32_t placement = Owner().PlacementVersion();
+  if (meshVersion_ != mesh->Version() || placementVersion_ != placement) {
+    bounds_ = mesh->GetBounds().Transformed(Owner().LocalToWorld());
+    meshVersion_ = mesh->Version();
+    placementVersion_ = placement;
+  }
+  return bounds_;
+}
+
+bool Renderer::IsVisible() const { return lastSeen_ >= 0 && lastSeen_ + 1 >= time::FrameNumber(); }
+void Renderer::MarkSeen() { lastSeen_ = time::FrameNumber(); }
+
+Mesh* MeshRenderer::DrawnMesh() {
+  if (!filter_) filter_ = Owner().Get<MeshFilter>();
+  return filter_ ? filter_->mesh.Get() : nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,201 @@
+#include "engine/render/Shader.h"
+
+#include <charconv>
+#include <stdexcept>
+
+#include "engine/assets/Catalog.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/render/Device.h"
+
+namespace engine {
+
+REGISTER_CLASS(Shader, Asset);
+
+namespace {
+
+const bool isAdded =
+    resources::AddLoader<Shader>("shaders", [](const AssetFile& file) { return std::make_unique<Shader>(file); });
+
+constexpr std::size_t kMostWords = 64;
+
+constexpr const char* kDesktopStart = "#version 330 core\n";
+constexpr const char* kEsStart = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
+
+// Takes the first line off `text`, without its line break.
+std::string_view NextLine(std::string_view& text) {
+  const std::string_view line = text.substr(0, text.find('\n'));
+  text.remove_prefix(std::min(line.size() + 1, text.size()));
+  return line;
+}
+
+bool IsWordLetter(char letter) {
+  return IsAsciiLetter(static_cast<unsigned char>(letter)) || IsAsciiDigit(static_cast<unsigned char>(letter)) ||
+         letter == '_';
+}
+
+}  // namespace
+
+Shader* Shader::Find(std::string_view name) {
+  auto* shader = resources::Find<Shader>(name);
+  if (shader) shader->SetName(std::string(name));
+  return shader;
+}
+
+// ---- Reading a file
+
+Shader::Shader(const AssetFile& file) {
+  std::string_view text = AsText(file.bytes);
+  Json head;
+  if (text.starts_with("/*")) {
+    const std::size_t end = text.find("*/");
+    const JsonText read = ReadJson(text.substr(2, end - 2));
+    if (!read.fault.empty()) throw std::runtime_error(read.fault);
+    head = read.value;
+  }
+  ReadHead(head);
+  Include(text, file);
+  FindWords();
+}
+
+void Shader::ReadHead(const Json& head) {
+  PassState shared;
+  Json passes = Json::List({Json::Table()});
+  for (const auto& [key, value] : head.Members()) {
+    if (key == "queue") {
+      queue_ = static_cast<int>(value.Integer());
+    } else if (key == "properties") {
+      for (const auto& [name, usual] : value.Members()) ReadProperty(name, usual);
+    } else if (key == "passes") {
+      passes = value;
+    } else if (!shared.Read(key, value)) {
+      throw std::runtime_error(fmt::format("shaders have no {}", key));
+    }
+  }
+  for (const Json& given : passes.Items()) {
+    Pass& pass = passes_.emplace_back();
+    pass.state = shared;
+    for (const auto& [key, value] : given.Members()) {
+      if (key == "name") {
+        pass.name = value.Text();
+      } else if (!pass.state.Read(key, value)) {
+        throw std::runtime_error(fmt::format("passes have no {}", key));
+      }
+    }
+  }
+}
+
+void Shader::ReadProperty(Property property, const Json& value) {
+  if (value.IsNumber()) {
+    defaults_.SetFloat(property, static_cast<float>(value.Number()));
+  } else if (value.IsList() && value.Size() <= 4) {
+    Vector4 vector(0);
+    for (std::size_t i = 0; i < value.Size(); ++i) vector[static_cast<int>(i)] = static_cast<float>(value[i].Number());
+    defaults_.SetVector(property, vector);
+  } else if (value.Text() == "White" || value.Text() == "Black") {
+    defaults_.SetTexture(property, value.Text() == "White" ? Texture::White() : Texture::Black());
+    defaults_.SetVector(property.ScaleAndOffset(), {1, 1, 0, 0});
+  } else {
+    throw std::runtime_error(fmt::format("{} cannot be {}", property.Name(), value.ToText()));
+  }
+}
+
+// Each file comes in once; #line tells the compiler where a line is from.
+void Shader::Include(std::string_view text, const AssetFile& file) {
+  const std::size_t number = files_.size();
+  if (number == 0) files_.push_back(file.name);
+  constexpr std::string_view kInclude = "#include \"";
+  int lineNumber = 0;
+  const std::size_t own = files_.size() - 1;
+  text_ += fmt::format("#line 1 {}\n", own);
+  while (!text.empty()) {
+    const std::string_view line = NextLine(text);
+    ++lineNumber;
+    if (!line.starts_with(kInclude)) {
+      text_ += line;
+      text_ += '\n';
+      continue;
+    }
+    const std::string name(line.substr(kInclude.size(), line.find('"', kInclude.size()) - kInclude.size()));
+    if (std::ranges::find(files_, name) == files_.end()) {
+      const auto included = file.home->ReadReferenced(name, *AssetKind::Find(typeid(Shader)));
+      if (!included) throw std::runtime_error(fmt::format("line {}: there is no shader text {}", lineNumber, name));
+      files_.push_back(name);
+      Include(AsText(*included), file);
+    }
+    text_ += fmt::format("#line {} {}\n", lineNumber + 1, own);
+  }
+}
+
+// Its keywords are the words that its text tests for.
+void Shader::FindWords() {
+  for (std::string_view text = text_; !text.empty();) {
+    std::string_view line = NextLine(text);
+    if (!line.starts_with("#if") && !line.starts_with("#elif")) continue;
+    line.remove_prefix(line.find_first_of(" \t(") != line.npos ? line.find_first_of(" \t(") : line.size());
+    while (!line.empty()) {
+      const auto end = std::ranges::find_if_not(line, IsWordLetter);
+      const std::string_view word(line.begin(), end);
+      line.remove_prefix(std::max<std::size_t>(word.size(), 1));
+      const bool isOurs =
+          word == "VERTEX" || word == "FRAGMENT" || word == "PASS" || word == "defined" || word == "GL_ES";
+      if (word.empty() || isOurs || IsAsciiDigit(static_cast<unsigned char>(word[0]))) continue;
+      const auto isKnown = [&](Property known) { return known.Name() == word; };
+      if (std::ranges::none_of(words_, isKnown)) words_.emplace_back(word);
+    }
+  }
+  if (words_.size() > kMostWords) throw std::runtime_error("it has too many keywords");
+}
+
+int Shader::FindPass(std::string_view name) const {
+  const auto found = std::ranges::find(passes_, name, &Pass::name);
+  return found == passes_.end() ? -1 : static_cast<int>(found - passes_.begin());
+}
+
+// ---- Compiling
+
+std::uint64_t Shader::Choice(const Keywords& enabled) const {
+  std::uint64_t choice = 0;
+  for (std::size_t i = 0; i < words_.size(); ++i) {
+    if (enabled.Has(words_[i])) choice |= std::uint64_t(1) << i;
+  }
+  return choice;
+}
+
+ShaderProgram* Shader::Program(int pass, std::uint64_t choice) {
+  auto& programs = passes_.at(static_cast<std::size_t>(pass)).programs;
+  const auto known = programs.find(choice);
+  if (known != programs.end() && (!known->second || known->second->IsAlive())) return known->second.get();
+  auto& program = programs[choice];
+  program = nullptr;
+  try {
+    program = std::make_unique<ShaderProgram>(Text("VERTEX", pass, choice), Text("FRAGMENT", pass, choice));
+  } catch (const std::exception& fault) {
+    log::Error("{}", Explain(fault.what()));
+  }
+  return program.get();
+}
+
+std::string Shader::Text(const char* stage, int pass, std::uint64_t choice) const {
+  std::string text = render::Device::Current()->IsEs() ? kEsStart : kDesktopStart;
+  text += fmt::format("#define {} 1\n#define PASS {}\n", stage, pass);
+  text += stage == std::string_view("VERTEX") ? "#define varying out\n" : "#define varying in\n";
+  for (std::size_t i = 0; i < words_.size(); ++i) {
+    if (choice >> i & 1) text += fmt::format("#define {} 1\n", words_[i].Name());
+  }
+  return text + text_;
+}
+
+// The compiler's first complaint, with the file's name in place of its number: "1:12(5): error: ..."
+std::string Shader::Explain(std::string fault) const {
+  fault.resize(std::min(fault.find('\n'), fault.size()));
+  std::size_t number = 0;
+  const auto [end, error] = std::from_chars(fault.data(), fault.data() + fault.size(), number);
+  if (error != std::errc() || number >= files_.size()) return fmt::format("shader {}: {}", Name(), fault);
+  return fmt::format("shaders/{}.glsl{}", files_[number],
+                     std::string_view(fault).substr(static_cast<std::size_t>(end - fault.data())));
+}
+
+}  // namespace engine

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+#include "engine/render/Keywords.h"
+#include "engine/render/PassState.h"
+#include "engine/render/Property.h"
+#include "engine/render/ShaderProgram.h"
+
+namespace engine {
+
+struct AssetFile;
+
+// How surfaces are drawn: a file below content/shaders/, whose README says how one is written. Each choice of keywords
+// is compiled when it is first drawn with.
+class Shader : public Asset {
+ public:
+  static Shader* Find(std::string_view name);  // "HuxG/UI/Opaque"; null when there is none
+
+  explicit Shader(const AssetFile& file);  // throws what is wrong with it
+
+  int RenderQueue() const { return queue_; }
+  const PropertyBlock& Defaults() const { return defaults_; }  // the properties that it has, and their usual values
+  int PassCount() const { return static_cast<int>(passes_.size()); }
+  int FindPass(std::string_view name) const;  // -1 when there is none
+
+  // ---- For drawing
+  const PassState& State(int pass) const { return passes_.at(static_cast<std::size_t>(pass)).state; }
+  // One bit for each word of its own that is among them.
+  std::uint64_t Choice(const Keywords& enabled) const;
+  // Null when it does not compile: the log has said so once.
+  ShaderProgram* Program(int pass, std::uint64_t choice);
+
+ private:
+  struct Pass {
+    std::string name;
+    PassState state;
+    std::map<std::uint64_t, std::unique_ptr<ShaderProgram>> programs;  // by choice; null: it does not compile
+  };
+  void ReadHead(const Json& head);
+  void ReadProperty(Property property, const Json& value);
+  void Include(std::string_view text, const AssetFile& file);
+  void FindWords();
+  std::string Text(const char* stage, int pass, std::uint64_t choice) const;
+  std::string Explain(std::string fault) const;
+
+  int queue_ = 2000;
+  PropertyBlock defaults_;
+  std::vector<Pass> passes_;
+  std::vector<std::string> files_;  // whose text it is made of
+  std::string text_;
+  std::vector<Property> words_;
+};
+
+}  // namespace engine
