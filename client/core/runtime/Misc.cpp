@@ -1,10 +1,18 @@
 #include "client/core/runtime/Misc.h"
 
+#include <array>
+#include <cmath>
+#include <numbers>
+
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Version.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Screen.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Mesh.h"
+
+using engine::Vector2;
+using engine::Vector3;
 
 engine::SceneObject* Misc::GetObject(const Object& obj, std::string_view name, bool bExactMatch) {
   return bExactMatch ? GetObjectExactMatch(obj, name) : Hux::Util::GetObjectContainingName(obj, name);
@@ -17,6 +25,36 @@ engine::SceneObject* Misc::GetObjectExactMatch(const Object& obj, std::string_vi
     if (SceneObject* found = GetObjectExactMatch(child.get(), name)) return found;
   }
   return nullptr;
+}
+
+engine::Mesh* Misc::MakeQuadMesh(float xmin, float ymin, float xmax, float ymax) {
+  auto* mesh = engine::MakeAsset<engine::Mesh>();
+  mesh->SetVertices(
+      std::array{Vector3(xmin, ymin, 0), Vector3(xmin, ymax, 0), Vector3(xmax, ymax, 0), Vector3(xmax, ymin, 0)});
+  mesh->SetUv(std::array{Vector2(0, 0), Vector2(0, 1), Vector2(1, 1), Vector2(1, 0)});
+  mesh->SetTriangles(std::array{0u, 1u, 3u, 1u, 2u, 3u});
+  return mesh;
+}
+
+engine::Mesh* Misc::MakeCircleMesh(float radius, int segs) {
+  const auto center = static_cast<std::uint32_t>(segs);
+  std::vector<Vector3> vertices;
+  std::vector<Vector2> uv;
+  std::vector<std::uint32_t> corners;
+  for (std::uint32_t i = 0; i < center; ++i) {
+    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(segs);
+    const Vector2 rim = Vector2(std::cos(angle), std::sin(angle)) * radius;
+    vertices.emplace_back(rim, 0);
+    uv.push_back(rim + 0.5f);  // a radius of 0.5 shows the whole picture
+    corners.insert(corners.end(), {(i + 1) % center, i, center});
+  }
+  vertices.emplace_back(0);
+  uv.emplace_back(0.5f);
+  auto* mesh = engine::MakeAsset<engine::Mesh>();
+  mesh->SetVertices(vertices);
+  mesh->SetUv(uv);
+  mesh->SetTriangles(corners);
+  return mesh;
 }
 
 bool Misc::IsRetina() { return engine::screen::Density() > 300; }

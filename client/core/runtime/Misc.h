@@ -4,6 +4,10 @@
 
 #include "client/core/runtime/Util.h"
 
+namespace engine {
+class Mesh;
+}
+
 // Older look-ups, which unlike those of Hux::Util begin with the object itself and go depth-first; and what the game
 // asks about the device. Absent objects are taken like there.
 struct Misc {
@@ -27,6 +31,10 @@ struct Misc {
     T* found = root.GetInChildren<T>();
     return found ? found : FindOrAdd<T>(root);
   }
+
+  // ---- Flat meshes in the plane of x and y, seen from -z
+  static engine::Mesh* MakeQuadMesh(float xmin, float ymin, float xmax, float ymax);
+  static engine::Mesh* MakeCircleMesh(float radius, int segs);
 
   // ---- The device
   static bool IsPhone() { return false; }

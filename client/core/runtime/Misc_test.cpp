@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/core/runtime/Version.h"
+#include "engine/render/Mesh.h"
 #include "engine/scene/World.h"
 
 namespace {
@@ -25,6 +26,23 @@ TEST(Misc, LooksDepthFirstAndBeginsWithTheObject) {
   EXPECT_EQ(Misc::FindInTreeOrAdd<Mark>(*root), mark);
   a->SetActive(false);
   EXPECT_EQ(&Misc::FindInTreeOrAdd<Mark>(*root)->Owner(), root);
+}
+
+TEST(Misc, MakesFlatMeshesThatFaceTheCamera) {
+  engine::World world;
+  const auto area = [](const engine::Mesh& mesh) {  // what turns its back counts against it
+    float sum = 0;
+    for (std::size_t i = 0; i < mesh.Triangles().size(); i += 3) {
+      const auto corner = [&](std::size_t k) { return mesh.Vertices()[mesh.Triangles()[i + k]]; };
+      sum -= glm::cross(corner(1) - corner(0), corner(2) - corner(0)).z / 2;
+    }
+    return sum;
+  };
+  EXPECT_FLOAT_EQ(area(*Misc::MakeQuadMesh(-1, 2, 3, 5)), 12);
+  const engine::Mesh* circle = Misc::MakeCircleMesh(1, 4);
+  EXPECT_FLOAT_EQ(area(*circle), 2);
+  EXPECT_EQ(circle->Vertices().size(), 5u);
+  EXPECT_TRUE(engine::Near(circle->Vertices()[1], {0, 1, 0}));
 }
 
 TEST(Misc, NamesTheCountrysTexts) {

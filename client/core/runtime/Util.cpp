@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/World.h"
 
 namespace Hux::Util {
@@ -117,6 +118,18 @@ std::vector<Component*> FindAllComponents(const Ref<SceneObject>& obj, const eng
     return !own || !own->IsA(type);
   });
   return all;
+}
+
+std::vector<engine::Material*> GatherMaterials(const Ref<SceneObject>& obj, std::string_view name) {
+  std::vector<engine::Material*> materials;
+  for (const SceneObject* object : GetObjects(obj)) {
+    auto* renderer = object->Get<engine::Renderer>();
+    if (!renderer) continue;
+    for (const auto& material : renderer->OwnMaterials()) {
+      if (material && material->Name().find(name) != std::string::npos) materials.push_back(material.Get());
+    }
+  }
+  return materials;
 }
 
 // ---- Changes

@@ -9,6 +9,10 @@
 // How screens find their parts and change their trees. A name must be equal, or is searched for within the objects'
 // names where it says "containing". Every function takes an absent object, and then does nothing or finds nothing.
 // Inactive objects count like any other. Main thread.
+namespace engine {
+class Material;
+}
+
 namespace Hux::Util {
 
 using engine::Component;
@@ -72,6 +76,9 @@ std::vector<T*> FindNestedComponents(const Ref<SceneObject>& start) {
   FindNestedComponents(start, results);
   return results;
 }
+
+// The own materials of the renderers on the object and all below; only those containing the name, when there is one.
+std::vector<engine::Material*> GatherMaterials(const Ref<SceneObject>& obj, std::string_view name = {});
 
 // ---- Changes
 // Calls `fnObj` with the object and, when that returns true, does the same for each child.

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/render/Renderer.h"
 #include "engine/scene/World.h"
 
 namespace Hux {
@@ -124,6 +125,20 @@ TEST_F(UtilTest, ChangesTrees) {
   EXPECT_TRUE(destroyed);
   world.RunFrame();
   EXPECT_FALSE(destroyed);
+}
+
+TEST_F(UtilTest, GathersMaterials) {
+  const auto add = [](SceneObject* object, const char* name) {
+    auto* material = engine::MakeAsset<engine::Material>();
+    material->SetName(name);
+    object->Add<engine::MeshRenderer>()->SetSharedMaterial(material);
+  };
+  add(root, "Stone");
+  add(Make("Child", root), "Wood");
+  EXPECT_EQ(Util::GatherMaterials(root).size(), 2u);
+  const auto found = Util::GatherMaterials(root, "oo");
+  ASSERT_EQ(found.size(), 1u);
+  EXPECT_EQ(found[0], Util::FindComponentUnder<engine::Renderer>(root, "Child")->OwnMaterial());
 }
 
 TEST_F(UtilTest, ReachesEveryActiveObject) {
