@@ -150,7 +150,7 @@ void Camera::SetGlobals() const {
 
 void Camera::ClearTarget(const Rect& area) const {
   if (clear == Clear::Nothing) return;
-  PassState::Apply(PassState().For([](Property) { return 0; }));  // it must be allowed to write
+  PassState::ApplyUsual();
   glEnable(GL_SCISSOR_TEST);
   glScissor(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
             static_cast<int>(area.height));

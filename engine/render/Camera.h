@@ -1,10 +1,7 @@
 #pragma once
 
-#include <array>
 #include <memory>
 #include <optional>
-#include <string_view>
-#include <utility>
 #include <vector>
 
 #include "engine/core/Math.h"
@@ -92,11 +89,5 @@ class Camera : public Component {
   std::unique_ptr<DrawList> seen_;
   bool isDrawing_ = false;
 };
-
-constexpr auto EnumNames(Camera::Clear) {
-  using enum Camera::Clear;
-  return std::array<std::pair<std::string_view, Camera::Clear>, 4>{
-      {{"Sky", Sky}, {"Color", Color}, {"Depth", Depth}, {"Nothing", Nothing}}};
-}
 
 }  // namespace engine

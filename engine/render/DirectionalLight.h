@@ -1,9 +1,6 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
-#include <string_view>
-#include <utility>
 
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
@@ -33,11 +30,5 @@ class DirectionalLight : public Component {
   void OnEnable() override;
   void OnDisable() override;
 };
-
-constexpr auto EnumNames(DirectionalLight::Shadows) {
-  using enum DirectionalLight::Shadows;
-  return std::array<std::pair<std::string_view, DirectionalLight::Shadows>, 3>{
-      {{"None", None}, {"Hard", Hard}, {"Soft", Soft}}};
-}
 
 }  // namespace engine

@@ -71,9 +71,10 @@ void DrawList::AddRenderers(const Camera& camera, const View& view) {
   for (Renderer* renderer : Renderer::All()) {
     const SceneObject& owner = renderer->Owner();
     if (!camera.cullingMask.Has(owner.Layer())) continue;
-    const Bounds bounds = renderer->WorldBounds();
     Mesh* mesh = renderer->DrawnMesh();
-    if (!mesh || !view.Sees(bounds)) continue;
+    if (!mesh) continue;
+    const Bounds& bounds = renderer->BoundsOf(*mesh);
+    if (!view.Sees(bounds)) continue;
     renderer->MarkSeen();
     const float distance = view.Distance(bounds.center);
     const auto& materials = renderer->SharedMaterials();

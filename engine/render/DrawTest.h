@@ -21,7 +21,7 @@ struct DrawTest : testing::Test {
     return pixel.GetPicture().At(0, 0);
   }
 
-  const std::unique_ptr<render::Device> device = render::Device::Offscreen();
+  std::unique_ptr<render::Device> device = render::Device::Offscreen();
   World world;
 };
 

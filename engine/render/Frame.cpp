@@ -38,7 +38,7 @@ void SetLight() {
 void ClearScreen() {
   RenderTexture::SetActive(nullptr);
   if (!RenderTexture::BindActiveToDraw()) return;
-  PassState::Apply(PassState().For([](Property) { return 0; }));
+  PassState::ApplyUsual();
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }

@@ -1,6 +1,7 @@
 #include "engine/render/Frame.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/CountAllocations.h"
 #include "engine/render/Blit.h"
 #include "engine/render/DirectionalLight.h"
 #include "engine/render/DrawTest.h"
@@ -127,6 +128,21 @@ TEST_F(FrameTest, DrawsCallsOnce) {
   green.SetColor("_Color", kBlue);
   EXPECT_EQ(Middle(), Pixel(kGreen));
   EXPECT_EQ(Middle(), Pixel(0, 0, 0));
+}
+
+TEST_F(FrameTest, AllocatesNothingInSteadyFrames) {
+  Material* material = MakeMaterial("Blended", kRed);
+  for (int i = 0; i < 20; ++i) Add(material, {0, 0, i});
+  const render::DrawCall call = {.mesh = resources::Load<Mesh>("Primitives/Cube"), .material = material};
+  const auto draw = [&] {
+    for (int i = 0; i < 5; ++i) {
+      render::Draw(call);
+      render::DrawFrame();
+    }
+  };
+  device.reset();  // what the driver does is its own affair
+  draw();
+  EXPECT_EQ(CountAllocations(draw), 0);
 }
 
 }  // namespace

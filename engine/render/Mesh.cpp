@@ -105,42 +105,32 @@ void Mesh::RecalculateBounds() { Change(); }
 
 // ---- Combining
 
-// Adds those of a piece, or the same number of usual values where only others have any.
-template <class Value>
-static void AppendOrFill(std::vector<Value>& all, std::span<const Value> more, std::size_t before, std::size_t count,
-                         const Value& usual) {
-  if (more.empty() && all.empty()) return;
-  all.resize(before, usual);
-  all.insert(all.end(), more.begin(), more.end());
-  all.resize(before + count, usual);
-}
-
 void Mesh::Append(const Piece& piece, std::vector<std::uint32_t>& corners) {
   const Mesh& mesh = *piece.mesh;
-  const std::size_t before = vertices_.size(), count = mesh.vertices_.size();
-  AppendOrFill(vertices_, mesh.Vertices(), before, count, Vector3(0));
-  AppendOrFill(normals_, mesh.Normals(), before, count, Vector3(0, 1, 0));
-  AppendOrFill(uv_, mesh.Uv(), before, count, Vector2(0));
-  AppendOrFill(uv2_, mesh.Uv2(), before, count, Vector2(0));
-  AppendOrFill(colors_, mesh.Colors(), before, count, Color());
-
   const auto turn = glm::mat3(piece.matrix);
   const float volume = glm::determinant(turn);
   const auto turnNormal = volume != 0 ? glm::transpose(glm::inverse(turn)) : turn;
-  for (std::size_t i = before; i < before + count; ++i) {
-    vertices_[i] = Vector3(piece.matrix * Vector4(vertices_[i], 1));
-    if (mesh.normals_.empty()) continue;
-    const Vector3 normal = turnNormal * normals_[i];
-    const float length = glm::length(normal);
-    if (length > 0) normals_[i] = normal / length;
-  }
+  const auto valueAt = [](const auto& values, std::size_t index, const auto& usual) {
+    return values.empty() ? usual : values[index];
+  };
 
+  constexpr std::uint32_t kNowhere = ~0u;
+  std::vector<std::uint32_t> places(mesh.vertices_.size(), kNowhere);  // of the vertices that the piece needs
   const std::size_t first = corners.size();
-  for (const std::uint32_t corner : mesh.Triangles(piece.submesh))
-    corners.push_back(corner + static_cast<std::uint32_t>(before));
+  for (const std::uint32_t corner : mesh.Triangles(piece.submesh)) {
+    if (places.at(corner) == kNowhere) {
+      places[corner] = static_cast<std::uint32_t>(vertices_.size());
+      vertices_.emplace_back(piece.matrix * Vector4(mesh.vertices_[corner], 1));
+      const Vector3 normal = turnNormal * valueAt(mesh.normals_, corner, Vector3(0, 1, 0));
+      normals_.push_back(normal / std::max(glm::length(normal), 1e-20f));
+      uv_.push_back(valueAt(mesh.uv_, corner, Vector2(0)));
+      uv2_.push_back(valueAt(mesh.uv2_, corner, Vector2(0)));
+      colors_.push_back(valueAt(mesh.colors_, corner, Color()));
+    }
+    corners.push_back(places[corner]);
+  }
   if (volume >= 0) return;
-  for (std::size_t i = first; i + 2 < corners.size(); i += 3)
-    std::swap(corners[i], corners[i + 1]);  // a mirror turns them
+  for (std::size_t i = first; i + 2 < corners.size(); i += 3) std::swap(corners[i], corners[i + 1]);  // mirrored
 }
 
 void Mesh::Combine(std::span<const Piece> pieces, bool intoOneSubmesh) {
@@ -156,6 +146,15 @@ void Mesh::Combine(std::span<const Piece> pieces, bool intoOneSubmesh) {
     corners.clear();
   }
   if (intoOneSubmesh) SetTriangles(corners);
+
+  const auto dropUnlessGiven = [&](auto& values, auto member) {
+    const auto has = [member](const Piece& piece) { return piece.mesh && !(piece.mesh->*member).empty(); };
+    if (std::ranges::none_of(pieces, has)) values.clear();
+  };
+  dropUnlessGiven(normals_, &Mesh::normals_);
+  dropUnlessGiven(uv_, &Mesh::uv_);
+  dropUnlessGiven(uv2_, &Mesh::uv2_);
+  dropUnlessGiven(colors_, &Mesh::colors_);
   Change();
 }
 

@@ -92,6 +92,12 @@ bool PassState::Read(std::string_view key, const Json& value) {
 
 void PassState::Forget() { applied.reset(); }
 
+void PassState::ApplyUsual() {
+  Values usual{};
+  for (std::size_t i = 0; i < kKeys; ++i) usual[i] = kStates[i].usual;
+  Apply(usual);
+}
+
 void PassState::Apply(const Values& values) {
   if (applied == values) return;
   const auto differs = [&](Key key) { return !applied || (*applied)[key] != values[key]; };

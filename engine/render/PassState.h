@@ -29,6 +29,7 @@ class PassState {
   }
 
   static void Apply(const Values& values);  // tells the device what changes
+  static void ApplyUsual();                 // so that all can be cleared
   static void Forget();                     // the device has lost it
 
  private:

@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
+#include "engine/render/PassState.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/scene/World.h"
 
@@ -108,7 +109,13 @@ bool RenderTexture::Create() {
                                      Height());
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_.Name());
   }
-  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) return true;
+  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) {
+    PassState::ApplyUsual();
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    isUnresolved_ = samples_ > 1;
+    return true;
+  }
   log::Error("this device cannot draw into {}, {} x {} pixels", Name().empty() ? "a texture" : Name(), Width(),
              Height());
   Release();

@@ -79,11 +79,14 @@ const PropertyBlock* Renderer::BlockFor(int place) const {
 
 Bounds Renderer::WorldBounds() {
   const Mesh* mesh = DrawnMesh();
-  if (!mesh) return {Owner().Position(), Vector3(0)};
+  return mesh ? BoundsOf(*mesh) : Bounds{Owner().Position(), Vector3(0)};
+}
+
+const Bounds& Renderer::BoundsOf(const Mesh& drawnMesh) {
   const std::uint32_t placement = Owner().PlacementVersion();
-  if (meshVersion_ != mesh->Version() || placementVersion_ != placement) {
-    bounds_ = mesh->GetBounds().Transformed(Owner().LocalToWorld());
-    meshVersion_ = mesh->Version();
+  if (meshVersion_ != drawnMesh.Version() || placementVersion_ != placement) {
+    bounds_ = drawnMesh.GetBounds().Transformed(Owner().LocalToWorld());
+    meshVersion_ = drawnMesh.Version();
     placementVersion_ = placement;
   }
   return bounds_;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -43,6 +42,7 @@ class Renderer : public Component {
   // ---- For drawing
   static std::span<Renderer* const> All();  // that are on
   virtual Mesh* DrawnMesh() = 0;            // null: nothing
+  const Bounds& BoundsOf(const Mesh& drawnMesh);
   const PropertyBlock* BlockFor(int place) const;
   void MarkSeen();
 
@@ -66,12 +66,6 @@ class Renderer : public Component {
   Bounds bounds_;
   std::uint32_t meshVersion_ = 0, placementVersion_ = 0;  // that they hold for
 };
-
-constexpr auto EnumNames(Renderer::Shadows) {
-  using enum Renderer::Shadows;
-  return std::array<std::pair<std::string_view, Renderer::Shadows>, 4>{
-      {{"Off", Off}, {"On", On}, {"TwoSided", TwoSided}, {"Only", Only}}};
-}
 
 // Draws the mesh of the MeshFilter beside it.
 class MeshRenderer : public Renderer {

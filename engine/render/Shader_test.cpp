@@ -12,7 +12,6 @@ namespace {
 
 struct ShaderTest : ContentTest {
   Pixel Drawn(const Material& material, int pass = 0) {
-    RenderTexture target(4, 4);
     render::Blit(Texture::White(), &target, &material, pass);
     RenderTexture::SetActive(&target);
     return DrawTest::At(1, 1);
@@ -21,6 +20,7 @@ struct ShaderTest : ContentTest {
       "#ifdef VERTEX\nin vec3 position;\nvoid main() { gl_Position = vec4(position.xy, 0, 1); }\n#endif\n";
 
   const std::unique_ptr<render::Device> device = render::Device::Offscreen();
+  RenderTexture target{4, 4, 24};
 };
 
 TEST_F(ShaderTest, TakesValuesFromMaterialShaderOrGlobals) {
@@ -56,14 +56,34 @@ void main() {
   EXPECT_EQ(TakeLog(), "");
 }
 
+TEST_F(ShaderTest, CutsOutWithTheStencil) {
+  const std::string fill = std::string(kVertex) + R"(
+#ifdef FRAGMENT
+uniform vec4 _Color;
+out vec4 result;
+void main() { result = _Color; }
+#endif
+)";
+  Write("shaders/Mask.glsl", "/* { \"stencilPass\": \"Replace\" } */" + fill);
+  Write("shaders/Masked.glsl", "/* { \"stencilTest\": \"_Test\" } */" + fill);
+  Material mask(Shader::Find("Mask")), masked(Shader::Find("Masked"));
+  mask.SetInt("_StencilReference", 3);
+  Drawn(mask);
+  masked.SetColor("_Color", {1, 0, 0, 1});
+  masked.SetInt("_Test", 3);  // equal
+  EXPECT_EQ(Drawn(masked), Pixel(0, 0, 0, 0));
+  masked.SetInt("_StencilReference", 3);
+  EXPECT_EQ(Drawn(masked), Pixel(255, 0, 0));
+}
+
 TEST_F(ShaderTest, SaysWhereAFaultIs) {
-  Write("shaders/Corner.glsl", std::string(kVertex) + "\nwrong\n");
+  Write("shaders/Corner.glsl", std::string(kVertex) + "wrong\n");
   Write("shaders/Broken.glsl", "#include \"Corner\"\n");
   Write("shaders/Odd.glsl", "/*\n{ \"cull\": \"Sideways\" }\n*/\n");
   Material material(Shader::Find("Broken"));
   Drawn(material);
   Drawn(material);
-  EXPECT_THAT(TakeLog(), testing::MatchesRegex("shaders/Corner.glsl:6.*error.*\n")) << "once";
+  EXPECT_THAT(TakeLog(), testing::MatchesRegex("shaders/Corner.glsl:5.*error.*\n")) << "once";
   EXPECT_EQ(Shader::Find("Odd"), nullptr);
   EXPECT_THAT(TakeLog(), testing::HasSubstr("shaders/Odd.glsl: cull cannot be \"Sideways\"\n"));
   EXPECT_EQ(Shader::Find("Absent"), nullptr);

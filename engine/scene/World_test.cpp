@@ -2,12 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/CountAllocations.h"
 #include "engine/core/Time.h"
-
-// The sanitizers tell of each allocation; without them nothing is counted.
-extern "C" __attribute__((weak)) int __sanitizer_install_malloc_and_free_hooks(void (*allocated)(const volatile void*,
-                                                                                                 std::size_t),
-                                                                               void (*freed)(const volatile void*));
 
 namespace engine {
 namespace {
@@ -108,8 +104,6 @@ TEST_F(WorldTest, DestroysAtTheEndOfTheFrameOrLater) {
   time::SetFixedStep(0);
 }
 
-int allocations = 0;
-
 struct Mover : Component {
   void OnStart() override { StartRoutine(Turn(), "Turn"); }
   void OnUpdate() override { Owner().SetLocalPosition({time::Game(), 0, 0}); }
@@ -132,15 +126,10 @@ TEST_F(WorldTest, AllocatesNothingInSteadyFrames) {
     object->Add<Mover>();
   }
   for (int i = 0; i < 10; ++i) world.RunFrame();
-  if (__sanitizer_install_malloc_and_free_hooks) {
-    __sanitizer_install_malloc_and_free_hooks([](auto...) { ++allocations; }, [](auto...) {});
-  }
-  const int atFirst = allocations;
-  SceneObject::Create("Another");
-  const int before = allocations;
-  EXPECT_TRUE(before > atFirst || !__sanitizer_install_malloc_and_free_hooks);  // they are counted
-  for (int i = 0; i < 10; ++i) world.RunFrame();
-  EXPECT_EQ(allocations, before);
+  EXPECT_EQ(CountAllocations([&] {
+              for (int i = 0; i < 10; ++i) world.RunFrame();
+            }),
+            0);
 }
 
 }  // namespace

@@ -1,0 +1,44 @@
+#include "engine/render/Mesh.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/render/Shapes.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using Corners = std::vector<std::uint32_t>;
+
+TEST(Mesh, KeepsTheTrianglesOfEachSubmesh) {
+  Mesh mesh;
+  mesh.SetSubmeshCount(3);
+  mesh.SetTriangles(Corners{0, 1, 2}, 0);
+  mesh.SetTriangles(Corners{3, 4, 5}, 2);
+  mesh.SetTriangles(Corners{6, 7, 8, 9, 10, 11}, 0);
+  EXPECT_THAT(mesh.Triangles(2), ElementsAre(3, 4, 5));
+  mesh.SetTriangles(Corners{}, 0);
+  mesh.SetTriangles(Corners{1, 1, 1}, 1);
+  EXPECT_THAT(mesh.Corners(), ElementsAre(1, 1, 1, 3, 4, 5));
+}
+
+TEST(Mesh, CombinesPiecesWhereverTheyAreTurned) {
+  Mesh cube, both;
+  shapes::MakeCube(cube);
+  const Matrix aside = Compose({3, 0, 0}, kNoRotation, {1, 2, 1});
+  const Matrix mirrored = Compose({0, 0, 0}, kNoRotation, {-1, 1, 1});
+  both.Combine(std::vector<Mesh::Piece>{{&cube, 0, aside}, {&cube, 0, mirrored}}, false);
+  EXPECT_EQ(both.SubmeshCount(), 2);
+  EXPECT_EQ(both.GetBounds().Max(), Vector3(3.5f, 1, 0.5f));
+  EXPECT_EQ(both.GetBounds().Min(), Vector3(-0.5f, -1, -0.5f));
+
+  // All fronts still look outwards.
+  Mesh anew;
+  anew.Combine(std::vector<Mesh::Piece>{{&both, 0, Matrix(1)}, {&both, 1, Matrix(1)}});
+  anew.RecalculateNormals();
+  ASSERT_EQ(anew.Normals().size(), 48u);
+  for (std::size_t i = 0; i < 48; ++i) EXPECT_GT(glm::dot(anew.Normals()[i], both.Normals()[i]), 0.9f) << i;
+}
+
+}  // namespace
+}  // namespace engine
