@@ -11,11 +11,11 @@ find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
 pkg_check_modules(EPOXY REQUIRED IMPORTED_TARGET epoxy egl)
-pkg_check_modules(MINIZIP REQUIRED IMPORTED_TARGET minizip)
+pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 pkg_check_modules(BULLET REQUIRED IMPORTED_TARGET bullet)
 pkg_check_modules(FMT REQUIRED IMPORTED_TARGET fmt)
 
 add_library(game_libraries INTERFACE)
 target_link_libraries(game_libraries INTERFACE Threads::Threads OpenSSL::SSL OpenSSL::Crypto ZLIB::ZLIB
-  CURL::libcurl ICU::uc ICU::i18n PkgConfig::SDL2 PkgConfig::EPOXY PkgConfig::MINIZIP PkgConfig::BULLET
+  CURL::libcurl ICU::uc ICU::i18n PkgConfig::SDL2 PkgConfig::EPOXY PkgConfig::ZIP PkgConfig::BULLET
   PkgConfig::FMT)

@@ -1,0 +1,155 @@
+#include "engine/assets/ZipArchive.h"
+
+#include <zip.h>
+
+#include <algorithm>
+#include <fstream>
+#include <mutex>
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+constexpr std::uint64_t kLargestInMemory = 1u << 30;  // what unpacks to more is for Open, not for Read
+
+// Where the archive that begins at `offset` ends, found by walking over its records: others may follow it in the file.
+std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
+  std::ifstream file(path, std::ios::binary);
+  std::uint8_t record[46];
+  const auto read = [&](std::streamsize bytes) {
+    file.seekg(static_cast<std::streamoff>(offset));
+    return !file.read(reinterpret_cast<char*>(record), bytes).fail();
+  };
+  const auto number = [&record](int at, int bytes) {
+    std::uint64_t value = 0;
+    while (bytes-- > 0) value = value << 8 | record[at + bytes];
+    return value;
+  };
+  while (read(22)) {
+    const std::uint64_t kind = number(0, 4);
+    if (kind == 0x06054b50) return offset + 22 + number(20, 2);     // the last record, and its comment
+    if (kind == 0x04034b50 && read(30) && !(number(6, 2) & 8)) {    // an entry, unless its size comes behind it
+      offset += 30 + number(18, 4) + number(26, 2) + number(28, 2);
+    } else if (kind == 0x02014b50 && read(46)) {                    // an entry's line in the directory
+      offset += 46 + number(28, 2) + number(30, 2) + number(32, 2);
+    } else {
+      break;
+    }
+  }
+  throw std::runtime_error(path.string() + " has no archive at that place");
+}
+
+}  // namespace
+
+// The library's handle. Streams of entries share it, and may outlive the ZipArchive.
+struct ZipArchive::Handle {
+  explicit Handle(Bytes bytes) : memory(std::move(bytes)) {
+    Open([&](zip_error_t* error) { return zip_source_buffer_create(memory.data(), memory.size(), 0, error); });
+  }
+  Handle(const std::filesystem::path& path, std::uint64_t offset, std::int64_t length) {
+    Open([&](zip_error_t* error) { return zip_source_file_create(path.c_str(), offset, length, error); });
+  }
+  ~Handle() { zip_discard(zip); }
+
+  void Open(auto&& makeSource) {
+    zip_error_t error;
+    zip_error_init(&error);
+    zip_source_t* source = makeSource(&error);
+    if (source) zip = zip_open_from_source(source, ZIP_RDONLY, &error);
+    const std::string fault = zip ? "" : zip_error_strerror(&error);
+    zip_error_fini(&error);
+    if (zip) return;
+    zip_source_free(source);
+    throw std::runtime_error(fault);
+  }
+
+  const Bytes memory;
+  zip_t* zip = nullptr;
+  std::mutex mutex;  // the library serves one thread at a time
+};
+
+class ZipArchive::EntryStream : public Stream {
+ public:
+  EntryStream(std::shared_ptr<Handle> handle, const Entry& entry)
+      : handle_(std::move(handle)), name_(entry.name), left_(entry.size) {
+    std::lock_guard lock(handle_->mutex);
+    file_ = zip_fopen_index(handle_->zip, entry.place, 0);
+    if (!file_) Fail(zip_strerror(handle_->zip));
+  }
+  ~EntryStream() override {
+    std::lock_guard lock(handle_->mutex);
+    zip_fclose(file_);
+  }
+
+  std::size_t Read(std::span<std::uint8_t> into) override {
+    std::lock_guard lock(handle_->mutex);
+    const zip_int64_t count = zip_fread(file_, into.data(), into.size());
+    if (count < 0) Fail(zip_file_strerror(file_));
+    if (static_cast<std::uint64_t>(count) > left_) Fail("it is larger than the archive says");
+    left_ -= static_cast<std::uint64_t>(count);
+    return static_cast<std::size_t>(count);
+  }
+
+ private:
+  [[noreturn]] void Fail(const std::string& fault) const { throw std::runtime_error(name_ + ": " + fault); }
+
+  std::shared_ptr<Handle> handle_;
+  std::string name_;
+  std::uint64_t left_;
+  zip_file_t* file_ = nullptr;
+};
+
+ZipArchive::ZipArchive(const std::filesystem::path& file, std::uint64_t offset) : name_(file.string()) {
+  const std::int64_t length = offset == 0 ? -1 : static_cast<std::int64_t>(FindEnd(file, offset) - offset);
+  handle_ = std::make_shared<Handle>(file, offset, length);
+  ReadEntries();
+}
+
+ZipArchive::ZipArchive(Bytes bytes, std::string name)
+    : name_(std::move(name)), handle_(std::make_shared<Handle>(std::move(bytes))) {
+  ReadEntries();
+}
+
+void ZipArchive::ReadEntries() {
+  const zip_int64_t count = zip_get_num_entries(handle_->zip, 0);
+  for (zip_uint64_t place = 0; place < static_cast<zip_uint64_t>(count); ++place) {
+    zip_stat_t facts;
+    if (zip_stat_index(handle_->zip, place, 0, &facts) != 0) continue;
+    const std::string_view name = facts.name;
+    if (name.empty() || name.ends_with('/')) continue;
+    entries_.push_back({std::string(name), place, facts.size, facts.crc, facts.comp_method == ZIP_CM_STORE});
+  }
+  for (const Entry& entry : entries_) byName_.emplace(entry.name, &entry);
+}
+
+const ZipArchive::Entry* ZipArchive::Find(std::string_view name) const {
+  const auto found = byName_.find(name);
+  return found == byName_.end() ? nullptr : found->second;
+}
+
+std::unique_ptr<Stream> ZipArchive::Open(std::string_view name) const {
+  const Entry* entry = Find(name);
+  if (!entry) throw std::runtime_error("there is no " + std::string(name) + " in " + name_);
+  return std::make_unique<EntryStream>(handle_, *entry);
+}
+
+Bytes ZipArchive::Read(const std::string& name) const {
+  const auto stream = Open(name);
+  Bytes bytes;
+  std::size_t count = 0;
+  for (std::size_t read = 1; read > 0; count += read) {  // room grows with what comes, not with what was promised
+    if (count > kLargestInMemory) throw std::runtime_error(name + " is too large");
+    bytes.resize(std::max<std::size_t>(2 * count, 16384));
+    read = stream->Read(std::span(bytes).subspan(count));
+  }
+  bytes.resize(count);
+  return bytes;
+}
+
+std::vector<std::string> ZipArchive::List() const {
+  std::vector<std::string> names;
+  for (const Entry& entry : entries_) names.push_back(entry.name);
+  return names;
+}
+
+}  // namespace engine
