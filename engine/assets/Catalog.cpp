@@ -1,93 +1,67 @@
 #include "engine/assets/Catalog.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/core/Log.h"
 #include "engine/core/Text.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/core/TypeName.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 namespace {
-
-// Filled by static initialisers, so it must exist before the first of them.
-std::vector<std::unique_ptr<AssetKind>>& TheKinds() {
-  static auto& kinds = *new std::vector<std::unique_ptr<AssetKind>>;
-  return kinds;
-}
 
 std::vector<Catalog*>& TheCatalogs() {
   static auto& catalogs = *new std::vector<Catalog*>;
   return catalogs;
 }
 
-template <class Member>
-const AssetKind* FindKind(Member member, const auto& value) {
-  const auto found = std::ranges::find(TheKinds(), value, [member](const auto& kind) { return (*kind).*member; });
-  return found == TheKinds().end() ? nullptr : found->get();
+std::string_view WithoutEnding(std::string_view file) {
+  const std::size_t dot = file.rfind('.');
+  const std::size_t name = file.rfind('/') + 1;
+  return dot == std::string_view::npos || dot <= name ? file : file.substr(0, dot);
 }
-
-// "templates/Kit/Button.json" is "templates", "Kit/Button", "Button".
-struct FileName {
-  explicit FileName(std::string_view file)
-      : folder(file.substr(0, file.find('/'))), address(file.substr(std::min(folder.size() + 1, file.size()))) {
-    const std::size_t start = address.rfind('/') + 1;
-    if (const std::size_t dot = address.rfind('.'); dot != std::string_view::npos && dot > start) {
-      address = address.substr(0, dot);
-    }
-    name = address.substr(start);
-  }
-  std::string_view folder, address, name;
-};
 
 }  // namespace
 
-void AssetKind::Add(AssetKind kind) { TheKinds().push_back(std::make_unique<AssetKind>(std::move(kind))); }
-const AssetKind* AssetKind::Find(std::string_view folder) { return FindKind(&AssetKind::folder, folder); }
-const AssetKind* AssetKind::Find(std::type_index type) { return FindKind(&AssetKind::type, type); }
-
-Object* FittingPart(Object* object, const std::function<bool(const Object&)>& fits) {
-  if (!object || fits(*object)) return object;
-  const auto* owner = dynamic_cast<SceneObject*>(object);
-  if (!owner) return nullptr;
-  const auto found = std::ranges::find_if(owner->Components(), [&](const auto& part) { return fits(*part); });
-  return found == owner->Components().end() ? nullptr : found->get();
-}
-
 Catalog::Catalog(std::shared_ptr<const FileSet> files) : files_(std::move(files)) {
   for (const std::string& file : files_->List()) {
-    const FileName name(file);
-    const AssetKind* kind = AssetKind::Find(name.folder);
-    if (kind) entries_.emplace(ToLower(name.address), Entry{kind, file, {}});
+    const std::string_view folder = std::string_view(file).substr(0, file.find('/'));
+    const AssetKind* kind = AssetKind::Find(folder);
+    if (!kind || folder.size() == file.size()) continue;
+    entries_.emplace(ToLower(WithoutEnding(file).substr(folder.size() + 1)), Entry{.kind = kind, .file = file, .made = {}, .ahead = {}});
   }
   TheCatalogs().push_back(this);
 }
 
 Catalog::~Catalog() { std::erase(TheCatalogs(), this); }
 
-bool Catalog::Has(std::string_view address, std::type_index wanted) const {
-  const AssetKind* only = AssetKind::Find(wanted);
+Catalog::Entries::value_type* Catalog::FindEntry(std::string_view address, const Wanted& wanted) {
   const auto [begin, end] = entries_.equal_range(ToLower(address));
-  return std::any_of(begin, end, [only](const auto& at) { return !only || at.second.kind == only; });
+  const auto found = std::find_if(begin, end, [&](const auto& at) { return wanted.MayBe(*at.second.kind); });
+  return found == end ? nullptr : &*found;
 }
 
-Object* Catalog::Load(std::string_view address, std::type_index wanted, Fits fits) {
-  const AssetKind* only = AssetKind::Find(wanted);
+Object* Catalog::Get(std::string_view address, const Wanted& wanted) {
   const auto [begin, end] = entries_.equal_range(ToLower(address));
   for (auto at = begin; at != end; ++at) {
-    if (only && at->second.kind != only) continue;
-    if (Object* part = FittingPart(Made(at->first, at->second), fits)) return part;
+    if (!wanted.MayBe(*at->second.kind)) continue;
+    if (Object* part = FittingPart(Made(*at), wanted.fits)) return part;
   }
   return nullptr;
 }
 
-Object* Catalog::Made(const std::string& address, Entry& entry) {
+Object* Catalog::Made(Entries::value_type& at) {
+  auto& [address, entry] = at;
   if (entry.made) return entry.made.Get();
   const std::string place = files_->Name() + "/" + entry.file;
   if (entry.isLoading) throw std::runtime_error(place + ": it refers back to itself");
   entry.isLoading = true;
   try {
-    entry.made = entry.kind->load({address, std::string(FileName(entry.file).name), files_->Read(entry.file), this});
+    const std::string_view name = WithoutEnding(entry.file).substr(entry.file.rfind('/') + 1);
+    Bytes bytes = entry.ahead ? *std::exchange(entry.ahead, {}) : files_->Read(entry.file);
+    entry.made = entry.kind->load({address, std::string(name), std::move(bytes), this});
   } catch (const std::exception& fault) {
     entry.isLoading = false;
     throw std::runtime_error(place + ": " + fault.what());
@@ -96,25 +70,71 @@ Object* Catalog::Made(const std::string& address, Entry& entry) {
   return entry.made.Get();
 }
 
-std::vector<std::string> Catalog::AddressesBelow(std::string_view folder, std::type_index wanted) const {
-  const AssetKind* only = AssetKind::Find(wanted);
+// ---- For callers
+
+Object* Catalog::Load(std::string_view address, const Wanted& wanted) {
+  return LoadOrLog([&] { return Demand(address, wanted); });
+}
+
+Object* Catalog::Find(std::string_view address, const Wanted& wanted) {
+  return LoadOrLog([&] { return Get(address, wanted); });
+}
+
+Object* Catalog::Demand(std::string_view address, const Wanted& wanted) {
+  if (Object* found = Get(address, wanted)) return found;
+  throw std::runtime_error(fmt::format("there is no {} at {}", TypeName(wanted.type), address));
+}
+
+std::vector<Object*> Catalog::LoadAll(std::string_view folder, const Wanted& wanted) {
   const std::string start = folder.empty() ? "" : ToLower(folder) + "/";
-  std::vector<std::string> found;
+  std::vector<Object*> found;
   for (auto at = entries_.lower_bound(start); at != entries_.end() && at->first.starts_with(start); ++at) {
-    if ((!only || at->second.kind == only) && (found.empty() || found.back() != at->first)) found.push_back(at->first);
+    if (!wanted.MayBe(*at->second.kind)) continue;
+    if (Object* part = LoadOrLog([&] { return FittingPart(Made(*at), wanted.fits); })) found.push_back(part);
   }
   return found;
 }
 
-Object* Catalog::LoadReferenced(std::string_view address, std::type_index wanted, Fits fits) {
-  if (Object* own = Load(address, wanted, fits)) return own;
+AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& wanted) {
+  auto* entry = FindEntry(address, wanted);
+  const std::string file = entry && !entry->second.made ? entry->second.file : "";
+  return [=, this, address = std::string(address), files = files_, home = weak_from_this()]() -> AssetLoading::Make {
+    std::shared_ptr<Bytes> ahead;
+    try {
+      if (!file.empty()) ahead = std::make_shared<Bytes>(files->Read(file));
+    } catch (const std::exception&) {
+      // The load itself meets the same fault, and says so.
+    }
+    return [=, this]() -> Object* {
+      const auto alive = home.lock();
+      if (!alive) throw std::runtime_error(files->Name() + " was unloaded before " + address + " came");
+      if (ahead && !entry->second.made) entry->second.ahead = std::move(*ahead);
+      return Demand(address, wanted);
+    };
+  };
+}
+
+std::vector<std::string> Catalog::Addresses() const {
+  std::vector<std::string> addresses;
+  for (const auto& [address, entry] : entries_) addresses.push_back(address);
+  return addresses;
+}
+
+void Catalog::DestroyLoaded() {
+  for (auto& [address, entry] : entries_) DestroyNow(entry.made);
+}
+
+// ---- For loaders
+
+Object* Catalog::Refer(std::string_view address, const Wanted& wanted) {
+  if (Object* own = Get(address, wanted)) return own;
   for (Catalog* other : TheCatalogs()) {
-    if (Object* found = other == this ? nullptr : other->Load(address, wanted, fits)) return found;
+    if (Object* found = other == this ? nullptr : other->Get(address, wanted)) return found;
   }
   return nullptr;
 }
 
-std::optional<Bytes> Catalog::ReadReferenced(std::string_view address, const AssetKind& kind) const {
+std::optional<Bytes> Catalog::ReadReferred(std::string_view address, const AssetKind& kind) const {
   const auto readFrom = [&](const Catalog& catalog) -> std::optional<Bytes> {
     const auto [begin, end] = catalog.entries_.equal_range(ToLower(address));
     const auto at = std::find_if(begin, end, [&](const auto& entry) { return entry.second.kind == &kind; });

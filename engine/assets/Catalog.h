@@ -9,52 +9,51 @@
 #include <typeindex>
 #include <vector>
 
+#include "engine/assets/AssetKind.h"
+#include "engine/assets/AssetLoading.h"
 #include "engine/assets/FileSet.h"
 #include "engine/core/Object.h"
 
 namespace engine {
 
-class Catalog;
-
-// A file from which an engine object is to be made.
-struct AssetFile {
-  std::string address;
-  std::string name;  // the object's: the file's own, without its folder and ending
-  Bytes bytes;
-  Catalog* home = nullptr;  // where addresses in the file are looked up first
-};
-
-// A kind of file, known by the top folder that it lies in.
-struct AssetKind {
-  std::string folder;
-  std::type_index type = typeid(void);  // what its files hold; void when they say so themselves
-  std::function<Object*(const AssetFile&)> load;  // throws what is wrong with the file
-
-  static void Add(AssetKind kind);
-  static const AssetKind* Find(std::string_view folder);
-  static const AssetKind* Find(std::type_index type);
-};
-
-// The files of a set by address, and the objects that were made of them. An address is the path below the folder of
-// its kind without the ending; its letter case is ignored. What is broken throws a message that names the file and
-// the place; what is absent is null.
-class Catalog {
+// The files of a set by address, and the engine objects that were made of them, each once. An address is the path below
+// the folder of its kind without the ending; letter case is ignored. What is absent or broken gives null and one log
+// line that names the file and the place. A component's class finds the template that has the component.
+class Catalog : public std::enable_shared_from_this<Catalog> {
  public:
-  using Fits = bool (*)(const Object&);
-
   explicit Catalog(std::shared_ptr<const FileSet> files);
+  ~Catalog();
   Catalog(const Catalog&) = delete;
   Catalog& operator=(const Catalog&) = delete;
-  ~Catalog();
 
-  bool Has(std::string_view address, std::type_index wanted) const;
-  // The object at the address, or the component of it, that fits. Made once.
-  Object* Load(std::string_view address, std::type_index wanted, Fits fits);
-  std::vector<std::string> AddressesBelow(std::string_view folder, std::type_index wanted) const;
-  // The same as Load for an address in a file of this catalog, which may also mean something in another one.
-  Object* LoadReferenced(std::string_view address, std::type_index wanted, Fits fits);
-  // The bytes of such a file.
-  std::optional<Bytes> ReadReferenced(std::string_view address, const AssetKind& kind) const;
+  template <class T>
+  T* Load(std::string_view address) {
+    return dynamic_cast<T*>(Load(address, Wanted::A<T>()));
+  }
+  // The same for who looks in several places: absence is no log line.
+  template <class T>
+  T* Find(std::string_view address) {
+    return dynamic_cast<T*>(Find(address, Wanted::A<T>()));
+  }
+  // All in a folder and those below it, by address.
+  template <class T>
+  std::vector<T*> LoadAll(std::string_view folder) {
+    std::vector<T*> found;
+    for (Object* object : LoadAll(folder, Wanted::A<T>())) found.push_back(dynamic_cast<T*>(object));
+    return found;
+  }
+  template <class T>
+  std::shared_ptr<Loading<T>> LoadAsync(std::string_view address) {
+    return std::make_shared<Loading<T>>(PrepareLoad(address, Wanted::A<T>()));
+  }
+  std::vector<std::string> Addresses() const;  // in lower case
+
+  // For loaders, whose files refer to others. These throw what is broken; what is absent here is looked for in all
+  // other catalogs.
+  Object* Refer(std::string_view address, const Wanted& wanted);
+  std::optional<Bytes> ReadReferred(std::string_view address, const AssetKind& kind) const;
+
+  void DestroyLoaded();
 
  private:
   struct Entry {
@@ -62,14 +61,23 @@ class Catalog {
     std::string file;
     Held<Object> made;
     bool isLoading = false;
+    std::optional<Bytes> ahead;  // its bytes, where a worker has read them
   };
-  Object* Made(const std::string& address, Entry& entry);
+
+  Object* Load(std::string_view address, const Wanted& wanted);
+  Object* Find(std::string_view address, const Wanted& wanted);
+  std::vector<Object*> LoadAll(std::string_view folder, const Wanted& wanted);
+  AssetLoading::Read PrepareLoad(std::string_view address, const Wanted& wanted);
+
+  using Entries = std::multimap<std::string, Entry, std::less<>>;  // by address in lower case
+
+  Entries::value_type* FindEntry(std::string_view address, const Wanted& wanted);
+  Object* Get(std::string_view address, const Wanted& wanted);  // null when there is none; throws what is broken
+  Object* Demand(std::string_view address, const Wanted& wanted);  // throws that too
+  Object* Made(Entries::value_type& entry);
 
   std::shared_ptr<const FileSet> files_;
-  std::multimap<std::string, Entry, std::less<>> entries_;  // by address in lower case
+  Entries entries_;
 };
-
-// The object itself, or the first of its components, that fits.
-Object* FittingPart(Object* object, const std::function<bool(const Object&)>& fits);
 
 }  // namespace engine

@@ -16,8 +16,8 @@ namespace {
 // Texts that refer to assets are their addresses.
 struct Addresses : RefResolver {
   explicit Addresses(Catalog& home) : home(home) {}
-  Object* Resolve(const Json& data, const std::type_info& wanted, Catalog::Fits fits) override {
-    return data.IsText() ? home.LoadReferenced(data.Text(), wanted, fits) : nullptr;
+  Object* Resolve(const Json& data, const std::type_info& wanted, bool (*fits)(const Object&)) override {
+    return data.IsText() ? home.Refer(data.Text(), {wanted, fits}) : nullptr;
   }
   Catalog& home;
 };
@@ -45,7 +45,7 @@ Object* LoadDataFile(const AssetFile& file) {
   return asset;
 }
 
-const bool isAdded = (AssetKind::Add({"data", typeid(void), LoadDataFile}), true);
+const bool isAdded = AssetKind::Add({"data", typeid(void), LoadDataFile});
 
 }  // namespace
 }  // namespace engine

@@ -54,12 +54,12 @@ class Reference : public RefResolver {
  public:
   Reference(const SceneObject& node, const SceneObject& root, Catalog& home) : node_(node), root_(root), home_(home) {}
 
-  Object* Resolve(const Json& data, const std::type_info& wanted, Catalog::Fits fits) override {
+  Object* Resolve(const Json& data, const std::type_info& wanted, bool (*fits)(const Object&)) override {
     if (!data.IsText()) return nullptr;
     for (const SceneObject* from : {&node_, &root_}) {
       if (Object* part = FittingPart(from->Find(data.Text()), fits)) return part;
     }
-    return home_.LoadReferenced(data.Text(), wanted, fits);
+    return home_.Refer(data.Text(), {wanted, fits});
   }
 
  private:
@@ -72,7 +72,7 @@ class Reference : public RefResolver {
 class Given : public RefResolver {
  public:
   explicit Given(std::vector<Object*> objects) : objects_(std::move(objects)) {}
-  Object* Resolve(const Json&, const std::type_info&, Catalog::Fits) override { return objects_.at(next_++); }
+  Object* Resolve(const Json&, const std::type_info&, bool (*)(const Object&)) override { return objects_.at(next_++); }
 
  private:
   std::vector<Object*> objects_;
@@ -288,7 +288,7 @@ class Builder {
 
 Object* LoadTemplateFile(const AssetFile& file) { return Builder(file).Build(TemplateNode::Read(file)); }
 
-const bool isAdded = (AssetKind::Add({"templates", typeid(SceneObject), LoadTemplateFile}), true);
+const bool isAdded = AssetKind::Add({"templates", typeid(SceneObject), LoadTemplateFile});
 
 }  // namespace
 }  // namespace engine

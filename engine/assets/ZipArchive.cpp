@@ -43,15 +43,15 @@ std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
 
 // The library's handle. Streams of entries share it, and may outlive the ZipArchive.
 struct ZipArchive::Handle {
-  explicit Handle(Bytes bytes) : memory(std::move(bytes)) {
-    Open([&](zip_error_t* error) { return zip_source_buffer_create(memory.data(), memory.size(), 0, error); });
+  Handle(const std::string& name, Bytes bytes) : memory(std::move(bytes)) {
+    Open(name, [&](zip_error_t* error) { return zip_source_buffer_create(memory.data(), memory.size(), 0, error); });
   }
-  Handle(const std::filesystem::path& path, std::uint64_t offset, std::int64_t length) {
-    Open([&](zip_error_t* error) { return zip_source_file_create(path.c_str(), offset, length, error); });
+  Handle(const std::string& path, std::uint64_t offset, std::int64_t length) {
+    Open(path, [&](zip_error_t* error) { return zip_source_file_create(path.c_str(), offset, length, error); });
   }
   ~Handle() { zip_discard(zip); }
 
-  void Open(auto&& makeSource) {
+  void Open(const std::string& name, auto&& makeSource) {
     zip_error_t error;
     zip_error_init(&error);
     zip_source_t* source = makeSource(&error);
@@ -60,7 +60,7 @@ struct ZipArchive::Handle {
     zip_error_fini(&error);
     if (zip) return;
     zip_source_free(source);
-    throw std::runtime_error(fault);
+    throw std::runtime_error(name + ": " + fault);
   }
 
   const Bytes memory;
@@ -101,12 +101,12 @@ class ZipArchive::EntryStream : public Stream {
 
 ZipArchive::ZipArchive(const std::filesystem::path& file, std::uint64_t offset) : name_(file.string()) {
   const std::int64_t length = offset == 0 ? -1 : static_cast<std::int64_t>(FindEnd(file, offset) - offset);
-  handle_ = std::make_shared<Handle>(file, offset, length);
+  handle_ = std::make_shared<Handle>(name_, offset, length);
   ReadEntries();
 }
 
 ZipArchive::ZipArchive(Bytes bytes, std::string name)
-    : name_(std::move(name)), handle_(std::make_shared<Handle>(std::move(bytes))) {
+    : name_(std::move(name)), handle_(std::make_shared<Handle>(name_, std::move(bytes))) {
   ReadEntries();
 }
 

@@ -28,6 +28,8 @@ class ZipArchive : public FileSet {
   // These throw when there is no archive. One may also lie in a file between other data, from `offset` on.
   explicit ZipArchive(const std::filesystem::path& file, std::uint64_t offset = 0);
   ZipArchive(Bytes bytes, std::string name);
+  ZipArchive(const ZipArchive&) = delete;
+  ZipArchive& operator=(const ZipArchive&) = delete;
 
   const std::vector<Entry>& Entries() const { return entries_; }  // without folders
   const Entry* Find(std::string_view name) const;                 // by its exact name

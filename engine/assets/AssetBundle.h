@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+#include "engine/assets/Catalog.h"
+
+namespace engine {
+
+class ZipArchive;
+
+// Assets that are delivered together: a zip archive laid out as content/ is. An asset's name is its address in lower
+// case, or the signed decimal FNV-1 hash of that. A bundle lives until it is unloaded or destroyed.
+class AssetBundle : public Asset {
+ public:
+  // From a file, also where the bundle lies in it from `offset` on; "base.apk/assets/ui.bundle" is an entry of an
+  // archive. Null, and a log line, when there is no bundle.
+  static AssetBundle* FromFile(const std::string& path, std::uint64_t offset = 0);
+  static AssetBundle* FromMemory(Bytes bytes, std::string name);
+  static std::shared_ptr<Loading<AssetBundle>> FromFileAsync(const std::string& path, std::uint64_t offset = 0);
+
+  explicit AssetBundle(std::shared_ptr<const ZipArchive> archive);
+
+  std::vector<std::string> AssetNames() const { return files_->Addresses(); }
+  template <class T>
+  T* Load(std::string_view name) {
+    return files_->Load<T>(AddressOf(name));
+  }
+  template <class T>
+  std::shared_ptr<Loading<T>> LoadAsync(std::string_view name) {
+    return files_->LoadAsync<T>(AddressOf(name));
+  }
+
+  // Destroys the bundle, and with it all that was loaded from it or nothing of that.
+  void Unload(bool loadedToo);
+
+ private:
+  std::string_view AddressOf(std::string_view name) const;
+
+  std::shared_ptr<Catalog> files_;
+  std::unordered_map<std::int32_t, std::string> byHash_;  // addresses
+};
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+#include "engine/core/Json.h"
+
+namespace engine {
+
+// Which bundles need which others. It lies in a bundle of its own, at data/AssetBundleManifest.json:
+//
+//   { "AssetBundleManifest": { "bundles": { "battle": ["common", "effects"], "common": [] } } }
+class AssetBundleManifest : public Asset {
+ public:
+  std::vector<std::string> Bundles() const;
+  std::vector<std::string> Dependencies(std::string_view bundle) const;  // all of them, also those of dependencies
+
+  static void describe(auto& type) { type.field("bundles", &AssetBundleManifest::bundles_); }
+
+ private:
+  Json bundles_;
+};
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+#include "engine/assets/AssetKind.h"
+
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+// Filled by static initialisers, so it must exist before the first of them.
+static std::vector<std::unique_ptr<const AssetKind>>& TheKinds() {
+  static auto& kinds = *new std::vector<std::unique_ptr<const AssetKind>>;
+  return kinds;
+}
+
+template <class Member>
+static const AssetKind* FindBy(Member member, const auto& value) {
+  const auto found = std::ranges::find(TheKinds(), value, [member](const auto& kind) { return (*kind).*member; });
+  return found == TheKinds().end() ? nullptr : found->get();
+}
+
+bool AssetKind::Add(AssetKind kind) {
+  TheKinds().push_back(std::make_unique<const AssetKind>(std::move(kind)));
+  return true;
+}
+const AssetKind* AssetKind::Find(std::string_view folder) { return FindBy(&AssetKind::folder, folder); }
+const AssetKind* AssetKind::Find(std::type_index type) { return FindBy(&AssetKind::type, type); }
+
+bool Wanted::MayBe(const AssetKind& kind) const {
+  const AssetKind* own = AssetKind::Find(type);
+  return !own || own == &kind;
+}
+
+Object* FittingPart(Object* object, const std::function<bool(const Object&)>& fits) {
+  if (!object || fits(*object)) return object;
+  const auto* owner = dynamic_cast<SceneObject*>(object);
+  if (!owner) return nullptr;
+  const auto found = std::ranges::find_if(owner->Components(), [&](const auto& part) { return fits(*part); });
+  return found == owner->Components().end() ? nullptr : found->get();
+}
+
+}  // namespace engine

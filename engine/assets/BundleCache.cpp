@@ -1,0 +1,41 @@
+#include "engine/assets/BundleCache.h"
+
+#include <filesystem>
+
+#include "engine/core/Log.h"
+#include "engine/platform/Directories.h"
+
+namespace engine::bundle_cache {
+
+namespace fs = std::filesystem;
+
+// Names come from addresses, and must not lead out of the cache.
+static bool IsPlainName(const std::string& name) {
+  return !name.empty() && name != "." && name != ".." && name.find_first_of("/\\") == std::string::npos;
+}
+
+std::string Directory() { return directories::TemporaryCache() + "/bundles"; }
+
+std::vector<std::string> Versions(const std::string& name) {
+  std::vector<std::string> versions;
+  std::error_code absent;
+  if (!IsPlainName(name)) return versions;
+  for (const auto& entry : fs::directory_iterator(fs::path(Directory()) / name, absent)) {
+    if (entry.path().extension() != ".part") versions.push_back(entry.path().filename().string());
+  }
+  return versions;
+}
+
+std::shared_ptr<WebRequest> Load(const std::string& url, const std::string& version) {
+  const std::string address = url.substr(0, url.find_first_of("?#"));
+  const std::string name = address.substr(address.rfind('/') + 1);
+  if (!IsPlainName(name) || !IsPlainName(version)) return WebRequest::Send({.url = url});
+  const fs::path folder = fs::path(Directory()) / name;
+  const std::string file = folder / version;
+  if (fs::exists(file)) return WebRequest::Send({.url = "file://" + file});
+  std::error_code failed;
+  fs::create_directories(folder, failed);  // the request says when nothing can be written there
+  return WebRequest::Send({.url = url, .file = file});
+}
+
+}  // namespace engine::bundle_cache

@@ -1,0 +1,125 @@
+#include "engine/assets/Resources.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/assets/AssetBundle.h"
+#include "engine/assets/AssetBundleManifest.h"
+#include "engine/assets/ContentTest.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/assets/ZipForTest.h"
+
+namespace engine {
+namespace {
+
+using ResourcesTest = ContentTest;
+
+std::vector<std::string> NamesOf(const std::vector<TextAsset*>& assets) {
+  std::vector<std::string> names;
+  for (const TextAsset* asset : assets) names.push_back(asset->Name());
+  return names;
+}
+
+TEST_F(ResourcesTest, FindsWhatLiesInFoldersInAnyLetterCase) {
+  Write("text/Certs/b.pem", "B");
+  Write("text/Certs/Old/A.pem", "A");
+  Write("text/CertsMore.txt", "");
+  Write("templates/Certs/b.json", "{}");
+  EXPECT_THAT(NamesOf(resources::LoadAll<TextAsset>("certs")), testing::ElementsAre("b", "A"));
+  EXPECT_EQ(resources::Load<Object>("certs/B"), resources::LoadTemplate("Certs/b"));
+  EXPECT_EQ(resources::Load<TextAsset>("certs/B")->Text(), "B");
+  EXPECT_EQ(logged, "");
+  EXPECT_FALSE(resources::Find<TextAsset>("Certs/c"));
+  EXPECT_EQ(TakeLog(), "");
+  EXPECT_FALSE(resources::Load<TextAsset>("Certs/c"));
+  EXPECT_EQ(TakeLog(), "there is no engine.TextAsset at Certs/c\n");
+}
+
+TEST_F(ResourcesTest, LoadsInTheBackground) {
+  Write("text/Long.txt", std::string(100'000, 'x'));
+  Write("templates/Broken.json", "{");
+  const auto text = resources::LoadAsync<TextAsset>("Long");
+  const auto broken = resources::LoadAsync<SceneObject>("Broken");
+  const auto dropped = resources::LoadAsync<SceneObject>("None");
+  while (!text->IsDone() || !broken->IsDone()) world.RunFrame();
+  EXPECT_EQ(text->Get()->Text().size(), 100'000u);
+  EXPECT_EQ(text->Get(), resources::Load<TextAsset>("Long"));
+  EXPECT_EQ(logged, "");
+  EXPECT_FALSE(broken->Get());
+  EXPECT_THAT(logged, testing::HasSubstr("/templates/Broken.json: line 1, column 2"));
+}
+
+TEST_F(ResourcesTest, SweepsOnlyWhatNobodyHoldsOrKeepsOrLoadedByAddress) {
+  struct Pair : Asset {
+    Held<Asset> other;
+  };
+  Write("text/Loaded.txt", "");
+  const Ref<Asset> loaded = resources::Load<TextAsset>("Loaded");
+  const Ref<Asset> inner = MakeAsset<Asset>(), kept = MakeAsset<Asset>();
+  Held<Pair> held = MakeAsset<Pair>();
+  held->other = inner;
+  kept->keep = true;
+
+  const auto first = SweepUnusedAssets(), second = SweepUnusedAssets();
+  EXPECT_FALSE(first->IsDone());
+  world.RunFrame();
+  EXPECT_TRUE(first->IsDone() && second->IsDone());
+  EXPECT_TRUE(loaded && inner && kept && held);
+
+  held = nullptr;
+  SweepUnusedAssets();
+  world.RunFrame();
+  EXPECT_FALSE(inner);  // nothing holds it any more, now that the pair has gone
+  EXPECT_TRUE(loaded && kept);
+  DestroyNow(kept);
+}
+
+TEST_F(ResourcesTest, BundlesGiveTheirAssetsByAddressOrHash) {
+  Write("templates/Kit/Plate.json", "{\"tag\": \"content\"}");
+  const Bytes bytes = Zip({{"templates/Kit/Plate.json", "{\"tag\": \"bundle\"}"},
+                           {"templates/UI/Sign.json", "{\"use\": \"Kit/Plate\"}"},
+                           {"templates/Scenes/Town.json", "{\"kids\": {\"Hall\": {}}}"},
+                           {"text/foobar.txt", "text"}});
+  Write("ui.bundle", AsText(bytes));
+  const Ref<AssetBundle> bundle = AssetBundle::FromFile(content.Path() + "/ui.bundle");
+  ASSERT_TRUE(bundle) << logged;
+  EXPECT_EQ(bundle->Name(), "ui");
+  EXPECT_THAT(bundle->AssetNames(), testing::ElementsAre("foobar", "kit/plate", "scenes/town", "ui/sign"));
+  const Ref<TextAsset> text = bundle->Load<TextAsset>("837857890");  // FNV-1 of "foobar"
+  ASSERT_TRUE(text) << logged;
+  const auto sign = bundle->LoadAsync<Object>("UI/Sign");
+  const Ref<SceneObject> made = dynamic_cast<SceneObject*>(sign->Get());
+  EXPECT_EQ(made->tag, "bundle");  // its own plate comes before that of others
+  EXPECT_TRUE(resources::FindScene("Town"));
+
+  bundle->Unload(false);
+  world.RunFrame();
+  EXPECT_FALSE(bundle);
+  EXPECT_TRUE(text && made);
+  EXPECT_FALSE(resources::FindScene("Town"));
+
+  AssetBundle* again = AssetBundle::FromMemory(bytes, "again");
+  const Ref<TextAsset> second = again->Load<TextAsset>("foobar");
+  EXPECT_NE(second, text);
+  again->Unload(true);
+  EXPECT_FALSE(second);
+  EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(ResourcesTest, BundlesLieInArchivesAndTellWhatTheyNeed) {
+  const Bytes manifest = Zip({{"data/AssetBundleManifest.json",
+                               R"({"AssetBundleManifest": {"bundles": {"a": ["b"], "b": ["c", "a"], "c": []}}})"}});
+  Write("base.apk", AsText(Zip({{"assets/main.mbin", std::string(AsText(manifest))}}, false)));
+  const auto loading = AssetBundle::FromFileAsync(content.Path() + "/base.apk/assets/main.mbin");
+  ASSERT_TRUE(loading->Get()) << logged;
+  const auto* needs = loading->Get()->Load<AssetBundleManifest>("AssetBundleManifest");
+  ASSERT_TRUE(needs) << logged;
+  EXPECT_THAT(needs->Dependencies("a"), testing::ElementsAre("b", "c"));
+  loading->Get()->Unload(true);
+
+  EXPECT_FALSE(AssetBundle::FromMemory({1, 2, 3}, "three bytes"));
+  EXPECT_FALSE(AssetBundle::FromFile(content.Path() + "/base.apk/assets/other"));
+  EXPECT_EQ(std::ranges::count(logged, '\n'), 2) << logged;
+}
+
+}  // namespace
+}  // namespace engine

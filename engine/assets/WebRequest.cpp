@@ -1,0 +1,150 @@
+#include "engine/assets/WebRequest.h"
+
+#include <curl/curl.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/assets/AssetLoading.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/WebTransfer.h"
+#include "engine/assets/ZipArchive.h"
+#include "engine/core/Text.h"
+#include "engine/core/TypeName.h"
+#include "engine/core/Worker.h"
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr std::string_view kFile = "file://", kJar = "jar:file://";
+
+// A name in an address, as it stands or with its escapes undone: whichever there is.
+std::string Named(std::string_view text, auto&& exists) {
+  std::string name(text);
+  if (exists(name)) return name;
+  int length = 0;
+  char* plain = curl_easy_unescape(nullptr, name.data(), static_cast<int>(name.size()), &length);
+  if (plain) name.assign(plain, static_cast<std::size_t>(length));
+  curl_free(plain);
+  return name;
+}
+
+struct Source {
+  std::unique_ptr<Stream> stream;
+  std::uint64_t size;
+};
+
+Source OpenFile(const fs::path& folder, std::string_view name) {
+  const fs::path path = folder / Named(name, [&](const std::string& it) { return fs::exists(folder / it); });
+  return {std::make_unique<FileStream>(FileStream::Open(path)), fs::file_size(path)};
+}
+
+Source OpenInArchive(std::string_view url) {
+  const std::size_t mark = url.find("!/");
+  if (mark == std::string_view::npos) throw std::runtime_error("no entry of the archive is named");
+  const fs::path archive = Named(url.substr(0, mark), [](const std::string& it) { return fs::exists(it); });
+  const std::string_view entry = url.substr(mark + 2);
+  if (fs::is_directory(archive)) return OpenFile(archive, entry);
+  const ZipArchive zip(archive);
+  const std::string name = Named(entry, [&](const std::string& it) { return zip.Find(it) != nullptr; });
+  return {zip.Open(name), zip.Find(name)->size};
+}
+
+void CarryOut(WebTransfer& transfer) {
+  const std::string_view url = transfer.call.url;
+  std::string fault;
+  try {
+    const Source source = url.starts_with(kJar) ? OpenInArchive(url.substr(kJar.size()))
+                                                : OpenFile("", url.substr(kFile.size()));
+    transfer.expected = static_cast<std::int64_t>(source.size);
+    transfer.code = 200;
+    Bytes part(1 << 16);
+    while (const std::size_t count = transfer.isDropped ? 0 : source.stream->Read(part)) {
+      transfer.Take({part.data(), count});
+      transfer.received += static_cast<std::int64_t>(count);
+    }
+  } catch (const std::exception& error) {
+    fault = error.what();
+  }
+  transfer.Finish(fault);
+}
+
+// Why the call may not be made; empty when it may.
+std::string Objection(const WebCall& call) {
+  const std::string scheme = ToLower(call.url.substr(0, call.url.find(':')));
+  if (scheme != "http" && scheme != "https") return fmt::format("{} is no address to ask", call.url);
+  for (const auto& [name, value] : call.headers) {
+    if ((name + value).find_first_of("\r\n") != std::string::npos) return "a header has a line break in it";
+  }
+  return "";
+}
+
+}  // namespace
+
+std::shared_ptr<WebRequest> WebRequest::Send(WebCall call) {
+  const auto transfer = std::make_shared<WebTransfer>(std::move(call));
+  const std::string& url = transfer->call.url;
+  if (url.starts_with(kFile) || url.starts_with(kJar)) {
+    RunOnWorker([transfer] { CarryOut(*transfer); });
+  } else if (const std::string objection = Objection(transfer->call); !objection.empty()) {
+    transfer->Finish(objection);
+  } else {
+    StartHttp(transfer);
+  }
+  return std::shared_ptr<WebRequest>(new WebRequest(transfer));
+}
+
+WebRequest::WebRequest(std::shared_ptr<WebTransfer> transfer) : transfer_(std::move(transfer)) {}
+
+WebRequest::~WebRequest() { transfer_->isDropped = true; }
+
+bool WebRequest::IsDone() const { return transfer_->isDone; }
+void WebRequest::Wait() const { transfer_->isDone.wait(false); }
+
+float WebRequest::Progress() const {
+  if (IsDone()) return 1;
+  const auto expected = static_cast<float>(transfer_->expected);
+  return expected > 0 ? std::min(static_cast<float>(transfer_->received) / expected, 1.0f) : 0;
+}
+
+const std::string& WebRequest::Url() const { return transfer_->call.url; }
+
+// Until it is done, the answer belongs to the thread that carries the request out.
+const WebTransfer& WebRequest::Answer() const {
+  static const WebTransfer none({});
+  return IsDone() ? *transfer_ : none;
+}
+
+bool WebRequest::IsNetworkError() const { return Answer().isNetworkError; }
+bool WebRequest::IsHttpError() const { return !IsNetworkError() && Code() >= 400; }
+const std::string& WebRequest::Error() const { return Answer().error; }
+int WebRequest::Code() const { return Answer().code; }
+const Bytes& WebRequest::Body() const { return Answer().body; }
+std::string WebRequest::Text() const { return ToValidUtf8(AsText(Body())); }
+
+std::string_view WebRequest::Header(std::string_view name) const {
+  const auto& headers = Answer().headers;
+  const auto found = std::ranges::find(headers, ToLower(name), &std::pair<std::string, std::string>::first);
+  return found == headers.end() ? std::string_view() : found->second;
+}
+
+Object* WebRequest::Make(const std::type_info& type) const {
+  return LoadOrLog([&]() -> Object* {
+    try {
+      if (!IsOk()) throw std::runtime_error(IsDone() ? Error() : "it has not come yet");
+      const AssetKind* kind = AssetKind::Find(type);
+      if (!kind) throw std::runtime_error("files hold no " + TypeName(type));
+      const fs::path path = Url().substr(0, Url().find_first_of("?#"));
+      const std::string& file = transfer_->call.file;
+      return kind->load({Url(), path.stem(), file.empty() ? Body() : ReadFile(file), &resources::Content()});
+    } catch (const std::exception& fault) {
+      throw std::runtime_error(Url() + ": " + fault.what());
+    }
+  });
+}
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/assets/WebRequest.h"
+#include "engine/core/Stream.h"
+
+namespace engine {
+
+// What a request and the thread that carries it out share. That thread fills it in; others read the answer once it is
+// done.
+struct WebTransfer {
+  explicit WebTransfer(WebCall call) : call(std::move(call)) {}
+
+  const WebCall call;
+  int code = 0;
+  std::string status;  // of http: "HTTP/1.1 404 Not Found"
+  std::string error;
+  bool isNetworkError = false;
+  std::vector<std::pair<std::string, std::string>> headers;
+  Bytes body;
+
+  std::atomic<std::int64_t> received = 0, expected = 0;
+  std::atomic<bool> isDropped = false;  // nobody waits for it any more
+  std::atomic<bool> isDone = false;
+
+  // For the thread that carries it out. What comes with an error's code stays in memory.
+  void Take(BytesView bytes);  // throws when there is no room for them
+  void Finish(std::string networkError = {});
+
+ private:
+  void KeepFile();
+  std::unique_ptr<FileStream> file_;
+};
+
+// Carries out a transfer over http or https.
+void StartHttp(std::shared_ptr<WebTransfer> transfer);
+
+}  // namespace engine
