@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/app/Driver.h"
+#include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Screen.h"
@@ -46,11 +47,13 @@ App::App(Options options) : options_(std::move(options)) {
   device_ = window_ ? render::Device::OfWindow() : render::Device::Offscreen();
   platform::Begin(window_ != nullptr);
   world_.emplace();
+  world_->findScene = resources::FindScene;
   if (!options_.scene.empty()) world_->LoadScene(options_.scene);
 }
 
 App::~App() {
   world_.reset();
+  DestroyAllAssets();
   preferences::Save();
   time::SetFixedStep(0);
 }

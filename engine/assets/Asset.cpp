@@ -32,7 +32,7 @@ class AssetTable {
     return taken;
   }
 
-  void Sweep() {
+  void DestroyUnused() {
     std::vector<std::unique_ptr<Asset>> unused;
     do {
       unused.clear();  // frees them, and with them their hold on others
@@ -42,11 +42,17 @@ class AssetTable {
     } while (!unused.empty());
   }
 
+  void DestroyAll() {
+    while (!assets_.empty()) Take(*assets_.back());
+  }
+
  private:
   std::vector<std::unique_ptr<Asset>> assets_;
 };
 
 void AddAsset(std::unique_ptr<Asset> asset) { AssetTable::Instance().Add(std::move(asset)); }
+
+void DestroyAllAssets() { AssetTable::Instance().DestroyAll(); }
 
 void Asset::CarryOutDestruction() {
   EndLife();
@@ -65,7 +71,7 @@ struct Sweeper : Asset {
   std::shared_ptr<Sweeping> sweeping = std::make_shared<Sweeping>();
   Sweeper() { keep = true; }
   void CarryOutDestruction() override {
-    AssetTable::Instance().Sweep();
+    AssetTable::Instance().DestroyUnused();
     sweeping->isDone = true;
     Asset::CarryOutDestruction();
   }

@@ -14,9 +14,8 @@ namespace {
 namespace fs = std::filesystem;
 using Archive = std::shared_ptr<const ZipArchive>;
 
-const bool isAdded = resources::AddLoader<AssetBundle>("bundles", [](const AssetFile& file) {
-  return std::make_unique<AssetBundle>(std::make_shared<ZipArchive>(file.bytes, file.name));
-});
+const bool isAdded = resources::AddLoader<AssetBundle>(
+    "bundles", [](const AssetFile& file) { return std::make_shared<ZipArchive>(file.bytes, file.name); });
 
 Archive OpenArchive(const fs::path& path, std::uint64_t offset) {
   fs::path file = path;  // or the archive that the path leads into

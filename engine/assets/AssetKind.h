@@ -17,14 +17,17 @@ struct AssetFile {
   std::string address;
   std::string name;  // the object's: the file's own, without its folder and ending
   Bytes bytes;
-  Catalog* home = nullptr;  // what the file refers to is looked for there first
 };
+
+// Makes the object, on the main thread. What its file refers to is looked for in `home` first.
+using AssetMaker = std::function<Object*(Catalog& home)>;
 
 // A kind of file, known by the top folder that it lies in.
 struct AssetKind {
   std::string folder;
-  std::type_index type = typeid(void);            // what its files hold; void when they say so themselves
-  std::function<Object*(const AssetFile&)> load;  // throws what is wrong with the file
+  std::type_index type = typeid(void);  // what its files hold; void when they say so themselves
+  // Takes a file apart, on any thread. Both this and the maker throw what is wrong with the file.
+  std::function<AssetMaker(AssetFile file)> read;
 
   static bool Add(AssetKind kind);
   static const AssetKind* Find(std::string_view folder);

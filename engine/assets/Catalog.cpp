@@ -23,6 +23,11 @@ std::string_view WithoutEnding(std::string_view file) {
   return dot == std::string_view::npos || dot <= name ? file : file.substr(0, dot);
 }
 
+AssetMaker ReadAsset(const AssetKind& kind, const std::string& address, const FileSet& files, const std::string& file) {
+  const std::string_view name = WithoutEnding(file).substr(file.rfind('/') + 1);
+  return kind.read({address, std::string(name), files.Read(file)});
+}
+
 }  // namespace
 
 Catalog::Catalog(std::shared_ptr<const FileSet> files) : files_(std::move(files)) {
@@ -59,9 +64,8 @@ Object* Catalog::Made(Entries::value_type& at) {
   if (entry.isLoading) throw std::runtime_error(place + ": it refers back to itself");
   entry.isLoading = true;
   try {
-    const std::string_view name = WithoutEnding(entry.file).substr(entry.file.rfind('/') + 1);
-    Bytes bytes = entry.ahead ? *std::exchange(entry.ahead, {}) : files_->Read(entry.file);
-    entry.made = entry.kind->load({address, std::string(name), std::move(bytes), this});
+    const AssetMaker ahead = std::exchange(entry.ahead, nullptr);
+    entry.made = (ahead ? ahead : ReadAsset(*entry.kind, address, *files_, entry.file))(*this);
   } catch (const std::exception& fault) {
     entry.isLoading = false;
     throw std::runtime_error(place + ": " + fault.what());
@@ -96,19 +100,20 @@ std::vector<Object*> Catalog::LoadAll(std::string_view folder, const Wanted& wan
 }
 
 AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& wanted) {
-  auto* entry = FindEntry(address, wanted);
-  const std::string file = entry && !entry->second.made ? entry->second.file : "";
-  return [=, this, address = std::string(address), files = files_, home = weak_from_this()]() -> AssetLoading::Make {
-    std::shared_ptr<Bytes> ahead;
+  auto* found = FindEntry(address, wanted);
+  Entry* entry = found && !found->second.made ? &found->second : nullptr;
+  return [=, this, address = std::string(address), files = files_, home = weak_from_this(),
+          kind = entry ? entry->kind : nullptr, file = entry ? entry->file : ""]() -> AssetLoading::Make {
+    AssetMaker ahead;
     try {
-      if (!file.empty()) ahead = std::make_shared<Bytes>(files->Read(file));
+      if (kind) ahead = ReadAsset(*kind, address, *files, file);
     } catch (const std::exception&) {
       // The load itself meets the same fault, and says so.
     }
     return [=, this]() -> Object* {
       const auto alive = home.lock();
       if (!alive) throw std::runtime_error(files->Name() + " was unloaded before " + address + " came");
-      if (ahead && !entry->second.made) entry->second.ahead = std::move(*ahead);
+      if (entry) entry->ahead = ahead;
       return Demand(address, wanted);
     };
   };

@@ -61,7 +61,7 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
     std::string file;
     Held<Object> made;
     bool isLoading = false;
-    std::optional<Bytes> ahead;  // its bytes, where a worker has read them
+    AssetMaker ahead;  // where a worker has read the file already
   };
 
   Object* Load(std::string_view address, const Wanted& wanted);

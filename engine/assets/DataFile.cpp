@@ -7,7 +7,6 @@
 #include "engine/assets/Asset.h"
 #include "engine/assets/Catalog.h"
 #include "engine/core/Class.h"
-#include "engine/core/FieldType.h"
 #include "engine/core/Json.h"
 
 namespace engine {
@@ -22,30 +21,35 @@ struct Addresses : RefResolver {
   Catalog& home;
 };
 
-Object* LoadDataFile(const AssetFile& file) {
-  const JsonText text = ReadJson(AsText(file.bytes));
-  if (!text.fault.empty()) throw std::runtime_error(text.fault);
-  if (text.value.Size() != 1 || !text.value.IsTable()) throw std::runtime_error("it is no table of one class's fields");
-  const auto& [name, fields] = text.value.Members().front();
-
-  const Class* type = Class::Find(name);
+Object* MakeRecord(std::string_view className, const Json& fields, Catalog& home) {
+  const Class* type = Class::Find(className);
   std::unique_ptr<Object> made = type && type->IsA(*Class::Of<Asset>()) ? type->CreateObject() : nullptr;
-  if (!made) throw std::runtime_error(fmt::format("there is no asset class {}", name));
-  made->SetName(file.name);
-  Addresses addresses(*file.home);
-  for (const auto& [member, value] : fields.Members()) {
-    const Field* field = type->FindField(member);
-    if (!field || !field->stored) throw std::runtime_error(fmt::format("{} has no {} field", name, member));
+  if (!made) throw std::runtime_error(fmt::format("there is no asset class {}", className));
+  Addresses addresses(home);
+  for (const auto& [name, value] : fields.Members()) {
+    const Field* field = type->FindField(name);
+    if (!field || !field->stored) throw std::runtime_error(fmt::format("{} has no {} field", className, name));
     if (!field->Set(type->Self(made.get()), value, &addresses)) {
-      throw std::runtime_error(fmt::format("{}.{} cannot be {:.60}", name, member, value.ToText()));
+      throw std::runtime_error(fmt::format("{}.{} cannot be {:.60}", className, name, value.ToText()));
     }
   }
-  Object* asset = made.get();
-  AddAsset(std::unique_ptr<Asset>(static_cast<Asset*>(made.release())));
+  auto* asset = static_cast<Asset*>(made.release());
+  AddAsset(std::unique_ptr<Asset>(asset));
   return asset;
 }
 
-const bool isAdded = AssetKind::Add({"data", typeid(void), LoadDataFile});
+AssetMaker ReadDataFile(const AssetFile& file) {
+  const JsonText text = ReadJson(AsText(file.bytes));
+  if (!text.fault.empty()) throw std::runtime_error(text.fault);
+  if (!text.value.IsTable() || text.value.Size() != 1) throw std::runtime_error("it is no table of one class's fields");
+  return [name = file.name, only = text.value.Members().front()](Catalog& home) {
+    Object* record = MakeRecord(only.name, only.value, home);
+    record->SetName(name);
+    return record;
+  };
+}
+
+const bool isAdded = AssetKind::Add({"data", typeid(void), ReadDataFile});
 
 }  // namespace
 }  // namespace engine

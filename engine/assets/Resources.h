@@ -46,18 +46,19 @@ SceneObject* FindScene(std::string_view name);
 // Forgets all that was loaded and looks at content/ anew. What others hold stays as it is.
 void Reload();
 
-// Adds a kind of asset that lies in a folder of its own below content/. `load` makes one of a file, or throws what is
-// wrong with the file. Call it from a static initialiser:
+// Adds a kind of asset that lies in a folder of its own below content/. `unpack` takes a file apart on any thread, or
+// throws what is wrong with it; the asset is made of what that returns. Call it from a static initialiser:
 //
-//   const bool added = resources::AddLoader<Texture>("textures", [](const AssetFile& file) { return Decode(file); });
-template <class T>
-bool AddLoader(std::string folder, std::function<std::unique_ptr<T>(const AssetFile&)> load) {
-  return AssetKind::Add({std::move(folder), typeid(T), [load = std::move(load)](const AssetFile& file) -> Object* {
-                           std::unique_ptr<T> asset = load(file);
-                           asset->SetName(file.name);
-                           T* made = asset.get();
-                           AddAsset(std::move(asset));
-                           return made;
+//   const bool added = resources::AddLoader<Texture>("textures", [](const AssetFile& file) { return Decode(file.bytes); });
+template <class T, class Unpack>
+bool AddLoader(std::string folder, Unpack unpack) {
+  return AssetKind::Add({std::move(folder), typeid(T), [unpack](const AssetFile& file) -> AssetMaker {
+                           const auto unpacked = std::make_shared<decltype(unpack(file))>(unpack(file));
+                           return [unpacked, name = file.name](Catalog&) {
+                             T* made = MakeAsset<T>(std::move(*unpacked));
+                             made->SetName(name);
+                             return made;
+                           };
                          }});
 }
 

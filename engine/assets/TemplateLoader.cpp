@@ -143,7 +143,7 @@ const OwnKey* FindOwnKey(std::string_view name) {
 
 class Builder {
  public:
-  explicit Builder(const AssetFile& file) : file_(file) {}
+  explicit Builder(Catalog& home) : home_(home) {}
 
   SceneObject* Build(const TemplateNode& root) {
     root_ = SceneObject::CreateTemplate(std::string(root.name));
@@ -216,7 +216,7 @@ class Builder {
 
   void SetField(const Part& part, const Key& key, const Field* field, std::string_view name, const Json& value) {
     if (!field || !field->stored) Fail(*part.object, key, fmt::format("{} has no {} field", key.name, name));
-    Reference references(*part.object, *root_, *file_.home);
+    Reference references(*part.object, *root_, home_);
     if (field->Set(part.self, value, &references)) return;
     FailToFit(*part.object, key, fmt::format("{}.{}", key.name, field->name), value);
   }
@@ -280,15 +280,17 @@ class Builder {
     throw std::runtime_error(TemplateNode::Place(PathBelow(*root_, object), key.from) + what);
   }
 
-  const AssetFile& file_;
+  Catalog& home_;
   SceneObject* root_ = nullptr;
   std::vector<Part> parts_;
   std::vector<LaterKey> laterKeys_;
 };
 
-Object* LoadTemplateFile(const AssetFile& file) { return Builder(file).Build(TemplateNode::Read(file)); }
+AssetMaker ReadTemplate(AssetFile file) {
+  return [file = std::move(file)](Catalog& home) { return Builder(home).Build(TemplateNode::Read(file, home)); };
+}
 
-const bool isAdded = AssetKind::Add({"templates", typeid(SceneObject), LoadTemplateFile});
+const bool isAdded = AssetKind::Add({"templates", typeid(SceneObject), ReadTemplate});
 
 }  // namespace
 }  // namespace engine

@@ -14,7 +14,7 @@ namespace {
 
 class Reader {
  public:
-  explicit Reader(const AssetFile& file) : file_(file), using_{file.address} {}
+  Reader(const AssetFile& file, const Catalog& home) : home_(home), using_{file.address} {}
 
   void ReadText(const Bytes& bytes, TemplateNode& node) {
     const JsonText text = ReadJson(AsText(bytes));
@@ -40,7 +40,7 @@ class Reader {
   void Use(const Json& other, TemplateNode& node) {
     const std::string address = ToLower(other.Text());
     if (std::ranges::find(using_, address) != using_.end()) Fail(fmt::format("{} uses itself", other.Text()));
-    const auto bytes = file_.home->ReadReferred(address, *AssetKind::Find(typeid(SceneObject)));
+    const auto bytes = home_.ReadReferred(address, *AssetKind::Find(typeid(SceneObject)));
     if (!bytes) Fail(fmt::format("there is no template {} to use", other.ToText()));
     using_.push_back(address);
     ReadText(*bytes, node);
@@ -78,16 +78,16 @@ class Reader {
     throw std::runtime_error(TemplateNode::Place(fmt::format("{}", fmt::join(path_, "/")), From()) + what);
   }
 
-  const AssetFile& file_;
+  const Catalog& home_;
   std::vector<std::string> using_;  // addresses: the file's own, then each that the one before uses
   std::vector<std::string_view> path_;
 };
 
 }  // namespace
 
-TemplateNode TemplateNode::Read(const AssetFile& file) {
+TemplateNode TemplateNode::Read(const AssetFile& file, const Catalog& home) {
   TemplateNode root{file.name, {}, {}};
-  Reader(file).ReadText(file.bytes, root);
+  Reader(file, home).ReadText(file.bytes, root);
   return root;
 }
 

@@ -21,8 +21,8 @@ struct TemplateNode {
   std::vector<Key> keys;  // a component may come several times: later fields are set over earlier ones
   std::vector<TemplateNode> kids;
 
-  // The file must outlive it. Throws what is wrong, and where.
-  static TemplateNode Read(const AssetFile& file);
+  // The file must outlive it; what it uses is looked for in `home` first. Throws what is wrong, and where.
+  static TemplateNode Read(const AssetFile& file, const Catalog& home);
   // "Body/Sign (from Kit/Label): ", for such messages.
   static std::string Place(std::string_view path, std::string_view from);
 };

@@ -137,10 +137,9 @@ Object* WebRequest::Make(const std::type_info& type) const {
     try {
       if (!IsOk()) throw std::runtime_error(IsDone() ? Error() : "it has not come yet");
       const AssetKind* kind = AssetKind::Find(type);
-      if (!kind) throw std::runtime_error("files hold no " + TypeName(type));
-      const fs::path path = Url().substr(0, Url().find_first_of("?#"));
-      const std::string& file = transfer_->call.file;
-      return kind->load({Url(), path.stem(), file.empty() ? Body() : ReadFile(file), &resources::Content()});
+      if (!kind) throw std::runtime_error("no file holds a " + TypeName(type));
+      const AssetMaker ready = kind == transfer_->call.asset ? std::exchange(transfer_->maker, nullptr) : nullptr;
+      return (ready ? ready : transfer_->Unpack(*kind))(resources::Content());
     } catch (const std::exception& fault) {
       throw std::runtime_error(Url() + ": " + fault.what());
     }

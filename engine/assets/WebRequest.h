@@ -22,6 +22,7 @@ struct WebCall {
   Bytes body = {};
   std::vector<std::pair<std::string, std::string>> headers = {};
   std::string file = {};  // takes the answer instead of memory; it is there once all of it has come
+  const AssetKind* asset = nullptr;  // what Make will make of it, so that it is unpacked before the request is done
 };
 
 // One request. It goes on by itself; its results are for the main thread, once it is done. Dropping it ends it.
@@ -48,7 +49,8 @@ class WebRequest : public Operation {
 
   const Bytes& Body() const;
   std::string Text() const;
-  // A new asset made of the answer, such as a texture or a bundle. Null, and a log line, when it is none.
+  // A new asset made of the answer, such as a texture or a bundle; WebCall::asset spares the main thread most of the
+  // work. Null, and a log line, when the answer is none.
   template <class T>
   T* Make() const {
     return dynamic_cast<T*>(Make(typeid(T)));

@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "engine/core/Worker.h"
+
 namespace engine {
 
 constexpr std::size_t kLargestInMemory = 1u << 30;
@@ -33,8 +35,25 @@ void WebTransfer::Finish(std::string networkError) {
   }
   isNetworkError = !networkError.empty();
   error = isNetworkError || code < 400 ? std::move(networkError) : status;
+  if (!call.asset || !error.empty()) return SetDone();
+  RunOnWorker([self = shared_from_this()] {
+    try {
+      self->maker = self->Unpack(*self->call.asset);
+    } catch (const std::exception&) {
+      // Who asks for the asset meets the same fault, and hears of it.
+    }
+    self->SetDone();
+  });
+}
+
+void WebTransfer::SetDone() {
   isDone = true;
   isDone.notify_all();
+}
+
+AssetMaker WebTransfer::Unpack(const AssetKind& kind) const {
+  const std::filesystem::path path = call.url.substr(0, call.url.find_first_of("?#"));
+  return kind.read({call.url, path.stem(), call.file.empty() ? body : ReadFile(call.file)});
 }
 
 void WebTransfer::KeepFile() {

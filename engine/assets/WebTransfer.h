@@ -13,7 +13,7 @@ namespace engine {
 
 // What a request and the thread that carries it out share. That thread fills it in; others read the answer once it is
 // done.
-struct WebTransfer {
+struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   explicit WebTransfer(WebCall call) : call(std::move(call)) {}
 
   const WebCall call;
@@ -23,6 +23,7 @@ struct WebTransfer {
   bool isNetworkError = false;
   std::vector<std::pair<std::string, std::string>> headers;
   Bytes body;
+  AssetMaker maker;  // of call.asset
 
   std::atomic<std::int64_t> received = 0, expected = 0;
   std::atomic<bool> isDropped = false;  // nobody waits for it any more
@@ -32,8 +33,11 @@ struct WebTransfer {
   void Take(BytesView bytes);  // throws when there is no room for them
   void Finish(std::string networkError = {});
 
+  AssetMaker Unpack(const AssetKind& kind) const;
+
  private:
   void KeepFile();
+  void SetDone();
   std::unique_ptr<FileStream> file_;
 };
 

@@ -28,6 +28,7 @@ std::size_t FileStream::Read(std::span<std::uint8_t> into) {
 }
 
 void FileStream::Write(BytesView bytes) {
+  if (bytes.empty()) return;
   if (std::fwrite(bytes.data(), 1, bytes.size(), file_.get()) != bytes.size()) Fail("writing a file");
 }
 

@@ -14,7 +14,7 @@ struct Package {
   std::string all, raw;
 };
 
-Package PackageIn(const fs::path& folder) { return {folder, folder / "raw"}; }
+Package PackageIn(const fs::path& folder) { return {folder, folder / "assets"}; }
 
 Package& ThePackage() {
   std::error_code error;

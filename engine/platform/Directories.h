@@ -6,7 +6,7 @@
 namespace engine::directories {
 
 const std::string& PackageData();     // content/, beside the program: what ships with the game, read only
-const std::string& RawFiles();        // its part that is read as plain files, such as films and archives
+const std::string& RawFiles();        // its part of plain files, such as films: what jar:file://CONTENT!/assets/ names
 const std::string& Persistent();      // what the game keeps
 const std::string& TemporaryCache();  // what it can fetch again
 

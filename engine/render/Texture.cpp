@@ -17,7 +17,7 @@ REGISTER_CLASS(Texture, Asset);
 namespace {
 
 const bool isAdded = resources::AddLoader<Texture>(
-    "textures", [](const AssetFile& file) { return std::make_unique<Texture>(DecodePicture(file.bytes)); });
+    "textures", [](const AssetFile& file) { return DecodePicture(file.bytes); });
 
 Texture* MakeBuiltIn(const char* name, const Color& color) {
   auto* texture = MakeAsset<Texture>(1, 1, Texture::Format::RGBA32, false);

@@ -1,0 +1,171 @@
+#include "engine/assets/WebRequest.h"
+
+#include <arpa/inet.h>
+#include <gmock/gmock.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "engine/assets/AssetBundle.h"
+#include "engine/assets/BundleCache.h"
+#include "engine/assets/ContentTest.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/assets/ZipForTest.h"
+
+namespace engine {
+namespace {
+
+// Answers each request on this machine by its path, and remembers what was asked.
+class TestServer {
+ public:
+  TestServer() {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof(address);
+    bind(socket_, reinterpret_cast<sockaddr*>(&address), size);
+    listen(socket_, 10);
+    getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &size);
+    url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
+    thread_ = std::thread([this] { Serve(); });
+  }
+  ~TestServer() {
+    shutdown(socket_, SHUT_RDWR);
+    thread_.join();
+    close(socket_);
+  }
+
+  std::string url;
+  std::map<std::string, std::string> answers;  // by path, whole
+  std::string asked;                           // read it when the answer has come
+
+ private:
+  void Serve() {
+    for (int peer = 0; (peer = accept(socket_, nullptr, nullptr)) >= 0; close(peer)) {
+      std::string request;
+      char part[4096];
+      for (ssize_t count = 1; count > 0 && !IsWhole(request);) {
+        count = recv(peer, part, sizeof(part), 0);
+        if (count > 0) request.append(part, static_cast<std::size_t>(count));
+      }
+      asked = request;
+      const std::string path = request.substr(request.find(' ') + 1, request.find(" HTTP") - request.find(' ') - 1);
+      const auto answer = answers.find(path);
+      const std::string text = answer == answers.end() ? "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone" : answer->second;
+      send(peer, text.data(), text.size(), MSG_NOSIGNAL);
+    }
+  }
+  static bool IsWhole(const std::string& request) {
+    const std::size_t end = request.find("\r\n\r\n");
+    const std::size_t length = request.find("Content-Length: ");
+    if (end == std::string::npos) return false;
+    return length == std::string::npos || request.size() >= end + 4 + std::stoul(request.substr(length + 16));
+  }
+
+  int socket_ = socket(AF_INET, SOCK_STREAM, 0);
+  std::thread thread_;
+};
+
+std::string Answer(const std::string& body) {
+  return "HTTP/1.1 200 OK\r\nX-Kind: Test\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+}
+
+struct WebRequestTest : ContentTest {
+  std::shared_ptr<WebRequest> Ask(WebCall call) {
+    auto request = WebRequest::Send(std::move(call));
+    request->Wait();
+    return request;
+  }
+  TestServer server;
+  const std::string file = content.Path() + "/answer";
+};
+
+TEST_F(WebRequestTest, GivesTheAnswerOrWhatWentWrong) {
+  server.answers = {{"/a", Answer("text")},
+                    {"/moved", "HTTP/1.1 302 Found\r\nLocation: /a\r\nContent-Length: 0\r\n\r\n"},
+                    {"/out", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n"},
+                    {"/cut", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"}};
+  const auto moved = Ask({.url = server.url + "/moved", .headers = {{"X-Who", "me"}}});
+  EXPECT_TRUE(moved->IsOk());
+  EXPECT_EQ(moved->Text(), "text");
+  EXPECT_EQ(moved->Header("x-kind"), "Test");
+  EXPECT_EQ(moved->Progress(), 1);
+  EXPECT_THAT(server.asked, testing::HasSubstr("X-Who: me\r\n"));
+
+  Ask({.url = server.url + "/a", .isPost = true, .body = {'b', 0, 'c'}});
+  EXPECT_TRUE(server.asked.starts_with("POST /a ") && server.asked.ends_with(std::string("\r\n\r\nb\0c", 7)));
+
+  const auto absent = Ask({.url = server.url + "/none", .file = file});
+  EXPECT_TRUE(absent->IsHttpError() && !absent->IsNetworkError());
+  EXPECT_EQ(absent->Code(), 404);
+  EXPECT_EQ(absent->Error(), "HTTP/1.1 404 Not Found");
+  EXPECT_EQ(absent->Text(), "none");
+
+  for (const std::string& url : {server.url + "/cut", server.url + "/out", std::string("http://127.0.0.1:1/"),
+                                 std::string("ftp://127.0.0.1/a"), std::string("gopher:x"), std::string()}) {
+    const auto failed = Ask({.url = url, .file = file});
+    EXPECT_TRUE(failed->IsNetworkError() && !failed->IsHttpError()) << url;
+    EXPECT_NE(failed->Error(), "");
+  }
+  EXPECT_TRUE(Ask({.url = server.url, .headers = {{"A", "b\r\nC: d"}}})->IsNetworkError());
+  EXPECT_TRUE(std::filesystem::is_empty(content.Path()));  // nothing half done is left
+}
+
+TEST_F(WebRequestTest, ReadsFilesAndArchives) {
+  Write("a b.txt", "plain");
+  Write("base.apk", AsText(Zip({{"assets/x y.txt", "packed"}})));
+  const std::string folder = content.Path();
+  const std::pair<std::string, std::string> cases[] = {
+      {"file://" + folder + "/a b.txt", "plain"},
+      {"file://" + folder + "/a%20b.txt", "plain"},
+      {"jar:file://" + folder + "/base.apk!/assets/x y.txt", "packed"},
+      {"jar:file://" + folder + "/base.apk!/assets/x%20y.txt", "packed"},
+      {"jar:file://" + folder + "!/a b.txt", "plain"},
+  };
+  for (const auto& [url, text] : cases) EXPECT_EQ(Ask({.url = url})->Text(), text) << url;
+  for (const std::string url : {"/none", "", "!/none", "/base.apk!/none", "/a b.txt!/x", "/base.apk!"}) {
+    EXPECT_TRUE(Ask({.url = "jar:file://" + folder + url})->IsNetworkError()) << url;
+  }
+  EXPECT_TRUE(Ask({.url = "file://" + folder})->IsNetworkError());
+}
+
+TEST_F(WebRequestTest, MakesAssets) {
+  server.answers = {{"/Words.txt?v=1", Answer("some words")}};
+  for (const AssetKind* ahead : {AssetKind::Find(typeid(TextAsset)), static_cast<const AssetKind*>(nullptr)}) {
+    const auto request = Ask({.url = server.url + "/Words.txt?v=1", .asset = ahead});
+    for (int i = 0; i < 2; ++i) {
+      const auto* words = request->Make<TextAsset>();
+      ASSERT_TRUE(words) << logged;
+      EXPECT_EQ(words->Text(), "some words");
+      EXPECT_EQ(words->Name(), "Words");
+    }
+  }
+  EXPECT_FALSE(Ask({.url = server.url + "/none"})->Make<TextAsset>());
+  EXPECT_THAT(logged, testing::HasSubstr("/none: HTTP/1.1 404 Not Found\n"));
+}
+
+TEST_F(WebRequestTest, KeepsBundlesByNameAndVersion) {
+  directories::SetWritable(content.Path());
+  server.answers = {{"/s3/ui.bundle", Answer(std::string(AsText(Zip({{"text/a.txt", "a"}}))))}};
+  for (int i = 0; i < 2; ++i) {
+    const auto request = bundle_cache::Load(server.url + "/s3/ui.bundle", "7");
+    request->Wait();
+    const Ref<AssetBundle> bundle = request->Make<AssetBundle>();
+    ASSERT_TRUE(bundle) << logged;
+    EXPECT_EQ(bundle->Load<TextAsset>("a")->Text(), "a");
+    bundle->Unload(true);
+    server.answers.clear();  // the second time it comes out of the cache
+  }
+  EXPECT_THAT(bundle_cache::Versions("ui.bundle"), testing::ElementsAre("7"));
+  EXPECT_THAT(bundle_cache::Versions(".."), testing::IsEmpty());
+}
+
+TEST_F(WebRequestTest, EndsWhenItIsDropped) {
+  for (int i = 0; i < 10; ++i) WebRequest::Send({.url = server.url + "/a"});
+  EXPECT_TRUE(Ask({.url = server.url + "/a"})->IsHttpError());
+}
+
+}  // namespace
+}  // namespace engine
