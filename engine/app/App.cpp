@@ -53,7 +53,6 @@ App::App(Options options) : options_(std::move(options)) {
 
 App::~App() {
   world_.reset();
-  DestroyAllAssets();
   preferences::Save();
   time::SetFixedStep(0);
 }

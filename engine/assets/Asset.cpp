@@ -42,17 +42,11 @@ class AssetTable {
     } while (!unused.empty());
   }
 
-  void DestroyAll() {
-    while (!assets_.empty()) Take(*assets_.back());
-  }
-
  private:
   std::vector<std::unique_ptr<Asset>> assets_;
 };
 
 void AddAsset(std::unique_ptr<Asset> asset) { AssetTable::Instance().Add(std::move(asset)); }
-
-void DestroyAllAssets() { AssetTable::Instance().DestroyAll(); }
 
 void Asset::CarryOutDestruction() {
   EndLife();

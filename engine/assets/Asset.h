@@ -34,7 +34,5 @@ T* MakeAsset(Args&&... args) {
 // At the end of the frame, destroys the assets that nobody holds or keeps. What was loaded by address is held by its
 // address until it is destroyed itself.
 std::shared_ptr<Operation> SweepUnusedAssets();
-// At the end of the run, while there still is what they live in, such as the graphics context.
-void DestroyAllAssets();
 
 }  // namespace engine

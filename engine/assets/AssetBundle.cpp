@@ -14,7 +14,7 @@ namespace {
 namespace fs = std::filesystem;
 using Archive = std::shared_ptr<const ZipArchive>;
 
-const bool isAdded = resources::AddLoader<AssetBundle>(
+const bool isAdded = resources::AddDecoder<AssetBundle>(
     "bundles", [](const AssetFile& file) { return std::make_shared<ZipArchive>(file.bytes, file.name); });
 
 Archive OpenArchive(const fs::path& path, std::uint64_t offset) {

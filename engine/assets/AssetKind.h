@@ -17,9 +17,10 @@ struct AssetFile {
   std::string address;
   std::string name;  // the object's: the file's own, without its folder and ending
   Bytes bytes;
+  Catalog* home = nullptr;  // where to look for what the file refers to; on the main thread only
 };
 
-// Makes the object, on the main thread. What its file refers to is looked for in `home` first.
+// Makes the object, on the main thread.
 using AssetMaker = std::function<Object*(Catalog& home)>;
 
 // A kind of file, known by the top folder that it lies in.

@@ -131,18 +131,19 @@ void Catalog::DestroyLoaded() {
 
 // ---- For loaders
 
-Object* Catalog::Refer(std::string_view address, const Wanted& wanted) {
+Object* Catalog::Refer(std::string_view address, const Wanted& wanted, bool mustExist) {
   if (Object* own = Get(address, wanted)) return own;
   for (Catalog* other : TheCatalogs()) {
     if (Object* found = other == this ? nullptr : other->Get(address, wanted)) return found;
   }
-  return nullptr;
+  return mustExist ? Demand(address, wanted) : nullptr;
 }
 
-std::optional<Bytes> Catalog::ReadReferred(std::string_view address, const AssetKind& kind) const {
+std::optional<Bytes> Catalog::ReadReferred(std::string_view address, std::type_index type) const {
+  const AssetKind* kind = AssetKind::Find(type);
   const auto readFrom = [&](const Catalog& catalog) -> std::optional<Bytes> {
     const auto [begin, end] = catalog.entries_.equal_range(ToLower(address));
-    const auto at = std::find_if(begin, end, [&](const auto& entry) { return entry.second.kind == &kind; });
+    const auto at = std::find_if(begin, end, [&](const auto& entry) { return entry.second.kind == kind; });
     if (at == end) return {};
     return catalog.files_->Read(at->second.file);
   };

@@ -48,10 +48,14 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   }
   std::vector<std::string> Addresses() const;  // in lower case
 
-  // For loaders, whose files refer to others. These throw what is broken; what is absent here is looked for in all
-  // other catalogs.
-  Object* Refer(std::string_view address, const Wanted& wanted);
-  std::optional<Bytes> ReadReferred(std::string_view address, const AssetKind& kind) const;
+  // For loaders, whose files refer to others. What is absent here is looked for in all other catalogs. These throw what
+  // is broken, and the first also what is absent.
+  template <class T>
+  T* Refer(std::string_view address) {
+    return dynamic_cast<T*>(Refer(address, Wanted::A<T>(), true));
+  }
+  Object* Refer(std::string_view address, const Wanted& wanted, bool mustExist = false);
+  std::optional<Bytes> ReadReferred(std::string_view address, std::type_index type) const;  // such a file, as it is
 
   void DestroyLoaded();
 

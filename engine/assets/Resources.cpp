@@ -16,6 +16,13 @@ Catalog& Content() {
   return *content;
 }
 
+Asset* Own(std::unique_ptr<Asset> asset, const std::string& name) {
+  asset->SetName(name);
+  Asset* owned = asset.get();
+  AddAsset(std::move(asset));
+  return owned;
+}
+
 void Reload() { TheContent() = nullptr; }
 
 SceneObject* FindScene(std::string_view name) {

@@ -20,6 +20,7 @@
 namespace engine::resources {
 
 Catalog& Content();
+Asset* Own(std::unique_ptr<Asset> asset, const std::string& name);  // names it and hands it to the table
 
 template <class T>
 T* Load(std::string_view address) {
@@ -46,18 +47,27 @@ SceneObject* FindScene(std::string_view name);
 // Forgets all that was loaded and looks at content/ anew. What others hold stays as it is.
 void Reload();
 
-// Adds a kind of asset that lies in a folder of its own below content/. `unpack` takes a file apart on any thread, or
-// throws what is wrong with it; the asset is made of what that returns. Call it from a static initialiser:
+// Adds a kind of asset that lies in a folder of its own below content/. `load` makes one of a file, or throws what is
+// wrong with the file. Call it from a static initialiser:
 //
-//   const bool added = resources::AddLoader<Texture>("textures", [](const AssetFile& file) { return Decode(file.bytes); });
-template <class T, class Unpack>
-bool AddLoader(std::string folder, Unpack unpack) {
-  return AssetKind::Add({std::move(folder), typeid(T), [unpack](const AssetFile& file) -> AssetMaker {
-                           const auto unpacked = std::make_shared<decltype(unpack(file))>(unpack(file));
-                           return [unpacked, name = file.name](Catalog&) {
-                             T* made = MakeAsset<T>(std::move(*unpacked));
-                             made->SetName(name);
-                             return made;
+//   const bool added = resources::AddLoader<Mesh>("meshes", [](const AssetFile& file) { return ReadMesh(file); });
+template <class T>
+bool AddLoader(std::string folder, std::function<std::unique_ptr<T>(const AssetFile&)> load) {
+  return AssetKind::Add({std::move(folder), typeid(T), [load = std::move(load)](AssetFile file) -> AssetMaker {
+                           return [load, file = std::move(file)](Catalog& home) mutable {
+                             file.home = &home;
+                             return Own(load(file), file.name);
+                           };
+                         }});
+}
+
+// The same for what takes long to decode: `decode` runs on any thread, and the asset is made of what it returns.
+template <class T, class Decode>
+bool AddDecoder(std::string folder, Decode decode) {
+  return AssetKind::Add({std::move(folder), typeid(T), [decode](const AssetFile& file) -> AssetMaker {
+                           const auto decoded = std::make_shared<decltype(decode(file))>(decode(file));
+                           return [decoded, name = file.name](Catalog&) {
+                             return Own(std::make_unique<T>(std::move(*decoded)), name);
                            };
                          }});
 }

@@ -40,7 +40,7 @@ class Reader {
   void Use(const Json& other, TemplateNode& node) {
     const std::string address = ToLower(other.Text());
     if (std::ranges::find(using_, address) != using_.end()) Fail(fmt::format("{} uses itself", other.Text()));
-    const auto bytes = home_.ReadReferred(address, *AssetKind::Find(typeid(SceneObject)));
+    const auto bytes = home_.ReadReferred(address, typeid(SceneObject));
     if (!bytes) Fail(fmt::format("there is no template {} to use", other.ToText()));
     using_.push_back(address);
     ReadText(*bytes, node);

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-static const bool isAdded = resources::AddLoader<TextAsset>("text", [](const AssetFile& file) { return file.bytes; });
+static const bool isAdded = resources::AddDecoder<TextAsset>("text", [](const AssetFile& file) { return file.bytes; });
 
 std::string TextAsset::Text() const {
   std::string_view text = AsText(bytes_);

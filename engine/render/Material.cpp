@@ -13,19 +13,11 @@ REGISTER_CLASS(Material, Asset);
 
 namespace {
 
-template <class T>
-T* Refer(const AssetFile& file, std::string_view address) {
-  auto* found = dynamic_cast<T*>(file.home->LoadReferenced(
-      address, typeid(T), [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; }));
-  if (!found) throw std::runtime_error(fmt::format("there is no {} {}", TypeName<T>(), address));
-  return found;
-}
-
 // { "shader": "Lit", "queue": 2100, "keywords": ["FADE"], "_Color": [1, 0, 0, 1], "_MainTex": "Ground/Grass" }
 std::unique_ptr<Material> ReadMaterial(const AssetFile& file) {
   const JsonText text = ReadJson(AsText(file.bytes));
   if (!text.fault.empty()) throw std::runtime_error(text.fault);
-  auto material = std::make_unique<Material>(Refer<Shader>(file, text.value["shader"].Text()));
+  auto material = std::make_unique<Material>(file.home->Refer<Shader>(text.value["shader"].Text()));
   for (const auto& [key, value] : text.value.Members()) {
     Vector4 vector(0);
     if (key == "shader") continue;
@@ -36,7 +28,7 @@ std::unique_ptr<Material> ReadMaterial(const AssetFile& file) {
     } else if (!material->Has(key)) {
       throw std::runtime_error(fmt::format("its shader has no {}", key));
     } else if (value.IsText()) {
-      material->SetTexture(key, Refer<Texture>(file, value.Text()));
+      material->SetTexture(key, file.home->Refer<Texture>(value.Text()));
     } else if (value.IsNumber()) {
       material->SetFloat(key, static_cast<float>(value.Number()));
     } else if (FieldTypeOf<Vector4>()->Read(&vector, value, nullptr)) {

@@ -120,7 +120,7 @@ void Shader::Include(std::string_view text, const AssetFile& file) {
     }
     const std::string name(line.substr(kInclude.size(), line.find('"', kInclude.size()) - kInclude.size()));
     if (std::ranges::find(files_, name) == files_.end()) {
-      const auto included = file.home->ReadReferenced(name, *AssetKind::Find(typeid(Shader)));
+      const auto included = file.home->ReadReferred(name, typeid(Shader));
       if (!included) throw std::runtime_error(fmt::format("line {}: there is no shader text {}", lineNumber, name));
       files_.push_back(name);
       Include(AsText(*included), file);

@@ -16,7 +16,7 @@ REGISTER_CLASS(Texture, Asset);
 
 namespace {
 
-const bool isAdded = resources::AddLoader<Texture>(
+const bool isAdded = resources::AddDecoder<Texture>(
     "textures", [](const AssetFile& file) { return DecodePicture(file.bytes); });
 
 Texture* MakeBuiltIn(const char* name, const Color& color) {
