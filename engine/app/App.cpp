@@ -71,7 +71,7 @@ int App::Run() {
 void App::RunFrame() {
   if (window_) {
     window_->TakeEvents();
-    if (window_->IsPaused()) return;
+    if (window_->IsPaused()) return preferences::Save();  // nobody knows whether it comes back
   }
   time::BeginFrame();
   input::BeginFrame();
