@@ -5,6 +5,7 @@ find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(ZLIB REQUIRED)
+find_package(JPEG REQUIRED)
 find_package(CURL REQUIRED)
 find_package(ICU REQUIRED COMPONENTS uc i18n)
 find_package(GTest REQUIRED)
@@ -16,6 +17,6 @@ pkg_check_modules(BULLET REQUIRED IMPORTED_TARGET bullet)
 pkg_check_modules(FMT REQUIRED IMPORTED_TARGET fmt)
 
 add_library(game_libraries INTERFACE)
-target_link_libraries(game_libraries INTERFACE Threads::Threads OpenSSL::SSL OpenSSL::Crypto ZLIB::ZLIB
+target_link_libraries(game_libraries INTERFACE Threads::Threads OpenSSL::SSL OpenSSL::Crypto ZLIB::ZLIB JPEG::JPEG
   CURL::libcurl ICU::uc ICU::i18n PkgConfig::SDL2 PkgConfig::EPOXY PkgConfig::ZIP PkgConfig::BULLET
   PkgConfig::FMT)
