@@ -7,7 +7,7 @@
 namespace engine {
 
 bool SharedLibrary::IsThere() {
-  if (!handle_) handle_ = dlopen(("lib" + name_ + ".so").c_str(), RTLD_NOW | RTLD_LOCAL);
+  std::call_once(looked_, [this] { handle_ = dlopen(("lib" + name_ + ".so").c_str(), RTLD_NOW | RTLD_LOCAL); });
   return handle_ != nullptr;
 }
 

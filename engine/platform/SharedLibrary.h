@@ -1,11 +1,12 @@
 #pragma once
 
+#include <mutex>
 #include <string>
 
 namespace engine {
 
 // Code that is found by name when the game runs: "wylai" is libwylai.so, beside the program or where the system keeps
-// libraries. It is loaded on the first look at an entry point, and stays.
+// libraries. It is loaded when it is first needed, and stays. Any thread may use it.
 class SharedLibrary {
  public:
   explicit SharedLibrary(std::string name) : name_(std::move(name)) {}
@@ -23,6 +24,7 @@ class SharedLibrary {
   void* Find(const char* entryPoint);
 
   const std::string name_;
+  std::once_flag looked_;
   void* handle_ = nullptr;
 };
 

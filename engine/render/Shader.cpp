@@ -38,12 +38,15 @@ bool IsWordLetter(char letter) {
 
 }  // namespace
 
-Shader* Shader::Find(std::string_view name) { return resources::Find<Shader>(name); }
+Shader* Shader::Find(std::string_view name) {
+  auto* shader = resources::Find<Shader>(name);
+  if (shader) shader->SetName(std::string(name));
+  return shader;
+}
 
 // ---- Reading a file
 
 Shader::Shader(const AssetFile& file) {
-  SetName(file.address);
   std::string_view text = AsText(file.bytes);
   Json head;
   if (text.starts_with("/*")) {
@@ -53,7 +56,7 @@ Shader::Shader(const AssetFile& file) {
     head = read.value;
   }
   ReadHead(head);
-  Include(text, file.address, file);
+  Include(text, file);
   FindWords();
 }
 
@@ -100,25 +103,29 @@ void Shader::ReadProperty(Property property, const Json& value) {
 }
 
 // Each file comes in once; #line tells the compiler where a line is from.
-void Shader::Include(std::string_view text, const std::string& name, const AssetFile& file) {
+void Shader::Include(std::string_view text, const AssetFile& file) {
+  const std::size_t number = files_.size();
+  if (number == 0) files_.push_back(file.name);
   constexpr std::string_view kInclude = "#include \"";
-  const std::size_t own = files_.size();
-  files_.push_back(name);
+  int lineNumber = 0;
+  const std::size_t own = files_.size() - 1;
   text_ += fmt::format("#line 1 {}\n", own);
-  for (int number = 1; !text.empty(); ++number) {
+  while (!text.empty()) {
     const std::string_view line = NextLine(text);
+    ++lineNumber;
     if (!line.starts_with(kInclude)) {
       text_ += line;
       text_ += '\n';
       continue;
     }
-    const std::string other(line.substr(kInclude.size(), line.find('"', kInclude.size()) - kInclude.size()));
-    if (std::ranges::find(files_, other) == files_.end()) {
-      const auto included = file.home->ReadReferred(other, typeid(Shader));
-      if (!included) throw std::runtime_error(fmt::format("line {}: there is no shader text {}", number, other));
-      Include(AsText(*included), other, file);
+    const std::string name(line.substr(kInclude.size(), line.find('"', kInclude.size()) - kInclude.size()));
+    if (std::ranges::find(files_, name) == files_.end()) {
+      const auto included = file.home->ReadReferred(name, typeid(Shader));
+      if (!included) throw std::runtime_error(fmt::format("line {}: there is no shader text {}", lineNumber, name));
+      files_.push_back(name);
+      Include(AsText(*included), file);
     }
-    text_ += fmt::format("#line {} {}\n", number + 1, own);
+    text_ += fmt::format("#line {} {}\n", lineNumber + 1, own);
   }
 }
 

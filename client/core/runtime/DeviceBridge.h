@@ -6,6 +6,16 @@
 
 namespace Hux {
 
+// The device's own collector of crashes on its side of the game.
+class CrashHandler {
+ public:
+  virtual ~CrashHandler() = default;
+  virtual std::string GetLastCrash() = 0;      // of the run before, as a crash record in JSON; empty when it had none
+  virtual std::string GetDataDirectory() = 0;  // where it keeps them
+  virtual void ThrowException() = 0;           // these two crash the game
+  virtual void ThrowExceptionOnThread() = 0;
+};
+
 // What only the device's operating system knows or does, asked on the main thread. A platform with such a side hands
 // in its own form of this before the game starts; this one is a device that asks for no permissions and tells nothing.
 class DeviceBridge {
@@ -27,6 +37,8 @@ class DeviceBridge {
   // ---- The game's own folders; empty where the device does not say. Throws when it should know and fails to tell.
   virtual std::string GetFilesDir() { return {}; }
   virtual std::string GetExternalFilesDir() { return {}; }  // on storage that other programs see
+
+  virtual CrashHandler* GetCrashHandler() { return nullptr; }
 
   // ---- Permissions, by their keys with commas between them
   // Sends the scene object `receiver` the message OnPermissionGranted, OnPermissionDenied or

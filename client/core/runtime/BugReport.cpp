@@ -1,0 +1,286 @@
+#include "client/core/runtime/BugReport.h"
+
+#include <array>
+#include <atomic>
+#include <cstdlib>
+#include <memory>
+#include <mutex>
+#include <stdexcept>
+#include <thread>
+
+#include "client/assets/JPGEncoder.h"
+#include "client/core/data/Encoding.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Deferred.h"
+#include "client/core/runtime/DeviceBridge.h"
+#include "client/core/runtime/Version.h"
+#include "engine/assets/WebRequest.h"
+#include "engine/core/Log.h"
+#include "engine/core/Screen.h"
+#include "engine/platform/Directories.h"
+#include "engine/platform/SharedLibrary.h"
+#include "engine/platform/SystemInfo.h"
+#include "engine/render/Device.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/World.h"
+
+namespace Hux {
+namespace {
+
+namespace log = engine::log;
+
+std::string _url;
+engine::Json _data = engine::Json::Table();
+std::atomic<bool> _sent = false;
+bool _sendPreviousSessionCrashLog = false;  // until the player's id is known
+
+// ---- The native library
+
+constexpr std::array kSignalNames = {"SIGABRT", "SIGTERM", "SIGILL",  "SIGFPE",  "SIGINT",  "SIGQUIT", "SIGHUP",
+                                     "SIGPIPE", "SIGALRM", "SIGUSR1", "SIGUSR2", "SIGSEGV", "SIGBUS"};
+
+engine::SharedLibrary& Native() {
+  static engine::SharedLibrary library("android-signal");
+  return library;
+}
+
+// The crash record of the run before. From here on the library keeps a log of this one.
+std::string TakeNativeCrash(const std::string& directory) {
+  if (!Native().IsThere()) return {};
+  const auto take = Native().Function<char*(const char*, const char*, int)>("_BR_BugReport");
+  const std::unique_ptr<char, void (*)(void*)> record(take(_url.c_str(), directory.c_str(), 1), std::free);
+  return record ? record.get() : "";
+}
+
+std::string TagPrefixOnLog(const log::Line& line) {
+  constexpr char tags[] = {'L', 'W', 'E', 'A', 'X'};
+  const std::time_t now = std::time(nullptr);
+  std::tm utc{};
+  gmtime_r(&now, &utc);
+  char time[32];
+  std::strftime(time, sizeof(time), "%m/%d/%Y %H:%M:%S", &utc);
+  return fmt::format("{}: {}: {}", time, tags[static_cast<int>(line.level)], line.text);
+}
+
+void WriteNativeLog(const log::Line& line) {
+  static std::mutex _logMutex;
+  std::lock_guard lock(_logMutex);
+  if (Native().IsThere()) Native().Function<void(const char*)>("_BR_Log")(TagPrefixOnLog(line).c_str());
+}
+
+// ---- Sending
+
+void TakeScreenShot() {
+  if (!engine::render::Device::Current()) return;
+  try {
+    const int width = engine::screen::Width(), height = engine::screen::Height();
+    const engine::Ref<engine::Texture> picture =
+        engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::ARGB32, false);
+    picture->ReadPixels({0, 0, static_cast<float>(width), static_cast<float>(height)});
+    const JPGEncoder encoder(*picture, 25, 360.0f / static_cast<float>(width));
+    engine::Destroy(picture);
+    BugReport::AddData("screen", Encoding::ToBase64String(encoder.GetBytes()));
+  } catch (const std::exception& error) {
+    log::Warning("Failed to create screenshot {}", error.what());
+  }
+}
+
+void ClearPreviousSessionErrorData() {
+  for (const char* key : {"condition", "type", "stack", "log"}) _data.Remove(key);
+}
+
+engine::Routine SendBugReport(bool sendScreenshot) {
+  co_await engine::NextFrame();
+  log::Info("[BugReport] Sending Bug Report: {}", _url);
+  if (sendScreenshot) {
+    co_await engine::EndOfFrame();
+    TakeScreenShot();
+  }
+  if (BugReport::OnBugReport) engine::Guarded("a listener to bug reports", [] { BugReport::OnBugReport(); });
+
+  log::Info("[BugReport] Sending #1... ");
+  const auto request = engine::WebRequest::Send({.url = _url,
+                                                 .isPost = true,
+                                                 .body = Encoding::GetBytes(JSON::Stringify(_data)),
+                                                 .headers = {{"Content-Type", "application/json"}}});
+  co_await engine::Done(request);
+  if (!request->Error().empty()) log::Error("Error sending bug report attempt #1: {}", request->Error());
+  ClearPreviousSessionErrorData();
+}
+
+void SendPreviousCrash() {
+  if (_data.Has("uid")) {
+    Coroutines::Run(SendBugReport(false));
+  } else {
+    _sendPreviousSessionCrashLog = true;
+  }
+}
+
+// ---- What crashed
+
+// A crash record has "type", "name", "callstack" and "log". Anything else goes out as it is.
+void AddCrash(const std::string& text) {
+  const engine::Json record = JSON::Parse(text);
+  if (!record["type"].IsText()) {
+    BugReport::AddData("condition", text);
+    BugReport::AddData("type", "crashes");
+    return;
+  }
+  BugReport::AddData("type", record["type"]);
+  if (record["name"].IsText()) BugReport::AddData("condition", record["name"]);
+
+  const engine::Json& frames = record["callstack"];
+  std::string stack(frames.Text());
+  for (const engine::Json& frame : frames.Items()) stack.append(frame.Text()) += '\n';
+  if (frames.IsText() || frames.IsList()) BugReport::AddData("stack", stack);
+
+  engine::Json lines = engine::Json::List();
+  for (std::string_view rest = record["log"].Text(); !rest.empty();) {
+    const std::string_view line = rest.substr(0, rest.find('\n'));
+    if (!line.empty()) lines.Append(line);
+    rest.remove_prefix(std::min(rest.size(), line.size() + 1));
+  }
+  if (lines.Size() > 0) BugReport::AddData("log", lines);
+}
+
+void SendCrashReportFromPreviousSession() {
+  std::string directory = engine::directories::Persistent();
+  if (CrashHandler* handler = DeviceBridge::Instance().GetCrashHandler()) {
+    const std::string crash = handler->GetLastCrash();
+    if (!crash.empty()) {
+      AddCrash(crash);
+      SendPreviousCrash();
+    }
+    directory = handler->GetDataDirectory();
+  } else {
+    Debug::Log("could not get CustomExceptionHandler singleton");
+  }
+  const std::string crash = TakeNativeCrash(directory);
+  if (crash.empty()) return;
+  AddCrash(crash);
+  SendPreviousCrash();
+}
+
+// ---- Exceptions of this run
+
+log::Subscription listening;
+Deferred captured(4);  // they may come on any thread
+Coroutines::Handle dispatching;
+
+void LogCallback(const log::Line& line) {
+  WriteNativeLog(line);
+  if (line.level != log::Level::Exception || _sent.exchange(true)) return;
+  captured.Defer([line] {
+    BugReport::AddData("type", "exception");
+    BugReport::AddData("condition", line.text);
+    BugReport::AddData("stack", line.stack);
+    Coroutines::Run(SendBugReport(true));
+  });
+}
+
+CrashHandler& HandlerForTests() {
+  CrashHandler* handler = DeviceBridge::Instance().GetCrashHandler();
+  if (!handler) throw std::runtime_error("_customExceptionHandlerObj is null");
+  return *handler;
+}
+
+}  // namespace
+
+Action<> BugReport::OnBugReport;
+
+void BugReport::Init(const std::string& url) {
+  _url = url;
+  const engine::SystemInfo& system = engine::SystemInfo::Get();
+  const engine::render::Device* graphics = engine::render::Device::Current();
+  AddData("os", system.operatingSystem);
+  AddData("sl", !graphics ? 0 : graphics->IsEs() ? 35 : 40);  // the shader model in tenths
+  AddData("graphics", graphics ? graphics->Name() : "");
+  AddData("engine", Version::GetVersion());  // it has no version of its own
+  AddData("version", Version::GetVersion());
+  AddData("changelist", Version::GetChangeList());
+  AddData("locale", Version::GetLocale());
+  AddData("device", system.model);
+  AddData("processor", system.processor);
+  InitNativeCrashReporting();
+}
+
+void BugReport::InitNativeCrashReporting() {
+  SendCrashReportFromPreviousSession();
+  if (Native().IsThere()) RegisterRecommendedSignalHandlers();
+}
+
+void BugReport::RegisterLogger() {
+  listening = log::Listen(LogCallback);
+  if (!dispatching) dispatching = Coroutines::SetUpdate([] { captured.Dispatch(); });
+}
+
+void BugReport::UnRegisterLogger() {
+  listening = {};
+  Coroutines::ClearUpdate(std::exchange(dispatching, nullptr));
+}
+
+void BugReport::AddData(const std::string& key, engine::Json value) {
+  _data.Set(key, std::move(value));
+  if (key == "uid" && std::exchange(_sendPreviousSessionCrashLog, false)) SendPreviousCrash();
+}
+
+const engine::Json& BugReport::GetData() { return _data; }
+
+std::optional<std::string> BugReport::GetData(std::string_view key) {
+  if (!_data.Has(key)) return "";
+  if (!_data[key].IsText()) return std::nullopt;
+  return std::string(_data[key].Text());
+}
+
+bool BugReport::DidCrash() { return _sent; }
+
+void BugReport::SendLogToZentro(std::string_view reason) {
+  std::string condition(reason);
+  for (const char* variable : {"USER", "HOME"}) {
+    const char* value = std::getenv(variable);
+    if (condition.empty() && value) condition = value;
+  }
+  AddData("type", "crashes");
+  AddData("condition", condition.empty() ? "ForcedLogSent" : "ForcedLogSent: " + condition);
+  Coroutines::Run(SendBugReport(true));
+}
+
+void BugReport::RegisterSignalHandler(unsigned nativeSignalMask, bool simpleHandler, bool fatalHandler,
+                                      bool swallowSignalHandler) {
+  for (std::size_t i = 0; i < kSignalNames.size(); ++i) {
+    if (!(nativeSignalMask >> i & 1)) continue;
+    Native().Function<int(const char*, int, int, int)>("_BR_RegisterSignalHandler")(kSignalNames[i], simpleHandler,
+                                                                                    fatalHandler, swallowSignalHandler);
+  }
+}
+
+void BugReport::RegisterRecommendedSignalHandlers() {
+  Native().Function<void()>("_BR_RegisterRecommendedSignalHandlers")();
+}
+
+// ---- Forced crashes
+
+void BugReport::ForceHardCrash(CrashType type) { Native().Function<void(int)>("_BR_ForceHardCrash")(type); }
+
+void BugReport::ThrowUncaughtExceptionOnThread() {
+  std::thread([] { throw std::runtime_error("did this work?"); }).detach();
+}
+void BugReport::ThrowUncaughtNativeExceptionOnThread() {
+  std::thread([&handler = HandlerForTests()] { handler.ThrowException(); }).detach();
+}
+void BugReport::ThrowUncaughtNativeExceptionOnNativeThread() { HandlerForTests().ThrowExceptionOnThread(); }
+void BugReport::ThrowUncaughtExceptionInCoroutine() {
+  Coroutines::Run([]() -> engine::Routine {
+    HandlerForTests().ThrowException();
+    co_return;
+  }());
+}
+void BugReport::ThrowApplicationException() { throw std::runtime_error("an exception was asked for"); }
+void BugReport::NullReferenceToSceneObject() {
+  const engine::Ref<engine::SceneObject> missing = engine::World::Instance().Find("this cant exists");
+  missing->SetPosition({0, 0, 0});
+}
+
+}  // namespace Hux

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Json.h"
+
+namespace Hux {
+
+// Sends what went wrong to a report address: the first exception of a run, with a picture of the screen, and the crash
+// of the run before. It keeps one table of data that goes with every report; nothing secret may enter it. Main thread.
+//
+// Crashes of native code are collected by the library "android-signal", where there is one.
+class BugReport {
+ public:
+  enum CrashType {
+    OUT_OF_RANGE_ARRAY_ACCESS = 0,
+    INVALID_MEM_ACCESS_1 = 1,
+    INVALID_MEM_ACCESS_2 = 2,
+    NON_NULL_DELIMLITED_ARRAY_BAD_ACCESS = 3,
+    RAISE_SIGNAL = 4,
+    RAISE_SIGNAL_ABORT = 5,
+    RAISE_SIGUSR1 = 6,
+    RAISE_SIGUSR2 = 7,
+    OUT_OF_MEMORY = 8,
+    RAISE_SIGPIPE_SIGNAL = 9,
+  };
+
+  // Starts reporting to that address, first of all the crash of the run before.
+  static void Init(const std::string& url);
+  static void InitNativeCrashReporting();
+  // From here on every line of the log reaches the native library, and an exception among them is reported.
+  static void RegisterLogger();
+  static void UnRegisterLogger();
+
+  static void AddData(const std::string& key, engine::Json value);
+  static const engine::Json& GetData();
+  static std::optional<std::string> GetData(std::string_view key);  // none when it is no text; empty when it is absent
+  static bool DidCrash();                                           // an exception of this run was reported
+
+  static Action<> OnBugReport;  // called while a report is prepared, to add to its data
+
+  static void SendLogToZentro(std::string_view reason);
+
+  // `nativeSignalMask` is made of the bits of the signals in the order SIGABRT, SIGTERM, SIGILL, SIGFPE, SIGINT,
+  // SIGQUIT, SIGHUP, SIGPIPE, SIGALRM, SIGUSR1, SIGUSR2, SIGSEGV, SIGBUS.
+  static void RegisterSignalHandler(unsigned nativeSignalMask, bool simpleHandler, bool fatalHandler,
+                                    bool swallowSignalHandler);
+  static void RegisterRecommendedSignalHandlers();
+
+  // Each ends the game in its own way, to try the reporting out.
+  static void ForceHardCrash(CrashType type = OUT_OF_RANGE_ARRAY_ACCESS);
+  static void ThrowUncaughtExceptionOnThread();
+  static void ThrowUncaughtNativeExceptionOnThread();
+  static void ThrowUncaughtNativeExceptionOnNativeThread();
+  static void ThrowUncaughtExceptionInCoroutine();
+  static void ThrowApplicationException();
+  static void NullReferenceToSceneObject();
+};
+
+}  // namespace Hux

@@ -1,0 +1,86 @@
+#include "client/core/runtime/BugReport.h"
+
+#include <gtest/gtest.h>
+
+#include "client/core/runtime/DeviceBridge.h"
+#include "engine/app/Driver.h"
+#include "engine/core/Log.h"
+
+namespace Hux {
+namespace {
+
+struct Handler : CrashHandler {
+  std::string crash;
+  std::string GetLastCrash() override { return crash; }
+  std::string GetDataDirectory() override { return "/tmp"; }
+  void ThrowException() override {}
+  void ThrowExceptionOnThread() override {}
+};
+
+struct Device : DeviceBridge {
+  Handler handler;
+  CrashHandler* GetCrashHandler() override { return &handler; }
+};
+
+struct BugReportTest : testing::Test {
+  engine::Headless game{{}};
+  std::vector<std::string> prepared;  // the reports' data, as it is just before they go out
+  int failures = 0;
+  engine::log::Subscription listening = engine::log::Listen(
+      [this](const auto& line) { failures += line.text.starts_with("Error sending bug report attempt #1: "); });
+
+  BugReportTest() {
+    BugReport::OnBugReport += [this] {
+      engine::Json data = engine::Json::Table();
+      for (const char* key : {"type", "condition", "stack", "log"}) data.Set(key, BugReport::GetData()[key]);
+      prepared.push_back(data.ToText());
+    };
+  }
+  ~BugReportTest() override {
+    BugReport::OnBugReport = nullptr;
+    DeviceBridge::Install(std::make_unique<DeviceBridge>());
+  }
+  void AwaitReports(int count) {
+    while (failures < count) game.Frames(1);  // nobody listens at the address
+  }
+};
+
+constexpr const char* kNowhere = "http://127.0.0.1:9/";
+
+TEST_F(BugReportTest, TheCrashOfTheRunBeforeWaitsForThePlayer) {
+  auto owned = std::make_unique<Device>();
+  owned->handler.crash = R"({"type": "native", "name": "SIGSEGV", "callstack": ["a", "b"], "log": "x\n\ny"})";
+  DeviceBridge::Install(std::move(owned));
+  BugReport::Init(kNowhere);
+  game.Frames(3);
+  EXPECT_TRUE(prepared.empty());
+  BugReport::AddData("uid", "77");
+  BugReport::AddData("uid", "77");
+  AwaitReports(1);
+  EXPECT_EQ(prepared,
+            std::vector<std::string>{R"({"type":"native","condition":"SIGSEGV","stack":"a\nb\n","log":["x","y"]})"});
+  EXPECT_EQ(BugReport::GetData("condition"), "");
+  EXPECT_EQ(BugReport::GetData("uid"), "77");
+  EXPECT_EQ(BugReport::GetData("sl"), std::nullopt);
+}
+
+TEST_F(BugReportTest, OnlyTheFirstExceptionOfARunIsReported) {
+  BugReport::Init(kNowhere);
+  BugReport::RegisterLogger();
+  std::thread([] {
+    for (int i = 0; i < 2; ++i) engine::log::Write(engine::log::Level::Exception, "fault " + std::to_string(i), "here");
+  }).join();
+  EXPECT_TRUE(BugReport::DidCrash());
+  AwaitReports(1);
+  game.Frames(3);
+  EXPECT_EQ(prepared,
+            std::vector<std::string>{R"({"type":"exception","condition":"fault 0","stack":"here","log":null})"});
+  BugReport::UnRegisterLogger();
+}
+
+TEST_F(BugReportTest, WithoutItsLibraryAForcedCrashOnlyThrows) {
+  EXPECT_THROW(BugReport::ForceHardCrash(), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace Hux
