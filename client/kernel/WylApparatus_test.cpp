@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/kernel/GetComponent.h"
+#include "engine/app/Driver.h"
 #include "engine/platform/Preferences.h"
 
 namespace WylApp {
@@ -61,22 +62,22 @@ class WitnessedRoot : public WylApparatus, IAppFlowEarlobe, IDrudge {
 };
 
 struct ApparatusTest : testing::Test {
-  engine::World world;
+  engine::Headless game;
+  engine::World& world = engine::World::Instance();
   engine::SceneObject* root = engine::SceneObject::Create("Root");
 
   ApparatusTest() {
     engine::SceneObject::Create("WylAppCogs");
     WitnessedRoot::diary.Take();
   }
-  void Frames(int count) {
-    for (int i = 0; i < count; ++i) {
-      world.PhysicsStep();
-      world.Update();
-      world.LateUpdate();
-      world.CarryOutDestructions();
-    }
-  }
 };
+
+TEST(Client, BeginsWithTheFirstScene) {
+  engine::Headless game({.scene = "0_start"});
+  game.Frames(5);
+  ASSERT_TRUE(WylApparatus::Apparatus());
+  EXPECT_EQ(WylApparatus::Apparatus()->GetCogManager().CogCount(), 45u);
+}
 
 using Notes = std::vector<std::string>;
 
@@ -84,12 +85,12 @@ TEST_F(ApparatusTest, TakesEachStepOfItsLifeOnceAndInOrder) {
   Diary& diary = WitnessedRoot::diary;
   root->Add<WitnessedRoot>();
   EXPECT_EQ(diary.Take(), (Notes{"prepare", "construction"}));
-  Frames(200);
+  game.Frames(200);
   EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start", "first tick"}));
   for (int i = 0; i < 2; ++i) world.Pause(true);
   EXPECT_EQ(diary.Take(), (Notes{"threads end", "pausing"}));
   for (int i = 0; i < 2; ++i) world.Pause(false);
-  Frames(200);
+  game.Frames(200);
   EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start"}));
   engine::DestroyNow(root);
   EXPECT_EQ(diary.Take(), (Notes{"threads end", "pausing", "destruction", "finish"}));
@@ -98,7 +99,7 @@ TEST_F(ApparatusTest, TakesEachStepOfItsLifeOnceAndInOrder) {
 
 TEST_F(ApparatusTest, APausedClientIsNotPausedAgainAtItsEnd) {
   root->Add<WitnessedRoot>();
-  Frames(1);
+  game.Frames(1);
   world.Pause(true);
   WitnessedRoot::diary.Take();
   root->SetActive(false);
@@ -109,7 +110,7 @@ TEST_F(ApparatusTest, ASecondRootChangesNothing) {
   WylApparatus* first = root->Add<WylApparatus>();
   engine::SceneObject* second = engine::SceneObject::Create("Second");
   second->Add<WitnessedRoot>();
-  Frames(2);
+  game.Frames(2);
   engine::DestroyNow(second);
   EXPECT_EQ(WylApparatus::Apparatus(), first);
   EXPECT_EQ(WitnessedRoot::diary.Take(), Notes());
@@ -146,7 +147,7 @@ TEST_F(ApparatusTest, CogsHangComponentsOnNamedPlaces) {
 
   EXPECT_FALSE(tree.RemoveGooey("A:Y:C"));
   EXPECT_TRUE(tree.RemoveGooey("A:B:Renamed"));
-  Frames(1);
+  game.Frames(1);
   EXPECT_EQ(tree.FindGooey("A:B"), nullptr);
   EXPECT_NE(tree.FindGooey("A"), nullptr);
 }

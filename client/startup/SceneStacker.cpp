@@ -1,6 +1,10 @@
 #include "client/startup/SceneStacker.h"
 
+#include "engine/scene/World.h"
+
 namespace WylApp {
+
+void SceneStacker::QueueSceneForLoading(std::string_view scene) { engine::World::Instance().LoadScene(scene); }
 
 void SceneStacker::ShoutEvent(enSceneTransitionNotices flowEvent, int sceneId) {
   Shout([&](ISceneFlow& ear) {

@@ -20,9 +20,11 @@ class ISceneFlow {
   virtual void SceneFlow_Event(enSceneTransitionNotices flowEvent, int sceneId) = 0;
 };
 
-// Tells of scenes that the engine has loaded. What a listener throws is reported, and the next still hears the notice.
+// Loads scenes and tells of those that the engine has loaded. What a listener throws is reported, and the next still
+// hears the notice.
 class SceneStacker : public WylCommon::Cog<SceneStacker>, public WylCommon::TShouter<ISceneFlow> {
  public:
+  void QueueSceneForLoading(std::string_view scene);  // in place of the present ones
   void ShoutEvent(enSceneTransitionNotices flowEvent, int sceneId);
 
  private:
