@@ -73,7 +73,7 @@ struct ApparatusTest : testing::Test {
 };
 
 TEST(Client, BeginsWithTheFirstScene) {
-  engine::Headless game({.scene = "0_start"});
+  engine::Headless game({.scene = "Island"});
   game.Frames(5);
   ASSERT_TRUE(WylApparatus::Apparatus());
   EXPECT_EQ(WylApparatus::Apparatus()->GetCogManager().CogCount(), 45u);

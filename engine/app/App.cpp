@@ -5,7 +5,6 @@
 
 #include "engine/app/Driver.h"
 #include "engine/assets/Resources.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
@@ -66,13 +65,13 @@ int App::Run() {
   } else {
     while (!platform::IsQuitting()) RunFrame();
   }
-  return options_.picture.empty() || SavePicture(options_.picture) ? 0 : 1;
+  return options_.picture.empty() || render::SavePicture(options_.picture) ? 0 : 1;
 }
 
 void App::RunFrame() {
   if (window_) {
     window_->TakeEvents();
-    if (window_->IsPaused()) return;
+    if (window_->IsPaused()) return preferences::Save();  // nobody knows whether it comes back
   }
   time::BeginFrame();
   input::BeginFrame();
@@ -100,7 +99,5 @@ void App::KeepPace(bool displaySetsIt) {
   frameStart_ = std::max(frameStart_ + length, std::chrono::steady_clock::now());
   std::this_thread::sleep_until(frameStart_);
 }
-
-bool App::SavePicture(const std::string& file) { return render::SavePicture(file); }
 
 }  // namespace engine

@@ -23,7 +23,6 @@ class App {
   // Plays until somebody quits, or for as long as the options say. Returns the program's exit code.
   int Run();
   void RunFrame();
-  bool SavePicture(const std::string& file);  // of the last frame, as PNG
 
  private:
   void StepPhysics();

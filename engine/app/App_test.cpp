@@ -1,9 +1,11 @@
 #include "engine/app/App.h"
 
 #include <gtest/gtest.h>
+#include <SDL.h>
 
 #include <csignal>
 #include <cstdlib>
+#include <cstring>
 #include <fstream>
 
 #include "engine/app/Driver.h"
@@ -31,6 +33,7 @@ struct Witness : Component {
     if (input::WentDown(Key::Escape)) seen += "escape\n";
     if (std::exchange(width, screen::Width()) != screen::Width()) seen += fmt::format("width {}\n", screen::Width());
   }
+  void OnPause(bool paused) override { seen += paused ? "paused\n" : "resumed\n"; }
   void OnQuit() override { preferences::SetInteger("quits", preferences::Integer("quits") + 1); }
 
   int width = screen::Width();
@@ -99,11 +102,60 @@ TEST(App, QuittingEndsTheRunInGoodOrder) {
   }
 }
 
-TEST(App, RunsInAWindow) {
-  setenv("SDL_VIDEODRIVER", "offscreen", 1);
-  App app({.width = 320, .height = 200, .frames = 3});
-  EXPECT_EQ(app.Run(), 0);
-  EXPECT_EQ(screen::Width(), 320);
+// A window that nobody sees, but that the window system's events reach.
+struct WindowTest : testing::Test {
+  WindowTest() {
+    app.RunFrame();
+    SceneObject::Create("Witness")->Add<Witness>();
+    Witness::seen.clear();
+  }
+
+  static void Push(SDL_Event event) { SDL_PushEvent(&event); }
+  static void PushWindowEvent(SDL_WindowEventID event) {
+    SDL_Event pushed{};
+    pushed.type = SDL_WINDOWEVENT;
+    pushed.window.event = event;
+    Push(pushed);
+  }
+  static void PushButton(bool isDown, int x, int y) {
+    SDL_Event event{};
+    event.type = isDown ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = x;
+    event.button.y = y;
+    Push(event);
+  }
+
+  const int isHidden = setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  App app{{.width = 320, .height = 200}};
+};
+
+TEST_F(WindowTest, PassesOnWhatThePlayerDoes) {
+  SDL_Event key{};
+  key.type = SDL_KEYDOWN;
+  key.key.keysym.sym = SDLK_ESCAPE;
+  Push(key);
+  SDL_Event text{};
+  text.type = SDL_TEXTINPUT;
+  strcpy(text.text.text, "ö");
+  Push(text);
+  PushButton(true, 10, 20);
+  PushButton(false, 12, 20);
+  app.RunFrame();
+  app.RunFrame();
+  EXPECT_EQ(Witness::seen, "down 10,180\ntyped ö\nescape\nup 12,180\n");
+}
+
+TEST_F(WindowTest, StandsStillWhileNobodyCanSeeIt) {
+  PushWindowEvent(SDL_WINDOWEVENT_MINIMIZED);
+  const std::int64_t before = time::FrameNumber();
+  app.RunFrame();
+  app.RunFrame();
+  EXPECT_EQ(time::FrameNumber(), before);
+  PushWindowEvent(SDL_WINDOWEVENT_RESTORED);
+  app.RunFrame();
+  EXPECT_EQ(time::FrameNumber(), before + 1);
+  EXPECT_EQ(Witness::seen, "paused\nresumed\n");
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "engine/core/Text.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Frame.h"
 
 namespace engine {
 namespace {
@@ -154,7 +155,7 @@ void Driver::Resize(int width, int height) {
   Frames(1);
 }
 
-bool Driver::Picture(const std::string& file) { return app_.SavePicture(file); }
+bool Driver::Picture(const std::string& file) { return render::SavePicture(file); }
 
 bool Driver::Play(const std::string& scriptFile) {
   std::ifstream script(scriptFile);

@@ -14,8 +14,8 @@ class Catalog;
 
 // A file from which an engine object is to be made.
 struct AssetFile {
-  std::string address;
-  std::string name;  // the object's: the file's own, without its folder and ending
+  std::string address;  // in the file's own letter case
+  std::string name;     // the object's: the file's own, without its folder and ending
   Bytes bytes;
   Catalog* home = nullptr;  // where to look for what the file refers to; on the main thread only
 };

@@ -23,9 +23,10 @@ std::string_view WithoutEnding(std::string_view file) {
   return dot == std::string_view::npos || dot <= name ? file : file.substr(0, dot);
 }
 
-AssetMaker ReadAsset(const AssetKind& kind, const std::string& address, const FileSet& files, const std::string& file) {
-  const std::string_view name = WithoutEnding(file).substr(file.rfind('/') + 1);
-  return kind.read({address, std::string(name), files.Read(file)});
+AssetMaker ReadAsset(const AssetKind& kind, const FileSet& files, const std::string& file) {
+  const std::string_view path = WithoutEnding(file);
+  const std::string_view address = path.substr(path.find('/') + 1), name = path.substr(path.rfind('/') + 1);
+  return kind.read({std::string(address), std::string(name), files.Read(file)});
 }
 
 }  // namespace
@@ -58,14 +59,14 @@ Object* Catalog::Get(std::string_view address, const Wanted& wanted) {
 }
 
 Object* Catalog::Made(Entries::value_type& at) {
-  auto& [address, entry] = at;
+  Entry& entry = at.second;
   if (entry.made) return entry.made.Get();
   const std::string place = files_->Name() + "/" + entry.file;
   if (entry.isLoading) throw std::runtime_error(place + ": it refers back to itself");
   entry.isLoading = true;
   try {
     const AssetMaker ahead = std::exchange(entry.ahead, nullptr);
-    entry.made = (ahead ? ahead : ReadAsset(*entry.kind, address, *files_, entry.file))(*this);
+    entry.made = (ahead ? ahead : ReadAsset(*entry.kind, *files_, entry.file))(*this);
   } catch (const std::exception& fault) {
     entry.isLoading = false;
     throw std::runtime_error(place + ": " + fault.what());
@@ -106,7 +107,7 @@ AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& 
           kind = entry ? entry->kind : nullptr, file = entry ? entry->file : ""]() -> AssetLoading::Make {
     AssetMaker ahead;
     try {
-      if (kind) ahead = ReadAsset(*kind, address, *files, file);
+      if (kind) ahead = ReadAsset(*kind, *files, file);
     } catch (const std::exception&) {
       // The load itself meets the same fault, and says so.
     }

@@ -17,7 +17,7 @@ Catalog& Content() {
 }
 
 Asset* Own(std::unique_ptr<Asset> asset, const std::string& name) {
-  asset->SetName(name);
+  if (asset->Name().empty()) asset->SetName(name);
   Asset* owned = asset.get();
   AddAsset(std::move(asset));
   return owned;

@@ -20,7 +20,7 @@
 namespace engine::resources {
 
 Catalog& Content();
-Asset* Own(std::unique_ptr<Asset> asset, const std::string& name);  // names it and hands it to the table
+Asset* Own(std::unique_ptr<Asset> asset, const std::string& name);  // hands it to the table, under that name unless it has one
 
 template <class T>
 T* Load(std::string_view address) {

@@ -14,7 +14,7 @@ namespace {
 
 class Reader {
  public:
-  Reader(const AssetFile& file, const Catalog& home) : home_(home), using_{file.address} {}
+  Reader(const AssetFile& file, const Catalog& home) : home_(home), using_{ToLower(file.address)} {}
 
   void ReadText(const Bytes& bytes, TemplateNode& node) {
     const JsonText text = ReadJson(AsText(bytes));

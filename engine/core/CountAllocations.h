@@ -16,8 +16,9 @@ namespace engine {
 template <class Run>
 int CountAllocations(const Run& run) {
   static int allocations = 0;
-  static const bool canCount = __sanitizer_install_malloc_and_free_hooks &&
-                               __sanitizer_install_malloc_and_free_hooks([](auto...) { ++allocations; }, [](auto...) {});
+  static const bool canCount =
+      __sanitizer_install_malloc_and_free_hooks &&
+      __sanitizer_install_malloc_and_free_hooks([](auto...) { ++allocations; }, [](auto...) {});
   const int atFirst = allocations;
   ::operator delete(::operator new(1));
   const int before = allocations;

@@ -49,8 +49,8 @@ struct Json::Shared {
 };
 
 struct Json::LongText : Shared {
-  static LongText* Make(Kind kind, std::string_view text) {
-    auto* made = new (::operator new(sizeof(LongText) + text.size())) LongText(kind);
+  static LongText* Make(Kind kind, std::string_view text, Pages* pages) {
+    auto* made = new (Pages::New(sizeof(LongText) + text.size(), pages)) LongText(kind);
     made->size = text.copy(made->Letters(), text.size());
     return made;
   }
@@ -64,8 +64,8 @@ struct Json::LongText : Shared {
 template <class Item>
 struct Json::Row : Shared {
   // Moves the items out of `given`.
-  static Row* Make(std::span<Item> given) {
-    auto* row = new (::operator new(sizeof(Row) + given.size_bytes())) Row;
+  static Row* Make(std::span<Item> given, Pages* pages) {
+    auto* row = new (Pages::New(sizeof(Row) + given.size_bytes(), pages)) Row;
     std::uninitialized_move(given.begin(), given.end(), row->items);
     row->size = row->capacity = CheckSize(given.size());
     return row;
@@ -149,9 +149,10 @@ class Json::NameIndex {
   std::vector<std::uint32_t> places_;
   bool hasRepeated_ = false;
 };
-Json::Json(Kind kind, std::string_view text) {
+
+Json::Json(Kind kind, std::string_view text, Pages* pages) {
   if (text.size() > sizeof(data_)) {
-    Store(kind, static_cast<Shared*>(LongText::Make(kind, text)));
+    Store(kind, static_cast<Shared*>(LongText::Make(kind, text, pages)));
     size_ = kShared;
   } else {
     size_ = static_cast<std::uint8_t>(text.copy(data_, sizeof(data_)));
@@ -167,16 +168,16 @@ Json Json::Table(std::initializer_list<std::pair<std::string_view, Json>> member
   return table;
 }
 
-Json Json::TakeList(std::span<Json> items) { return {Kind::List, Row<Json>::Make(items)}; }
+Json Json::TakeList(std::span<Json> items, Pages* pages) { return {Kind::List, Row<Json>::Make(items, pages)}; }
 
-Json Json::TakeTable(std::span<Member> members) {
+Json Json::TakeTable(std::span<Member> members, Pages* pages) {
   auto index = NameIndex::For(members);
   if (index ? index->HasRepeated() : HasRepeated(members)) {
     Json table = TakeTable({});
     for (Member& member : members) table.Set(member.name, std::move(member.value));
     return table;
   }
-  auto* row = Row<Member>::Make(members);
+  auto* row = Row<Member>::Make(members, pages);
   row->index = std::move(index);
   return {Kind::Table, row};
 }
@@ -203,15 +204,12 @@ void Json::Drop() noexcept {
       auto* list = static_cast<Row<Json>*>(dead);
       for (Json& item : list->Items()) drop(item);
       std::destroy_at(list);
-      ::operator delete(list);
     } else if (dead->kind == Kind::Table) {
       auto* table = static_cast<Row<Member>*>(dead);
       for (Member& member : table->Items()) drop(member.value);
       std::destroy_at(table);
-      ::operator delete(table);
-    } else {
-      ::operator delete(static_cast<LongText*>(dead));
     }
+    Pages::Delete(dead);
   }
 }
 

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/core/Intern.h"
+#include "engine/core/Pages.h"
 
 // A tree of data as JSON knows it. A Json is a small value that refers to its list or table: two copies see one
 // tree, and a change through one is seen through the other. DeepCopy makes a tree of its own.
@@ -92,9 +93,11 @@ class Json {
   std::string ToText() const;
 
   // For readers, which collect what a list or table holds before they make it: its items are moved out of `items`. Of
-  // members with one name the last one counts.
-  static Json TakeList(std::span<Json> items);
-  static Json TakeTable(std::span<Member> members);
+  // members with one name the last one counts. What a reader makes may share pages.
+  static constexpr std::size_t kShortText = 14;  // so much fits into the node
+  Json(std::string_view text, Pages& pages) : Json(Kind::Text, text, &pages) {}
+  static Json TakeList(std::span<Json> items, Pages* pages = nullptr);
+  static Json TakeTable(std::span<Member> members, Pages* pages = nullptr);
 
  private:
   static constexpr std::uint8_t kShared = 255;
@@ -104,7 +107,7 @@ class Json {
   struct Row;
   class NameIndex;
 
-  Json(Kind kind, std::string_view text);
+  Json(Kind kind, std::string_view text, Pages* pages = nullptr);
   Json(Kind kind, Shared* shared) : size_(kShared) { Store(kind, shared); }
 
   template <class Value>
@@ -138,8 +141,8 @@ class Json {
   template <class Item>
   Row<Item>& RowToChange();
 
-  alignas(8) char data_[14] = {};  // a number, a short text, or the address of what is shared
-  std::uint8_t size_ = 0;          // of a short text; kShared where there is an address
+  alignas(8) char data_[kShortText] = {};  // a number, a short text, or the address of what is shared
+  std::uint8_t size_ = 0;                  // of a short text; kShared where there is an address
   Kind kind_ = Kind::Null;
 };
 

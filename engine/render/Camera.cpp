@@ -118,25 +118,36 @@ void Camera::CopySettings(const Camera& other) {
 // ---- Drawing
 
 void Camera::Render() {
-  if (std::exchange(isDrawing_, true)) return;  // one of its own callbacks asked
-  RenderTexture* before = RenderTexture::Active();
+  if (isDrawing_) return;  // one of its own callbacks asked
+  struct Turn {
+    explicit Turn(bool& isDrawing) : isDrawing(isDrawing) { isDrawing = true; }
+    ~Turn() {
+      isDrawing = false;
+      RenderTexture::SetActive(before.Get());
+    }
+    bool& isDrawing;
+    const Ref<RenderTexture> before = RenderTexture::Active();
+  } const turn(isDrawing_);
+
   Owner().TellPreCull();
   seen_->Collect(*this);
-  Owner().TellPreRender();
   RenderTexture::SetActive(target.Get());
-  const Rect area = PixelRect();
-  if (area.width > 0 && area.height > 0 && RenderTexture::BindActiveToDraw()) {
-    glViewport(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
-               static_cast<int>(area.height));
-    SetGlobals();
-    ClearTarget(area);
-    const Held<Material>& sky = SceneSettings::Instance().skybox;
-    if (clear == Clear::Sky && sky) render::Cover(*sky);
-    seen_->Draw();
-  }
+  Owner().TellPreRender();
+  RenderTexture::SetActive(target.Get());  // callbacks may have drawn elsewhere
+  DrawSeen();
   Owner().TellPostRender();
-  RenderTexture::SetActive(before);
-  isDrawing_ = false;
+}
+
+void Camera::DrawSeen() const {
+  const Rect area = PixelRect();
+  if (area.width <= 0 || area.height <= 0 || !RenderTexture::BindActiveToDraw()) return;
+  glViewport(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
+             static_cast<int>(area.height));
+  SetGlobals();
+  ClearTarget(area);
+  const Held<Material>& sky = SceneSettings::Instance().skybox;
+  if (clear == Clear::Sky && sky) render::Cover(*sky);
+  seen_->Draw();
 }
 
 void Camera::SetGlobals() const {

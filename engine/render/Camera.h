@@ -33,7 +33,7 @@ class Camera : public Component {
   ~Camera() override;
 
   static Camera* Main();                     // the first that is on and whose object has the tag "MainCamera"
-  static const std::vector<Camera*>& All();  // that are on, in the order in which they draw
+  static const std::vector<Camera*>& All();  // that are on, in the order in which they were switched on
 
   float Aspect() const;  // width by height: the target's, unless another was set
   void SetAspect(float aspect) { aspect_ = aspect; }
@@ -81,6 +81,7 @@ class Camera : public Component {
 
  private:
   Vector2 TargetSize() const;
+  void DrawSeen() const;
   void SetGlobals() const;
   void ClearTarget(const Rect& area) const;
 

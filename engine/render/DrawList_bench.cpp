@@ -1,7 +1,6 @@
-#include "engine/render/DrawList.h"
-
 #include <benchmark/benchmark.h>
 
+#include "engine/render/DrawList.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"

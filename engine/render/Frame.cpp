@@ -52,7 +52,8 @@ void DrawCameras() {
     turns.insert(std::ranges::find_if(turns, isLater), camera);
   }
   for (const Ref<Camera>& camera : turns) {
-    if (camera && camera->IsActiveAndEnabled()) camera->Render();
+    if (!camera || !camera->IsActiveAndEnabled()) continue;
+    Guarded([&] { return "the camera " + camera->ObjectName(); }, [&] { camera->Render(); });
   }
 }
 

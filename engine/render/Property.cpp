@@ -58,11 +58,6 @@ Property Property::ScaleAndOffset() const {
 
 // ---- Values
 
-void PropertyBlock::Change() {
-  static std::uint32_t last = 0;
-  version_ = ++last;
-}
-
 void PropertyBlock::SetVectors(Property property, std::span<const Vector4> values) {
   auto row = Place(rows_, property.Id());
   if (row == rows_.end() || row->id != property.Id()) {
@@ -80,22 +75,17 @@ void PropertyBlock::SetVectors(Property property, std::span<const Vector4> value
     const std::uint32_t change = count - row->count;  // wraps when it shrinks, and so does the sum
     row->count = count;
     for (auto next = row + 1; next != rows_.end(); ++next) next->start += change;
-  } else if (std::ranges::equal(GetVectors(property), values)) {
-    return;
   }
   std::ranges::copy(values, values_.begin() + row->start);
-  Change();
 }
 
 void PropertyBlock::SetTexture(Property property, const Ref<Texture>& texture) {
   const auto place = Place(textures_, property.Id());
   if (place != textures_.end() && place->id == property.Id()) {
-    if (place->texture == texture) return;
     place->texture = texture;
   } else {
     textures_.insert(place, {property.Id(), texture});
   }
-  Change();
 }
 
 std::span<const Vector4> PropertyBlock::GetVectors(Property property) const {
@@ -126,7 +116,6 @@ void PropertyBlock::Clear() {
   rows_.clear();
   values_.clear();
   textures_.clear();
-  version_ = 0;
 }
 
 }  // namespace engine

@@ -54,9 +54,6 @@ class PropertyBlock {
   bool IsEmpty() const { return rows_.empty() && textures_.empty(); }
   void Clear();
 
-  // Another one after each change, and never that of a block with other values.
-  std::uint32_t Version() const { return version_; }
-
  private:
   struct Row {  // where the values of a property lie
     int id;
@@ -66,12 +63,10 @@ class PropertyBlock {
     int id;
     Held<Texture> texture;
   };
-  void Change();
 
   std::vector<Row> rows_;  // by id, and so are their values
   std::vector<Vector4> values_;
   std::vector<Picture> textures_;  // by id
-  std::uint32_t version_ = 0;      // 0 while empty
 };
 
 }  // namespace engine

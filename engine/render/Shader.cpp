@@ -38,15 +38,12 @@ bool IsWordLetter(char letter) {
 
 }  // namespace
 
-Shader* Shader::Find(std::string_view name) {
-  auto* shader = resources::Find<Shader>(name);
-  if (shader) shader->SetName(std::string(name));
-  return shader;
-}
+Shader* Shader::Find(std::string_view name) { return resources::Find<Shader>(name); }
 
 // ---- Reading a file
 
 Shader::Shader(const AssetFile& file) {
+  SetName(file.address);
   std::string_view text = AsText(file.bytes);
   Json head;
   if (text.starts_with("/*")) {
@@ -56,7 +53,7 @@ Shader::Shader(const AssetFile& file) {
     head = read.value;
   }
   ReadHead(head);
-  Include(text, file);
+  Include(text, file.address, file);
   FindWords();
 }
 
@@ -103,29 +100,25 @@ void Shader::ReadProperty(Property property, const Json& value) {
 }
 
 // Each file comes in once; #line tells the compiler where a line is from.
-void Shader::Include(std::string_view text, const AssetFile& file) {
-  const std::size_t number = files_.size();
-  if (number == 0) files_.push_back(file.name);
+void Shader::Include(std::string_view text, const std::string& name, const AssetFile& file) {
   constexpr std::string_view kInclude = "#include \"";
-  int lineNumber = 0;
-  const std::size_t own = files_.size() - 1;
+  const std::size_t own = files_.size();
+  files_.push_back(name);
   text_ += fmt::format("#line 1 {}\n", own);
-  while (!text.empty()) {
+  for (int number = 1; !text.empty(); ++number) {
     const std::string_view line = NextLine(text);
-    ++lineNumber;
     if (!line.starts_with(kInclude)) {
       text_ += line;
       text_ += '\n';
       continue;
     }
-    const std::string name(line.substr(kInclude.size(), line.find('"', kInclude.size()) - kInclude.size()));
-    if (std::ranges::find(files_, name) == files_.end()) {
-      const auto included = file.home->ReadReferred(name, typeid(Shader));
-      if (!included) throw std::runtime_error(fmt::format("line {}: there is no shader text {}", lineNumber, name));
-      files_.push_back(name);
-      Include(AsText(*included), file);
+    const std::string other(line.substr(kInclude.size(), line.find('"', kInclude.size()) - kInclude.size()));
+    if (std::ranges::find(files_, other) == files_.end()) {
+      const auto included = file.home->ReadReferred(other, typeid(Shader));
+      if (!included) throw std::runtime_error(fmt::format("line {}: there is no shader text {}", number, other));
+      Include(AsText(*included), other, file);
     }
-    text_ += fmt::format("#line {} {}\n", lineNumber + 1, own);
+    text_ += fmt::format("#line {} {}\n", number + 1, own);
   }
 }
 

@@ -44,7 +44,7 @@ class Shader : public Asset {
   };
   void ReadHead(const Json& head);
   void ReadProperty(Property property, const Json& value);
-  void Include(std::string_view text, const AssetFile& file);
+  void Include(std::string_view text, const std::string& name, const AssetFile& file);
   void FindWords();
   std::string Text(const char* stage, int pass, std::uint64_t choice) const;
   std::string Explain(std::string fault) const;

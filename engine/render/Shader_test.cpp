@@ -25,7 +25,7 @@ struct ShaderTest : ContentTest {
 
 TEST_F(ShaderTest, TakesValuesFromMaterialShaderOrGlobals) {
   Write("shaders/Corner.glsl", kVertex);
-  Write("shaders/Mix.glsl", R"(/*
+  Write("shaders/Family/Mix.glsl", R"(/*
 { "properties": { "_Own": 0.2 }, "passes": [{}, { "name": "SECOND" }] }
 */
 #include "Corner"
@@ -42,7 +42,8 @@ void main() {
 }
 #endif
 )");
-  Material material(Shader::Find("Mix"));
+  Material material(Shader::Find("Family/Mix"));
+  EXPECT_EQ(material.GetShader()->Name(), "Family/Mix");
   render::Globals().SetVector("_Shared", {0, 0.4f, 0, 0});
   EXPECT_EQ(Drawn(material), Pixel(51, 102, 0));
   material.SetFloat("_Own", 1);

@@ -47,7 +47,8 @@ Picture DrawStandIn(std::string_view name, int width, int height) {
     for (int x = 0; x < picture.width; ++x) {
       const Vector2 point = Vector2(x, y) + 0.5f - half;
       const float outside = OutsideOfBox(point, half, shorter / 4);
-      const int column = static_cast<int>(std::abs(point.x) / cell + 0.5f), row = static_cast<int>(point.y / cell + 2.5f);
+      const int column = static_cast<int>(std::abs(point.x) / cell + 0.5f),
+                row = static_cast<int>(point.y / cell + 2.5f);
       const bool isInSign = column <= kCells / 2 && point.y / cell > -2.5f && row < kCells;
       const bool isSign = isInSign && hash >> (8 + (row * 3 + column)) & 1;
       Color color = Lerp(fill, edge, Clamp01(outside + line + 0.5f));

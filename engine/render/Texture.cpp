@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
+#include <stdexcept>
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Class.h"
@@ -78,35 +80,45 @@ Color Texture::Sample(float u, float v) const {
 }
 
 void Texture::SetPixel(int x, int y, const Color& color) {
-  if (IsReadable()) picture_.At(Wrapped(x, Width(), wrap_), Wrapped(y, Height(), wrap_)) = Pixel(color);
+  if (!IsReadable()) return;
+  const int row = Wrapped(y, Height(), wrap_);
+  picture_.At(Wrapped(x, Width(), wrap_), row) = Pixel(color);
+  ChangeRows(row, 1);
 }
 
-void Texture::SetPixels(std::span<const Pixel> all) {
-  std::copy_n(all.begin(), std::min(all.size(), picture_.pixels.size()), picture_.pixels.begin());
+void Texture::SetPixels(const Picture& part, int x, int y) {
+  if (!IsReadable() || part.pixels.empty()) return;
+  if (x < 0 || y < 0 || x + part.width > Width() || y + part.height > Height()) {
+    throw std::invalid_argument("these pixels lie outside the texture");
+  }
+  for (int row = 0; row < part.height; ++row) std::copy_n(&part.At(0, row), part.width, &picture_.At(x, y + row));
+  ChangeRows(y, part.height);
 }
 
 void Texture::ReadPixels(const Rect& area, int x, int y) {
-  const int fromX = static_cast<int>(area.x), fromY = static_cast<int>(area.y);
   const int width = std::min(static_cast<int>(area.width), Width() - x);
   const int height = std::min(static_cast<int>(area.height), Height() - y);
   if (!IsReadable() || x < 0 || y < 0 || width <= 0 || height <= 0) return;
   if (!RenderTexture::BindActiveToRead()) return;
   glPixelStorei(GL_PACK_ROW_LENGTH, Width());
-  glReadPixels(fromX, fromY, width, height, GL_RGBA, GL_UNSIGNED_BYTE, &picture_.At(x, y));
+  glReadPixels(static_cast<int>(area.x), static_cast<int>(area.y), width, height, GL_RGBA, GL_UNSIGNED_BYTE,
+               &picture_.At(x, y));
   glPixelStorei(GL_PACK_ROW_LENGTH, 0);
-  KeepFormat();
+  ChangeRows(y, height);
 }
 
-void Texture::KeepFormat() {
+void Texture::ChangeRows(int first, int count) {
+  const bool isFirstChange = firstChanged_ == endChanged_;
+  firstChanged_ = isFirstChange ? first : std::min(firstChanged_, first);
+  endChanged_ = isFirstChange ? first + count : std::max(endChanged_, first + count);
   if (format_ != Format::RGB24) return;
-  for (Pixel& pixel : picture_.pixels) pixel.a = 255;
+  for (Pixel& pixel : std::span(&picture_.At(0, first), static_cast<std::size_t>(count * Width()))) pixel.a = 255;
 }
 
 void Texture::Apply(bool keepReadable) {
   if (!IsReadable()) return;
-  KeepFormat();
   isReadable_ = keepReadable;
-  isPictureNew_ = true;
+  isApplied_ = true;
   GlName();
 }
 
@@ -119,23 +131,30 @@ bool Texture::Decode(BytesView file) {
   }
   const bool isOpaque = std::ranges::all_of(picture_.pixels, [](const Pixel& pixel) { return pixel.a == 255; });
   format_ = isOpaque ? Format::RGB24 : Format::RGBA32;
+  texture_.Drop();  // it may be of another size
   Apply();
   return true;
 }
 
 unsigned Texture::GlName() {
   if (!gl::HasDevice()) return 0;
-  if (!texture_ || isPictureNew_) Upload();
+  if (!texture_ || isApplied_) Upload();
   return Sampled();
 }
 
 void Texture::Upload() {
   const bool isNew = !texture_;
   gl::BindTexture(isNew ? texture_.Make() : texture_.Name());
-  if (isNew) SetUpSampling();
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, Width(), Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, picture_.pixels.data());
+  if (isNew) {
+    SetUpSampling();
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, Width(), Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, picture_.pixels.data());
+  } else if (firstChanged_ < endChanged_) {
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstChanged_, Width(), endChanged_ - firstChanged_, GL_RGBA, GL_UNSIGNED_BYTE,
+                    &picture_.At(0, firstChanged_));
+  }
   if (hasMipLevels_) glGenerateMipmap(GL_TEXTURE_2D);
-  isPictureNew_ = false;
+  isApplied_ = false;
+  firstChanged_ = endChanged_ = 0;
   if (!isReadable_) std::vector<Pixel>().swap(picture_.pixels);
 }
 

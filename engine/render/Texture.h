@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
 
 #include "engine/assets/Asset.h"
 #include "engine/render/Gl.h"
@@ -33,13 +32,12 @@ class Texture : public Asset {
   // ---- Its pixels. Those of a texture that is not readable are empty, and changes to them do nothing.
   bool IsReadable() const { return !picture_.pixels.empty(); }
   const Picture& GetPicture() const { return picture_; }
-  std::span<Pixel> Pixels() { return picture_.pixels; }
   Color GetPixel(int x, int y) const;    // beyond the edge as its wrap says
   Color Sample(float u, float v) const;  // from 0, 0 to 1, 1, smoothed
   void SetPixel(int x, int y, const Color& color);
-  void SetPixels(std::span<const Pixel> all);
-  void ReadPixels(const Rect& area, int x = 0, int y = 0);  // of the active render target, to that place of this one
-  void Apply(bool keepReadable = true);                     // what is not kept is lost with the device
+  void SetPixels(const Picture& part, int x = 0, int y = 0);  // all of it must lie within the texture
+  void ReadPixels(const Rect& area, int x = 0, int y = 0);    // of the active render target, to that place of this one
+  void Apply(bool keepReadable = true);                       // what is not kept is lost with the device
 
   // Takes over picture and size from a PNG or JPEG file, ready to be shown. False when it is none.
   bool Decode(BytesView file);
@@ -58,16 +56,17 @@ class Texture : public Asset {
   gl::Handle texture_{gl::Handle::Kind::Texture};
 
  private:
+  void ChangeRows(int first, int count);
   void Upload();
-  void KeepFormat();
 
   Picture picture_;
   Format format_ = Format::RGBA32;
   Wrap wrap_ = Wrap::Repeat;
   Filter filter_ = Filter::Bilinear;
   bool hasMipLevels_ = false;
-  bool isReadable_ = true;  // from the next upload on
-  bool isPictureNew_ = true;
+  bool isReadable_ = true;                 // from the next upload on
+  bool isApplied_ = true;                  // what changed is to be shown
+  int firstChanged_ = 0, endChanged_ = 0;  // the rows that changed since the last upload
   bool isSamplingNew_ = true;
 };
 

@@ -1,9 +1,7 @@
 #include "engine/render/Texture.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/render/Device.h"
-#include "engine/render/RenderTexture.h"
+#include "engine/render/Blit.h"
+#include "engine/render/DrawTest.h"
 
 namespace engine {
 namespace {
@@ -32,6 +30,21 @@ TEST(Texture, IsSampledBetweenItsPixels) {
   EXPECT_FLOAT_EQ(texture.Sample(0, 0.5f).r, 0.5f) << "it repeats";
   texture.SetWrap(Texture::Wrap::Clamp);
   EXPECT_FLOAT_EQ(texture.Sample(0, 0.5f).r, 0);
+}
+
+TEST_F(DrawTest, ShowsChangedPixelsOnceTheyAreApplied) {
+  Texture texture(32, 32, Texture::Format::RGBA32, false);
+  texture.SetPixels(Picture(32, 32));
+  texture.Apply();
+  Picture red(2, 3);
+  std::ranges::fill(red.pixels, Pixel(255, 0, 0));
+  texture.SetPixels(red, 4, 8);
+  render::Blit(&texture, nullptr);
+  EXPECT_EQ(At(4, 8), Pixel(0, 0, 0));
+  texture.Apply();
+  render::Blit(&texture, nullptr);
+  for (const auto& [x, y] : {std::pair(4, 8), {5, 10}}) EXPECT_EQ(At(x, y), Pixel(255, 0, 0));
+  for (const auto& [x, y] : {std::pair(4, 7), {5, 11}, {6, 10}}) EXPECT_EQ(At(x, y), Pixel(0, 0, 0));
 }
 
 }  // namespace

@@ -145,7 +145,9 @@ class ParseContext {
     switch (LookAhead()) {
       case Token::CurlyOpen: return add(ParseObject());
       case Token::SquaredOpen: return add(ParseArray());
-      case Token::String: return ParseString() ? add(text_) : add(nullptr);
+      case Token::String:
+        if (!ParseString()) return add(nullptr);
+        return text_.size() > Json::kShortText ? add(Json(text_, pages_)) : add(text_);
       case Token::Number: return add(ParseNumber());
       case Token::True: at_ += 4; return add(true);
       case Token::False: at_ += 5; return add(false);
@@ -172,7 +174,7 @@ class ParseContext {
       if (token == Token::None) return nullptr;
       if (token == Token::CurlyClose) {
         ++at_;
-        return Json::TakeTable(members.Items());
+        return Json::TakeTable(members.Items(), &pages_);
       }
       const std::string_view name = ParseName();
       if (!name.data()) return nullptr;
@@ -190,7 +192,7 @@ class ParseContext {
       if (token == Token::None) return nullptr;
       if (token == Token::SquaredClose) {
         ++at_;
-        return Json::TakeList(items.Items());
+        return Json::TakeList(items.Items(), &pages_);
       }
       success_ = true;
       ParseValue([&](auto&& item) { items.Add(std::move(item)); });
@@ -342,6 +344,7 @@ class ParseContext {
   const std::array<double, 309>& powersOfTen_ = PowersOfTen();
   bool success_ = true;
   int depth_ = 0;
+  engine::Pages pages_;
   std::vector<Json::Member> members_;  // of the tables that are being read
   std::vector<Json> items_;            // of the lists
   std::string_view text_;              // the last string read; in the input or in builder_

@@ -5,6 +5,8 @@
 
 #include <random>
 
+#include "client/core/data/Dot.h"
+
 #include "client/core/data/JSON.h"
 
 // What a login's payload of 5 MB costs, beside a library that is known for its speed.
@@ -87,6 +89,12 @@ void WriteByRapidJson(benchmark::State& state) {
   state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * Payload().size()));
 }
 BENCHMARK(WriteByRapidJson)->Unit(benchmark::kMillisecond);
+
+void ReadByPath(benchmark::State& state) {
+  const Json tree = JSON::Parse(Payload());
+  for (auto _ : state) benchmark::DoNotOptimize(Dot::Integer("result.bases.7.army.units.3.count", tree));
+}
+BENCHMARK(ReadByPath);
 
 }  // namespace
 }  // namespace Hux

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 namespace Hux {
 namespace {
 
@@ -75,6 +77,22 @@ TEST(JSON, WritesWhatATreeHolds) {
   loop.Append(loop);
   EXPECT_EQ(JSON::Stringify(loop), "");
   loop.Clear();
+}
+
+TEST(JSON, ThreadsShareATreeAndOutliveItsRoot) {
+  std::string text = "[";
+  for (int i = 0; i < 2000; ++i) text += R"({"id":)" + std::to_string(i) + R"(,"name":"a name of some length"})";
+  Json tree = JSON::Parse(text + "]");
+  std::vector<std::thread> threads;
+  for (std::size_t t = 0; t < 4; ++t) {
+    threads.emplace_back([kept = tree, t] {
+      std::vector<Json> items;
+      for (std::size_t i = t; i < 2000; i += t + 1) items.push_back(kept[i]);
+      for (const Json& item : items) EXPECT_EQ(item["name"].Text().size(), 21u);
+    });
+  }
+  tree = nullptr;
+  for (std::thread& thread : threads) thread.join();
 }
 
 struct TrackedStream : engine::MemoryStream {

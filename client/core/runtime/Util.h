@@ -6,13 +6,13 @@
 
 #include "engine/scene/SceneObject.h"
 
-// How screens find their parts and change their trees. A name must be equal, or is searched for within the objects'
-// names where it says "containing". Every function takes an absent object, and then does nothing or finds nothing.
-// Inactive objects count like any other. Main thread.
 namespace engine {
 class Material;
 }
 
+// How screens find their parts and change their trees. A name must be equal, or is searched for within the objects'
+// names where it says "containing". Every function takes an absent object, and then does nothing or finds nothing.
+// Inactive objects count like any other. Main thread.
 namespace Hux::Util {
 
 using engine::Component;

@@ -1,0 +1,56 @@
+#include "engine/core/Pages.h"
+
+#include <algorithm>
+#include <atomic>
+#include <new>
+
+namespace engine {
+namespace {
+
+constexpr std::size_t kFirstPage = 1 << 10, kLargestPage = 1 << 15;
+constexpr std::uint32_t kOpen = 1 << 30;  // counts for the pieces that a page may still get
+
+}  // namespace
+
+struct alignas(void*) Pages::Page {
+  std::atomic<std::uint32_t> pieces = kOpen;
+};
+
+// Before each piece stands the address of its page.
+void* Pages::New(std::size_t size, Pages* pages) {
+  size = (size + sizeof(Page*) - 1) / sizeof(Page*) * sizeof(Page*) + sizeof(Page*);
+  if (void* piece = pages ? pages->Take(size) : nullptr) return piece;
+  auto** place = static_cast<Page**>(::operator new(size));
+  *place = nullptr;
+  return place + 1;
+}
+
+void* Pages::Take(std::size_t size) {
+  if (size > kLargestPage / 8) return nullptr;
+  if (!page_ || pageSize_ - used_ < size) {
+    Close();
+    pageSize_ = std::clamp(pageSize_ * 2, std::max(kFirstPage, size + sizeof(Page)), kLargestPage);
+    page_ = new (::operator new(pageSize_)) Page;
+    used_ = sizeof(Page);
+  }
+  auto** place = reinterpret_cast<Page**>(reinterpret_cast<char*>(page_) + used_);
+  *place = page_;
+  used_ += size;
+  ++pieces_;
+  return place + 1;
+}
+
+void Pages::Close() {
+  if (!page_) return;
+  const std::uint32_t unused = kOpen - std::exchange(pieces_, 0);
+  if (page_->pieces.fetch_sub(unused, std::memory_order_acq_rel) == unused) ::operator delete(page_);
+  page_ = nullptr;
+}
+
+void Pages::Delete(void* piece) {
+  Page** place = static_cast<Page**>(piece) - 1;
+  if (!*place) return ::operator delete(place);
+  if ((*place)->pieces.fetch_sub(1, std::memory_order_acq_rel) == 1) ::operator delete(*place);
+}
+
+}  // namespace engine
