@@ -22,6 +22,7 @@
 #include "engine/platform/Directories.h"
 #include "engine/platform/SharedLibrary.h"
 #include "engine/platform/SystemInfo.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Device.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/World.h"
@@ -73,7 +74,7 @@ void WriteNativeLog(const log::Line& line) {
 // ---- Sending
 
 void TakeScreenShot() {
-  if (!engine::render::Device::Current()) return;
+  if (!engine::Camera::Main()) return;
   try {
     const int width = engine::screen::Width(), height = engine::screen::Height();
     const engine::Ref<engine::Texture> picture =
