@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "client/core/data/Encoding.h"
 #include "client/core/runtime/DeviceBridge.h"
 #include "engine/app/Driver.h"
 #include "engine/core/Log.h"
+#include "engine/render/Picture.h"
 
 namespace Hux {
 namespace {
@@ -23,7 +25,7 @@ struct Device : DeviceBridge {
 };
 
 struct BugReportTest : testing::Test {
-  engine::Headless game{{}};
+  engine::Headless game{{.scene = "Island", .width = 96, .height = 48}};
   std::vector<std::string> prepared;  // the reports' data, as it is just before they go out
   int failures = 0;
   engine::log::Subscription listening = engine::log::Listen(
@@ -76,6 +78,9 @@ TEST_F(BugReportTest, OnlyTheFirstExceptionOfARunIsReported) {
   EXPECT_EQ(prepared,
             std::vector<std::string>{R"({"type":"exception","condition":"fault 0","stack":"here","log":null})"});
   BugReport::UnRegisterLogger();
+  const engine::Picture screen = engine::DecodePicture(Encoding::FromBase64String(*BugReport::GetData("screen")));
+  EXPECT_EQ(screen.width, 360);
+  EXPECT_EQ(screen.height, 180);
 }
 
 TEST_F(BugReportTest, WithoutItsLibraryAForcedCrashOnlyThrows) {
