@@ -147,7 +147,6 @@ TEST_F(WebRequestTest, MakesAssets) {
 }
 
 TEST_F(WebRequestTest, KeepsBundlesByNameAndVersion) {
-  directories::SetWritable(content.Path());
   server.answers = {{"/s3/ui.bundle", Answer(std::string(AsText(Zip({{"text/a.txt", "a"}}))))}};
   for (int i = 0; i < 2; ++i) {
     const auto request = bundle_cache::Load(server.url + "/s3/ui.bundle", "7");
