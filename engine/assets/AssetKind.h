@@ -44,7 +44,7 @@ struct Wanted {
 
   template <class T>
   static Wanted A() {
-    return {typeid(T), [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; }};
+    return {typeid(T), IsKindOf<T>};
   }
 };
 

@@ -36,7 +36,8 @@ Catalog::Catalog(std::shared_ptr<const FileSet> files) : files_(std::move(files)
     const std::string_view folder = std::string_view(file).substr(0, file.find('/'));
     const AssetKind* kind = AssetKind::Find(folder);
     if (!kind || folder.size() == file.size()) continue;
-    entries_.emplace(ToLower(WithoutEnding(file).substr(folder.size() + 1)), Entry{.kind = kind, .file = file, .made = {}, .ahead = {}});
+    entries_.emplace(ToLower(WithoutEnding(file).substr(folder.size() + 1)),
+                     Entry{.kind = kind, .file = file, .made = {}, .ahead = {}});
   }
   TheCatalogs().push_back(this);
 }

@@ -76,7 +76,7 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   using Entries = std::multimap<std::string, Entry, std::less<>>;  // by address in lower case
 
   Entries::value_type* FindEntry(std::string_view address, const Wanted& wanted);
-  Object* Get(std::string_view address, const Wanted& wanted);  // null when there is none; throws what is broken
+  Object* Get(std::string_view address, const Wanted& wanted);     // null when there is none; throws what is broken
   Object* Demand(std::string_view address, const Wanted& wanted);  // throws that too
   Object* Made(Entries::value_type& entry);
 

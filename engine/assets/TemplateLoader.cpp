@@ -49,13 +49,14 @@ std::string PathBelow(const SceneObject& root, const SceneObject& object) {
 
 // ---- What texts in a template refer to
 
-// An object of the tree by its path, else what lies at the address.
+// An object of the tree by its path, "." being the node's own, else what lies at the address.
 class Reference : public RefResolver {
  public:
-  Reference(const SceneObject& node, const SceneObject& root, Catalog& home) : node_(node), root_(root), home_(home) {}
+  Reference(SceneObject& node, SceneObject& root, Catalog& home) : node_(node), root_(root), home_(home) {}
 
   Object* Resolve(const Json& data, const std::type_info& wanted, bool (*fits)(const Object&)) override {
     if (!data.IsText()) return nullptr;
+    if (data.Text() == ".") return FittingPart(&node_, fits);
     for (const SceneObject* from : {&node_, &root_}) {
       if (Object* part = FittingPart(from->Find(data.Text()), fits)) return part;
     }
@@ -63,8 +64,8 @@ class Reference : public RefResolver {
   }
 
  private:
-  const SceneObject& node_;
-  const SceneObject& root_;
+  SceneObject& node_;
+  SceneObject& root_;
   Catalog& home_;
 };
 
@@ -89,9 +90,9 @@ bool ReadAs(const Json& data, T& value) {
 bool SetPosition(SceneObject& object, const Json& value) {
   Vector3 position{0};
   Vector2 flat{0};
-  if (ReadAs(value, flat)) position = {flat, 0};
-  else if (!ReadAs(value, position)) return false;
-  object.SetLocalPosition(position);
+  const bool isFlat = ReadAs(value, flat);
+  if (!isFlat && !ReadAs(value, position)) return false;
+  object.SetLocalPosition(isFlat ? Vector3(flat, 0) : position);
   return true;
 }
 
@@ -104,9 +105,10 @@ bool SetRotation(SceneObject& object, const Json& value) {
 
 bool SetScale(SceneObject& object, const Json& value) {
   Vector3 scale{1};
-  if (ReadAs(value, scale.x)) scale = Vector3(scale.x);
-  else if (!ReadAs(value, scale)) return false;
-  object.SetLocalScale(scale);
+  float factor = 1;
+  const bool isEven = ReadAs(value, factor);
+  if (!isEven && !ReadAs(value, scale)) return false;
+  object.SetLocalScale(isEven ? Vector3(factor) : scale);
   return true;
 }
 
@@ -207,7 +209,9 @@ class Builder {
     for (const Key& key : part.node->keys) {
       if (key.name != part.name) continue;
       if (key.value.IsTable()) {
-        for (const auto& [name, value] : key.value.Members()) SetField(part, key, part.type->FindField(name), name, value);
+        for (const auto& [name, value] : key.value.Members()) {
+          SetField(part, key, part.type->FindField(name), name, value);
+        }
       } else {
         SetField(part, key, part.type->MainField(), "main", key.value);
       }
@@ -273,7 +277,8 @@ class Builder {
     }
   }
 
-  [[noreturn]] void FailToFit(const SceneObject& object, const Key& key, std::string_view what, const Json& value) const {
+  [[noreturn]] void FailToFit(const SceneObject& object, const Key& key, std::string_view what,
+                              const Json& value) const {
     Fail(object, key, fmt::format("{} cannot be {:.60}", what, value.ToText()));
   }
   [[noreturn]] void Fail(const SceneObject& object, const Key& key, const std::string& what) const {

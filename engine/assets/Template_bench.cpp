@@ -29,8 +29,9 @@ constexpr int kBranches = 10, kLeaves = 99;
 std::string ForestFile() {
   std::string leaves;
   for (int i = 0; i < kLeaves; ++i) {
-    leaves += fmt::format("{}\"Leaf{}\": {{\"pos\": [1, 2, 3], \"Tree\": {{\"height\": 2.5, \"kind\": \"an old oak tree\"}}}}",
-                          i ? "," : "", i);
+    leaves += fmt::format(
+        "{}\"Leaf{}\": {{\"pos\": [1, 2, 3], \"Tree\": {{\"height\": 2.5, \"kind\": \"an old oak tree\"}}}}",
+        i ? "," : "", i);
   }
   std::string text;
   for (int i = 0; i < kBranches; ++i) {

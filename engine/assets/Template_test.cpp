@@ -45,7 +45,8 @@ REGISTER_CLASS(Style, Asset);
 REGISTER_CLASS(Popup, Component);
 
 std::string applied;
-const TemplateKey late("late", 20, [](SceneObject& object, const Json&) { return applied += object.Name() + " ", true; });
+const TemplateKey late("late", 20,
+                       [](SceneObject& object, const Json&) { return applied += object.Name() + " ", true; });
 const TemplateKey early("early", 10, [](SceneObject& object, const Json& value) {
   if (!value.IsNumber()) throw std::runtime_error("a number is needed");
   applied += object.Name() + " ";
@@ -64,7 +65,7 @@ TEST_F(TemplateTest, DescribesATreeWithItsComponentsAndReferences) {
       "Frame": {"pos": [1, 2], "rot": 90, "scale": 2, "off": true, "kids": {
         "Close": {"layer": "World"},
         "TitleLabel": {"Banner": {"text": "Title", "size": 20}},
-        "Rows": {"kids": {"B": {"Banner": "b"}, "C": {}, "A": {"Banner": "a"}}}}}}})");
+        "Rows": {"Popup": {"frame": "."}, "kids": {"B": {"Banner": "b"}, "C": {}, "A": {"Banner": "a"}}}}}}})");
   SceneObject* popup = resources::LoadTemplate("ui/POPUP");
   ASSERT_TRUE(popup) << logged;
   EXPECT_EQ(popup, resources::LoadTemplate("UI/Popup"));
@@ -86,6 +87,7 @@ TEST_F(TemplateTest, DescribesATreeWithItsComponentsAndReferences) {
   EXPECT_EQ(part->m_titleLabel->Owner().Parent(), copy->Find("Frame"));
   EXPECT_EQ(part->closeButton, copy->Find("Frame/Close"));
   EXPECT_EQ(part->frame, copy->Find("Frame/Rows"));
+  EXPECT_EQ(part->frame->Get<Popup>()->frame, part->frame);
   EXPECT_EQ(part->item, resources::LoadTemplate("Kit/Item"));
   ASSERT_EQ(part->rows.size(), 2u);
   EXPECT_EQ(part->rows[0]->text, "b");
@@ -97,7 +99,8 @@ TEST_F(TemplateTest, DescribesATreeWithItsComponentsAndReferences) {
 TEST_F(TemplateTest, UsesOthersAndSetsOverThem) {
   Write("templates/Kit/Button.json",
         R"({"Banner": {"text": "?", "size": 3}, "pos": [1, 1, 1], "kids": {"Text": {"Banner": "text"}, "Icon": {}}})");
-  Write("templates/Kit/RedButton.json", R"({"use": "kit/button", "Banner": "red", "kids": {"Text": {"Banner": {"size": 7}}}})");
+  Write("templates/Kit/RedButton.json",
+        R"({"use": "kit/button", "Banner": "red", "kids": {"Text": {"Banner": {"size": 7}}}})");
   Write("templates/Shop.json", R"({"kids": {"Buy": {"pos": [2, 2], "kids": {"New": {}}, "use": "Kit/RedButton"}}})");
   const SceneObject* buy = resources::LoadTemplate("Shop")->Find("Buy");
   EXPECT_EQ(buy->Components().size(), 1u);

@@ -58,8 +58,8 @@ void CarryOut(WebTransfer& transfer) {
   const std::string_view url = transfer.call.url;
   std::string fault;
   try {
-    const Source source = url.starts_with(kJar) ? OpenInArchive(url.substr(kJar.size()))
-                                                : OpenFile("", url.substr(kFile.size()));
+    const Source source =
+        url.starts_with(kJar) ? OpenInArchive(url.substr(kJar.size())) : OpenFile("", url.substr(kFile.size()));
     transfer.expected = static_cast<std::int64_t>(source.size);
     transfer.code = 200;
     Bytes part(1 << 16);

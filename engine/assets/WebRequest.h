@@ -21,7 +21,7 @@ struct WebCall {
   bool isPost = false;
   Bytes body = {};
   std::vector<std::pair<std::string, std::string>> headers = {};
-  std::string file = {};  // takes the answer instead of memory; it is there once all of it has come
+  std::string file = {};             // takes the answer instead of memory; it is there once all of it has come
   const AssetKind* asset = nullptr;  // what Make will make of it, so that it is unpacked before the request is done
 };
 
@@ -41,9 +41,9 @@ class WebRequest : public Operation {
 
   const std::string& Url() const;
   bool IsOk() const { return IsDone() && !IsNetworkError() && !IsHttpError(); }
-  bool IsNetworkError() const;  // there is no whole answer
-  bool IsHttpError() const;     // there is, and its code is 400 or more
-  const std::string& Error() const;  // empty when all went well
+  bool IsNetworkError() const;                           // there is no whole answer
+  bool IsHttpError() const;                              // there is, and its code is 400 or more
+  const std::string& Error() const;                      // empty when all went well
   int Code() const;                                      // of HTTP; 200 for a file, 0 without an answer
   std::string_view Header(std::string_view name) const;  // of the answer, in any letter case; empty when absent
 

@@ -53,7 +53,8 @@ class TestServer {
       asked = request;
       const std::string path = request.substr(request.find(' ') + 1, request.find(" HTTP") - request.find(' ') - 1);
       const auto answer = answers.find(path);
-      const std::string text = answer == answers.end() ? "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone" : answer->second;
+      const std::string text =
+          answer == answers.end() ? "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone" : answer->second;
       send(peer, text.data(), text.size(), MSG_NOSIGNAL);
     }
   }

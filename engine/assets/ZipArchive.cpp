@@ -27,10 +27,10 @@ std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
   };
   while (read(22)) {
     const std::uint64_t kind = number(0, 4);
-    if (kind == 0x06054b50) return offset + 22 + number(20, 2);     // the last record, and its comment
-    if (kind == 0x04034b50 && read(30) && !(number(6, 2) & 8)) {    // an entry, unless its size comes behind it
+    if (kind == 0x06054b50) return offset + 22 + number(20, 2);   // the last record, and its comment
+    if (kind == 0x04034b50 && read(30) && !(number(6, 2) & 8)) {  // an entry, unless its size comes behind it
       offset += 30 + number(18, 4) + number(26, 2) + number(28, 2);
-    } else if (kind == 0x02014b50 && read(46)) {                    // an entry's line in the directory
+    } else if (kind == 0x02014b50 && read(46)) {  // an entry's line in the directory
       offset += 46 + number(28, 2) + number(30, 2) + number(32, 2);
     } else {
       break;

@@ -152,7 +152,6 @@ struct FieldTypeFor<M> : MemberType<M> {
 
 template <class M, class T>
 struct RefField : MemberType<M> {
-  static bool IsFit(const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; }
   Json Write(const void* member) const override {
     return this->At(member) ? Json(dynamic_cast<const Object*>(this->At(member).Get())->Name()) : Json();
   }
@@ -161,7 +160,7 @@ struct RefField : MemberType<M> {
       this->At(member) = nullptr;
       return true;
     }
-    Object* found = refs ? refs->Resolve(data, typeid(T), IsFit) : nullptr;
+    Object* found = refs ? refs->Resolve(data, typeid(T), IsKindOf<T>) : nullptr;
     if (found) this->At(member) = dynamic_cast<T*>(found);
     return found != nullptr;
   }
@@ -173,7 +172,7 @@ struct RefField : MemberType<M> {
     Object* to = map(from);
     if (to != from) ref = dynamic_cast<T*>(to);
   }
-  bool Fits(const Object& object) const override { return IsFit(object); }
+  bool Fits(const Object& object) const override { return IsKindOf<T>(object); }
 };
 template <class T>
 struct FieldTypeFor<Ref<T>> : RefField<Ref<T>, T> {};

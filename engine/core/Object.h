@@ -57,6 +57,16 @@ class Object {
   std::string name_;
 };
 
+// Whether the object is a T, which may be an interface.
+template <class T>
+bool IsKindOf(const Object& object) {
+  if constexpr (std::is_same_v<T, Object>) {
+    return true;
+  } else {
+    return dynamic_cast<const T*>(&object) != nullptr;
+  }
+}
+
 template <class T>
 class Ref {
  public:
