@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/core/FieldType.h"
+#include "engine/core/Format.h"
+#include "engine/core/Intern.h"
+
+// A field of a record whose text many records repeat: equal texts are one copy for the whole run.
+class InternedString {
+ public:
+  InternedString() = default;
+  explicit InternedString(std::string_view text) : _text(engine::Intern(text)) {}
+  // A null gives no text; what is no text gives its text form.
+  static InternedString ReadJson(const engine::Json& value) {
+    return value.IsNull() ? InternedString() : InternedString(engine::Printable(value).ToText());
+  }
+
+  operator std::string_view() const { return _text; }
+  friend bool operator==(const InternedString& a, const InternedString& b) { return a._text.data() == b._text.data(); }
+
+ private:
+  std::string_view _text;
+};
+
+template <>
+struct engine::FieldTypeFor<InternedString> : engine::MemberType<InternedString> {
+  Json Write(const void* member) const override { return Json(std::string_view(At(member))); }
+  bool Read(void* member, const Json& data, RefResolver*) const override {
+    At(member) = InternedString::ReadJson(data);
+    return true;
+  }
+};

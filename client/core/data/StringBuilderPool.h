@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Hux {
+
+// Lends texts with room in them to whoever builds one, so that none is allocated. Any thread.
+//   std::string sb = StringBuilderPool::Acquire();
+//   ...
+//   return StringBuilderPool::ReleaseAndReturn(std::move(sb));
+class StringBuilderPool {
+ public:
+  static constexpr std::size_t BUILDER_CAPACITY = 2048;
+  static constexpr std::size_t MAX_CAPACITY = 4096;  // what has grown larger is not kept
+  static constexpr std::size_t MAX_BUILDERS = 4;
+
+  static std::string Acquire(std::string_view str = {});
+  static void Release(std::string&& sb);
+  static std::string ReleaseAndReturn(std::string&& sb);
+};
+
+}  // namespace Hux

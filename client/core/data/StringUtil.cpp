@@ -1,0 +1,31 @@
+#include "client/core/data/StringUtil.h"
+
+#include "engine/core/Text.h"
+
+namespace Hux {
+
+std::string StringUtil::SafeKey(std::string_view src, std::string_view validChars) {
+  std::u16string key = engine::ToUtf16(engine::ToLower(src));
+  const std::u16string kept = engine::ToUtf16(validChars);
+  std::erase_if(key, [&](char16_t letter) { return kept.find(letter) == kept.npos; });
+  return engine::ToUtf8(key);
+}
+
+std::string StringUtil::Possesive(std::string_view value) {
+  const bool endsInS = value.ends_with('s') || value.ends_with('S');
+  return std::string(value) + (endsInS ? "'" : "'s");
+}
+
+std::string StringUtil::FormatBitMask(std::int32_t value, std::span<const engine::EnumMember> enumType) {
+  std::string names;
+  std::string_view zero;
+  for (const auto& [name, bits] : enumType) {
+    if (bits == 0) zero = name;
+    if ((value & bits) == 0) continue;
+    if (!names.empty()) names += '|';
+    names += name;
+  }
+  return names.empty() ? std::string(zero) : names;
+}
+
+}  // namespace Hux

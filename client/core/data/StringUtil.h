@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/Enum.h"
+
+namespace Hux {
+
+struct StringUtil {
+  static constexpr std::string_view valid = "abcdefghijklmnopqrstuvwxyz0123456789/_";
+
+  // In lower case, without the letters that are not valid: "Hello World!" is "helloworld".
+  static std::string SafeKey(std::string_view src, std::string_view validChars = valid);
+  static std::string Possesive(std::string_view value);  // boss', cat's
+
+  // The names of an enumeration's members that share a bit with the value, with | between them; that of its zero when
+  // there are none.
+  template <class E>
+  static std::string FormatBitMask(std::int32_t value) {
+    return FormatBitMask(value, engine::EnumMembers<E>());
+  }
+  static std::string FormatBitMask(std::int32_t value, std::span<const engine::EnumMember> enumType);
+};
+
+}  // namespace Hux
