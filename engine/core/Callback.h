@@ -28,7 +28,8 @@ class Function {
     requires(std::is_invocable_r_v<R, F&, Args...> && !std::is_base_of_v<Function, std::decay_t<F>>)
   Function(F&& callable) {
     if constexpr (std::is_pointer_v<std::decay_t<F>>) {
-      if (callable) Bind(nullptr, callable, callable);
+      const std::decay_t<F> function = callable;
+      if (function) Bind(nullptr, function, function);
     } else {
       auto entry = std::make_shared<Bound<std::decay_t<F>>>(std::forward<F>(callable));
       entry->key.target = entry.get();

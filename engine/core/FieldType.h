@@ -41,8 +41,16 @@ class FieldType {
   virtual bool HoldsRefs() const { return false; }
   virtual void MapRefs(void* /*member*/, const RefMapper& /*map*/) const {}
   virtual bool Fits(const Object& /*object*/) const { return false; }
-  // Of lists: what an item is, and a way to add one.
+
+  // For mappers with rules of their own:
+  virtual std::shared_ptr<void> Make() const = 0;  // a new member with its first value
+  virtual bool IsEnum() const { return false; }
+  virtual std::span<const EnumMember> EnumValues() const { return {}; }
+  virtual const Class* Record() const { return nullptr; }  // the description of a record
+  // Of lists:
   virtual const FieldType* ItemType() const { return nullptr; }
+  virtual void VisitItems(const void* /*list*/, const std::function<void(const void* item)>& /*visit*/) const {}
+  virtual void Append(void* /*list*/, const void* /*item*/) const {}
 };
 
 template <class M>
@@ -58,6 +66,7 @@ template <class M>
 struct MemberType : FieldType {
   const std::type_info& Type() const override { return typeid(M); }
   void Copy(const void* from, void* to) const override { *static_cast<M*>(to) = *static_cast<const M*>(from); }
+  std::shared_ptr<void> Make() const override { return std::make_shared<M>(); }
 
  protected:
   static M& At(void* member) { return *static_cast<M*>(member); }
@@ -105,6 +114,8 @@ struct FieldTypeFor<M> : MemberType<M> {
     this->At(member) = static_cast<M>(data.Integer());
     return true;
   }
+  bool IsEnum() const override { return true; }
+  std::span<const EnumMember> EnumValues() const override { return EnumMembers<M>(); }
 };
 
 template <>
@@ -202,6 +213,12 @@ struct FieldTypeFor<std::vector<Item>> : MemberType<std::vector<Item>> {
   }
   bool Fits(const Object& object) const override { return ItemType()->Fits(object); }
   const FieldType* ItemType() const override { return FieldTypeOf<Item>(); }
+  void VisitItems(const void* list, const std::function<void(const void* item)>& visit) const override {
+    for (const Item& item : this->At(list)) visit(&item);
+  }
+  void Append(void* list, const void* item) const override {
+    this->At(list).push_back(*static_cast<const Item*>(item));
+  }
 };
 
 // Records with a describe of their own: a table of their fields.
@@ -220,6 +237,7 @@ struct FieldTypeFor<M> : MemberType<M> {
   }
   bool HoldsRefs() const override { return true; }
   void MapRefs(void* member, const RefMapper& map) const override { MapRecordRefs(RecordClass<M>(), member, map); }
+  const Class* Record() const override { return &RecordClass<M>(); }
 };
 
 }  // namespace engine

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Callback.h"
+#include "engine/core/Class.h"
+#include "engine/core/Json.h"
+
+namespace Hux {
+
+// Maps described records (engine/core/Class.h) to data trees and back, field by field. It takes data as it comes: texts
+// that say numbers, enumerations by name, items that make no sense are left out. Vectors, colours and rectangles are
+// tables of their parts; other types may get converters of their own.
+class Serialization {
+ public:
+  using Json = engine::Json;
+  using SerializeDelagate = engine::Function<Json, const void*>;
+  using DeserializeDelagate = engine::Function<bool, const Json&, void*>;  // false: the data means nothing
+
+  // Fields equal to those of the registered default object are left out where `skipDefaults` says so.
+  template <class T>
+  static Json Serialize(const T& value, bool skipDefaults = false) {
+    return Serialize(*engine::FieldTypeOf<T>(), &value, skipDefaults);
+  }
+  template <class T>
+  static void Serialize(std::string_view name, const T& value, Json table, bool skipDefaults = false) {
+    table.Set(name, Serialize(value, skipDefaults));
+  }
+  static Json Serialize(const engine::FieldType& type, const void* value, bool skipDefaults);
+
+  // False when there is no data or it does not fit; the result then keeps its value.
+  template <class T>
+  static bool Deserialize(const Json& value, T& result) {
+    return Deserialize(*engine::FieldTypeOf<T>(), value, &result);
+  }
+  template <class T>
+  static bool Deserialize(std::string_view name, const Json& table, T& result) {
+    return Deserialize(table[name], result);
+  }
+  static bool DeserializeUntyped(std::string_view name, const Json& table, const engine::FieldType& type,
+                                 void* result) {
+    return Deserialize(type, table[name], result);
+  }
+
+  // Gives `dest` the values of the fields that are stored.
+  template <class T>
+  static T& CopyFields(T& dest, const T& src) {
+    CopyFields(ClassOf<T>(), &dest, &src);
+    return dest;
+  }
+
+  // Takes the place of every other rule for this very type, in both directions.
+  template <class T, class Write, class Read>
+  static void RegisterCallbacks(Write serialize, Read deserialize) {
+    RegisterCallbacks(
+        typeid(T), [=](const void* value) { return Json(serialize(*static_cast<const T*>(value))); },
+        [=](const Json& data, void* value) {
+          *static_cast<T*>(value) = deserialize(data);
+          return true;
+        });
+  }
+  static void RegisterCallbacks(std::type_index type, SerializeDelagate serialize, DeserializeDelagate deserialize);
+  template <class T>
+  static void RegisterDefault(T value) {
+    RegisterDefault(typeid(T), std::make_shared<T>(std::move(value)));
+  }
+
+  template <class T>
+  static bool CanSerializeType() {
+    return std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> || HasCallbacks(typeid(T));
+  }
+
+  // The fields that are mapped, by their keys: the tag, or else the name without its underscores.
+  struct CachedClassInfo {
+    const engine::Class* type;
+    std::vector<std::pair<std::string, const engine::Field*>> fields;
+  };
+  static const CachedClassInfo& GetClassInfo(const engine::Class& type);
+  template <class T>
+  static const CachedClassInfo& GetClassInfo() {
+    return GetClassInfo(ClassOf<T>());
+  }
+  static const engine::Class* GetType(std::string_view name) { return engine::Class::Find(name); }
+
+ private:
+  template <class T>
+  static const engine::Class& ClassOf() {
+    const engine::Class* registered = engine::Class::Of<T>();
+    return registered ? *registered : engine::RecordClass<T>();
+  }
+  static bool Deserialize(const engine::FieldType& type, const Json& value, void* result);
+  static void CopyFields(const engine::Class& type, void* dest, const void* src);
+  static void RegisterDefault(std::type_index type, std::shared_ptr<const void> value);
+  static bool HasCallbacks(std::type_index type);
+};
+
+}  // namespace Hux

@@ -1,0 +1,159 @@
+#include "client/core/data/Serialization.h"
+
+#include <gtest/gtest.h>
+
+#include "client/core/data/JSON.h"
+
+namespace Hux {
+namespace {
+
+using engine::Json;
+
+enum class Style { Plain, Bold, Italic, Underlined = 4 };
+
+struct Mark {
+  int x = 7;
+  std::string note = "none";
+  static void describe(auto& type) {
+    type.field("x", &Mark::x);
+    type.field("note", &Mark::note);
+  }
+};
+
+struct Base {
+  std::int64_t size = 0;
+  static void describe(auto& type) { type.field("m_size", &Base::size); }
+};
+
+struct Record : Base {
+  std::string name = "unnamed";
+  bool on = false;
+  std::uint32_t count = 0;
+  float ratio = 0.5f;
+  Style style = Style::Plain;
+  std::vector<int> numbers;
+  std::vector<Mark> marks;
+  engine::Color colour;
+  engine::Quaternion turn{1, 0, 0, 0};
+  Json extra;
+  int hidden = 1;
+  static void describe(auto& type) {
+    type.field("name", &Record::name).tag("display_name");
+    type.field("on", &Record::on);
+    type.field("count", &Record::count);
+    type.field("ratio", &Record::ratio);
+    type.field("style", &Record::style);
+    type.field("numbers", &Record::numbers);
+    type.field("marks", &Record::marks);
+    type.field("colour", &Record::colour);
+    type.field("turn", &Record::turn);
+    type.field("extra", &Record::extra);
+    type.field("hidden", &Record::hidden).ignore();
+  }
+};
+
+REGISTER_CLASS(Base, engine::NoBase, "Test.Serialization.Base");
+REGISTER_CLASS(Record, Base, "Test.Serialization.Record");
+
+TEST(Serialization, WritesFieldsAsData) {
+  Record record;
+  record.size = 9;
+  record.count = 5;
+  record.style = Style::Bold;
+  record.numbers = {1, 2};
+  record.marks = {{3, "a"}};
+  record.colour = {0.5f, 0, 2, 1};
+  record.extra = Json::Table({{"a", 1}});
+  EXPECT_EQ(Serialization::Serialize(record).ToText(),
+            R"({"display_name":"unnamed","on":false,"count":"5","ratio":0.5,"style":1,"numbers":[1,2],)"
+            R"("marks":[{"x":3,"note":"a"}],"colour":{"r":128,"g":0,"b":510,"a":255},)"
+            R"("turn":{"x":0,"y":0,"z":0,"w":1},"extra":{"a":1},"msize":9})");
+
+  Serialization::RegisterDefault(Record());
+  const Json changed = Serialization::Serialize(record, true);
+  EXPECT_EQ(changed.Size(), 7u);
+  EXPECT_FALSE(changed.Has("ratio"));
+  EXPECT_TRUE(changed.Has("count"));
+
+  Record back;
+  EXPECT_TRUE(Serialization::Deserialize(Serialization::Serialize(record), back));
+  EXPECT_EQ(Serialization::Serialize(back), Serialization::Serialize(record));
+}
+
+TEST(Serialization, TakesDataAsItComes) {
+  Record record;
+  record.on = true;
+  record.ratio = 3;
+  EXPECT_TRUE(Serialization::Deserialize(
+      JSON::Parse(R"({"display_name":true, "on":"yes", "count":12, "style":"bold|ITALIC|4", "numbers":[1,null,"3"],
+                      "marks":{"items":[{"x":"4"}, "null", 5]}, "colour":{"r":0}, "turn":{"x":1}, "extra":5, "hidden":8,
+                      "msize":"12345678901", "name":"ignored"})"),
+      record));
+  EXPECT_EQ(record.name, "True");
+  EXPECT_FALSE(record.on);
+  EXPECT_EQ(record.count, 12u);
+  EXPECT_EQ(record.ratio, 0.5f);  // the constructor's, not what was there
+  EXPECT_EQ(static_cast<int>(record.style), 7);
+  EXPECT_EQ(record.numbers, (std::vector{1, 3}));
+  ASSERT_EQ(record.marks.size(), 2u);
+  EXPECT_EQ(record.marks[0].x, 4);
+  EXPECT_EQ(record.marks[1].x, 7);
+  EXPECT_EQ(record.colour, (engine::Color{0, 1, 1, 1}));
+  EXPECT_EQ(record.turn, engine::Quaternion(0, 1, 0, 0));
+  EXPECT_TRUE(record.extra.IsTable());
+  EXPECT_EQ(record.hidden, 1);
+  EXPECT_EQ(record.size, 12345678901);
+}
+
+template <class T>
+std::optional<T> Read(const Json& data) {
+  T value = T();
+  return Serialization::Deserialize(data, value) ? std::optional(value) : std::nullopt;
+}
+
+TEST(Serialization, RefusesWhatDoesNotFit) {
+  EXPECT_EQ(Read<int>(12.5), std::nullopt);
+  EXPECT_EQ(Read<int>(1e10), std::nullopt);
+  EXPECT_EQ(Read<std::uint8_t>("256"), std::nullopt);
+  EXPECT_EQ(Read<std::uint64_t>("18446744073709551615"), UINT64_MAX);
+  EXPECT_EQ(Read<float>("1.5"), 1.5f);
+  EXPECT_EQ(Read<std::string>("null"), std::nullopt);
+  EXPECT_EQ(Read<Style>("|Bold"), std::nullopt);
+  EXPECT_EQ(Read<Style>("Bald"), std::nullopt);
+  Record record;
+  record.name = "kept";
+  EXPECT_FALSE(Serialization::Deserialize(JSON::Parse(R"({"display_name":"new","count":1.5})"), record));
+  EXPECT_EQ(record.name, "kept");
+  int value = 3;
+  EXPECT_FALSE(Serialization::Deserialize("missing", Json::Table({{"a", 1}}), value));
+  EXPECT_EQ(value, 3);
+}
+
+struct Celsius {
+  float degrees = 0;
+  static void describe(auto& type) { type.field("degrees", &Celsius::degrees); }
+};
+
+TEST(Serialization, TypesMayHaveConverters) {
+  Serialization::RegisterCallbacks<Celsius>(
+      [](const Celsius& value) { return value.degrees; },
+      [](const Json& data) { return Celsius{static_cast<float>(data.Number())}; });
+  EXPECT_EQ(Serialization::Serialize(std::vector<Celsius>{{21.5f}}), Json::List({21.5}));
+  EXPECT_EQ(Read<Celsius>(3.0)->degrees, 3);
+  EXPECT_TRUE(Serialization::CanSerializeType<Celsius>());
+  EXPECT_FALSE(Serialization::CanSerializeType<Mark>());
+}
+
+TEST(Serialization, CopiesStoredFields) {
+  Record from, to;
+  from.name = "from";
+  from.size = 5;
+  from.hidden = 9;
+  Serialization::CopyFields(to, from);
+  EXPECT_EQ(to.name, "from");
+  EXPECT_EQ(to.size, 5);
+  EXPECT_EQ(to.hidden, 1);
+}
+
+}  // namespace
+}  // namespace Hux
