@@ -65,7 +65,12 @@ class Writer {
   void WriteFloat(Float value) {
     if (!std::isfinite(value)) return void(out_ += "null");
     char text[kLongestNumber];
-    out_.append(text, WriteNumber(text, value));
+    const std::string_view number(text, WriteNumber(text, value));
+    // 1.0E+16, not 1E+16: not every reader takes an exponent without a fraction.
+    const auto whole = number.find('.') == number.npos ? std::min(number.find('E'), number.size()) : number.size();
+    out_ += number.substr(0, whole);
+    if (whole < number.size()) out_ += ".0";
+    out_ += number.substr(whole);
   }
 
   void WriteText(std::string_view text) {

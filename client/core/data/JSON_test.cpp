@@ -44,7 +44,7 @@ TEST(JSON, ReadsItsOwnDialect) {
       {"-", "0"},
       {"1-2", "null"},
       {"1.5.2", "null"},
-      {"1.0e5-", "1E-05"},
+      {"1.0e5-", "1.0E-05"},
       {"1.0e", "1"},
       {"1.0e309", "null"},
       {"1.0e-99999999999999999999", "null"},
@@ -72,7 +72,7 @@ TEST(JSON, WritesWhatATreeHolds) {
   const Json tree = Json::Table({{"k", "a\"b/é"},
                                  {"numbers", Json::List({Third, 1e16, 0.1 + 0.2, 0.1f, -0.0, 1.0 / 0.0})},
                                  {"ready", JSON::Fragment{"{\"a\": 1}"}}});
-  EXPECT_EQ(JSON::Stringify(tree), R"({"k":"a\"b/\u00E9","numbers":[3,1E+16,0.3,0.1,0,null],"ready":{"a": 1}})");
+  EXPECT_EQ(JSON::Stringify(tree), R"({"k":"a\"b/\u00E9","numbers":[3,1.0E+16,0.3,0.1,0,null],"ready":{"a": 1}})");
   Json loop = Json::List();
   loop.Append(loop);
   EXPECT_EQ(JSON::Stringify(loop), "");
