@@ -5,7 +5,6 @@
 #include "client/core/runtime/DeviceBridge.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
-#include "engine/platform/TemporaryFolder.h"
 
 namespace WylCommon {
 namespace {
@@ -15,8 +14,6 @@ TEST(WylPlatformUtils, FallsBackToTheEnginesFolder) {
     std::string GetFilesDir() override { return "/data/game"; }
     std::string GetExternalFilesDir() override { throw std::runtime_error("no card"); }
   };
-  const engine::TemporaryFolder folder;
-  engine::directories::SetWritable(folder.Path());
   const std::string& kept = engine::directories::Persistent();
   EXPECT_EQ(WylPlatformUtils::GetGameRulesConfigDir(), kept + "/Config");
 
