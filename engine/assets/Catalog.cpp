@@ -115,7 +115,7 @@ AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& 
     return [=, this]() -> Object* {
       const auto alive = home.lock();
       if (!alive) throw std::runtime_error(files->Name() + " was unloaded before " + address + " came");
-      if (entry) entry->ahead = ahead;
+      if (entry && !entry->made) entry->ahead = ahead;
       return Demand(address, wanted);
     };
   };
