@@ -65,9 +65,10 @@ template <class Item>
 struct Json::Row : Shared {
   // Moves the items out of `given`.
   static Row* Make(std::span<Item> given, Pages* pages) {
+    const std::uint32_t size = CheckSize(given.size());
     auto* row = new (Pages::New(sizeof(Row) + given.size_bytes(), pages)) Row;
     std::uninitialized_move(given.begin(), given.end(), row->items);
-    row->size = row->capacity = CheckSize(given.size());
+    row->size = row->capacity = size;
     return row;
   }
   ~Row() {

@@ -34,6 +34,8 @@ class Json {
       Store(Kind::Bool, value);
     } else if constexpr (std::is_floating_point_v<Value>) {
       Store(std::is_same_v<Value, float> ? Kind::Single : Kind::Double, value);
+    } else if (std::is_unsigned_v<Value> && static_cast<std::int64_t>(value) < 0) {
+      Store(Kind::Double, static_cast<double>(value));  // beyond the whole numbers that a node holds
     } else {
       Store(Kind::Integer, static_cast<std::int64_t>(value));
     }

@@ -219,39 +219,46 @@ class Reader {
     Fail("this is no value");
   }
 
-  char16_t ReadUnit() {
-    unsigned unit = 0;
-    if (end_ - at_ < 4 || std::from_chars(at_, at_ + 4, unit, 16).ptr != at_ + 4) Fail("four hexadecimal digits should stand here");
-    at_ += 4;
-    return static_cast<char16_t>(unit);
-  }
-
   std::string ReadText() {
     ++at_;
     std::string text;
-    std::u16string escaped;  // units of \u escapes that follow each other, so that pairs meet
-    const auto flush = [&] {
-      if (!escaped.empty()) text += ToUtf8(std::exchange(escaped, {}));
-    };
     while (true) {
+      const char* start = at_;
+      at_ = std::find(start, FindQuote(start, end_), '\n');
       if (at_ == end_ || *at_ == '\n') Fail("the closing quote is missing");
-      const char c = *at_++;
-      if (c == '\\' && at_ != end_ && *at_ == 'u') {
-        ++at_;
-        escaped += ReadUnit();
-        continue;
-      }
-      flush();
-      if (c == '"') return text;
-      if (c != '\\') {
-        text += c;
-        continue;
-      }
-      const auto escape = std::string_view("\"\\/bfnrt").find(at_ == end_ ? '\0' : *at_);
-      if (escape == std::string_view::npos) Fail("there is no such escape");
-      text += "\"\\/\b\f\n\r\t"[escape];
-      ++at_;
+      text.append(start, at_);
+      if (*at_++ == '"') return text;
+      AppendLetter(text, ReadEscape());
     }
+  }
+
+  char32_t ReadEscape() {
+    if (TakeWord("u")) return ReadEscapedLetter();
+    constexpr std::string_view escapes = "\"\\/bfnrt", letters = "\"\\/\b\f\n\r\t";
+    const auto escape = at_ == end_ ? escapes.npos : escapes.find(*at_);
+    if (escape == escapes.npos) Fail("there is no such escape");
+    ++at_;
+    return static_cast<char32_t>(letters[escape]);
+  }
+
+  // A letter beyond the first 65536 takes two escapes. Half of such a pair becomes U+FFFD.
+  char32_t ReadEscapedLetter() {
+    const char32_t unit = ReadUnit();
+    const char* behind = at_;
+    if (U16_IS_LEAD(unit) && TakeWord("\\u")) {
+      const char32_t other = ReadUnit();
+      if (U16_IS_TRAIL(other)) return static_cast<char32_t>(U16_GET_SUPPLEMENTARY(unit, other));
+      at_ = behind;
+    }
+    return U16_IS_SURROGATE(unit) ? 0xFFFD : unit;
+  }
+
+  char32_t ReadUnit() {
+    unsigned unit = 0;
+    const bool isWhole = end_ - at_ >= 4 && std::from_chars(at_, at_ + 4, unit, 16).ptr == at_ + 4;
+    if (!isWhole) Fail("four hexadecimal digits should stand here");
+    at_ += 4;
+    return unit;
   }
 
   const char* at_;

@@ -23,6 +23,12 @@ TEST(Json, WritesAsciiThatReadsBackEqual) {
   EXPECT_EQ(ReadJson(text).value, json);
 }
 
+TEST(Json, ReadsEveryEscape) {
+  const Json text = ReadJson(R"("\u00e9\ud83d\ude00|\ud83dx|\ud83d\u0041|\ude00\/\b\t\"")").value;
+  EXPECT_EQ(text, Json("é😀|\uFFFDx|\uFFFDA|\uFFFD/\b\t\""));
+  EXPECT_EQ(Json(UINT64_MAX).Number(), 18446744073709551615.0);
+}
+
 TEST(Json, LargeTablesKeepTheirOrderAndFindTheirMembers) {
   Json table;
   for (int i = 0; i < 1000; ++i) table.Set("member " + std::to_string(i), i);
@@ -51,6 +57,7 @@ TEST(Json, SaysWhereAFileIsBroken) {
       {"{\"a\": 1, \"a\": 2}", "line 1, column 10: \"a\" is given twice"},
       {"[1, tru]", "line 1, column 5: this is no value"},
       {"\"open", "line 1, column 6: the closing quote is missing"},
+      {"[\"a\\q\"]", "line 1, column 5: there is no such escape"},
       {"", "line 1, column 1: the text ends where a value should stand"},
       {"[1] 2", "line 1, column 5: nothing may follow the first value"},
   };

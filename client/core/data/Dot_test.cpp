@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/JSON.h"
+#include "engine/core/CountAllocations.h"
 
 namespace Hux {
 namespace {
@@ -47,6 +48,17 @@ TEST(Dot, ReadsNumbersAndTruthsFromWhateverTellsThem) {
   EXPECT_TRUE(Dot::Is<Json::Kind::Bool>({"none", "on"}, obj));
   EXPECT_EQ(Dot::ZentroId("id", obj), Zentro::Id(9007199254740993));
   EXPECT_EQ(Dot::ZentroId("half", obj), Zentro::Id::Null);
+}
+
+TEST(Dot, ReadsWithoutAllocating) {
+  const Json obj = JSON::Parse(R"({"rewards":[{"amount":3, "kind":"gold", "on":"true"}]})");
+  EXPECT_EQ(engine::CountAllocations([&] {
+              Dot::Integer({"rewards.0.none", "rewards.0.amount"}, obj);
+              Dot::Bool("rewards.0.on", obj);
+              Dot::String("rewards.0.kind", obj);
+              Dot::Array("rewards", obj);
+            }),
+            0);
 }
 
 TEST(Dot, ReadsTextsAndLists) {
