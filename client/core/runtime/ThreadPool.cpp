@@ -67,13 +67,15 @@ void ThreadPool::Start() {
 void ThreadPool::Work() {
   std::unique_lock lock(mutex_);
   while (_running) {
-    if (const auto task = TakeOldest()) {
-      lock.unlock();
-      Run(*task);
-      lock.lock();
-    } else {
+    auto task = TakeOldest();
+    if (!task) {
       wake_.wait(lock);
+      continue;
     }
+    lock.unlock();
+    Run(*task);
+    task.reset();  // what ends with it may queue more
+    lock.lock();
   }
 }
 

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <future>
+
 namespace Hux {
 namespace {
 
@@ -38,6 +40,15 @@ TEST(ThreadPool, LetsOthersJoinInOrDropWhatWaits) {
   EXPECT_FALSE(pool.JoinForOne());
   EXPECT_THAT(ran, testing::ElementsAre(1, 2, 3));
   EXPECT_FALSE(dropped->done);
+}
+
+TEST(ThreadPool, WhatEndsWithATaskMayQueueMore) {
+  ThreadPool pool(1);
+  std::promise<void> queued, ran;
+  std::shared_ptr<void> last(nullptr, [&](void*) { pool.Queue([&] { ran.set_value(); }); });
+  pool.Queue([&queued, last = std::move(last)] { queued.get_future().wait(); });
+  queued.set_value();  // from here on only the pool holds the task
+  ran.get_future().wait();
 }
 
 TEST(ThreadPool, StartsAgainAfterAStop) {
