@@ -17,6 +17,17 @@ std::string Text(GLenum name) {
   return text ? text : "";
 }
 
+// In kilobytes. There is no standard way to ask, but most drivers have one of these two.
+int AskMemory() {
+  GLint answer[4] = {};
+  if (epoxy_has_gl_extension("GL_NVX_gpu_memory_info")) {
+    glGetIntegerv(GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX, answer);
+  } else if (epoxy_has_gl_extension("GL_ATI_meminfo")) {
+    glGetIntegerv(GL_TEXTURE_FREE_MEMORY_ATI, answer);  // what is free, and the game has only begun
+  }
+  return answer[0];
+}
+
 void LogFault(GLenum, GLenum, GLuint, GLenum, GLsizei, const GLchar* text, const void*) {
   log::Error("OpenGL: {}", text);
 }
@@ -50,6 +61,7 @@ Device::Device(std::shared_ptr<void> context)
       version_(Text(GL_VERSION)),
       isEs_(!epoxy_is_desktop_gl()) {
   glGetIntegerv(GL_MAX_TEXTURE_SIZE, &maxTextureSize_);
+  memoryMegabytes_ = AskMemory() / 1024;
   if (epoxy_has_gl_extension("GL_KHR_debug")) {
     glDebugMessageControl(GL_DONT_CARE, GL_DONT_CARE, GL_DONT_CARE, 0, nullptr, GL_FALSE);
     glDebugMessageControl(GL_DEBUG_SOURCE_API, GL_DEBUG_TYPE_ERROR, GL_DONT_CARE, 0, nullptr, GL_TRUE);

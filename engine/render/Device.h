@@ -22,6 +22,7 @@ class Device {
   const std::string& Vendor() const { return vendor_; }
   const std::string& Version() const { return version_; }
   int MaxTextureSize() const { return maxTextureSize_; }
+  int MemoryMegabytes() const { return memoryMegabytes_; }  // 0 when the driver does not tell
   bool IsEs() const { return isEs_; }
   bool HasWindow() const { return !context_; }
 
@@ -32,6 +33,7 @@ class Device {
   std::shared_ptr<void> context_;  // null when it is the window's
   std::string name_, vendor_, version_;
   int maxTextureSize_ = 0;
+  int memoryMegabytes_ = 0;
   bool isEs_ = false;
 };
 

@@ -1,12 +1,12 @@
 #include "client/core/runtime/Version.h"
 
 #include <algorithm>
-#include <ctime>
 
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/DeviceBridge.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Screen.h"
@@ -24,8 +24,10 @@ namespace platform = engine::platform;
 constexpr std::string_view kDeviceKey = "device_udid";
 
 std::string PackagedText(std::string_view address) {
-  const auto* text = engine::resources::Find<engine::TextAsset>(address);
-  return text ? text->Text() : std::string();
+  const auto* asset = engine::resources::Find<engine::TextAsset>(address);
+  std::string text = asset ? asset->Text() : std::string();
+  std::erase(text, '\n');
+  return text;
 }
 
 // Simplified wherever the locale does not say otherwise.
@@ -53,7 +55,6 @@ std::string Version::PlatformChannelOverride;
 const std::string& Version::GetVersion() {
   static const std::string version = [] {
     std::string text = PackagedText("version");
-    std::erase(text, '\n');
     if (!text.empty()) return text;
     Debug::LogError("Could not load version text file. Defaulting to 0.0.0.0");
     return std::string("0.0.0.0");
@@ -92,7 +93,7 @@ engine::Json Version::GetDeviceInfo() {
       {"cpu_speed", system.processorMegahertz},
       {"mem", system.memoryMegabytes},
       {"gpu", graphics ? graphics->Name() : ""},
-      {"gmem", 0},
+      {"gmem", graphics ? graphics->MemoryMegabytes() : 0},
       {"gcaps", graphics ? graphics->Version() : ""},
       {"asr", 0},
       {"width", engine::screen::Width()},
@@ -132,10 +133,8 @@ std::vector<std::string> Version::GetSupportedArchitectures() {
 
 int Version::GetTimeZoneOffset() {
   static const int offset = [] {
-    const std::time_t now = std::time(nullptr);
-    std::tm local{};
-    localtime_r(&now, &local);
-    return static_cast<int>(local.tm_gmtoff);
+    const engine::DateTime now = engine::UtcNow();
+    return static_cast<int>(std::chrono::duration_cast<std::chrono::seconds>(engine::ToLocal(now) - now).count());
   }();
   return offset;
 }

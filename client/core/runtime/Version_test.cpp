@@ -18,7 +18,10 @@ struct Device : DeviceBridge {
 
 struct VersionTest : testing::Test {
   VersionTest() { engine::preferences::DeleteAll(); }
-  ~VersionTest() override { DeviceBridge::Install(std::make_unique<DeviceBridge>()); }
+  ~VersionTest() override {
+    DeviceBridge::Install(std::make_unique<DeviceBridge>());
+    SpeakAs("en_US.UTF-8");
+  }
   static void SpeakAs(const char* locale) { setenv("LC_ALL", locale, 1); }
 };
 
@@ -82,10 +85,14 @@ TEST_F(VersionTest, TellsOfTheDeviceWhateverItAnswers) {
 }
 
 TEST_F(VersionTest, KeepsTheFirstTimeZone) {
-  setenv("TZ", "IST-5:30", 1);
+  const auto moveTo = [](const char* zone) {
+    setenv("TZ", zone, 1);
+    tzset();
+  };
   EXPECT_EQ(Version::GetTimeZoneOffset(), 19800);
-  setenv("TZ", "UTC", 1);
+  moveTo("UTC");
   EXPECT_EQ(Version::GetTimeZoneOffset(), 19800);
+  moveTo("IST-5:30");
 }
 
 }  // namespace
