@@ -55,6 +55,8 @@ std::string TakeNativeCrash(const std::string& directory) {
   return record ? record.get() : "";
 }
 
+void Crash(BugReport::CrashType type) { Native().Function<void(int)>("_BR_ForceHardCrash")(type); }
+
 std::string TagPrefixOnLog(const log::Line& line) {
   constexpr char tags[] = {'L', 'W', 'E', 'A', 'X'};
   const std::time_t now = std::time(nullptr);
@@ -263,7 +265,14 @@ void BugReport::RegisterRecommendedSignalHandlers() {
 
 // ---- Forced crashes
 
-void BugReport::ForceHardCrash(CrashType type) { Native().Function<void(int)>("_BR_ForceHardCrash")(type); }
+void BugReport::ForceHardCrash() { Crash(OUT_OF_RANGE_ARRAY_ACCESS); }
+void BugReport::ForceHardCrash2() { Crash(INVALID_MEM_ACCESS_1); }
+void BugReport::ForceHardCrash3() { Crash(INVALID_MEM_ACCESS_2); }
+void BugReport::RaiseSignal() { Crash(RAISE_SIGNAL); }
+void BugReport::RaiseAbortSignal() { Crash(RAISE_SIGNAL_ABORT); }
+void BugReport::RaiseSafeNonFatalUserSignal() { Crash(RAISE_SIGUSR1); }
+void BugReport::RaiseSigpipeSignal() { Crash(RAISE_SIGPIPE_SIGNAL); }
+void BugReport::OutOfMemoryTest() { Crash(OUT_OF_MEMORY); }
 
 void BugReport::ThrowUncaughtExceptionOnThread() {
   std::thread([] { throw std::runtime_error("did this work?"); }).detach();
@@ -274,7 +283,7 @@ void BugReport::ThrowUncaughtNativeExceptionOnThread() {
 void BugReport::ThrowUncaughtNativeExceptionOnNativeThread() { HandlerForTests().ThrowExceptionOnThread(); }
 void BugReport::ThrowUncaughtExceptionInCoroutine() {
   Coroutines::Run([]() -> engine::Routine {
-    HandlerForTests().ThrowException();
+    if (CrashHandler* handler = DeviceBridge::Instance().GetCrashHandler()) handler->ThrowException();
     co_return;
   }());
 }

@@ -51,7 +51,14 @@ class BugReport {
   static void RegisterRecommendedSignalHandlers();
 
   // Each ends the game in its own way, to try the reporting out.
-  static void ForceHardCrash(CrashType type = OUT_OF_RANGE_ARRAY_ACCESS);
+  static void ForceHardCrash();
+  static void ForceHardCrash2();
+  static void ForceHardCrash3();
+  static void RaiseSignal();
+  static void RaiseAbortSignal();
+  static void RaiseSafeNonFatalUserSignal();
+  static void RaiseSigpipeSignal();
+  static void OutOfMemoryTest();
   static void ThrowUncaughtExceptionOnThread();
   static void ThrowUncaughtNativeExceptionOnThread();
   static void ThrowUncaughtNativeExceptionOnNativeThread();
