@@ -15,7 +15,7 @@ namespace {
 constexpr std::array<std::string_view, WYLLOG_MAX> strzSevAbbrev = {"|V|", "|D|", "|I|", "|W|", "|E|"};
 constexpr std::size_t LEN_PAD = 24;
 
-// "WylCommon.Backman" becomes "........ .Backman", in as many dots as a column needs.
+// "WylCommon.Backman" becomes ".................Backman", so that messages stand in a column.
 std::string Padded(std::string_view name) {
   const std::size_t dot = name.rfind('.');
   const std::string part(dot == name.npos ? name : name.substr(dot));

@@ -127,3 +127,11 @@ void LoadTimeProfiler::SegEnd(const std::string& segmentId) {
   if (!tracker || tracker->End(segmentId)) return;
   engine::log::Error("SegEnd was called for segmentId={} which is not currently being tracked. Ignoring", segmentId);
 }
+
+void LoadTimeProfiler::SegBegin(const std::string& segmentId, const std::string& subId) {
+  if (Current()) SegBegin(segmentId + "." + subId);
+}
+
+void LoadTimeProfiler::SegEnd(const std::string& segmentId, const std::string& subId) {
+  if (Current()) SegEnd(segmentId + "." + subId);
+}

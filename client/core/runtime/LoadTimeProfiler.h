@@ -15,6 +15,6 @@ class LoadTimeProfiler {
   // Nothing while no load is measured.
   static void SegBegin(const std::string& segmentId);
   static void SegEnd(const std::string& segmentId);
-  static void SegBegin(const std::string& segmentId, const std::string& subId) { SegBegin(segmentId + "." + subId); }
-  static void SegEnd(const std::string& segmentId, const std::string& subId) { SegEnd(segmentId + "." + subId); }
+  static void SegBegin(const std::string& segmentId, const std::string& subId);  // the segment "segmentId.subId"
+  static void SegEnd(const std::string& segmentId, const std::string& subId);
 };

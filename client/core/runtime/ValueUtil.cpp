@@ -15,7 +15,7 @@ using engine::Json;
 bool FloatEquals(float a, float b, float epsilon) { return std::abs(a - b) <= epsilon; }
 
 int RoundToSignificantDigits(int d, int digits) {
-  if (digits < 0 || digits > 15) throw std::out_of_range("a number is rounded to 0 to 15 digits");
+  if (digits < 0) throw std::out_of_range("a number is rounded to 0 digits at least");
   double unit = 1;  // what the last digit counts
   for (double limit = std::pow(10, digits); std::abs(static_cast<double>(d)) >= limit * unit;) unit *= 10;
   return engine::Saturate<int>(std::nearbyint(d / unit) * unit);
@@ -36,7 +36,7 @@ std::optional<engine::Color> ParseColour(std::string_view rgba) {
   const auto a = engine::TextToNumber(parts[3]);
   if (!r || !g || !b || !a) return {};
   return engine::Color{static_cast<float>(*r) / 255, static_cast<float>(*g) / 255, static_cast<float>(*b) / 255,
-          static_cast<float>(*a)};
+                       static_cast<float>(*a)};
 }
 
 engine::Color ColourFromString(std::string_view rgba, const engine::Color& defaultValue) {

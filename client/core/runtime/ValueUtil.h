@@ -31,7 +31,7 @@ std::vector<T> GetEnumValues() {  // ascending
 }
 
 bool FloatEquals(float a, float b, float epsilon);  // they differ by `epsilon` at most
-// 12345 with 2 digits is 12000. A half goes to the even digit. Throws std::out_of_range unless 0 to 15 are asked for.
+// 12345 with 2 digits is 12000. A half goes to the even digit. Throws std::out_of_range below 0 digits.
 int RoundToSignificantDigits(int d, int digits);
 
 // "rgba(255,0,0,0.5)", where the first three go to 255 and the last to 1.

@@ -32,7 +32,8 @@ TEST(ValueUtil, RoundsToTheNearest) {
   const struct {
     int value, digits, rounded;
   } cases[] = {{12345, 2, 12000}, {-12345, 2, -12000}, {5651, 2, 5700},   {29012, 3, 29000},           {999, 3, 999},
-               {999, 2, 1000},    {0, 5, 0},           {12500, 2, 12000}, {2147483647, 2, 2100000000}, {7, 0, 10}};
+               {999, 2, 1000},    {0, 5, 0},           {12500, 2, 12000}, {2147483647, 2, 2100000000}, {7, 0, 10},
+               {7, 20, 7}};
   for (const auto& [value, digits, rounded] : cases) {
     EXPECT_EQ(Util::RoundToSignificantDigits(value, digits), rounded) << value << " to " << digits;
   }
