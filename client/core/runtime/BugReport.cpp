@@ -168,8 +168,8 @@ void SendCrashReportFromPreviousSession() {
 
 // ---- Exceptions of this run
 
-log::Subscription listening;
-Deferred captured(4);  // they may come on any thread
+Deferred captured(4);         // they may come on any thread
+log::Subscription listening;  // ends before what it fills
 Coroutines::Handle dispatching;
 
 void LogCallback(const log::Line& line) {
