@@ -31,6 +31,9 @@ class Function {
       const std::decay_t<F> function = callable;
       if (function) Bind(nullptr, function, function);
     } else {
+      if constexpr (requires { callable == nullptr; }) {
+        if (callable == nullptr) return;  // an empty callback of another form stays empty
+      }
       auto entry = std::make_shared<Bound<std::decay_t<F>>>(std::forward<F>(callable));
       entry->key.target = entry.get();
       entry_ = std::move(entry);
@@ -46,6 +49,7 @@ class Function {
         if (T* alive = target.Get()) return (alive->*method)(std::forward<Args>(args)...);
         return R();
       });
+      if (target) entry_->key.instance = target->InstanceId();  // a later object may get the same address
     } else {
       Bind(target, method, [target, method](Args... args) -> R { return (target->*method)(std::forward<Args>(args)...); });
     }
@@ -91,6 +95,7 @@ class Function {
  private:
   struct Key {
     const void* target = nullptr;
+    int instance = 0;
     std::array<std::uintptr_t, 2> function{};
     bool operator==(const Key&) const = default;
   };

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <optional>
 
 #include "engine/core/Callback.h"
 
@@ -62,6 +63,18 @@ TEST(Callback, OfADestroyedObjectDoesNothing) {
   const Function<int, int> count(thing.get(), &Thing::Count);
   thing.reset();
   EXPECT_EQ(count(1), 0);
+}
+
+TEST(Callback, IsNotThatOfALaterObjectAtTheSameAddress) {
+  std::optional<Thing> thing(std::in_place);
+  const Function<int, int> first(&*thing, &Thing::Count);
+  thing.emplace();
+  EXPECT_NE(first, (Function<int, int>(&*thing, &Thing::Count)));
+}
+
+TEST(Callback, StaysEmptyInAnotherForm) {
+  EXPECT_FALSE(Action<const char*>(Action<std::string>()));
+  EXPECT_FALSE(Action<>(std::function<void()>()));
 }
 
 }  // namespace
