@@ -54,18 +54,18 @@ struct EventEmitter::Core {
   }
 
   void Remove(std::string_view name, const Handler& like) {
+    bool isMissing = false;
     Change([&] {
       Event* event = Find(name);
       if (!event) return;
       Handlers rest = *event->handlers;
       const auto found = std::ranges::find_if(rest, [&](const HandlerPtr& handler) { return handler->Equals(like); });
-      if (found == rest.end()) {
-        Debug::LogWarning("Warning callback not found for name: " + std::string(name));
-        return;
-      }
+      isMissing = found == rest.end();
+      if (isMissing) return;
       rest.erase(found);
       Replace(*event, std::move(rest));
     });
+    if (isMissing) Debug::LogWarning("Warning callback not found for name: " + std::string(name));
   }
 };
 
