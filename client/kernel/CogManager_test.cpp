@@ -114,9 +114,11 @@ struct Task : ILabor {
   explicit Task(
       std::function<void()> run, std::function<void()> complete = [] {})
       : run(run), complete(complete) {}
+  ~Task() override { EXPECT_EQ(std::this_thread::get_id(), home); }
   void Labor_Run() override { run(); }
   void Labor_Complete() override { complete(); }
   std::function<void()> run, complete;
+  const std::thread::id home = std::this_thread::get_id();
 };
 
 TEST_F(CogsTest, WorkIsDoneOnWorkersAndCompletedByTheMainTick) {

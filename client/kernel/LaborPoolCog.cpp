@@ -34,20 +34,28 @@ void LaborPoolCog::PoolShutdown() {
   }
   for (std::thread& thread : listLaborThreads) thread.join();
   listLaborThreads.clear();
+  std::lock_guard incoming(protectIncoming);
+  listTasksIncoming.clear();
+  std::lock_guard complete(protectComplete);
+  listTasksCompleted.clear();
 }
 
 void LaborPoolCog::Work() {
-  while (const std::shared_ptr<ILabor> labor = NextTask()) {
-    try {
-      labor->Labor_Run();
-    } catch (...) {
-      log.ReportException(std::current_exception(), false,
-                          "Error processing labor task: " + engine::TypeName(typeid(*labor)));
-      continue;
-    }
+  while (std::shared_ptr<ILabor> labor = NextTask()) {
+    const bool succeeded = Try(*labor, &ILabor::Labor_Run, "Error processing labor task: ");
     std::lock_guard lock(protectComplete);
-    listTasksCompleted.push_back(labor);
+    listTasksCompleted.push_back({std::move(labor), succeeded});
     anyCompleted_ = true;
+  }
+}
+
+bool LaborPoolCog::Try(ILabor& labor, void (ILabor::*step)(), std::string_view complaint) {
+  try {
+    (labor.*step)();
+    return true;
+  } catch (...) {
+    log.ReportException(std::current_exception(), false, std::string(complaint) + engine::TypeName(typeid(labor)));
+    return false;
   }
 }
 
@@ -62,19 +70,14 @@ std::shared_ptr<ILabor> LaborPoolCog::NextTask() {
 
 void LaborPoolCog::CompleteLabors() {
   if (!anyCompleted_) return;
-  Tasks completed;
+  std::vector<Ended> completed;
   {
     std::lock_guard lock(protectComplete);
     completed.swap(listTasksCompleted);
     anyCompleted_ = false;
   }
-  for (const auto& labor : completed) {
-    try {
-      labor->Labor_Complete();
-    } catch (...) {
-      log.ReportException(std::current_exception(), false,
-                          "Error completing labor task: " + engine::TypeName(typeid(*labor)));
-    }
+  for (const auto& [labor, succeeded] : completed) {
+    if (succeeded) Try(*labor, &ILabor::Labor_Complete, "Error completing labor task: ");
   }
 }
 

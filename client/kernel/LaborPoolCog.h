@@ -21,7 +21,8 @@ class ILabor {
 };
 
 // The worker threads. Tasks start in the order in which they were queued; those still queued when the client ends are
-// dropped. What a task throws is reported and costs nothing else.
+// dropped. What a task throws is reported and costs nothing else. Tasks are destroyed on the main thread, so they may
+// hold what belongs to it.
 class LaborPoolCog : public Cog<LaborPoolCog> {
  public:
   LaborPoolCog();
@@ -34,12 +35,16 @@ class LaborPoolCog : public Cog<LaborPoolCog> {
   void Cog_UpdateTickMain(CogManager&, float) override { CompleteLabors(); }
 
  private:
-  using Tasks = std::vector<std::shared_ptr<ILabor>>;
+  struct Ended {
+    std::shared_ptr<ILabor> labor;
+    bool succeeded;
+  };
 
   void PoolStartup();
   void PoolShutdown();
   void CompleteLabors();
   void Work();
+  bool Try(ILabor& labor, void (ILabor::*step)(), std::string_view complaint);  // false, and a report, when it throws
   std::shared_ptr<ILabor> NextTask();  // waits for one; null when the pool ends
 
   const int MAX_THREADS;
@@ -51,7 +56,7 @@ class LaborPoolCog : public Cog<LaborPoolCog> {
   std::deque<std::shared_ptr<ILabor>> listTasksIncoming;
 
   CritProtect protectComplete{"Laborized"};  // guards the list below
-  Tasks listTasksCompleted;
+  std::vector<Ended> listTasksCompleted;
   std::atomic<bool> anyCompleted_ = false;  // spares the main thread the lock in most frames
 };
 
