@@ -1,5 +1,7 @@
 #include "client/kernel/CogGooeyTree.h"
 
+#include <stdexcept>
+
 #include "client/kernel/WylApparatus.h"
 #include "engine/scene/World.h"
 
@@ -16,6 +18,7 @@ std::string_view TakeSegment(std::string_view& path) {
 }  // namespace
 
 CogGooeyTree::CogGooeyTree() : goGooeyRoot(engine::World::Instance().Find("WylAppCogs")) {
+  if (!goGooeyRoot) throw std::runtime_error("the first scene has no object WylAppCogs");
   goGooeyRoot->KeepAcrossScenes();
 }
 

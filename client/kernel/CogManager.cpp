@@ -54,7 +54,7 @@ void CogManager::PrepareCogs() {
   try {
     mgrBackman->PsuedoCog_Prepare(*this);
     const std::size_t count = listCogs.size();
-    for (std::size_t i = 0; i < count; ++i) {
+    for (std::size_t i = 0; i < count && i < listCogs.size(); ++i) {
       const std::shared_ptr<ICog> cog = listCogs[i];
       cog->Cog_Prepare(*this);
     }
@@ -91,9 +91,12 @@ void CogManager::AbandonCampaign() {
   for (auto registry = listRegistries.rbegin(); registry != listRegistries.rend(); ++registry) {
     (*registry)->Registry_UnregisterCogs(*this);
   }
-  listCogs.clear();
   listUpdatables.clear();
-  mapConLookup.clear();
+  while (!listCogs.empty()) {  // from the last: as a cog goes, those before it can still be found
+    const std::shared_ptr<ICog> cog = std::move(listCogs.back());
+    listCogs.pop_back();
+    mapConLookup.erase(cog->Cog_GetId());
+  }
   listRegistries.clear();
 }
 

@@ -53,9 +53,8 @@ void InitBugsnag() {
 }  // namespace
 
 void WylApparatus::OnCreate() {
+  LoadTimeProfiler::LoadBegin("ColdBoot");  // also when the first scene is loaded again
   if (Live()) return;
-  LoadTimeProfiler::LoadBegin("ColdBoot");
-  SetLive(this);
   Owner().KeepAcrossScenes();
   NameMainThreadIfItIsNameless();
   WylLumberjack::HelloLumberjack();
@@ -63,6 +62,7 @@ void WylApparatus::OnCreate() {
   InitBugsnag();
   cogGooeyTree = std::make_unique<CogGooeyTree>();
   mgrCogs = std::make_unique<CogManager>(*this);
+  SetLive(this);  // cogs may look for others already while they are made
   Step(*log, "Registry Inclusion", [this] {
     mgrCogs->IncludeThisRegistry(std::make_unique<CogRegistry_Apparatus>());
     mgrCogs->IncludeThisRegistry(std::make_unique<CogRegistry_GameplayNox>());
@@ -126,10 +126,10 @@ void WylApparatus::OnDestroy() {
   Step(*log, "Cog Destruction", [this] { mgrCogs->AbandonCampaign(); });
   appFlow = nullptr;
   mgrDrudges = nullptr;
+  SetLive(nullptr);
   mgrCogs = nullptr;
   WylLumberjack::ByeLumberjack();
   LoadTimeProfiler::LoadAbort("ColdBoot");
-  SetLive(nullptr);
 }
 
 ISimLogicHooks* WylApparatus::Apparatus_GetSimLogicHooks() { return Apparatus_Cog<WylCombatSim::SimulacrumLogic>(); }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/kernel/GetComponent.h"
+#include "client/startup/SceneStacker.h"
 #include "engine/app/Driver.h"
 #include "engine/platform/Preferences.h"
 
@@ -72,11 +73,30 @@ struct ApparatusTest : testing::Test {
   }
 };
 
-TEST(Client, BeginsWithTheFirstScene) {
+TEST(Client, BeginsWithTheFirstSceneAndOutlivesIt) {
+  struct Listener : ISceneFlow {
+    std::vector<std::pair<int, int>> heard;
+    void SceneFlow_Event(enSceneTransitionNotices event, int scene) override { heard.emplace_back(event, scene); }
+  } listener;
   engine::Headless game({.scene = "Island"});
+  engine::World::Instance().buildScenes = {"Start", "Island"};
   game.Frames(5);
-  ASSERT_TRUE(WylApparatus::Apparatus());
-  EXPECT_EQ(WylApparatus::Apparatus()->GetCogManager().CogCount(), 45u);
+  WylApparatus* client = WylApparatus::Apparatus();
+  ASSERT_TRUE(client);
+  EXPECT_EQ(client->GetCogManager().CogCount(), 45u);
+
+  SceneStacker::GetInstance()->AttachEarlobe(&listener);
+  SceneStacker::GetInstance()->QueueSceneForLoading("Island");  // it brings a root object of its own
+  game.Frames(5);
+  EXPECT_EQ(WylApparatus::Apparatus(), client);
+  EXPECT_EQ(listener.heard, (std::vector<std::pair<int, int>>{{SCENETRANS_RawLoadDone, 1}}));
+}
+
+TEST(Client, DoesNotBeginWithoutAPlaceForItsCogs) {
+  engine::Headless game;
+  engine::SceneObject::Create("Root")->Add<WylApparatus>();
+  game.Frames(2);
+  EXPECT_EQ(AppFlowEvents::GetInstance(), nullptr);
 }
 
 using Notes = std::vector<std::string>;
