@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "client/kernel/AppFlowEvents.h"
 #include "client/kernel/CogRegistry_Apparatus.h"
 #include "client/kernel/LaborPoolCog.h"
 #include "engine/core/Log.h"
@@ -10,12 +11,15 @@
 namespace WylCommon {
 namespace {
 
-struct Root : IApparatus {
+struct Root : IApparatus, ISimLogicHooks {
   CogManager cogs{*this};
+  int thinkLocks = 0;
   ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
   engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
   engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+  ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return this; }
+  void SimLogic_AcquireCombatSimThinkLock() override { ++thinkLocks; }
+  void SimLogic_ReleaseCombatSimThinkLock() override { --thinkLocks; }
 };
 
 // Writes down what happens to it. Each has an id of its own.
@@ -73,6 +77,40 @@ TEST_F(CogsTest, AFailureEndsTheStepAndReachesTheCaller) {
   EXPECT_EQ(told, "t1 ");
 }
 
+TEST_F(CogsTest, AreSampledByNameWhileAProfilerIsOn) {
+  struct Profiler : IProfiler {
+    explicit Profiler(std::string& told) : told(told) {}
+    void BeginSample(std::string_view message, bool) override { told += fmt::format("<{} ", message); }
+    void EndSample() override { told += ">"; }
+    bool IsEnabled() const override { return true; }
+    std::string& told;
+  };
+  CogManager cogs(root, std::make_unique<Profiler>(told));
+  cogs.CogMgr_RegisterCog(std::make_shared<Teller>(1, told), WANT_MainUpdates);
+  cogs.UpdateCogs_PostRender(0.1f);
+  EXPECT_EQ(told, "<Teller.Cog_UpdateTickMain t1 >");
+}
+
+TEST_F(CogsTest, HearOfTheApplicationWhileTheSimulationDoesNotThink) {
+  struct Ear : IAppFlowEarlobe {
+    explicit Ear(Root& root) : root(root) {}
+    void AppFlow_Event(enAppFlowEvent) override {
+      locksSeen += root.thinkLocks;
+      throw std::runtime_error("no");  // costs the next nothing
+    }
+    Root& root;
+    int locksSeen = 0;
+  } first(root), second(root);
+  AppFlowEvents events;
+  events.Cog_Prepare(root.cogs);
+  events.AttachEarlobe(&first);
+  events.AttachEarlobe(&second);
+  events.ShoutEvent(APPFLOW_AppPausing);
+  EXPECT_EQ(first.locksSeen, 1);
+  EXPECT_EQ(second.locksSeen, 1);
+  EXPECT_EQ(root.thinkLocks, 0);
+}
+
 TEST_F(CogsTest, OfTheClientAre45WithTheirOwnIds) {
   Root client;
   client.cogs.IncludeThisRegistry(std::make_unique<WylApp::CogRegistry_Apparatus>());
@@ -94,6 +132,9 @@ struct BackgroundTeller : Cog<BackgroundTeller> {
 TEST_F(CogsTest, TickOnTheBackgroundThreadBetweenCommenceAndConclude) {
   const auto cog = std::make_shared<BackgroundTeller>();
   root.cogs.CogMgr_RegisterCog(cog, WANT_BackmanUpdates);
+  const auto arriving = std::make_shared<BackgroundTeller>(), leaving = std::make_shared<BackgroundTeller>();
+  for (const auto& later : {arriving, leaving}) root.cogs.GetBackman().DeferForAttach(later);
+  root.cogs.GetBackman().FlagForDetach(leaving);
   root.cogs.PrepareCogs();
   auto& drudges = *root.cogs.CogMgr_GetCog<DrudgeManager>();
   for (int round = 1; round <= 2; ++round) {
@@ -105,6 +146,8 @@ TEST_F(CogsTest, TickOnTheBackgroundThreadBetweenCommenceAndConclude) {
     EXPECT_EQ(cog->ticks, ticks);
   }
   root.cogs.FinishCogs();
+  EXPECT_GT(arriving->ticks, 0);
+  EXPECT_EQ(leaving->ticks, 0);
   EXPECT_EQ(cog->thread, "BackmanThread");
   EXPECT_EQ(cog->steps[0], 0);
   EXPECT_FLOAT_EQ(*std::ranges::max_element(cog->steps), 0.05f);
