@@ -49,7 +49,10 @@ class Value {
     if constexpr (std::is_same_v<Plain, Value>) {
       return *this;
     } else if constexpr (std::is_arithmetic_v<Plain> && !std::is_same_v<Plain, bool>) {
-      if (const auto* integer = std::any_cast<std::int64_t>(&any_)) return static_cast<Plain>(*integer);
+      if (const auto* integer = std::any_cast<std::int64_t>(&any_)) {
+        const auto number = static_cast<Plain>(*integer);
+        if (std::is_floating_point_v<Plain> || static_cast<std::int64_t>(number) == *integer) return number;
+      }
       if constexpr (std::is_floating_point_v<Plain>) {
         if (const auto* number = std::any_cast<double>(&any_)) return static_cast<Plain>(*number);
       }

@@ -24,6 +24,7 @@ TEST(EventEmitter, CallsHandlersInOrderWithArgumentsAsTheyTakeThem) {
   EXPECT_EQ(heard, "a1a1b2b2");
   EXPECT_THROW(emitter.Emit("Won", "c"), engine::Value::Mismatch);
   EXPECT_THROW(emitter.Emit("Won", 3, 3), engine::Value::Mismatch);
+  EXPECT_THROW(emitter.Emit("Won", "d", 1LL << 40), engine::Value::Mismatch);  // more than an int holds
 }
 
 TEST(EventEmitter, TakesOffByCallbackAndByHandle) {
