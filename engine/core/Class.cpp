@@ -60,19 +60,19 @@ bool Class::IsA(const Class& other) const {
 }
 
 void Class::Complete() const {
-  if (complete_) return;
-  complete_ = true;
-  const Class* base = Base();
-  if (!base) return;
-  for (Field field : base->Fields()) {
-    field.offset += baseOffset_;
-    fields_.push_back(std::move(field));
-  }
-  for (Method method : base->Methods()) {
-    if (std::ranges::any_of(methods_, [&](const Method& own) { return own.name == method.name; })) continue;
-    method.offset += baseOffset_;
-    methods_.push_back(std::move(method));
-  }
+  std::call_once(completed_, [this] {
+    const Class* base = Base();
+    if (!base) return;
+    for (Field field : base->Fields()) {
+      field.offset += baseOffset_;
+      fields_.push_back(std::move(field));
+    }
+    for (Method method : base->Methods()) {
+      if (std::ranges::any_of(methods_, [&](const Method& own) { return own.name == method.name; })) continue;
+      method.offset += baseOffset_;
+      methods_.push_back(std::move(method));
+    }
+  });
 }
 
 const std::vector<Field>& Class::Fields() const { return Complete(), fields_; }

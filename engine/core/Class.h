@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <typeindex>
@@ -112,7 +113,7 @@ class Class {
   void* (*self_)(Object*) = nullptr;
   mutable std::vector<Field> fields_;
   mutable std::vector<Method> methods_;
-  mutable bool complete_ = false;
+  mutable std::once_flag completed_;  // any thread may be the first to ask
 };
 
 // What `describe` is handed.

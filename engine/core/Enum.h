@@ -9,7 +9,7 @@
 #include <vector>
 
 // The names of an enumeration's members, as its declaration has them. Members from -8 to 247 and those of a single bit
-// are found; an enumeration with others lists them in an EnumNames(E) beside it, as pairs of name and value.
+// are found; an enumeration with others lists them upwards in an EnumNames(E) beside it, as pairs of name and value.
 namespace engine {
 
 struct EnumMember {

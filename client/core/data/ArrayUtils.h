@@ -68,7 +68,7 @@ struct ArrayUtils {
   static bool IsNull(const T& item) {
     if constexpr (std::is_same_v<T, engine::Json>) {
       return item.IsNull();
-    } else if constexpr (requires { item == nullptr; }) {
+    } else if constexpr (requires { item == nullptr; *item; }) {  // not a view of a text, which crashes on null
       return item == nullptr;
     } else {
       return false;

@@ -54,7 +54,8 @@ TEST(Collections, QueuesAndStacksGiveTheirItemsInOrder) {
 TEST(ArrayUtils, MapsConvertsAndJoins) {
   const auto list = engine::Json::List({"a", nullptr, 2.5, true});
   EXPECT_EQ(ArrayUtils::Join(list, ','), "a,2.5,True");
-  EXPECT_EQ(ArrayUtils::Join(std::vector<std::string>{"", "b"}, '|'), "|b");
+  EXPECT_EQ(ArrayUtils::Join(std::vector<std::string_view>{"", "b"}, '|'), "|b");
+  EXPECT_EQ(ArrayUtils::Join(std::vector<const char*>{"a", nullptr, "b"}, '|'), "a|b");
   EXPECT_EQ(ArrayUtils::Join(engine::Json(5), ','), "");
   const int numbers[] = {1, 2, 3};
   EXPECT_EQ(ArrayUtils::Map(numbers, [&](const int& number) { return number == 2 ? nullptr : &number; }).size(), 2u);

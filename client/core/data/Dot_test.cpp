@@ -48,6 +48,7 @@ TEST(Dot, ReadsNumbersAndTruthsFromWhateverTellsThem) {
   EXPECT_TRUE(Dot::Is<Json::Kind::Bool>({"none", "on"}, obj));
   EXPECT_EQ(Dot::ZentroId("id", obj), Zentro::Id(9007199254740993));
   EXPECT_EQ(Dot::ZentroId("half", obj), Zentro::Id::Null);
+  EXPECT_EQ(Zentro::Id("-7"), Zentro::Id(-7));
 }
 
 TEST(Dot, ReadsWithoutAllocating) {

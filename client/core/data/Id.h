@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/Format.h"
+#include "engine/core/Json.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -17,8 +18,8 @@ class Id {
 
   constexpr Id() = default;
   constexpr Id(std::int64_t value) : _value(value) {}
-  explicit Id(std::string_view text) : _value(engine::TextToInteger<std::int64_t>(text).value_or(0)) {}
-  explicit Id(const engine::Json& value) : Id(std::string_view(engine::Printable(value).ToText())) {}
+  explicit Id(const engine::Json& value)
+      : _value(engine::TextToInteger<std::int64_t>(engine::Printable(value).ToText()).value_or(0)) {}
 
   constexpr std::int64_t Value() const { return _value; }
   constexpr bool Valid() const { return _value != 0; }

@@ -2,23 +2,16 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
-#include <optional>
 #include <stdexcept>
 
 #include "client/core/runtime/Debug.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Text.h"
 
 namespace Hux {
 namespace {
 
 constexpr std::string_view kUriCombineTrimChars = "/";
-
-std::optional<std::int32_t> ReadPort(std::string_view text) {
-  std::int32_t port = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), port);
-  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
-  return port;
-}
 
 }  // namespace
 
@@ -58,7 +51,7 @@ bool Uri::Parse(std::string_view url) {
   SetComponent(Component::Host, take("/?:"));
   if (ended == 0) return true;
   if (ended == ':') {
-    const auto port = ReadPort(take("/?"));
+    const auto port = engine::TextToInteger(take("/?"));
     if (!port) return false;
     SetComponent(Component::Port, std::to_string(*port));
   }
@@ -70,8 +63,8 @@ bool Uri::Parse(std::string_view url) {
   return true;
 }
 
-const std::string& Uri::GetComponent(Component component, const std::string& otherwise) const {
-  return Piece(component).empty() ? otherwise : Piece(component);
+std::string Uri::GetComponent(Component component, std::string_view otherwise) const {
+  return Piece(component).empty() ? std::string(otherwise) : Piece(component);
 }
 
 std::string Uri::Path() const { return GetComponent(Component::Path, "/"); }
@@ -79,7 +72,7 @@ std::string Uri::Path() const { return GetComponent(Component::Path, "/"); }
 std::int32_t Uri::Port() const {
   const std::string& text = Piece(Component::Port);
   if (text.empty()) return GetDefaultPort();
-  const auto port = ReadPort(text);
+  const auto port = engine::TextToInteger(text);
   if (!port) throw std::invalid_argument("the port is no number: " + text);
   return *port;
 }
@@ -107,8 +100,9 @@ std::string Uri::ToString() const {
 }
 
 void Uri::Print() const {
-  constexpr const char* names[] = {"Original", "Protocol", "User", "Password", "Host", "Port", "Path", "Query"};
-  for (std::size_t i = 0; i < _components.size(); ++i) Debug::Log("Component {0}:{1}", names[i], _components[i]);
+  for (std::size_t i = 0; i < _components.size(); ++i) {
+    Debug::Log("Component {0}:{1}", engine::EnumName(static_cast<Component>(i)), _components[i]);
+  }
 }
 
 std::string Uri::Combine(std::string_view first, std::string_view second) {

@@ -17,7 +17,7 @@ class Uri {
   // False when there is no "scheme://" or the port is no number; what was found before that stays set.
   bool Parse(std::string_view url);
 
-  const std::string& GetComponent(Component component, const std::string& otherwise) const;
+  std::string GetComponent(Component component, std::string_view otherwise) const;
   void SetComponent(Component component, std::string_view value) { Piece(component) = value; }
 
   const std::string& Protocol() const { return Piece(Component::Protocol); }
