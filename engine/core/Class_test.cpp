@@ -15,6 +15,7 @@ struct Corner {
 
 struct Shape : Object {
   int sides = 3;
+  Corner centre;
   std::vector<Corner> corners;
   Vector3 place{0};
   std::string told;
@@ -24,6 +25,7 @@ struct Shape : Object {
   void Clear() { told.clear(); }
   static void describe(auto& type) {
     type.field("sides", &Shape::sides);
+    type.field("centre", &Shape::centre);
     type.field("corners", &Shape::corners);
     type.field("place", &Shape::place);
     type.prop("doubled", &Shape::Doubled, &Shape::SetDoubled);
@@ -71,6 +73,8 @@ TEST(Class, FindsMembersOfBasesInAnObjectMadeByName) {
   EXPECT_EQ(type->FindField("sides")->Get(self), Json(4));
   EXPECT_FALSE(type->FindField("sides")->Set(self, "many"));
   EXPECT_FALSE(type->FindField("corners")->Set(self, ReadJson("[{\"z\": 1}]").value));
+  EXPECT_FALSE(type->FindField("centre")->Set(self, ReadJson("{\"x\": 1, \"z\": 1}").value));
+  EXPECT_EQ(box.centre.x, 0);
   EXPECT_EQ(box.sides, 4);
 }
 

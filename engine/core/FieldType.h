@@ -233,7 +233,10 @@ template <class M>
 struct FieldTypeFor<M> : MemberType<M> {
   Json Write(const void* member) const override { return WriteRecord(RecordClass<M>(), member); }
   bool Read(void* member, const Json& data, RefResolver* refs) const override {
-    return ReadRecord(RecordClass<M>(), member, data, refs);
+    M read = this->At(member);
+    if (!ReadRecord(RecordClass<M>(), &read, data, refs)) return false;
+    this->At(member) = std::move(read);
+    return true;
   }
   bool HoldsRefs() const override { return true; }
   void MapRefs(void* member, const RefMapper& map) const override { MapRecordRefs(RecordClass<M>(), member, map); }

@@ -27,7 +27,7 @@ class Serialization {
     return Serialize(*engine::FieldTypeOf<T>(), &value, skipDefaults);
   }
   template <class T>
-  static void Serialize(std::string_view name, const T& value, Json table, bool skipDefaults = false) {
+  static void Serialize(std::string_view name, const T& value, Json& table, bool skipDefaults = false) {
     table.Set(name, Serialize(value, skipDefaults));
   }
   static Json Serialize(const engine::FieldType& type, const void* value, bool skipDefaults);
