@@ -1,5 +1,6 @@
 #include "engine/core/Stream.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <stdexcept>
 #include <system_error>
