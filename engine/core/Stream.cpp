@@ -19,22 +19,27 @@ FileStream::FileStream(const std::filesystem::path& path, const char* mode)
     : file_(std::fopen(path.c_str(), mode), std::fclose) {
   if (!file_) Fail(path.string());
 }
+std::FILE* FileStream::File() const {
+  if (!file_) throw std::logic_error("the file is closed already");
+  return file_.get();
+}
+
 FileStream FileStream::Open(const std::filesystem::path& path) { return {path, "rb"}; }
 FileStream FileStream::Create(const std::filesystem::path& path) { return {path, "wb"}; }
 
 std::size_t FileStream::Read(std::span<std::uint8_t> into) {
-  const std::size_t count = std::fread(into.data(), 1, into.size(), file_.get());
-  if (count == 0 && std::ferror(file_.get())) Fail("reading a file");
+  const std::size_t count = std::fread(into.data(), 1, into.size(), File());
+  if (count == 0 && std::ferror(File())) Fail("reading a file");
   return count;
 }
 
 void FileStream::Write(BytesView bytes) {
   if (bytes.empty()) return;
-  if (std::fwrite(bytes.data(), 1, bytes.size(), file_.get()) != bytes.size()) Fail("writing a file");
+  if (std::fwrite(bytes.data(), 1, bytes.size(), File()) != bytes.size()) Fail("writing a file");
 }
 
 void FileStream::Flush() {
-  if (std::fflush(file_.get()) != 0) Fail("writing a file");
+  if (std::fflush(File()) != 0) Fail("writing a file");
 }
 
 void FileStream::Close() {

@@ -31,6 +31,7 @@ class FileStream : public Stream {
 
  private:
   FileStream(const std::filesystem::path& path, const char* mode);
+  std::FILE* File() const;  // throws once it is closed
   std::unique_ptr<std::FILE, int (*)(std::FILE*)> file_;
 };
 
