@@ -177,9 +177,9 @@ void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& obj, std::string_view na
   if (obj && obj->Layer() != layer) SetLayerRecursive(obj, name, layer);
 }
 
-SceneObject* AddChild(const Ref<SceneObject>& parent, const Ref<SceneObject>& prefab) {
-  if (!prefab) return nullptr;
-  const Ref<SceneObject> copy = prefab->Instantiate();
+SceneObject* AddChild(const Ref<SceneObject>& parent, const Ref<SceneObject>& source) {
+  if (!source) return nullptr;
+  const Ref<SceneObject> copy = source->Instantiate();
   if (!copy || !parent) return copy.Get();
   Parent(parent, copy);
   copy->SetLocalPosition(engine::Vector3(0));

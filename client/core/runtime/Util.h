@@ -96,7 +96,7 @@ void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& obj, std::string_view na
 
 // A copy of the template below `parent`: position 0, no rotation, scale 1, all of it on the parent's layer. Without a
 // parent the copy stays at the top level as it was made.
-SceneObject* AddChild(const Ref<SceneObject>& parent, const Ref<SceneObject>& prefab);
+SceneObject* AddChild(const Ref<SceneObject>& parent, const Ref<SceneObject>& source);
 // Puts `child` below `parent`, with the local placement it had.
 void Parent(const Ref<SceneObject>& parent, const Ref<SceneObject>& child);
 void Parent(const Ref<SceneObject>& parent, std::string_view name, const Ref<SceneObject>& child);

@@ -91,15 +91,15 @@ TEST_F(UtilTest, FindsComponents) {
 }
 
 TEST_F(UtilTest, ChangesTrees) {
-  SceneObject* prefab = SceneObject::CreateTemplate("Card");
-  prefab->SetLocalPosition({1, 2, 3});
-  SceneObject* inner = Make("Inner", Make("Middle", prefab));
+  SceneObject* source = SceneObject::CreateTemplate("Card");
+  source->SetLocalPosition({1, 2, 3});
+  SceneObject* inner = Make("Inner", Make("Middle", source));
   root->SetLayer(5);
-  SceneObject* card = Util::AddChild(root, prefab);
+  SceneObject* card = Util::AddChild(root, source);
   EXPECT_EQ(card->Parent(), root);
   EXPECT_EQ(card->LocalPosition(), engine::Vector3(0));
   EXPECT_EQ(card->Find("Middle/Inner")->Layer(), 5);
-  SceneObject* loose = Util::AddChild(nullptr, prefab);
+  SceneObject* loose = Util::AddChild(nullptr, source);
   EXPECT_EQ(loose->LocalPosition(), engine::Vector3(1, 2, 3));
   EXPECT_EQ(loose->Layer(), 0);
   EXPECT_EQ(Util::AddChild(root, nullptr), nullptr);
@@ -110,9 +110,9 @@ TEST_F(UtilTest, ChangesTrees) {
   EXPECT_EQ(loose->LocalPosition(), engine::Vector3(1, 2, 3));
 
   inner->SetLayer(0);
-  prefab->Find("Middle")->SetLayer(7);
-  Util::SetLayerRecursive(prefab, 3, 0);
-  EXPECT_EQ(prefab->Layer(), 3);
+  source->Find("Middle")->SetLayer(7);
+  Util::SetLayerRecursive(source, 3, 0);
+  EXPECT_EQ(source->Layer(), 3);
   EXPECT_EQ(inner->Layer(), 0);  // what is on another layer shields what is below it
 
   Util::SetActiveRecursive(card, "Middle", false);

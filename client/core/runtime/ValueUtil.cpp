@@ -1,5 +1,7 @@
 #include "client/core/runtime/ValueUtil.h"
 
+#include <fmt/format.h>
+
 #include <array>
 #include <cmath>
 #include <stdexcept>
