@@ -108,6 +108,7 @@ void World::ActivateScenes() {
 
 void World::Activate(const PendingScene& pending) {
   const auto copy = TreeCopy::Of(*pending.source);
+  if (!copy->components_.empty()) log::Error("the scene {} loses the components outside its objects", pending.name);
   std::vector<std::unique_ptr<Scene>> replaced;
   if (pending.mode == Mode::Single) replaced.swap(scenes_);
   Scene& scene = AddScene(pending.name);
