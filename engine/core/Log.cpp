@@ -5,6 +5,7 @@
 #include <mutex>
 #include <vector>
 
+#include "engine/core/CallStack.h"
 #include "engine/core/TypeName.h"
 
 namespace engine::log {
@@ -65,7 +66,8 @@ std::string Describe(const std::exception_ptr& exception) {
 }
 
 void CurrentException(std::string_view place) {
-  Write(Level::Exception, fmt::format("{}: {}", place, Describe(std::current_exception())));
+  const std::exception_ptr exception = std::current_exception();
+  Write(Level::Exception, fmt::format("{}: {}", place, Describe(exception)), CallStackOf(exception));
 }
 
 Subscription Listen(std::function<void(const Line&)> receiver) {

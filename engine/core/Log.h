@@ -18,7 +18,7 @@ enum class Level { Log, Warning, Error, Assert, Exception };
 struct Line {
   Level level{};
   std::string text;
-  std::string stack;  // empty unless the line tells of an exception that carries one
+  std::string stack;  // of an exception, where it was thrown; a line for each function, and often empty
 };
 
 void Write(Level level, std::string text, std::string stack = {});

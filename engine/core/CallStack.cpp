@@ -1,0 +1,71 @@
+#include "engine/core/CallStack.h"
+
+#include <cxxabi.h>
+#include <dlfcn.h>
+#include <execinfo.h>
+#include <fmt/format.h>
+
+#include <array>
+#include <cstdlib>
+#include <cstring>
+#include <memory>
+#include <span>
+#include <typeinfo>
+
+namespace engine {
+namespace {
+
+struct Throw {
+  const void* exception = nullptr;
+  std::array<void*, 48> places{};
+  int depth = 0;
+};
+thread_local Throw lastThrow;
+
+std::string Describe(void* place) {
+  Dl_info found{};
+  if (!dladdr(place, &found) || !found.dli_fname) return fmt::format("{}", place);
+  int status = 0;
+  const std::unique_ptr<char, void (*)(void*)> readable(
+      found.dli_sname ? abi::__cxa_demangle(found.dli_sname, nullptr, nullptr, &status) : nullptr, std::free);
+  if (readable) return readable.get();
+  if (found.dli_sname) return found.dli_sname;
+  const char* file = std::strrchr(found.dli_fname, '/');
+  const auto offset = static_cast<char*>(place) - static_cast<char*>(found.dli_fbase);
+  return fmt::format("{}+{:#x}", file ? file + 1 : found.dli_fname, offset);
+}
+
+std::string Describe(std::span<void* const> places) {
+  std::string text;
+  for (void* place : places) text += "  at " + Describe(place) + "\n";
+  return text;
+}
+
+}  // namespace
+
+std::string CallStack() {
+  std::array<void*, 48> places;
+  const int depth = backtrace(places.data(), static_cast<int>(places.size()));
+  return Describe(std::span(places).first(static_cast<std::size_t>(depth)).subspan(1));
+}
+
+std::string CallStackOf(const std::exception_ptr& exception) {
+  const void* thrown = nullptr;
+  static_assert(sizeof(exception) == sizeof(thrown));  // a pointer to what was thrown
+  std::memcpy(&thrown, &exception, sizeof(thrown));
+  if (!thrown || thrown != lastThrow.exception) return {};
+  return Describe(std::span(lastThrow.places).first(static_cast<std::size_t>(lastThrow.depth)).subspan(1));
+}
+
+}  // namespace engine
+
+// Every `throw` of the program comes through here. By the time it is caught, its stack is gone.
+void __cxxabiv1::__cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
+  using Function = void (*)(void*, std::type_info*, void (*)(void*));
+  static const auto original = reinterpret_cast<Function>(dlsym(RTLD_NEXT, "__cxa_throw"));
+  engine::Throw& last = engine::lastThrow;
+  last.exception = exception;
+  last.depth = backtrace(last.places.data(), static_cast<int>(last.places.size()));
+  original(exception, type, destroy);
+  std::abort();
+}

@@ -1,0 +1,19 @@
+#include "engine/core/CallStack.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/core/Log.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+namespace {
+
+TEST(CallStack, TheLogTellsWhereAnExceptionWasThrown) {
+  log::Line heard;
+  const auto listening = log::Listen([&](const log::Line& line) { heard = line; });
+  Guarded("a test", [] { World::Instance(); });
+  EXPECT_THAT(heard.stack, testing::HasSubstr("at engine::World::Instance()\n"));
+}
+
+}  // namespace
+}  // namespace engine
