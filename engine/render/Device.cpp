@@ -61,6 +61,8 @@ Device::Device(std::shared_ptr<void> context)
       version_(Text(GL_VERSION)),
       isEs_(!epoxy_is_desktop_gl()) {
   glGetIntegerv(GL_MAX_TEXTURE_SIZE, &maxTextureSize_);
+  glGetIntegerv(GL_MAX_DRAW_BUFFERS, &maxTargets_);
+  hasComputeShaders_ = epoxy_gl_version() >= (isEs_ ? 31 : 43);
   memoryMegabytes_ = AskMemory() / 1024;
   if (epoxy_has_gl_extension("GL_KHR_debug")) {
     glDebugMessageControl(GL_DONT_CARE, GL_DONT_CARE, GL_DONT_CARE, 0, nullptr, GL_FALSE);

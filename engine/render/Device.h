@@ -23,6 +23,8 @@ class Device {
   const std::string& Version() const { return version_; }
   int MaxTextureSize() const { return maxTextureSize_; }
   int MemoryMegabytes() const { return memoryMegabytes_; }  // 0 when the driver does not tell
+  int MaxTargets() const { return maxTargets_; }            // that a shader can draw into at once
+  bool HasComputeShaders() const { return hasComputeShaders_; }
   bool IsEs() const { return isEs_; }
   bool HasWindow() const { return !context_; }
 
@@ -33,6 +35,8 @@ class Device {
   std::shared_ptr<void> context_;  // null when it is the window's
   std::string name_, vendor_, version_;
   int maxTextureSize_ = 0;
+  int maxTargets_ = 0;
+  bool hasComputeShaders_ = false;
   int memoryMegabytes_ = 0;
   bool isEs_ = false;
 };

@@ -59,6 +59,8 @@ void Mesh::Clear() {
   for (auto* points : {&vertices_, &normals_}) points->clear();
   for (auto* places : {&uv_, &uv2_}) places->clear();
   colors_.clear();
+  weights_.clear();
+  bindPoses_.clear();
   corners_.clear();
   submeshes_.assign(1, {});
   Change();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -30,6 +31,17 @@ class Mesh : public Asset, public Surface {
   void SetSubmeshCount(int count);
   std::span<const std::uint32_t> Triangles(int submesh = 0) const;  // three corners each
   void SetTriangles(std::span<const std::uint32_t> corners, int submesh = 0);
+
+  // For SkinnedMeshRenderer: up to four bones that a vertex follows, the strongest first, and for each bone the matrix
+  // from the mesh to where the bone stood when they were joined.
+  struct BoneWeights {
+    std::array<std::uint16_t, 4> bone{};
+    std::array<float, 4> weight{};
+  };
+  std::span<const BoneWeights> Weights() const { return weights_; }
+  std::span<const Matrix> BindPoses() const { return bindPoses_; }
+  void SetWeights(std::span<const BoneWeights> weights) { Set(weights_, weights); }
+  void SetBindPoses(std::span<const Matrix> poses) { Set(bindPoses_, poses); }
 
   void Clear();
   void MarkDynamic() { isDynamic_ = true; }  // it changes often
@@ -76,6 +88,8 @@ class Mesh : public Asset, public Surface {
   std::vector<Vector3> vertices_, normals_;
   std::vector<Vector2> uv_, uv2_;
   std::vector<Color> colors_;
+  std::vector<BoneWeights> weights_;
+  std::vector<Matrix> bindPoses_;
   std::vector<std::uint32_t> corners_;  // submesh after submesh
   std::vector<Submesh> submeshes_ = std::vector<Submesh>(1);
   mutable Bounds bounds_;

@@ -20,6 +20,7 @@ class Renderer : public Component {
   enum class Shadows : std::uint8_t { Off, On, TwoSided, Only };
   Shadows castShadows = Shadows::On;
   bool receiveShadows = true;
+  bool usesLightProbes = true, usesReflectionProbes = true;  // kept for who asks: there are none
 
   // The materials that it shares with others.
   const std::vector<Held<Material>>& SharedMaterials() const { return materials_; }

@@ -71,6 +71,7 @@ class SceneObject final : public Object {
   Vector3 ToWorld(const Vector3& localPoint) const;
   Vector3 ToLocal(const Vector3& worldPoint) const;
   Vector3 DirectionToWorld(const Vector3& localDirection) const { return Rotation() * localDirection; }  // not scaled
+  Vector3 DirectionToLocal(const Vector3& worldDirection) const { return glm::inverse(Rotation()) * worldDirection; }
   Vector3 Forward() const { return DirectionToWorld({0, 0, 1}); }
   Vector3 Right() const { return DirectionToWorld({1, 0, 0}); }
   Vector3 Up() const { return DirectionToWorld({0, 1, 0}); }
