@@ -311,8 +311,14 @@ static bool SendTo(const ComponentList& components, std::string_view name, const
     const Method* method = type ? type->FindMethod(name) : nullptr;
     if (!method) return;
     heard = true;
-    Guarded([&] { return fmt::format("{}.{} on {}", type->Name(), name, component.ObjectName()); },
-            [&] { (*method)(type->Self(&component), argument); });
+    const auto place = [&] { return fmt::format("{}.{} on {}", type->Name(), name, component.ObjectName()); };
+    Guarded(place, [&] {
+      try {
+        (*method)(type->Self(&component), argument);
+      } catch (const Value::Mismatch& fault) {  // the sender's mistake, which no component has to answer for
+        log::Error("{}: {}", place(), fault.what());
+      }
+    });
   });
   return heard;
 }
