@@ -15,7 +15,7 @@ namespace engine {
 // For tests: how often `run` asks for memory.
 template <class Run>
 int CountAllocations(const Run& run) {
-  static int allocations = 0;
+  static thread_local int allocations = 0;  // what other threads do is not of interest
   static const bool canCount =
       __sanitizer_install_malloc_and_free_hooks &&
       __sanitizer_install_malloc_and_free_hooks([](auto...) { ++allocations; }, [](auto...) {});
