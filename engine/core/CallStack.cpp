@@ -6,11 +6,11 @@
 #include <fmt/format.h>
 
 #include <array>
-#include <cstdlib>
 #include <cstring>
-#include <memory>
 #include <span>
 #include <typeinfo>
+
+#include "engine/core/TypeName.h"
 
 namespace engine {
 namespace {
@@ -25,11 +25,7 @@ thread_local Throw lastThrow;
 std::string Describe(void* place) {
   Dl_info found{};
   if (!dladdr(place, &found) || !found.dli_fname) return fmt::format("{}", place);
-  int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> readable(
-      found.dli_sname ? abi::__cxa_demangle(found.dli_sname, nullptr, nullptr, &status) : nullptr, std::free);
-  if (readable) return readable.get();
-  if (found.dli_sname) return found.dli_sname;
+  if (found.dli_sname) return Demangle(found.dli_sname);
   const char* file = std::strrchr(found.dli_fname, '/');
   const auto offset = static_cast<char*>(place) - static_cast<char*>(found.dli_fbase);
   return fmt::format("{}+{:#x}", file ? file + 1 : found.dli_fname, offset);

@@ -148,7 +148,7 @@ bool ReadRecord(const Class& record, void* member, const Json& data, RefResolver
 
 void MapRecordRefs(const Class& record, void* member, const RefMapper& map) {
   for (const Field& field : record.Fields()) {
-    if (!field.getter && field.type->HoldsRefs()) field.type->MapRefs(static_cast<char*>(member) + field.offset, map);
+    if (!field.getter && field.type->HoldsRefs()) field.type->MapRefs(field.Member(member), map);
   }
 }
 

@@ -3,20 +3,40 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <iterator>
+#include <type_traits>
 
 namespace engine {
 namespace {
 
 template <class Float>
-Decimal WithDigits(Float value, int digits) {
-  if (value == 0) return {};
-  char buffer[32];
-  const char* end =
-      std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::scientific, digits - 1).ptr;
-  const char* e = buffer + digits + 1;  // behind the digits and their point
+std::string_view FindMostDigits(Float value, int most, char (&room)[kRoomForDigits], int& point) {
+  // A digit, the point, more digits, e and the exponent. A double's shortest form is found faster than one of 15
+  // digits, and is the same when it has no more.
+  char* end = std::to_chars(room, std::end(room), value, std::chars_format::scientific).ptr;
+  char* e = std::find(room, end, 'e');
+  if (std::is_same_v<Float, float> || e - room > most + 1) {
+    end = std::to_chars(room, std::end(room), value, std::chars_format::scientific, most - 1).ptr;
+    e = std::find(room, end, 'e');
+  }
   int exponent = 0;
   std::from_chars(e + (e[1] == '+' ? 2 : 1), end, exponent);
-  return {buffer[0] + std::string(buffer + 2, static_cast<std::size_t>(digits - 1)), exponent + 1, value < 0};
+  point = exponent + 1;
+  char* digits = room + 1;  // the first one takes the place of the point
+  *digits = room[0];
+  char* last = std::max(e, digits + 1) - 1;
+  while (*last == '0') --last;
+  return {digits, last + 1};
+}
+
+template <class Float>
+Decimal OfFloat(Float value) {
+  if (value == 0) return {};
+  char room[kRoomForDigits];
+  Decimal decimal;
+  decimal.negative = value < 0;
+  decimal.digits = FindDigits(std::abs(value), room, decimal.point);
+  return decimal;
 }
 
 char Digit(const std::string& digits, int i) {
@@ -31,8 +51,8 @@ Decimal Decimal::Of(std::uint64_t magnitude, bool negative) {
   const int point = static_cast<int>(digits.size());
   return {std::move(digits), point, negative};
 }
-Decimal Decimal::Of(double value) { return WithDigits(value, 15); }
-Decimal Decimal::Of(float value) { return WithDigits(value, 7); }
+Decimal Decimal::Of(double value) { return OfFloat(value); }
+Decimal Decimal::Of(float value) { return OfFloat(value); }
 
 void Decimal::Round(int places) {
   const int keep = point + places;
@@ -63,6 +83,13 @@ std::string Decimal::Fraction(int least, int most) const {
   for (int i = 0; i < most; ++i) text += Digit(digits, point + i);
   while (static_cast<int>(text.size()) > least && text.back() == '0') text.pop_back();
   return text;
+}
+
+std::string_view FindDigits(double value, char (&room)[kRoomForDigits], int& point) {
+  return FindMostDigits(value, 15, room, point);
+}
+std::string_view FindDigits(float value, char (&room)[kRoomForDigits], int& point) {
+  return FindMostDigits(value, 7, room, point);
 }
 
 }  // namespace engine

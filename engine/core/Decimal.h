@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace engine {
 
@@ -23,5 +24,10 @@ struct Decimal {
   std::string Fraction(int least,
                        int most) const;  // those behind it, without zeros at the end beyond the first `least`
 };
+
+// The digits of a number above zero, as a Decimal has them, without zeros at the end. They lie in `room`.
+constexpr int kRoomForDigits = 32;
+std::string_view FindDigits(double value, char (&room)[kRoomForDigits], int& point);
+std::string_view FindDigits(float value, char (&room)[kRoomForDigits], int& point);
 
 }  // namespace engine

@@ -13,6 +13,8 @@
 #include <cstdint>
 #include <cstring>
 
+#include "engine/core/Decimal.h"
+
 namespace engine {
 namespace {
 
@@ -27,9 +29,6 @@ std::string MapLetters(std::string_view text, Map map) {
   }
   return out;
 }
-
-template <class Float>
-constexpr int kMostDigits = std::is_same_v<Float, float> ? 7 : 15;
 
 // Writes 0.<digits> times ten to the power of `point`.
 char* WriteDigits(char* out, std::string_view digits, int point, int mostDigits) {
@@ -60,7 +59,7 @@ char* WriteDigits(char* out, std::string_view digits, int point, int mostDigits)
 
 template <class Float>
 char* WriteAnyNumber(char* out, Float value) {
-  constexpr int most = kMostDigits<Float>;
+  constexpr int most = std::is_same_v<Float, float> ? 7 : 15;  // digits that it can be trusted with
   const auto put = [&](std::string_view text) { return out + text.copy(out, text.size()); };
   if (std::isnan(value)) return put("NaN");
   if (std::isinf(value)) return put(value > 0 ? "Infinity" : "-Infinity");
@@ -68,23 +67,10 @@ char* WriteAnyNumber(char* out, Float value) {
     return std::to_chars(out, out + kLongestNumber, static_cast<std::int64_t>(value)).ptr;
   }
   if (value < 0) *out++ = '-';
-
-  // A digit, the point, more digits, e and the exponent. A double's shortest form is found faster than one of 15
-  // digits, and is the same when it has no more.
-  char text[kLongestNumber];
-  char* end = std::to_chars(text, std::end(text), std::abs(value), std::chars_format::scientific).ptr;
-  char* e = std::find(text, end, 'e');
-  if (most == 7 || e - text > most + 1) {
-    end = std::to_chars(text, std::end(text), std::abs(value), std::chars_format::scientific, most - 1).ptr;
-    e = std::find(text, end, 'e');
-  }
-  int exponent = 0;
-  std::from_chars(e + (e[1] == '+' ? 2 : 1), end, exponent);
-  char* digits = text + 1;  // the first one takes the place of the point
-  *digits = text[0];
-  char* last = std::max(e, digits + 1) - 1;
-  while (*last == '0') --last;
-  return WriteDigits(out, {digits, last + 1}, exponent + 1, most);
+  char room[kRoomForDigits];
+  int point = 0;
+  const std::string_view digits = FindDigits(std::abs(value), room, point);
+  return WriteDigits(out, digits, point, most);
 }
 
 }  // namespace

@@ -8,11 +8,15 @@
 
 namespace engine {
 
-std::string TypeName(const std::type_info& type) {
+std::string Demangle(const char* symbol) {
   int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+  const std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(symbol, nullptr, nullptr, &status),
                                                         std::free);
-  std::string name = readable ? readable.get() : type.name();
+  return readable ? readable.get() : symbol;
+}
+
+std::string TypeName(const std::type_info& type) {
+  std::string name = Demangle(type.name());
   constexpr std::string_view unnamed = "(anonymous namespace)::";
   for (std::size_t at; (at = name.find(unnamed)) != std::string::npos;) name.erase(at, unnamed.size());
   for (std::size_t at; (at = name.find("::")) != std::string::npos;) {
