@@ -3,19 +3,10 @@
 #include <stdexcept>
 
 #include "client/kernel/WylApparatus.h"
+#include "engine/core/Text.h"
 #include "engine/scene/World.h"
 
 namespace WylApp {
-namespace {
-
-// Takes the part before the first colon off the path.
-std::string_view TakeSegment(std::string_view& path) {
-  const std::string_view segment = path.substr(0, path.find(':'));
-  path.remove_prefix(std::min(path.size(), segment.size() + 1));
-  return segment;
-}
-
-}  // namespace
 
 CogGooeyTree::CogGooeyTree() : goGooeyRoot(engine::World::Instance().Find("WylAppCogs")) {
   if (!goGooeyRoot) throw std::runtime_error("the first scene has no object WylAppCogs");
@@ -30,7 +21,7 @@ CogGooeyTree* CogGooeyTree::GetInstance() {
 engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath) {
   engine::SceneObject* at = &*goGooeyRoot;
   while (!strObjPath.empty()) {
-    const std::string_view name = TakeSegment(strObjPath);
+    const std::string_view name = engine::TakeUntil(':', strObjPath);
     engine::SceneObject* child = at->Find(name);
     at = child ? child : engine::SceneObject::Create(std::string(name), at);
   }
@@ -46,7 +37,7 @@ engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath, std:
 
 engine::SceneObject* CogGooeyTree::FindGooey(std::string_view strObjPath) const {
   engine::SceneObject* at = goGooeyRoot.Get();
-  while (at && !strObjPath.empty()) at = at->Find(TakeSegment(strObjPath));
+  while (at && !strObjPath.empty()) at = at->Find(engine::TakeUntil(':', strObjPath));
   return at;
 }
 

@@ -11,11 +11,9 @@ bool StringUtils::GetXYZFromCommaSeparatedString(std::string_view input, float& 
     return false;
   }
   for (float* number : {&x, &y, &z}) {
-    const auto end = std::min(input.find(','), input.size());
-    const auto read = engine::TextToNumber(input.substr(0, end));
+    const auto read = engine::TextToNumber(engine::TakeUntil(',', input));
     if (!read) return false;
     *number = static_cast<float>(*read);
-    input.remove_prefix(std::min(end + 1, input.size()));
   }
   return true;
 }

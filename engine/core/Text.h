@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <charconv>
 #include <concepts>
 #include <optional>
@@ -42,6 +43,12 @@ std::optional<double> TextToNumber(std::string_view text);
 template <std::integral Whole = int>
 std::optional<Whole> TextToInteger(std::string_view text);
 std::string_view Trim(std::string_view text);  // without the white space around it
+// What stands before the first `separator`, or all when there is none. It is taken off `rest`, the separator too.
+inline std::string_view TakeUntil(char separator, std::string_view& rest) {
+  const std::string_view piece = rest.substr(0, rest.find(separator));
+  rest.remove_prefix(std::min(piece.size() + 1, rest.size()));
+  return piece;
+}
 const char* FindQuote(const char* at, const char* end);  // the first " or \, which end or interrupt a quoted text
 
 template <std::integral Whole>

@@ -24,13 +24,6 @@ constexpr std::size_t kMostWords = 64;
 constexpr const char* kDesktopStart = "#version 330 core\n";
 constexpr const char* kEsStart = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
 
-// Takes the first line off `text`, without its line break.
-std::string_view NextLine(std::string_view& text) {
-  const std::string_view line = text.substr(0, text.find('\n'));
-  text.remove_prefix(std::min(line.size() + 1, text.size()));
-  return line;
-}
-
 bool IsWordLetter(char letter) {
   return IsAsciiLetter(static_cast<unsigned char>(letter)) || IsAsciiDigit(static_cast<unsigned char>(letter)) ||
          letter == '_';
@@ -106,7 +99,7 @@ void Shader::Include(std::string_view text, const std::string& name, const Asset
   files_.push_back(name);
   text_ += fmt::format("#line 1 {}\n", own);
   for (int number = 1; !text.empty(); ++number) {
-    const std::string_view line = NextLine(text);
+    const std::string_view line = TakeUntil('\n', text);
     if (!line.starts_with(kInclude)) {
       text_ += line;
       text_ += '\n';
@@ -125,7 +118,7 @@ void Shader::Include(std::string_view text, const std::string& name, const Asset
 // Its keywords are the words that its text tests for.
 void Shader::FindWords() {
   for (std::string_view text = text_; !text.empty();) {
-    std::string_view line = NextLine(text);
+    std::string_view line = TakeUntil('\n', text);
     if (!line.starts_with("#if") && !line.starts_with("#elif")) continue;
     line.remove_prefix(line.find_first_of(" \t(") != line.npos ? line.find_first_of(" \t(") : line.size());
     while (!line.empty()) {

@@ -21,12 +21,6 @@ constexpr int kLastIndex = 65535;  // paths may come from outside, and a list is
 
 std::string TextOf(const Json& node) { return engine::Printable(node).ToText(); }
 
-std::string_view TakeSegment(std::string_view& path) {
-  const std::string_view segment = path.substr(0, path.find('.'));
-  path.remove_prefix(std::min(segment.size() + 1, path.size()));
-  return segment;
-}
-
 // The first value that `convert` makes of what the paths lead to.
 template <class T, class Convert>
 T FirstOf(const Dot::Paths& paths, const Json& obj, T defaultValue, Convert convert) {
@@ -90,7 +84,7 @@ engine::Function<std::string, const Json&> Dot::GetLocalization;
 const Json& Dot::Find(std::string_view path, const Json& obj) {
   const Json* at = &obj;
   while (!path.empty()) {
-    const std::string_view segment = TakeSegment(path);
+    const std::string_view segment = engine::TakeUntil('.', path);
     if (segment.empty()) continue;
     if (at->IsTable()) {
       at = &(*at)[segment];
@@ -232,7 +226,7 @@ std::string Dot::GetLookupValue(std::string_view key, const Json& lookupTableDat
 
 bool Dot::Set(std::string_view path, Json obj, const Json& value) {
   while (!obj.IsNull()) {
-    const std::string_view segment = TakeSegment(path);
+    const std::string_view segment = engine::TakeUntil('.', path);
     const auto index = TextToInteger(segment);
     if (!obj.IsTable() && !obj.IsList()) {
       Debug::LogError("Unsupported type {0} in set!", engine::EnumName(obj.GetKind()));
@@ -252,7 +246,7 @@ bool Dot::Set(std::string_view path, Json obj, const Json& value) {
     Json child = obj.IsTable() ? obj[segment] : obj[static_cast<std::size_t>(*index)];
     if (child.IsNull()) {
       std::string_view rest = path;
-      child = TextToInteger(TakeSegment(rest)) ? Json::List() : Json::Table();
+      child = TextToInteger(engine::TakeUntil('.', rest)) ? Json::List() : Json::Table();
       put(child);
     }
     obj = child;

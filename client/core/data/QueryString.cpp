@@ -35,14 +35,6 @@ std::string Unescape(std::string_view text) {
   return engine::ToValidUtf8(bytes);
 }
 
-// The first piece of `rest` before `separator`, both of which are taken off it.
-std::string_view Take(std::string_view& rest, char separator) {
-  const auto end = std::min(rest.find(separator), rest.size());
-  const std::string_view piece = rest.substr(0, end);
-  rest.remove_prefix(std::min(end + 1, rest.size()));
-  return piece;
-}
-
 std::string ValueText(const Json& value) {
   if (value.IsNull() || value.IsList() || value.IsTable()) {
     throw std::invalid_argument("a query holds texts, numbers and booleans only");
@@ -78,9 +70,9 @@ Json QueryString::Parse(std::string_view query) {
   query.remove_prefix(query.find('?') + 1);  // npos + 1 is 0
   Json table = Json::Table();
   while (!query.empty()) {
-    std::string_view value = Take(query, '&');
+    std::string_view value = engine::TakeUntil('&', query);
     if (value.empty()) continue;
-    const std::string_view name = Take(value, '=');
+    const std::string_view name = engine::TakeUntil('=', value);
     if (value.find('=') == std::string_view::npos) table.Set(Unescape(name), Unescape(value));
   }
   return table;

@@ -160,8 +160,7 @@ bool ReadEnum(const FieldType& type, void* member, std::string_view text) {
   std::int64_t joined = 0;
   const bool isSplit = text.find('|', 1) != text.npos;
   while (!text.empty()) {
-    const std::string_view piece = isSplit ? text.substr(0, text.find('|')) : text;
-    text.remove_prefix(std::min(piece.size() + 1, text.size()));
+    const std::string_view piece = isSplit ? engine::TakeUntil('|', text) : std::exchange(text, {});
     if (piece.empty()) continue;
     const auto value = engine::ParseEnum(type.EnumValues(), piece);
     if (!value) return false;

@@ -19,6 +19,7 @@
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
+#include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/SharedLibrary.h"
 #include "engine/platform/SystemInfo.h"
@@ -141,9 +142,8 @@ void AddCrash(const std::string& text) {
 
   engine::Json lines = engine::Json::List();
   for (std::string_view rest = record["log"].Text(); !rest.empty();) {
-    const std::string_view line = rest.substr(0, rest.find('\n'));
+    const std::string_view line = engine::TakeUntil('\n', rest);
     if (!line.empty()) lines.Append(line);
-    rest.remove_prefix(std::min(rest.size(), line.size() + 1));
   }
   if (lines.Size() > 0) BugReport::AddData("log", lines);
 }

@@ -6,6 +6,7 @@
 
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/DeviceBridge.h"
+#include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Hux {
@@ -66,8 +67,7 @@ std::vector<Permissions::Disallowed> Permissions::DisallowedPermissionsWithInfo(
   const std::string answer =
       DeviceBridge::Instance().CheckPermissionsArray(fmt::format("{}", fmt::join(permissionKeys, ",")), true);
   for (std::string_view rest = answer; !rest.empty();) {
-    const std::string_view entry = rest.substr(0, rest.find(' '));
-    rest.remove_prefix(std::min(rest.size(), entry.size() + 1));
+    const std::string_view entry = engine::TakeUntil(' ', rest);
     const std::size_t comma = entry.find(',');
     if (comma == entry.npos || entry.find(',', comma + 1) != entry.npos) continue;
     disallowed.emplace_back(entry.substr(0, comma), ReadResult(entry.substr(comma + 1)));

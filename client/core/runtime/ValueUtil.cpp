@@ -29,10 +29,7 @@ std::optional<engine::Color> ParseColour(std::string_view rgba) {
   rgba = rgba.substr(begin.size(), rgba.size() - begin.size() - 1);
   std::array<std::string_view, 4> parts;
   if (std::ranges::count(rgba, ',') != 3) return {};
-  for (std::string_view& part : parts) {
-    part = rgba.substr(0, rgba.find(','));
-    rgba.remove_prefix(std::min(part.size() + 1, rgba.size()));
-  }
+  for (std::string_view& part : parts) part = engine::TakeUntil(',', rgba);
   const auto r = engine::TextToInteger(parts[0]), g = engine::TextToInteger(parts[1]),
              b = engine::TextToInteger(parts[2]);
   const auto a = engine::TextToNumber(parts[3]);
