@@ -58,9 +58,7 @@ WylLogger& WylLumberjack::GetLoggerInstance(std::string_view name) {
 bool WylLumberjack::WetBlanketAllowsLogging(int sev) { return !self || sev >= sevGlobal; }
 
 int WylLumberjack::SevLabelToSevInt(std::string_view label) {
-  const std::size_t begin = label.find_first_not_of(" \t\r\n");
-  const std::size_t end = label.find_last_not_of(" \t\r\n");
-  const std::string wanted = begin == label.npos ? "" : engine::ToLower(label.substr(begin, end + 1 - begin));
+  const std::string wanted = engine::ToLower(engine::Trim(label));
   for (int sev = 0; sev < WYLLOG_MAX; ++sev) {
     if (strzSevLabels[sev] == wanted) return sev;
   }

@@ -5,6 +5,7 @@
 
 #include <stdexcept>
 
+#include "client/core/data/Encoding.h"
 #include "engine/core/Stream.h"
 
 namespace Hux {
@@ -75,10 +76,7 @@ class DecryptionStream : public Stream {
 
 }  // namespace
 
-engine::Bytes Crypto::CreateKey(std::string_view text) {
-  const BytesView bytes = engine::AsBytes(text);
-  return {bytes.begin(), bytes.end()};
-}
+engine::Bytes Crypto::CreateKey(std::string_view text) { return Encoding::GetBytes(text); }
 
 engine::Bytes Crypto::RandomBytes(std::size_t length) {
   engine::Bytes bytes(length);

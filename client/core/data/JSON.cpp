@@ -13,6 +13,7 @@
 namespace Hux {
 namespace {
 
+using engine::IsAsciiDigit;
 using engine::Json;
 using namespace std::string_view_literals;
 
@@ -54,7 +55,6 @@ constexpr auto kNumbers = [] {
   return isInNumber;
 }();
 
-constexpr bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 constexpr std::uint64_t Digit(char c) { return static_cast<std::uint64_t>(c - '0'); }
 
 const auto& PowersOfTen() {
@@ -261,7 +261,7 @@ class ParseContext {
     for (int i = 0; i < 4 && at_ != end_; ++i) {
       const char c = Read();
       unit *= 16;
-      if (IsDigit(c)) unit += static_cast<char32_t>(Digit(c));
+      if (IsAsciiDigit(c)) unit += static_cast<char32_t>(Digit(c));
       if ((c | 0x20) >= 'a' && (c | 0x20) <= 'f') unit += static_cast<char32_t>((c | 0x20) - 'a' + 10);
     }
     return unit;
@@ -293,9 +293,9 @@ class ParseContext {
   double ParseDigits(int exactDigits, std::ptrdiff_t mostDigits = PTRDIFF_MAX) {
     const char* first = at_;
     std::uint64_t exact = 0;
-    for (; at_ != end_ && IsDigit(*at_) && exactDigits > 0; ++at_, --exactDigits) exact = exact * 10 + Digit(*at_);
+    for (; at_ != end_ && IsAsciiDigit(*at_) && exactDigits > 0; ++at_, --exactDigits) exact = exact * 10 + Digit(*at_);
     auto value = static_cast<double>(exact);
-    for (; at_ != end_ && IsDigit(*at_); ++at_) {
+    for (; at_ != end_ && IsAsciiDigit(*at_); ++at_) {
       if (at_ - first < mostDigits) value = value * 10 + static_cast<double>(Digit(*at_));
     }
     return value;
@@ -326,7 +326,7 @@ class ParseContext {
     std::size_t exponent = 0;
     bool isNegative = false;
     for (; IsInNumber(); ++at_) {
-      if (IsDigit(*at_)) {
+      if (IsAsciiDigit(*at_)) {
         exponent = std::min<std::size_t>(exponent * 10 + Digit(*at_), powersOfTen_.size());
       } else if (*at_ == '-') {
         isNegative = true;
