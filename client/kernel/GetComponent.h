@@ -11,9 +11,7 @@ struct GetComponent {
   template <class T>
   static std::vector<T*> All(const engine::SceneObject& object) {
     std::vector<T*> all, below;
-    for (const auto& component : object.Components()) {
-      if (T* fits = dynamic_cast<T*>(component.get())) all.push_back(fits);
-    }
+    object.AppendAll(all);
     for (const auto& child : object.Children()) {
       child->GetAllInChildren(below);
       all.insert(all.end(), below.begin(), below.end());

@@ -97,6 +97,12 @@ class SceneObject final : public Object {
   }
   Component* Get(const Class& type) const;
   template <class T>
+  void AppendAll(std::vector<T*>& found) const {         // its own, behind what `found` holds
+    for (const auto& component : components_) {
+      if (T* fits = dynamic_cast<T*>(component.get())) found.push_back(fits);
+    }
+  }
+  template <class T>
   T* GetInChildren(bool inactiveToo = false) const {     // itself first, depth-first
     if (!inactiveToo && !IsActiveInHierarchy()) return nullptr;
     return GetBelow<T>(inactiveToo);
@@ -159,9 +165,7 @@ class SceneObject final : public Object {
   }
   template <class T>
   void CollectBelow(std::vector<T*>& found, bool inactiveToo) const {
-    for (const auto& component : components_) {
-      if (T* fits = dynamic_cast<T*>(component.get())) found.push_back(fits);
-    }
+    AppendAll(found);
     for (const auto& child : children_) {
       if (inactiveToo || child->active_) child->CollectBelow(found, inactiveToo);
     }

@@ -84,11 +84,7 @@ class World {
   template <class T>
   std::vector<T*> FindComponents() const {
     std::vector<T*> found;
-    for (const SceneObject* object : AllObjects()) {
-      for (const auto& component : object->Components()) {
-        if (T* fits = dynamic_cast<T*>(component.get())) found.push_back(fits);
-      }
-    }
+    for (const SceneObject* object : AllObjects()) object->AppendAll(found);
     return found;
   }
   void SendToAll(std::string_view method, const Value& argument = {});  // to every active object

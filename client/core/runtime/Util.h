@@ -115,9 +115,7 @@ void FindNestedComponents(const Ref<SceneObject>& start, std::vector<T*>& result
     for (const SceneObject* object : level) {
       for (const auto& child : object->Children()) {
         const std::size_t before = results.size();
-        for (const auto& component : child->Components()) {
-          if (T* fits = dynamic_cast<T*>(component.get())) results.push_back(fits);
-        }
+        child->AppendAll(results);
         if (results.size() == before) {
           next.push_back(child.get());
         } else if (owners) {
