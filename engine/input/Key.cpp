@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <array>
+#include <string>
+
+#include "engine/core/Text.h"
 
 namespace engine {
 namespace {
@@ -18,22 +21,13 @@ constexpr std::array<std::string_view, static_cast<std::size_t>(Key::Joystick0)>
     "Mouse0", "Mouse1", "Mouse2",
 };
 
-constexpr char Lower(char letter) { return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter; }
-
-bool IsSame(std::string_view name, std::string_view written) {
-  std::size_t at = 0;
-  for (const char letter : written) {
-    if (letter == ' ') continue;
-    if (at == name.size() || Lower(letter) != Lower(name[at])) return false;
-    ++at;
-  }
-  return at == name.size();
-}
-
 }  // namespace
 
 Key FindKey(std::string_view name) {
-  const auto found = std::ranges::find_if(kNames, [name](std::string_view known) { return IsSame(known, name); });
+  std::string written(name);
+  std::erase(written, ' ');
+  const auto found =
+      std::ranges::find_if(kNames, [&](std::string_view known) { return EqualsIgnoringCase(known, written); });
   return found == kNames.end() ? Key::None : static_cast<Key>(found - kNames.begin());
 }
 
