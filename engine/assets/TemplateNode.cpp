@@ -4,6 +4,7 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <map>
 #include <stdexcept>
 
 #include "engine/core/Text.h"
@@ -16,8 +17,7 @@ class Reader {
  public:
   Reader(const AssetFile& file, const Catalog& home) : home_(home), using_{ToLower(file.address)} {}
 
-  void ReadText(const Bytes& bytes, TemplateNode& node) {
-    const JsonText text = ReadJson(AsText(bytes));
+  void Read(const JsonText& text, TemplateNode& node) {
     if (!text.fault.empty()) Fail(text.fault);
     Read(text.value, node);
   }
@@ -40,10 +40,14 @@ class Reader {
   void Use(const Json& other, TemplateNode& node) {
     const std::string address = ToLower(other.Text());
     if (std::ranges::find(using_, address) != using_.end()) Fail(fmt::format("{} uses itself", other.Text()));
-    const auto bytes = home_.ReadReferred(address, typeid(SceneObject));
-    if (!bytes) Fail(fmt::format("there is no template {} to use", other.ToText()));
+    auto text = texts_.find(address);
+    if (text == texts_.end()) {
+      const auto bytes = home_.ReadReferred(address, typeid(SceneObject));
+      if (!bytes) Fail(fmt::format("there is no template {} to use", other.ToText()));
+      text = texts_.emplace(address, ReadJson(AsText(*bytes))).first;
+    }
     using_.push_back(address);
-    ReadText(*bytes, node);
+    Read(text->second, node);
     using_.pop_back();
   }
 
@@ -79,7 +83,8 @@ class Reader {
   }
 
   const Catalog& home_;
-  std::vector<std::string> using_;  // addresses: the file's own, then each that the one before uses
+  std::vector<std::string> using_;         // addresses: the file's own, then each that the one before uses
+  std::map<std::string, JsonText> texts_;  // of used templates by address: many nodes may use the same one
   std::vector<std::string_view> path_;
 };
 
@@ -87,7 +92,7 @@ class Reader {
 
 TemplateNode TemplateNode::Read(const AssetFile& file, const Catalog& home) {
   TemplateNode root{file.name, {}, {}};
-  Reader(file, home).ReadText(file.bytes, root);
+  Reader(file, home).Read(ReadJson(AsText(file.bytes)), root);
   return root;
 }
 
