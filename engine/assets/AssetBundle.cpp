@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 using Archive = std::shared_ptr<const ZipArchive>;
 
 const bool isAdded = resources::AddDecoder<AssetBundle>(
-    "bundles", [](const AssetFile& file) { return std::make_shared<ZipArchive>(file.bytes, file.name); });
+    "bundles", [](AssetFile file) { return std::make_shared<ZipArchive>(std::move(file.bytes), file.name); });
 
 Archive OpenArchive(const fs::path& path, std::uint64_t offset) {
   fs::path file = path;  // or the archive that the path leads into

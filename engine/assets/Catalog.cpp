@@ -66,8 +66,9 @@ Object* Catalog::Made(Entries::value_type& at) {
   if (entry.isLoading) throw std::runtime_error(place + ": it refers back to itself");
   entry.isLoading = true;
   try {
-    const AssetMaker ahead = std::exchange(entry.ahead, nullptr);
-    entry.made = (ahead ? ahead : ReadAsset(*entry.kind, *files_, entry.file))(*this);
+    AssetMaker make = std::exchange(entry.ahead, nullptr);
+    if (!make) make = ReadAsset(*entry.kind, *files_, entry.file);
+    entry.made = make(*this);
   } catch (const std::exception& fault) {
     entry.isLoading = false;
     throw std::runtime_error(place + ": " + fault.what());
@@ -112,10 +113,10 @@ AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& 
     } catch (const std::exception&) {
       // The load itself meets the same fault, and says so.
     }
-    return [=, this]() -> Object* {
+    return [=, this, ahead = std::move(ahead)]() mutable -> Object* {
       const auto alive = home.lock();
       if (!alive) throw std::runtime_error(files->Name() + " was unloaded before " + address + " came");
-      if (entry && !entry->made) entry->ahead = ahead;
+      if (entry && !entry->made) entry->ahead = std::move(ahead);
       return Demand(address, wanted);
     };
   };

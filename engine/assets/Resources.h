@@ -20,7 +20,7 @@
 namespace engine::resources {
 
 Catalog& Content();
-Asset* Own(std::unique_ptr<Asset> asset, const std::string& name);  // hands it to the table, under that name unless it has one
+Asset* Own(std::unique_ptr<Asset> asset, const std::string& name);  // to the table; it gets the name if it has none
 
 template <class T>
 T* Load(std::string_view address) {
@@ -61,12 +61,15 @@ bool AddLoader(std::string folder, std::function<std::unique_ptr<T>(const AssetF
                          }});
 }
 
-// The same for what takes long to decode: `decode` runs on any thread, and the asset is made of what it returns.
+// The same for what takes long to decode: `decode` runs on any thread and may take the file over; the asset is made of
+// what it returns.
 template <class T, class Decode>
 bool AddDecoder(std::string folder, Decode decode) {
-  return AssetKind::Add({std::move(folder), typeid(T), [decode](const AssetFile& file) -> AssetMaker {
-                           const auto decoded = std::make_shared<decltype(decode(file))>(decode(file));
-                           return [decoded, name = file.name](Catalog&) {
+  return AssetKind::Add({std::move(folder), typeid(T), [decode](AssetFile file) -> AssetMaker {
+                           const std::string name = file.name;
+                           using Decoded = std::invoke_result_t<Decode, AssetFile>;
+                           const auto decoded = std::make_shared<Decoded>(decode(std::move(file)));
+                           return [decoded, name](Catalog&) {
                              return Own(std::make_unique<T>(std::move(*decoded)), name);
                            };
                          }});

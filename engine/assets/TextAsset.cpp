@@ -5,7 +5,8 @@
 
 namespace engine {
 
-static const bool isAdded = resources::AddDecoder<TextAsset>("text", [](const AssetFile& file) { return file.bytes; });
+static const bool isAdded =
+    resources::AddDecoder<TextAsset>("text", [](AssetFile file) { return std::move(file.bytes); });
 
 std::string TextAsset::Text() const {
   std::string_view text = AsText(bytes_);

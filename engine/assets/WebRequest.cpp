@@ -138,8 +138,9 @@ Object* WebRequest::Make(const std::type_info& type) const {
       if (!IsOk()) throw std::runtime_error(IsDone() ? Error() : "it has not come yet");
       const AssetKind* kind = AssetKind::Find(type);
       if (!kind) throw std::runtime_error("no file holds a " + TypeName(type));
-      const AssetMaker ready = kind == transfer_->call.asset ? std::exchange(transfer_->maker, nullptr) : nullptr;
-      return (ready ? ready : transfer_->Unpack(*kind))(resources::Content());
+      AssetMaker make = kind == transfer_->call.asset ? std::exchange(transfer_->maker, nullptr) : nullptr;
+      if (!make) make = transfer_->Unpack(*kind);
+      return make(resources::Content());
     } catch (const std::exception& fault) {
       throw std::runtime_error(Url() + ": " + fault.what());
     }
