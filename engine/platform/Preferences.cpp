@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <optional>
 #include <sstream>
 #include <variant>
 
@@ -61,10 +62,9 @@ struct Store {
   }
 };
 
-Store& TheStore() {
-  static Store store;
-  return store;
-}
+std::optional<Store> loaded;
+
+Store& TheStore() { return loaded ? *loaded : loaded.emplace(); }
 
 template <class T>
 T Get(std::string_view key, T otherwise) {
@@ -129,6 +129,6 @@ void Save() {
     log::Error("the preferences cannot be saved as {}: {}", name, std::generic_category().message(errno));
 }
 
-void Reload() { TheStore() = Store(); }
+void Reload() { loaded.emplace(); }
 
 }  // namespace engine::preferences
