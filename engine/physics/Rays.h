@@ -1,21 +1,19 @@
 #pragma once
 
-#include <cstdint>
 #include <optional>
 #include <vector>
 
 #include "engine/physics/Collider.h"
+#include "engine/scene/LayerMask.h"
 
-// Rays among the colliders of the loaded scenes. `layers` is a mask of those that count (engine/scene/Layers.h). One
-// collider alone is asked with Collider::Hit.
+// Rays among the colliders of the loaded scenes, on the layers that count. One collider alone is asked with
+// Collider::Hit.
 namespace engine {
 
-inline constexpr std::uint32_t kAllLayers = ~0u;
-
 // The nearest.
-std::optional<RayHit> CastRay(const Ray& ray, float maxLength = kEndless, std::uint32_t layers = kAllLayers);
+std::optional<RayHit> CastRay(const Ray& ray, float maxLength = kEndless, LayerMask layers = {});
 // All of them, nearest first, in place of what was in `hits`.
 void CastRayThrough(const Ray& ray, std::vector<RayHit>& hits, float maxLength = kEndless,
-                    std::uint32_t layers = kAllLayers);
+                    LayerMask layers = {});
 
 }  // namespace engine

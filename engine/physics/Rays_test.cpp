@@ -23,7 +23,7 @@ struct RaysTest : testing::Test {
     return object->Add<T>();
   }
   // Downwards from high above (x, z).
-  static std::optional<RayHit> Down(float x, float z, float maxLength = kEndless, std::uint32_t layers = kAllLayers) {
+  static std::optional<RayHit> Down(float x, float z, float maxLength = kEndless, LayerMask layers = {}) {
     return CastRay({{x, 100, z}, {0, -2, 0}}, maxLength, layers);
   }
 };
