@@ -12,6 +12,15 @@ namespace {
 constexpr std::size_t kLongestList = 256;  // of vectors in one input
 constexpr std::array<Vector4, kLongestList> kNothing{};
 
+// What the compiler or the linker said of `name`; `read` is OpenGL's function for its kind.
+std::string Complaint(GLuint name, PFNGLGETSHADERINFOLOGPROC read) {
+  std::string text(4096, '\0');
+  GLsizei size = 0;
+  read(name, static_cast<GLsizei>(text.size()), &size, text.data());
+  text.resize(static_cast<std::size_t>(size));
+  return text;
+}
+
 struct Stage {
   explicit Stage(GLenum kind, const std::string& text) : name(glCreateShader(kind)) {
     const char* start = text.c_str();
@@ -20,11 +29,8 @@ struct Stage {
     GLint isGood = 0;
     glGetShaderiv(name, GL_COMPILE_STATUS, &isGood);
     if (isGood) return;
-    std::string fault(4096, '\0');
-    GLsizei size = 0;
-    glGetShaderInfoLog(name, static_cast<GLsizei>(fault.size()), &size, fault.data());
+    const std::string fault = Complaint(name, glGetShaderInfoLog);
     glDeleteShader(name);
-    fault.resize(static_cast<std::size_t>(size));
     throw std::runtime_error(fault);
   }
   ~Stage() { glDeleteShader(name); }
@@ -41,13 +47,7 @@ ShaderProgram::ShaderProgram(const std::string& vertexText, const std::string& f
   glLinkProgram(name);
   GLint isGood = 0;
   glGetProgramiv(name, GL_LINK_STATUS, &isGood);
-  if (!isGood) {
-    std::string fault(4096, '\0');
-    GLsizei size = 0;
-    glGetProgramInfoLog(name, static_cast<GLsizei>(fault.size()), &size, fault.data());
-    fault.resize(static_cast<std::size_t>(size));
-    throw std::runtime_error(fault);
-  }
+  if (!isGood) throw std::runtime_error(Complaint(name, glGetProgramInfoLog));
   FindInputs();
 }
 
