@@ -2,11 +2,19 @@
 
 #include <algorithm>
 #include <memory>
+#include <stdexcept>
 #include <vector>
 
+#include "engine/core/Json.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
+
+Json AssetFile::AsJson() const {
+  JsonText text = ReadJson(AsText(bytes));
+  if (!text.fault.empty()) throw std::runtime_error(text.fault);
+  return std::move(text.value);
+}
 
 // Filled by static initialisers, so it must exist before the first of them.
 static std::vector<std::unique_ptr<const AssetKind>>& TheKinds() {

@@ -11,6 +11,7 @@
 namespace engine {
 
 class Catalog;
+class Json;
 
 // A file from which an engine object is to be made.
 struct AssetFile {
@@ -18,6 +19,8 @@ struct AssetFile {
   std::string name;     // the object's: the file's own, without its folder and ending
   Bytes bytes;
   Catalog* home = nullptr;  // where to look for what the file refers to; on the main thread only
+
+  Json AsJson() const;  // throws what is wrong with it
 };
 
 // Makes the object, on the main thread.

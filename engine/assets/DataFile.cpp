@@ -39,10 +39,9 @@ Object* MakeRecord(std::string_view className, const Json& fields, Catalog& home
 }
 
 AssetMaker ReadDataFile(const AssetFile& file) {
-  const JsonText text = ReadJson(AsText(file.bytes));
-  if (!text.fault.empty()) throw std::runtime_error(text.fault);
-  if (!text.value.IsTable() || text.value.Size() != 1) throw std::runtime_error("it is no table of one class's fields");
-  return [name = file.name, only = text.value.Members().front()](Catalog& home) {
+  const Json data = file.AsJson();
+  if (!data.IsTable() || data.Size() != 1) throw std::runtime_error("it is no table of one class's fields");
+  return [name = file.name, only = data.Members().front()](Catalog& home) {
     Object* record = MakeRecord(only.name, only.value, home);
     record->SetName(name);
     return record;

@@ -15,10 +15,9 @@ namespace {
 
 // { "shader": "Lit", "queue": 2100, "keywords": ["FADE"], "_Color": [1, 0, 0, 1], "_MainTex": "Ground/Grass" }
 std::unique_ptr<Material> ReadMaterial(const AssetFile& file) {
-  const JsonText text = ReadJson(AsText(file.bytes));
-  if (!text.fault.empty()) throw std::runtime_error(text.fault);
-  auto material = std::make_unique<Material>(file.home->Refer<Shader>(text.value["shader"].Text()));
-  for (const auto& [key, value] : text.value.Members()) {
+  const Json data = file.AsJson();
+  auto material = std::make_unique<Material>(file.home->Refer<Shader>(data["shader"].Text()));
+  for (const auto& [key, value] : data.Members()) {
     Vector4 vector(0);
     if (key == "shader") continue;
     if (key == "queue") {

@@ -44,10 +44,8 @@ struct ShapeEntry {
 };
 
 std::unique_ptr<Mesh> ReadMesh(const AssetFile& file) {
-  const JsonText text = ReadJson(AsText(file.bytes));
-  if (!text.fault.empty()) throw std::runtime_error(text.fault);
   std::vector<ShapeEntry> entries;
-  if (!FieldTypeOf<std::vector<ShapeEntry>>()->Read(&entries, text.value, nullptr)) {
+  if (!FieldTypeOf<std::vector<ShapeEntry>>()->Read(&entries, file.AsJson(), nullptr)) {
     throw std::runtime_error("it is no list of shapes");
   }
   std::vector<Mesh> parts(entries.size());
