@@ -2,7 +2,7 @@
 
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 
-#include <algorithm>
+#include <utility>
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/ToBullet.h"

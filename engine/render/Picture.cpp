@@ -1,6 +1,5 @@
 #include "engine/render/Picture.h"
 
-#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <memory>
