@@ -13,6 +13,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
 #include "engine/render/Frame.h"
+#include "engine/scene/FrameTurn.h"
 
 namespace engine {
 namespace {
@@ -81,6 +82,7 @@ void App::RunFrame() {
   world_->ResumeRoutines();
   world_->LateUpdate();
   world_->CarryOutDestructions();
+  FrameTurn::TakeAll(FrameTurn::When::BeforeDrawing);
   render::DrawFrame();
   world_->EndFrame();
   const bool displaySetsPace = window_ && window_->Present();

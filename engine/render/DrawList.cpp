@@ -93,13 +93,13 @@ void DrawList::AddCalls(const Camera& camera, const View& view) {
     const Bounds bounds = call.mesh->GetBounds().Transformed(call.place);
     if (!view.Sees(bounds)) continue;
     const PropertyBlock* block = values.IsEmpty() ? nullptr : &values;
-    Add({call.mesh.Get(), call.submesh, call.material.Get(), block, &call.place}, view.Distance(bounds.center));
+    Add({call.mesh.Get(), call.submesh, call.material.Get(), block, &call.place, call.queue}, view.Distance(bounds.center));
   }
 }
 
 void DrawList::Add(const Item& item, float distance) {
   if (!item.material || !item.material->GetShader()) return;
-  const int queue = std::clamp(item.material->RenderQueue(), 0, 0xffff);
+  const int queue = std::clamp(item.queue >= 0 ? item.queue : item.material->RenderQueue(), 0, 0xffff);
   const auto id = [](const Object* object, unsigned bits) {
     return static_cast<std::uint64_t>(object->InstanceId()) & ((1u << bits) - 1);
   };

@@ -25,6 +25,7 @@ class DrawList {
     const Material* material;
     const PropertyBlock* block;
     const Matrix* place;
+    int queue = -1;  // -1: the material's
   };
   struct Turn {
     std::uint64_t rank;

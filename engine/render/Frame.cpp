@@ -70,7 +70,9 @@ void DrawFrame() {
   if (Device::Current() && Device::Current()->HasWindow()) RenderTexture::Screen().CopyToWindow();
 }
 
-void Draw(const DrawCall& call) { DrawList::AddCall(call); }
+void Draw(const DrawCall& call) {
+  if (Device::Current()) DrawList::AddCall(call);
+}
 
 bool SavePicture(const std::string& file) {
   if (!Device::Current()) {

@@ -23,6 +23,7 @@ struct DrawCall {
   int layer = 0;
   Ref<Camera> camera = nullptr;  // null: all of them
   int submesh = 0;
+  int queue = -1;  // in place of the material's
   const PropertyBlock* values = nullptr;  // that go before those of the material; they are copied
 };
 // Draws it in this frame only. Whoever adds draws to every frame allocates nothing.

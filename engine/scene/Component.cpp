@@ -27,6 +27,7 @@ void Component::FollowActivity() {
   }
   if (on_ != IsActiveAndEnabled()) {
     on_ = !on_;
+    owner_->MarkTreeChanged();
     if (on_) World::Instance().Enlist(*this);
     TellNotice(on_ ? &Component::OnEnable : &Component::OnDisable);
   }

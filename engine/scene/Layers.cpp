@@ -28,6 +28,7 @@ constexpr std::array<std::string_view, 32> kNames = {
     "ZooSelection",     // 18
     "",                 // 19
     "World",            // 20
+    "GUI_Rear",         // 21
 };
 
 }  // namespace

@@ -49,6 +49,7 @@ SceneObject* SceneObject::Place(std::unique_ptr<SceneObject> tree, SceneObject* 
   placed->scene_ = parent ? nullptr : scene;
   placed->Siblings().push_back(std::move(tree));
   placed->MarkMoved();
+  placed->MarkTreeChanged();
   placed->SpreadActivity();
   return placed;
 }
@@ -58,6 +59,7 @@ void SceneObject::MustLive() const {
 }
 
 std::unique_ptr<SceneObject> SceneObject::Detach() {
+  MarkTreeChanged();
   Owned& siblings = Siblings();
   const auto place = siblings.begin() + SiblingIndex();
   auto self = std::move(*place);
@@ -190,6 +192,7 @@ void SceneObject::SetSiblingIndex(int index) {
   const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
   if (from < to) std::rotate(from, from + 1, to + 1);
   if (to < from) std::rotate(to, from, from + 1);
+  MarkTreeChanged();
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {

@@ -53,6 +53,9 @@ class SceneObject final : public Object {
   void SetSiblingIndex(int index);
   SceneObject* Find(std::string_view path) const;        // "A/B": direct children step by step, exact names
   bool IsBelow(const SceneObject& ancestor) const;       // or the same
+  // Grows whenever an object below it comes, goes or changes its place in the order, and whenever a component on or
+  // below it is switched on or off, whatever the reason.
+  std::uint32_t TreeVersion() const { return treeVersion_; }
 
   // ---- Placement
   const Vector3& LocalPosition() const { return localPosition_; }
@@ -148,6 +151,9 @@ class SceneObject final : public Object {
   void Attach(std::unique_ptr<Component> component);
   void TellEnabled(void (Component::*notice)());
   void MarkMoved() const;
+  void MarkTreeChanged() {
+    for (SceneObject* at = this; at; at = at->parent_) ++at->treeVersion_;
+  }
 
   // Works out which objects of the tree are active now, then tells their components, parents first.
   void SpreadActivity();
@@ -178,6 +184,7 @@ class SceneObject final : public Object {
   Vector3 localPosition_{0};
   Quaternion localRotation_ = kNoRotation;
   Vector3 localScale_{1};
+  std::uint32_t treeVersion_ = 0;
   int layer_ = 0;
   bool active_ = true;
   bool activeInHierarchy_ = false;

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/scene/ComponentList.h"
+#include "engine/scene/FrameTurn.h"
 #include "engine/scene/TreeCopy.h"
 
 namespace engine {
@@ -214,6 +215,7 @@ void World::Enlist(Component& component) {
 }
 
 void World::Update() {
+  FrameTurn::TakeAll(FrameTurn::When::AfterInput);
   ActivateScenes();
   VisitAndKeep(starting_, [this](Component* component) {
     component->awaitsStart_ = false;
@@ -234,6 +236,7 @@ void World::RunFrame() {
   ResumeRoutines();
   LateUpdate();
   CarryOutDestructions();
+  FrameTurn::TakeAll(FrameTurn::When::BeforeDrawing);
   EndFrame();
 }
 

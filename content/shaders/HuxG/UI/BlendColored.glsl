@@ -1,0 +1,12 @@
+/*
+{ "queue": 3000, "cull": "Off", "depthWrite": "Off", "depthTest": "LessEqual",
+  "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha", "properties": { "_MainTex": "White" } }
+*/
+#include "HuxG/UI/Widget"
+
+#ifdef FRAGMENT
+void main() {
+  result = texture(_MainTex, place) * tint;
+  result.a *= clipped();
+}
+#endif

@@ -1,0 +1,118 @@
+#include "toolkit/core/Area.h"
+
+#include "toolkit/core/Panel.h"
+#include "toolkit/core/Root.h"
+
+namespace toolkit {
+
+Vector4 Area::Transformed(const Vector4& sides, const engine::Matrix& matrix) {
+  const Vector2 a(matrix * Vector4(sides.x, sides.y, 0, 1)), b(matrix * Vector4(sides.z, sides.w, 0, 1));
+  return {glm::min(a, b), glm::max(a, b)};
+}
+
+// What an anchor may be tied to, in the space of `parent`.
+Vector4 Area::SidesOf(const SceneObject& target, const SceneObject* parent) {
+  Vector4 sides(0);
+  if (const auto* area = target.Get<Area>()) {
+    sides = area->Sides();
+  } else if (const auto* root = target.Get<Root>()) {
+    sides = root->Sides();
+  }
+  if (&target == parent) return sides;
+  return Transformed(sides, parent ? parent->WorldToLocal() * target.LocalToWorld() : target.LocalToWorld());
+}
+
+void Area::AnchorTo(const Ref<SceneObject>& target, const Vector4& inset) {
+  leftAnchor = {target, 0, inset.x};
+  bottomAnchor = {target, 0, inset.y};
+  rightAnchor = {target, 1, -inset.z};
+  topAnchor = {target, 1, -inset.w};
+  ResetAnchors();
+}
+
+void Area::SetHorizontal(Anchor& anchor, float x) {
+  const Vector4 sides = SidesOf(*anchor.target, Owner().Parent());
+  anchor.absolute = x - glm::mix(sides.x, sides.z, anchor.relative);
+}
+
+void Area::SetVertical(Anchor& anchor, float y) {
+  const Vector4 sides = SidesOf(*anchor.target, Owner().Parent());
+  anchor.absolute = y - glm::mix(sides.y, sides.w, anchor.relative);
+}
+
+Vector4 Area::FindSides() const {
+  const SceneObject* parent = Owner().Parent();
+  const auto find = [&](const Anchor& anchor, int low, int high, float otherwise) {
+    if (!anchor.target) return otherwise;
+    const Vector4 sides = SidesOf(*anchor.target, parent);
+    return glm::mix(sides[low], sides[high], anchor.relative) + anchor.absolute;
+  };
+  const Vector2 scale(Owner().LocalScale()), at(Owner().LocalPosition());
+  const Vector4 own = Sides() * Vector4(scale, scale) + Vector4(at, at);
+  const Vector2 size(own.z - own.x, own.w - own.y);
+  Vector4 sides = {find(leftAnchor, 0, 2, own.x), find(bottomAnchor, 1, 3, own.y), find(rightAnchor, 0, 2, own.z),
+                   find(topAnchor, 1, 3, own.w)};
+  // A side that is free follows the other one at the distance it has.
+  if (!leftAnchor.target) sides.x = sides.z - size.x;
+  if (!rightAnchor.target) sides.z = sides.x + size.x;
+  if (!bottomAnchor.target) sides.y = sides.w - size.y;
+  if (!topAnchor.target) sides.w = sides.y + size.y;
+  return sides;
+}
+
+void Area::UpdateAnchors() {
+  ResetAnchors();
+  FollowAnchors();
+}
+
+bool Area::FollowAnchors() {
+  if (!IsAnchored()) return false;
+  const Vector4 sides = FindSides();
+  if (followed_ == sides) return false;
+  followed_ = sides;
+  Occupy(sides);
+  return true;
+}
+
+std::array<Vector3, 4> Area::LocalCorners() const {
+  const Vector4 sides = Sides();
+  return {Vector3(sides.x, sides.y, 0), Vector3(sides.x, sides.w, 0), Vector3(sides.z, sides.w, 0),
+          Vector3(sides.z, sides.y, 0)};
+}
+
+std::array<Vector3, 4> Area::WorldCorners() const {
+  std::array<Vector3, 4> corners = LocalCorners();
+  for (Vector3& corner : corners) corner = Owner().ToWorld(corner);
+  return corners;
+}
+
+float Area::FinalAlpha() const {
+  const Area* around = Around();
+  return around ? OwnAlpha() * around->FinalAlpha() : OwnAlpha();
+}
+
+bool Area::IsShown() const {
+  const Area* around = Around();
+  return IsOwnShown() && (!around || around->IsShown());
+}
+
+// Where a widget and a panel share an object, the panel is around the widget.
+Area* Area::FindAround() const {
+  const auto* panel = Owner().Get<Panel>();
+  if (panel && panel != this) return const_cast<Panel*>(panel);
+  for (const SceneObject* at = Owner().Parent(); at; at = at->Parent()) {
+    if (auto* widget = at->Get<Widget>()) return widget;
+    if (auto* area = at->Get<Area>()) return area;
+  }
+  return nullptr;
+}
+
+Area* Area::Around() const {
+  if (!isAroundKnown_) around_ = FindAround();
+  isAroundKnown_ = true;
+  return around_.Get();
+}
+
+void Area::ParentHasChanged() { isAroundKnown_ = false; }
+
+}  // namespace toolkit

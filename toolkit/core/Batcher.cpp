@@ -1,0 +1,172 @@
+#include "toolkit/core/Batcher.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/render/Frame.h"
+
+namespace toolkit {
+namespace {
+
+constexpr int kQueueStep = 4;  // models of a window are drawn between two batches
+
+bool Overlap(const Vector4& a, const Vector4& b) { return a.x < b.z && b.x < a.z && a.y < b.w && b.y < a.w; }
+
+bool Holds(const Vector4& outer, const Vector4& inner) {
+  return outer.x <= inner.x && outer.y <= inner.y && outer.z >= inner.z && outer.w >= inner.w;
+}
+
+Vector4 Around(const Vector4& a, const Vector4& b) {
+  return {glm::min(Vector2(a), Vector2(b)), glm::max(Vector2(a.z, a.w), Vector2(b.z, b.w))};
+}
+
+Vector4 BoundsOf(const Geometry& geometry) {
+  if (geometry.IsEmpty()) return Vector4(0);
+  Vector2 low(geometry.vertices.front()), high = low;
+  for (const Vector3& vertex : geometry.vertices) {
+    low = glm::min(low, Vector2(vertex));
+    high = glm::max(high, Vector2(vertex));
+  }
+  return {low, high};
+}
+
+// Widgets that bring only a shader share its material; their textures come with the batch.
+Material* MaterialOf(Shader* shader) {
+  static std::map<int, Held<Material>> materials;
+  if (!shader) return nullptr;
+  Held<Material>& material = materials[shader->InstanceId()];
+  if (!material) material = engine::MakeAsset<Material>(shader);
+  return material.Get();
+}
+
+// The corners of so many quads.
+std::span<const std::uint32_t> QuadCorners(std::size_t quads) {
+  static std::vector<std::uint32_t> corners;
+  for (auto quad = static_cast<std::uint32_t>(corners.size() / 6); quad < quads; ++quad) {
+    const std::uint32_t first = quad * 4;
+    corners.insert(corners.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
+  }
+  return std::span(corners).first(quads * 6);
+}
+
+template <class Value>
+void Append(std::vector<Value>& to, const std::vector<Value>& from) {
+  to.insert(to.end(), from.begin(), from.end());
+}
+
+}  // namespace
+
+void Batcher::Refresh(Panel& panel) {
+  for (Widget* widget : panel.Widgets()) {
+    if (Fill(*widget) && !isStale_) Take(*widget);
+  }
+  if (isStale_) Arrange(panel);
+  for (std::size_t i = 0; i < count_; ++i) {
+    if (batches_[i]->isChanged) Upload(*batches_[i]);
+  }
+}
+
+bool Batcher::Fill(Widget& widget) {
+  Widget::Seen& seen = widget.seen_;
+  const float alpha = widget.IsShown() ? widget.FinalAlpha() : 0;
+  const int layer = widget.Owner().Layer();
+  if (!widget.isChanged_ && !widget.isMoved_ && alpha == seen.alpha && layer == seen.look.layer) return false;
+  widget.isChanged_ = widget.isMoved_ = false;
+  seen.alpha = alpha;
+  seen.geometry.Clear();
+  if (alpha > 0) widget.Fill(seen.geometry);
+  for (Vector3& vertex : seen.geometry.vertices) vertex = Vector3(seen.place * Vector4(vertex, 1));
+  seen.look = {widget.GetMaterial(), nullptr, layer};
+  if (!seen.look.material) seen.look = {MaterialOf(widget.GetShader()), widget.MainTexture(), layer};
+  if (!seen.look.material) seen.geometry.Clear();
+  return true;
+}
+
+// What changed mostly fits into the batches as they are.
+void Batcher::Take(const Widget& widget) {
+  const Widget::Seen& seen = widget.seen_;
+  if (seen.geometry.IsEmpty() && seen.batch < 0) return;
+  if (seen.geometry.IsEmpty() || seen.batch < 0) return Renew();
+  Batch& batch = *batches_[static_cast<std::size_t>(seen.batch)];
+  if (seen.look != batch.look || !Holds(seen.room, BoundsOf(seen.geometry))) return Renew();
+  batch.isChanged = true;
+}
+
+void Batcher::Arrange(const Panel& panel) {
+  isStale_ = false;
+  count_ = 0;
+  for (Widget* widget : panel.Widgets()) {
+    Widget::Seen& seen = widget->seen_;
+    seen.batch = -1;
+    if (seen.geometry.IsEmpty()) continue;
+    seen.room = BoundsOf(seen.geometry);
+    BatchFor(*widget).widgets.push_back(widget);
+  }
+  for (std::size_t i = 0; i < count_; ++i) {
+    for (Widget* widget : batches_[i]->widgets) widget->seen_.batch = static_cast<int>(i);
+  }
+}
+
+Batcher::Batch& Batcher::BatchFor(const Widget& widget) {
+  const Widget::Seen& seen = widget.seen_;
+  const auto isCovered = [&](const Widget* other) { return Overlap(other->seen_.room, seen.room); };
+  for (std::size_t i = count_; i-- > 0;) {
+    Batch& batch = *batches_[i];
+    if (batch.look == seen.look) {
+      batch.bounds = Around(batch.bounds, seen.room);
+      return batch;
+    }
+    if (Overlap(batch.bounds, seen.room) && std::ranges::any_of(batch.widgets, isCovered)) break;
+  }
+  if (count_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
+  Batch& batch = *batches_[count_++];
+  batch.look = seen.look;
+  batch.material = seen.look.material;
+  batch.values.Clear();
+  if (seen.look.texture) batch.values.SetTexture("_MainTex", seen.look.texture);
+  batch.widgets.clear();
+  batch.bounds = seen.room;
+  batch.isChanged = true;
+  return batch;
+}
+
+void Batcher::Upload(Batch& batch) {
+  batch.isChanged = false;
+  gathered_.Clear();
+  for (const Widget* widget : batch.widgets) {
+    const Geometry& own = widget->seen_.geometry;
+    Append(gathered_.vertices, own.vertices);
+    Append(gathered_.uvs, own.uvs);
+    Append(gathered_.uvs2, own.uvs2);
+    Append(gathered_.colors, own.colors);
+  }
+  if (!gathered_.uvs2.empty()) gathered_.uvs2.resize(gathered_.vertices.size());
+  batch.mesh.MarkDynamic();
+  batch.mesh.SetVertices(gathered_.vertices);
+  batch.mesh.SetUv(gathered_.uvs);
+  batch.mesh.SetUv2(gathered_.uvs2);
+  batch.mesh.SetColors(gathered_.colors);
+  const std::span corners = QuadCorners(gathered_.vertices.size() / 4);
+  if (batch.mesh.Triangles().size() != corners.size()) batch.mesh.SetTriangles(corners);
+}
+
+void Batcher::Draw(const Panel& panel, int& queue) {
+  for (std::size_t i = 0; i < count_; ++i) {
+    Batch& batch = *batches_[i];
+    panel.SetClip(batch.values);
+    batch.queue = queue;
+    queue += kQueueStep;
+    engine::render::Draw({.mesh = &batch.mesh,
+                          .material = batch.material,
+                          .place = panel.Owner().LocalToWorld(),
+                          .layer = batch.look.layer,
+                          .queue = batch.queue,
+                          .values = &batch.values});
+  }
+}
+
+int Batcher::QueueOf(int batch) const {
+  return batch >= 0 && static_cast<std::size_t>(batch) < count_ ? batches_[static_cast<std::size_t>(batch)]->queue : -1;
+}
+
+}  // namespace toolkit

@@ -1,0 +1,231 @@
+#include "toolkit/core/Panel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/FrameTurn.h"
+#include "toolkit/core/Batcher.h"
+#include "toolkit/core/PanelTree.h"
+#include "toolkit/core/Root.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(Panel, Area);
+
+namespace {
+
+constexpr int kFirstQueue = 3000;
+constexpr int kMostRounds = 4;  // widgets that follow each other in a circle would never come to rest
+
+std::vector<Panel*> panels;        // that are on, in the order in which they are drawn
+std::vector<PanelTree> trees;
+std::vector<Ref<Widget>> arrived;  // that have not started yet
+
+const engine::FrameTurn refresh(engine::FrameTurn::When::BeforeDrawing, "widgets", [] { Panel::DrawAll(); });
+
+// Whether `a` comes before `b` when one walks the trees from above.
+bool ComesFirst(const SceneObject& a, const SceneObject& b) {
+  const auto path = [](const SceneObject* at) {
+    std::vector<const SceneObject*> path;
+    for (; at; at = at->Parent()) path.push_back(at);
+    std::ranges::reverse(path);
+    return path;
+  };
+  const auto pathA = path(&a), pathB = path(&b);
+  const auto [atA, atB] = std::ranges::mismatch(pathA, pathB);
+  if (atA == pathA.end() || atB == pathB.end()) return pathA.size() < pathB.size();
+  if (!(*atA)->Parent()) return (*atA)->InstanceId() < (*atB)->InstanceId();
+  return (*atA)->SiblingIndex() < (*atB)->SiblingIndex();
+}
+
+bool IsDrawnFirst(const Panel* a, const Panel* b) {
+  if (a->depth != b->depth) return a->depth < b->depth;
+  return a != b && ComesFirst(a->Owner(), b->Owner());
+}
+
+}  // namespace
+
+Panel::Panel() : batcher_(std::make_unique<Batcher>()) {}
+Panel::~Panel() = default;
+
+Panel& Panel::Find(SceneObject& object) {
+  SceneObject* top = &object;
+  for (SceneObject* at = &object; at; at = at->Parent()) {
+    if (auto* panel = at->Get<Panel>()) return *panel;
+    top = at;
+    if (at->Get<Root>()) break;
+  }
+  return *top->Add<Panel>();
+}
+
+void Panel::OnEnable() {
+  Area::OnEnable();
+  panels.push_back(this);
+}
+
+void Panel::OnDisable() {
+  std::erase(panels, this);
+  std::erase_if(trees, [this](const PanelTree& tree) { return &tree.Top() == this; });
+  widgets_.clear();
+}
+
+// ---- The clip region
+
+Vector4 Panel::FinalClipRegion() const { return baseClipRegion + Vector4(clipOffset, 0, 0); }
+
+static Vector4 RegionSides(const Vector4& region) {
+  const Vector2 middle(region), half = Vector2(region.z, region.w) * 0.5f;
+  return {middle - half, middle + half};
+}
+
+static Vector4 Common(const Vector4& a, const Vector4& b) {
+  return {glm::max(Vector2(a), Vector2(b)), glm::min(Vector2(a.z, a.w), Vector2(b.z, b.w))};
+}
+
+Vector4 Panel::Sides() const {
+  if (clipping != Clipping::None) return RegionSides(FinalClipRegion());
+  const Root* root = Root::Of(Owner());
+  if (!root) return Vector4(0);
+  return Area::Transformed(root->Sides(), Owner().WorldToLocal() * root->Owner().LocalToWorld());
+}
+
+void Panel::Occupy(const Vector4& sides) {
+  const Vector2 scale(Owner().LocalScale()), at(Owner().LocalPosition());
+  const Vector2 low = (Vector2(sides) - at) / scale, high = (Vector2(sides.z, sides.w) - at) / scale;
+  baseClipRegion = {(low + high) * 0.5f - clipOffset, high - low};
+}
+
+std::optional<Panel::Cut> Panel::OuterCut() const {
+  const Area* area = Around();
+  while (area && !dynamic_cast<const Panel*>(area)) area = area->Around();
+  const auto* panel = static_cast<const Panel*>(area);
+  if (!panel) return {};
+  std::optional<Cut> cut = panel->WholeCut();
+  if (cut) cut->sides = Area::Transformed(cut->sides, Owner().WorldToLocal() * panel->Owner().LocalToWorld());
+  return cut;
+}
+
+std::optional<Panel::Cut> Panel::WholeCut() const {
+  std::optional<Cut> cut = OuterCut();
+  if (!HasClipping()) return cut;
+  const Vector4 own = Sides();
+  return Cut{cut ? Common(own, cut->sides) : own, clipSoftness};
+}
+
+bool Panel::Shows(const Vector3& worldPoint) const {
+  const std::optional<Cut> cut = WholeCut();
+  const Vector3 point = Owner().ToLocal(worldPoint);
+  return !cut || (point.x >= cut->sides.x && point.x <= cut->sides.z && point.y >= cut->sides.y && point.y <= cut->sides.w);
+}
+
+bool Panel::Shows(const Widget& widget) const {
+  const std::optional<Cut> cut = WholeCut();
+  if (!cut) return true;
+  const Vector4 own = Area::Transformed(widget.Sides(), Owner().WorldToLocal() * widget.Owner().LocalToWorld());
+  const Vector4 seen = Common(own, cut->sides);
+  return seen.x < seen.z && seen.y < seen.w;
+}
+
+Vector4 Panel::Cut::Range() const {
+  const Vector2 middle(sides.x + sides.z, sides.y + sides.w), size(sides.z - sides.x, sides.w - sides.y);
+  const Vector2 half = glm::max(size * 0.5f, Vector2(0.001f));
+  return {-middle * 0.5f / half, 1.0f / half};
+}
+
+Vector4 Panel::Cut::Args() const {
+  const Vector2 half = Vector2(sides.z - sides.x, sides.w - sides.y) * 0.5f;
+  const auto steepness = [](float half, float softness) { return softness > 0 ? half / softness : 1000; };
+  return {steepness(half.x, softness.x), steepness(half.y, softness.y), 0, 0};
+}
+
+static constexpr Vector4 kNoRange(0), kNoArgs(10000, 10000, 0, 0);
+
+Vector4 Panel::ClipRange() const { return HasClipping() ? Cut{Sides(), clipSoftness}.Range() : kNoRange; }
+
+Vector4 Panel::ClipArgs() const { return HasClipping() ? Cut{Sides(), clipSoftness}.Args() : kNoArgs; }
+
+void Panel::SetClip(engine::PropertyBlock& values) const {
+  static const int range0 = engine::Property("_ClipRange0").Id(), args0 = engine::Property("_ClipArgs0").Id();
+  static const int range1 = engine::Property("_ClipRange1").Id(), args1 = engine::Property("_ClipArgs1").Id();
+  const std::optional<Cut> outer = OuterCut();
+  values.SetVector(range0, ClipRange());
+  values.SetVector(args0, ClipArgs());
+  values.SetVector(range1, outer ? outer->Range() : kNoRange);
+  values.SetVector(args1, outer ? outer->Args() : kNoArgs);
+}
+
+// ---- What happens in each frame
+
+void Panel::Welcome(Widget& widget) {
+  if (!widget.HasStarted()) arrived.emplace_back(&widget);
+}
+
+void Panel::SortAgain() {
+  for (PanelTree& tree : trees) tree.Forget();
+}
+
+void Panel::Renew() { batcher_->Renew(); }
+
+std::size_t Panel::BatchCount() const { return batcher_->Count(); }
+
+int Panel::RenderQueueOf(const Widget& widget) const { return batcher_->QueueOf(widget.seen_.batch); }
+
+std::span<Panel* const> Panel::InOrder() {
+  if (!std::ranges::is_sorted(panels, IsDrawnFirst)) std::ranges::stable_sort(panels, IsDrawnFirst);
+  return panels;
+}
+
+const engine::Matrix& Panel::FromWorld() {
+  const std::uint32_t version = Owner().PlacementVersion();
+  if (version != placement_) {
+    placement_ = version;
+    fromWorld_ = Owner().WorldToLocal();
+  }
+  return fromWorld_;
+}
+
+// A tree for each panel that has no other one above it.
+static void FindTrees() {
+  const auto hasTree = [](Panel* panel) {
+    return std::ranges::any_of(trees, [panel](const PanelTree& tree) { return &tree.Top() == panel; });
+  };
+  const auto isTop = [](const Panel& panel) {
+    for (const SceneObject* at = panel.Owner().Parent(); at; at = at->Parent()) {
+      if (const auto* above = at->Get<Panel>(); above && above->IsActiveAndEnabled()) return false;
+    }
+    return true;
+  };
+  std::erase_if(trees, [&](const PanelTree& tree) { return !isTop(tree.Top()); });
+  for (Panel* panel : panels) {
+    if (isTop(*panel) && !hasTree(panel)) trees.emplace_back(*panel);
+  }
+}
+
+void Panel::RefreshAll() {
+  Root::FitAll();
+  for (std::size_t i = 0; i < arrived.size(); ++i) {  // one that starts may bring others
+    if (Widget* widget = arrived[i].Get()) widget->Start();
+  }
+  arrived.clear();
+
+  bool hasMoved = true;
+  for (int round = 0; round < kMostRounds && std::exchange(hasMoved, false); ++round) {
+    FindTrees();
+    for (std::size_t i = 0; i < trees.size(); ++i) {
+      trees[i].Collect();
+      hasMoved |= trees[i].Settle();
+    }
+  }
+  for (Panel* panel : panels) {
+    if (!panel->IsAtRest()) panel->batcher_->Refresh(*panel);
+    panel->updateOnce = false;
+  }
+}
+
+void Panel::DrawAll() {
+  RefreshAll();
+  int queue = kFirstQueue;
+  for (Panel* panel : InOrder()) panel->batcher_->Draw(*panel, queue);
+}
+
+}  // namespace toolkit

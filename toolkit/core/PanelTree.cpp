@@ -1,0 +1,57 @@
+#include "toolkit/core/PanelTree.h"
+
+#include <algorithm>
+
+#include "toolkit/core/Batcher.h"
+
+namespace toolkit {
+
+void PanelTree::Collect() {
+  const std::uint32_t version = top_->Owner().TreeVersion();
+  if (isCollected_ && version == version_) return;
+  isCollected_ = true;
+  version_ = version;
+  members_.clear();
+  panels_.clear();
+  Visit(top_->Owner(), nullptr);
+  for (Panel* panel : panels_) {
+    std::ranges::stable_sort(panel->widgets_, {}, &Widget::Depth);
+    panel->batcher_->Renew();
+  }
+}
+
+void PanelTree::Visit(const SceneObject& object, Panel* panel) {
+  if (!object.IsActiveInHierarchy()) return;
+  if (auto* own = object.Get<Panel>(); own && own->IsActiveAndEnabled()) {
+    panel = own;
+    panel->widgets_.clear();
+    panels_.push_back(panel);
+    members_.push_back({panel, nullptr});
+    panel->Area::ParentHasChanged();
+  }
+  for (const auto& component : object.Components()) {
+    auto* widget = dynamic_cast<Widget*>(component.get());
+    if (!widget || !widget->IsActiveAndEnabled()) continue;
+    widget->Area::ParentHasChanged();
+    if (widget->panel_ != panel) widget->seen_ = {};
+    widget->panel_ = panel;
+    panel->widgets_.push_back(widget);
+    members_.push_back({widget, widget});
+  }
+  for (const auto& child : object.Children()) Visit(*child, panel);
+}
+
+bool PanelTree::Settle() {
+  bool hasMoved = false;
+  for (const auto& [area, widget] : members_) {
+    if (!area->IsActiveAndEnabled()) continue;  // a listener switched it off
+    if (widget && widget->panel_->IsAtRest()) continue;
+    hasMoved |= area->FollowAnchors();
+    if (!widget || !widget->HasMoved(widget->panel_->FromWorld(), widget->panel_->placement_)) continue;
+    hasMoved = true;
+    widget->TellChange();
+  }
+  return hasMoved;
+}
+
+}  // namespace toolkit

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "toolkit/core/Panel.h"
+
+namespace toolkit {
+
+// All areas on and below a panel that has no other one above it, in the order of the tree: those that hold others come
+// before them.
+class PanelTree {
+ public:
+  explicit PanelTree(Panel& top) : top_(&top) {}
+
+  // Hands the panels their widgets, if anything in the tree has changed.
+  void Collect();
+  void Forget() { isCollected_ = false; }
+  // Every area follows its anchors; who listens hears of widgets that moved. False when all stood still.
+  bool Settle();
+
+  Panel& Top() const { return *top_; }
+
+ private:
+  void Visit(const SceneObject& object, Panel* panel);
+
+  struct Member {
+    Area* area;
+    Widget* widget;  // null when it is none
+  };
+
+  Panel* top_;
+  std::vector<Member> members_;
+  std::vector<Panel*> panels_;
+  bool isCollected_ = false;
+  std::uint32_t version_ = 0;
+};
+
+}  // namespace toolkit

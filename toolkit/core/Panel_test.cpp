@@ -1,0 +1,168 @@
+#include "toolkit/core/Panel.h"
+
+#include "engine/core/CountAllocations.h"
+#include "toolkit/core/WidgetTest.h"
+
+namespace toolkit {
+namespace {
+
+using engine::Pixel;
+
+const Pixel kNothing(0, 0, 0);
+
+struct Patch : Widget {
+  void Fill(Geometry& to) override {
+    ++fills;
+    to.AddQuad(Sides(), {0, 0, 1, 1}, ShownColor());
+  }
+  engine::Texture* MainTexture() const override { return engine::Texture::White(); }
+  int fills = 0;
+};
+
+struct PanelTest : WidgetTest {
+  Patch* Make(std::string name, Vector2 at, Vector2 size, Color color, SceneObject* parent = nullptr) {
+    auto* patch = WidgetTest::Make<Patch>(std::move(name), at, size, parent);
+    patch->SetColor(color);
+    return patch;
+  }
+  const Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
+};
+
+TEST_F(PanelTest, DrawsByDepthAndThenByTheOrderOfTheTree) {
+  Patch* below = Make("Below", {0, 0}, {100, 100}, red);
+  Make("Above", {20, 0}, {100, 100}, green);
+  game.Frames(1);
+  EXPECT_EQ(At({-40, 0}), Pixel(255, 0, 0));
+  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+  below->SetDepth(1);
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), Pixel(255, 0, 0));
+  below->SetDepth(0);
+  below->Owner().SetSiblingIndex(1);
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), Pixel(255, 0, 0));
+
+  auto* front = SceneObject::Create("Front", &root->Owner())->Add<Panel>();
+  front->depth = -1;
+  Make("Far", {0, 0}, {10, 10}, blue, &front->Owner());
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), Pixel(255, 0, 0));
+  front->depth = 1;
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), Pixel(0, 0, 255));
+}
+
+TEST_F(PanelTest, AlphaAndRenderingPassDown) {
+  Patch* outer = Make("Outer", {0, 0}, {100, 100}, {1, 1, 1, 0.5f});
+  Patch* inner = Make("Inner", {200, 0}, {100, 100}, {1, 0, 0, 0.5f}, &outer->Owner());
+  panel->alpha = 0.8f;
+  game.Frames(1);
+  EXPECT_FLOAT_EQ(inner->FinalAlpha(), 0.2f);
+  EXPECT_EQ(At({200, 0}).r, 51);
+  outer->SetRendering(false);
+  game.Frames(1);
+  EXPECT_EQ(At({200, 0}), kNothing);
+  EXPECT_FALSE(inner->IsVisible());
+  outer->SetRendering(true);
+  game.Frames(1);
+  EXPECT_EQ(At({200, 0}).r, 51);
+}
+
+TEST_F(PanelTest, CutsAtItsRegionAndAtThoseAround) {
+  panel->clipping = Panel::Clipping::SoftClip;
+  panel->baseClipRegion = {0, 0, 200, 100};
+  auto* inner = SceneObject::Create("Inner", &panel->Owner())->Add<Panel>();
+  inner->Owner().SetLocalPosition({50, 0, 0});
+  inner->clipping = Panel::Clipping::SoftClip;
+  inner->baseClipRegion = {0, 0, 200, 40};
+  Patch* wide = Make("Wide", {0, 0}, {600, 600}, red, &inner->Owner());
+  game.Frames(1);
+  EXPECT_EQ(At({90, 0}), Pixel(255, 0, 0));
+  EXPECT_EQ(At({110, 0}), kNothing) << "the panel around cuts here";
+  EXPECT_EQ(At({-60, 0}), kNothing) << "and its own region here";
+  EXPECT_EQ(At({0, 30}), kNothing);
+  EXPECT_TRUE(inner->Shows(Vector3{90, 0, 0}));
+  EXPECT_FALSE(inner->Shows(Vector3{110, 0, 0}));
+
+  const int fills = wide->fills;  // scrolling makes nothing anew
+  inner->Owner().SetLocalPosition({50, 30, 0});
+  inner->clipOffset = {0, -30};
+  game.Frames(1);
+  EXPECT_EQ(At({0, 10}), Pixel(255, 0, 0));
+  EXPECT_EQ(At({0, 30}), kNothing);
+  EXPECT_EQ(wide->fills, fills);
+}
+
+TEST_F(PanelTest, WidgetsFollowTheirAnchorsAndSayThatTheyMoved) {
+  Patch* frame = Make("Frame", {0, 0}, {200, 100}, red);
+  Patch* inside = Make("Inside", {0, 0}, {10, 10}, green, &frame->Owner());
+  inside->AnchorTo(&frame->Owner(), {10, 10, 20, 10});
+  Patch* beside = Make("Beside", {300, 7}, {30, 30}, blue);
+  beside->leftAnchor = {&frame->Owner(), 1, 5};
+  int changes = 0;
+  beside->onChange += [&] { ++changes; };
+  game.Frames(1);
+  EXPECT_EQ(inside->Width(), 170);
+  EXPECT_EQ(inside->Height(), 80);
+  EXPECT_EQ(beside->Owner().LocalPosition(), Vector3(120, 7, 0)) << "its size and height above ground stay";
+
+  changes = 0;
+  game.Frames(1);
+  EXPECT_EQ(changes, 0);
+  frame->SetWidth(300);
+  game.Frames(1);
+  EXPECT_EQ(inside->Width(), 270);
+  EXPECT_EQ(beside->Owner().LocalPosition().x, 170);
+  EXPECT_GT(changes, 0);
+}
+
+TEST_F(PanelTest, TheSpaceFitsTheReferenceAreaIntoEveryScreen) {
+  Patch* all = Make("All", {0, 0}, {1, 1}, red);
+  all->AnchorTo(&root->Owner());
+  const struct {
+    int width, height, unitsWide, unitsHigh;
+  } cases[] = {{1334, 750, 1334, 750}, {2048, 1536, 1334, 1000}, {2400, 1080, 1666, 750}};
+  for (const auto& screen : cases) {
+    game.Resize(screen.width, screen.height);
+    game.Frames(1);
+    EXPECT_EQ(all->Width(), screen.unitsWide);
+    EXPECT_EQ(all->Height(), screen.unitsHigh);
+  }
+}
+
+TEST_F(PanelTest, ListsTakeFewBatches) {
+  engine::Texture* other = engine::Texture::Black();
+  struct Mark : Patch {
+    engine::Texture* MainTexture() const override { return engine::Texture::Black(); }
+  };
+  for (int row = 0; row < 20; ++row) {
+    Patch* back = Make("Row", {0, row * 20}, {200, 18}, red);
+    WidgetTest::Make<Mark>("Mark", {0, 0}, {10, 10}, &back->Owner());
+  }
+  game.Frames(1);
+  EXPECT_EQ(panel->BatchCount(), 2u);
+  EXPECT_EQ(At({0, 100}), Pixel(0, 0, 0)) << "marks lie on their rows: " << other->Name();
+}
+
+TEST_F(PanelTest, AStillScreenAllocatesNothing) {
+  Patch* first = Make("First", {0, 0}, {100, 100}, red);
+  for (int i = 0; i < 50; ++i) Make("Patch", {i, i}, {50, 50}, green, &first->Owner());
+  game.Frames(3);
+  const int fills = first->fills;
+  const int allocations = engine::CountAllocations([] { Panel::RefreshAll(); });
+  EXPECT_EQ(allocations, 0);
+  EXPECT_EQ(first->fills, fills);
+}
+
+TEST_F(PanelTest, ListenersMayDestroyWhatTheyHearOf) {
+  Patch* first = Make("First", {0, 0}, {100, 100}, red);
+  Patch* second = Make("Second", {0, 0}, {100, 100}, green);
+  second->onChange += [object = Ref<SceneObject>(&first->Owner())] { engine::DestroyNow(object); };
+  first->onChange += [object = Ref<SceneObject>(&first->Owner())] { engine::DestroyNow(object); };
+  game.Frames(2);
+  EXPECT_EQ(panel->Widgets().size(), 1u);
+  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+}
+
+}  // namespace
+}  // namespace toolkit

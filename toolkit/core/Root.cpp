@@ -1,0 +1,58 @@
+#include "toolkit/core/Root.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/core/Screen.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(Root, Component);
+
+static std::vector<Root*>& Roots() {
+  static std::vector<Root*> roots;
+  return roots;
+}
+
+// Whole units, as all sizes of widgets are.
+static int FitWidth(float ratio) {
+  return static_cast<int>(std::max(Root::kReferenceWidth, ratio * Root::kReferenceHeight));
+}
+
+static int FitHeight(float ratio) {
+  return static_cast<int>(std::max(Root::kReferenceHeight, Root::kReferenceWidth / ratio));
+}
+
+static float ScreenRatio() {
+  return static_cast<float>(engine::screen::Width()) / static_cast<float>(std::max(engine::screen::Height(), 1));
+}
+
+int Root::ActiveWidth() const { return manualWidth > 0 ? manualWidth : FitWidth(ScreenRatio()); }
+
+int Root::ActiveHeight() const { return manualHeight > 0 ? manualHeight : FitHeight(ScreenRatio()); }
+
+float Root::PixelSizeAdjustment() const {
+  return static_cast<float>(ActiveHeight()) / static_cast<float>(std::max(engine::screen::Height(), 1));
+}
+
+Vector4 Root::Sides() const {
+  const Vector2 half(static_cast<float>(ActiveWidth()) / 2, static_cast<float>(ActiveHeight()) / 2);
+  return {-half, half};
+}
+
+Root* Root::Of(const SceneObject& object) { return object.GetInParents<Root>(); }
+
+void Root::FitAll() {
+  for (const Root* root : Roots()) {
+    if (root->camera) root->camera->orthographicSize = static_cast<float>(root->ActiveHeight()) / 2;
+  }
+}
+
+void Root::OnEnable() {
+  Roots().push_back(this);
+  FitAll();
+}
+
+void Root::OnDisable() { std::erase(Roots(), this); }
+
+}  // namespace toolkit

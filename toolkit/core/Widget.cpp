@@ -1,0 +1,153 @@
+#include "toolkit/core/Widget.h"
+
+#include <cmath>
+#include <optional>
+
+#include "engine/physics/Collider.h"
+#include "toolkit/core/Panel.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(Area, Component);
+REGISTER_CLASS(Widget, Area);
+
+void (*Widget::takeNamedColor)(Widget&) = nullptr;
+
+Vector2 PivotOffset(Pivot pivot) {
+  const int place = static_cast<int>(pivot);
+  return {static_cast<float>(place % 3) / 2, 1 - static_cast<float>(place / 3) / 2};
+}
+
+// ---- Size and place
+
+void Widget::SetDimensions(int width, int height) {
+  width = std::max(width, 0);
+  height = std::max(height, 0);
+  if (keepAspectRatio == AspectRatio::BasedOnWidth) height = static_cast<int>(std::lrint(width / aspectRatio));
+  if (keepAspectRatio == AspectRatio::BasedOnHeight) width = static_cast<int>(std::lrint(height * aspectRatio));
+  if (width == width_ && height == height_) return;
+  width_ = width;
+  height_ = height;
+  FitCollider();
+  MarkAsChanged();
+  if (onDimensionsChanged) onDimensionsChanged();
+  TellChange();
+}
+
+void Widget::SetPivot(Pivot pivot) {
+  if (pivot == pivot_) return;
+  pivot_ = pivot;
+  FitCollider();
+  MarkAsChanged();
+  TellChange();
+}
+
+Vector4 Widget::Sides() const {
+  const Vector2 pivot = PivotOffset(), size(width_, height_);
+  return {-size * pivot, size * (1.0f - pivot)};
+}
+
+void Widget::Occupy(const Vector4& sides) {
+  SceneObject& object = Owner();
+  const Vector2 pivot = PivotOffset(), scale(object.LocalScale());
+  const Vector2 size(sides.z - sides.x, sides.w - sides.y);
+  object.SetLocalPosition({glm::mix(Vector2(sides.x, sides.y), Vector2(sides.z, sides.w), pivot), object.LocalPosition().z});
+  const auto units = [](float length, float scale) {
+    return scale == 0 ? 0 : static_cast<int>(std::lrint(length / scale));
+  };
+  SetDimensions(units(size.x, scale.x), units(size.y, scale.y));
+}
+
+void Widget::FitCollider() {
+  auto* box = autoResizeBoxCollider ? Owner().Get<engine::BoxCollider>() : nullptr;
+  if (!box) return;
+  const Vector4 sides = Sides();
+  box->SetCenter({(sides.x + sides.z) / 2, (sides.y + sides.w) / 2, box->Center().z});
+  box->SetSize({width_, height_, box->Size().z});
+}
+
+// ---- Looks
+
+void Widget::SetDepth(int depth) {
+  if (depth == depth_) return;
+  depth_ = depth;
+  if (panel_) Panel::SortAgain();
+}
+
+void Widget::SetColor(const Color& color) {
+  if (color == color_) return;
+  color_ = color;
+  MarkAsChanged();
+}
+
+void Widget::SetAlpha(float alpha) { SetColor({color_.r, color_.g, color_.b, alpha}); }
+
+Color Widget::ShownColor() const { return {color_.r, color_.g, color_.b, FinalAlpha()}; }
+
+bool Widget::IsVisible() const {
+  return IsActiveAndEnabled() && IsShown() && FinalAlpha() > 0 && (!panel_ || panel_->Shows(*this));
+}
+
+void Widget::SetColorLookupName(const std::string& name) {
+  if (name == colorLookupName_) return;
+  colorLookupName_ = name;
+  if (takeNamedColor) takeNamedColor(*this);
+}
+
+Shader* Widget::GetShader() const {
+  static const Held<Shader> shader = Shader::Find("HuxG/UI/BlendColored");
+  return shader.Get();
+}
+
+// ---- Its panel
+
+void Widget::Start() {
+  if (hasStarted_) return;
+  hasStarted_ = true;
+  panel_ = &Panel::Find(Owner());
+  FitCollider();
+  if (takeNamedColor) takeNamedColor(*this);
+}
+
+void Widget::OnEnable() {
+  Area::OnEnable();
+  Panel::Welcome(*this);
+}
+
+bool Widget::HasMoved(const engine::Matrix& worldToPanel, std::uint32_t panelPlacement) {
+  const std::uint32_t placement = Owner().PlacementVersion();
+  if (placement == seen_.placement && panelPlacement == seen_.panelPlacement) return false;
+  seen_.placement = placement;
+  seen_.panelPlacement = panelPlacement;
+  const engine::Matrix place = worldToPanel * Owner().LocalToWorld();
+  const auto isSame = [&](int column) {  // but for rounding, when all of the panel has moved
+    return glm::all(glm::lessThan(glm::abs(place[column] - seen_.place[column]), Vector4(column < 3 ? 1e-5f : 1e-3f)));
+  };
+  if (isSame(0) && isSame(1) && isSame(2) && isSame(3)) return false;
+  seen_.place = place;
+  return isMoved_ = true;
+}
+
+int Widget::RenderQueue() const { return panel_ ? panel_->RenderQueueOf(*this) : -1; }
+
+void Widget::ParentHasChanged() {
+  Area::ParentHasChanged();
+  if (hasStarted_) panel_ = &Panel::Find(Owner());
+}
+
+engine::Bounds CalculateBounds(const SceneObject& top, const SceneObject& relativeTo) {
+  std::vector<Widget*> widgets;
+  top.GetAllInChildren(widgets, !top.IsActiveInHierarchy());
+  const engine::Matrix toSpace = relativeTo.WorldToLocal();
+  std::optional<engine::Bounds> bounds;
+  for (const Widget* widget : widgets) {
+    for (const Vector3& corner : widget->WorldCorners()) {
+      const Vector3 point(toSpace * Vector4(corner, 1));
+      if (!bounds) bounds = engine::Bounds{point, Vector3(0)};
+      bounds->Include(point);
+    }
+  }
+  return bounds.value_or(engine::Bounds{});
+}
+
+}  // namespace toolkit

@@ -1,0 +1,150 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/core/Callback.h"
+#include "engine/render/Material.h"
+#include "toolkit/core/Area.h"
+
+namespace toolkit {
+
+using engine::Action;
+using engine::Held;
+using engine::Material;
+using engine::Shader;
+using engine::Texture;
+
+class Panel;
+
+enum class Pivot { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
+Vector2 PivotOffset(Pivot pivot);  // from 0, 0 at the bottom left to 1, 1
+
+// Something that is seen in a panel. A kind of widget overrides Fill, and what else differs:
+//
+//   struct Patch : Widget {
+//     void Fill(Geometry& to) override { to.AddQuad(Sides(), {0, 0, 1, 1}, ShownColor()); }
+//   };
+//
+// A plain Widget draws nothing: it gives its object a size.
+class Widget : public Area {
+ public:
+  // ---- Size and place
+  int Width() const { return width_; }
+  int Height() const { return height_; }
+  void SetWidth(int width) { SetDimensions(width, height_); }
+  void SetHeight(int height) { SetDimensions(width_, height); }
+  virtual void SetDimensions(int width, int height);
+  Pivot GetPivot() const { return pivot_; }
+  void SetPivot(Pivot pivot);             // the rectangle moves, its object stays
+  Vector2 PivotOffset() const { return toolkit::PivotOffset(pivot_); }
+  Vector4 Sides() const override;
+  enum class AspectRatio { Free, BasedOnWidth, BasedOnHeight };
+  AspectRatio keepAspectRatio = AspectRatio::Free;  // which side gives way to keep `aspectRatio`, width by height
+  float aspectRatio = 1;
+  bool autoResizeBoxCollider = false;     // the collider beside it covers its rectangle
+
+  // ---- Looks
+  int Depth() const { return depth_; }    // a higher one is in front; equal ones go by their order in the tree
+  void SetDepth(int depth);
+  const Color& GetColor() const { return color_; }
+  void SetColor(const Color& color);
+  float Alpha() const { return color_.a; }
+  void SetAlpha(float alpha);
+  Color ShownColor() const;               // with its final alpha
+  bool IsRendering() const { return isRendering_; }
+  void SetRendering(bool on) { isRendering_ = on; }  // off hides it and what it holds; their colliders stay
+  bool IsVisible() const;                 // whether anything of it can be on the screen
+  const std::string& ColorLookupName() const { return colorLookupName_; }
+  void SetColorLookupName(const std::string& name);  // the color of that name replaces its own, now and at its start
+
+  // ---- What it is drawn with. A kind that has a material of its own needs no shader.
+  virtual Material* GetMaterial() const { return nullptr; }
+  virtual Texture* MainTexture() const { return nullptr; }
+  virtual Shader* GetShader() const;
+  virtual bool HasMultipleUVs() const { return false; }
+  virtual void Fill(Geometry& /*to*/) {}
+  // Whatever it shows is made anew before the next frame is drawn.
+  virtual void MarkAsChanged() { isChanged_ = true; }
+
+  // Its size or place has changed: at once when code changed it through this class, else before the frame is drawn.
+  Action<> onChange;
+  Action<> onDimensionsChanged;
+
+  // ---- Its panel
+  Panel* GetPanel() const { return panel_.Get(); }  // null until it has started
+  int RenderQueue() const;                          // of the batch it is drawn in, or -1
+  void ParentHasChanged() override;
+  // Its first use, which may come before its object was ever active: it finds its panel and takes its named color.
+  // Kinds of widgets do here what has to be done once; they call this one first.
+  virtual void Start();
+  bool HasStarted() const { return hasStarted_; }
+
+  // How the game gives a widget the color of its lookup name.
+  static void (*takeNamedColor)(Widget& widget);
+
+  static void describe(auto& type) {
+    type.prop("width", &Widget::Width, &Widget::SetWidth);
+    type.prop("height", &Widget::Height, &Widget::SetHeight);
+    type.prop("pivot", &Widget::GetPivot, &Widget::SetPivot);
+    type.field("keepAspectRatio", &Widget::keepAspectRatio);
+    type.field("aspectRatio", &Widget::aspectRatio);
+    type.field("autoResizeBoxCollider", &Widget::autoResizeBoxCollider);
+    type.prop("depth", &Widget::Depth, &Widget::SetDepth);
+    type.prop("color", &Widget::GetColor, &Widget::SetColor);
+    type.prop("isRendering", &Widget::IsRendering, &Widget::SetRendering);
+    type.field("colorLookupName", &Widget::colorLookupName_);
+  }
+
+ protected:
+  void OnEnable() override;
+  float OwnAlpha() const override { return color_.a; }
+  bool IsOwnShown() const override { return isRendering_; }
+  void Occupy(const Vector4& sides) override;
+  void TellChange() { if (onChange) onChange(); }
+
+ private:
+  friend class Panel;
+  friend class PanelTree;
+  friend class Batcher;
+
+  void FitCollider();
+  // Whether it stands elsewhere in its panel than in the last frame.
+  bool HasMoved(const engine::Matrix& worldToPanel, std::uint32_t panelPlacement);
+
+  int width_ = 100, height_ = 100;
+  Pivot pivot_ = Pivot::Center;
+  int depth_ = 0;
+  Color color_;
+  bool isRendering_ = true;
+  bool hasStarted_ = false;
+  std::string colorLookupName_;
+  Ref<Panel> panel_;
+
+  // What all widgets that are drawn in one go share.
+  struct Look {
+    Material* material = nullptr;
+    Texture* texture = nullptr;  // null: the material's own
+    int layer = 0;
+    bool operator==(const Look&) const = default;
+  };
+
+  // As its panel last saw it.
+  struct Seen {
+    engine::Matrix place{0};                          // in the panel's space
+    std::uint32_t placement = 0, panelPlacement = 0;  // the versions that this holds for
+    float alpha = 0;
+    Look look;
+    Geometry geometry;                                // in the panel's space
+    Vector4 room{0};                                  // what it may cover without any batch being made anew
+    int batch = -1;
+  };
+  Seen seen_;
+  bool isMoved_ = false;
+  bool isChanged_ = true;
+};
+
+// The box around all widgets on and below an object, in the space of another one.
+engine::Bounds CalculateBounds(const SceneObject& top, const SceneObject& relativeTo);
+
+}  // namespace toolkit
