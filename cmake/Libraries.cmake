@@ -15,6 +15,7 @@ pkg_check_modules(EPOXY REQUIRED IMPORTED_TARGET epoxy egl)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 pkg_check_modules(BULLET REQUIRED IMPORTED_TARGET bullet)
 pkg_check_modules(FMT REQUIRED IMPORTED_TARGET fmt)
+pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)  # for the build alone
 
 add_library(game_libraries INTERFACE)
 target_link_libraries(game_libraries INTERFACE Threads::Threads OpenSSL::SSL OpenSSL::Crypto ZLIB::ZLIB JPEG::JPEG

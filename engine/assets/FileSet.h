@@ -19,13 +19,15 @@ class FileSet {
 
 class Folder : public FileSet {
  public:
-  explicit Folder(std::filesystem::path path) : path_(std::move(path)) {}
+  // What lies in `more` counts as lying in the folder. Either may be absent.
+  Folder(std::filesystem::path path, std::filesystem::path more)
+      : path_(std::move(path)), more_(std::move(more)) {}
   std::string Name() const override { return path_.filename().string(); }
-  std::vector<std::string> List() const override;  // empty when there is no such folder
+  std::vector<std::string> List() const override;
   Bytes Read(const std::string& file) const override;
 
  private:
-  std::filesystem::path path_;
+  std::filesystem::path path_, more_;
 };
 
 }  // namespace engine

@@ -12,7 +12,10 @@ static std::shared_ptr<Catalog>& TheContent() {
 
 Catalog& Content() {
   auto& content = TheContent();
-  if (!content) content = std::make_shared<Catalog>(std::make_shared<Folder>(directories::PackageData()));
+  if (!content) {
+    const auto files = std::make_shared<Folder>(directories::PackageData(), directories::BuiltData());
+    content = std::make_shared<Catalog>(files);
+  }
   return *content;
 }
 

@@ -11,10 +11,10 @@ namespace {
 namespace fs = std::filesystem;
 
 struct Package {
-  std::string all, raw;
+  std::string all, built, raw;
 };
 
-Package PackageIn(const fs::path& folder) { return {folder, folder / "assets"}; }
+Package PackageIn(const fs::path& folder) { return {folder, folder.string() + ".built", folder / "assets"}; }
 
 Package& ThePackage() {
   std::error_code error;
@@ -53,6 +53,7 @@ Writable& TheWritable() {
 }  // namespace
 
 const std::string& PackageData() { return ThePackage().all; }
+const std::string& BuiltData() { return ThePackage().built; }
 const std::string& RawFiles() { return ThePackage().raw; }
 const std::string& Persistent() { return TheWritable().persistent; }
 const std::string& TemporaryCache() { return TheWritable().temporaryCache; }

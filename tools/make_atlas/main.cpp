@@ -1,0 +1,232 @@
+// make_atlas DRAWINGS CONTENT: packs the SVG files of a folder into one texture. Into the folder CONTENT it writes that
+// texture, the template of its atlas, and the drawings that are textures of their own as well. content/README.md tells
+// how the drawings and their atlas.json are written.
+
+#include <fnmatch.h>
+#include <fmt/format.h>
+#include <librsvg/rsvg.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Json.h"
+#include "engine/core/Stream.h"
+#include "engine/render/Picture.h"
+
+namespace {
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+constexpr int kPixelsPerUnit = 2;  // of the user interface
+constexpr int kMargin = 2;         // around a sprite its edge is repeated, so that no neighbour shines through
+
+struct Sprite {
+  std::string name;
+  Picture picture;
+  int x = 0, y = 0;  // in the atlas, from its upper left corner
+};
+
+template <class T, void (*kFree)(T*)>
+struct Freed {
+  void operator()(T* object) const { kFree(object); }
+};
+using Surface = std::unique_ptr<cairo_surface_t, Freed<cairo_surface_t, cairo_surface_destroy>>;
+using Pen = std::unique_ptr<cairo_t, Freed<cairo_t, cairo_destroy>>;
+
+[[noreturn]] void Fail(GError* error) {
+  const std::string message = error->message;
+  g_error_free(error);
+  throw std::runtime_error(message);
+}
+
+Pixel WithoutAlpha(std::uint32_t argb) {
+  const std::uint32_t alpha = argb >> 24;
+  const auto part = [&](int shift) {
+    return static_cast<std::uint8_t>(alpha ? std::min(((argb >> shift & 255) * 255 + alpha / 2) / alpha, 255u) : 0);
+  };
+  return {part(16), part(8), part(0), static_cast<std::uint8_t>(alpha)};
+}
+
+Picture Draw(const fs::path& file) {
+  GError* error = nullptr;
+  const std::unique_ptr<void, void (*)(void*)> drawing(rsvg_handle_new_from_file(file.c_str(), &error), g_object_unref);
+  if (!drawing) Fail(error);
+  auto* handle = static_cast<RsvgHandle*>(drawing.get());
+
+  double width = 0, height = 0;
+  if (!rsvg_handle_get_intrinsic_size_in_pixels(handle, &width, &height) || width < 1 || height < 1 ||
+      width != std::floor(width) || height != std::floor(height)) {
+    throw std::runtime_error("its width and height must be whole numbers");
+  }
+  Picture picture(static_cast<int>(width) * kPixelsPerUnit, static_cast<int>(height) * kPixelsPerUnit);
+  const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, picture.width, picture.height));
+  const Pen pen(cairo_create(surface.get()));
+  const RsvgRectangle all{0, 0, static_cast<double>(picture.width), static_cast<double>(picture.height)};
+  if (!rsvg_handle_render_document(handle, pen.get(), &all, &error)) Fail(error);
+
+  cairo_surface_flush(surface.get());
+  const unsigned char* rows = cairo_image_surface_get_data(surface.get());
+  const int stride = cairo_image_surface_get_stride(surface.get());
+  for (int y = 0; y < picture.height; ++y) {
+    const auto* row = reinterpret_cast<const std::uint32_t*>(rows + y * stride);
+    for (int x = 0; x < picture.width; ++x) picture.At(x, picture.height - 1 - y) = WithoutAlpha(row[x]);
+  }
+  return picture;
+}
+
+// Gives what is not seen the color of the nearest pixel that is. Smoothing would mix black into the edges otherwise.
+void SpreadColors(Picture& picture) {
+  constexpr int kSeen = 32;  // the colors of fainter pixels are rounded too much
+  std::vector<char> isDone(picture.pixels.size());
+  std::vector<int> next;
+  for (int at = 0; at < static_cast<int>(isDone.size()); ++at) {
+    isDone[at] = picture.pixels[at].a >= kSeen;
+    if (isDone[at]) next.push_back(at);
+  }
+  for (std::size_t i = 0; i < next.size(); ++i) {
+    const int from = next[i], x = from % picture.width, y = from / picture.width;
+    const auto spread = [&](int toX, int toY) {
+      if (toX < 0 || toY < 0 || toX >= picture.width || toY >= picture.height) return;
+      const int to = toY * picture.width + toX;
+      if (std::exchange(isDone[to], true)) return;
+      const Pixel& color = picture.pixels[from];
+      picture.pixels[to] = {color.r, color.g, color.b, picture.pixels[to].a};
+      next.push_back(to);
+    };
+    spread(x - 1, y), spread(x + 1, y), spread(x, y - 1), spread(x, y + 1);
+  }
+}
+
+std::vector<Sprite> DrawAll(const fs::path& folder) {
+  std::vector<Sprite> sprites;
+  for (const auto& entry : fs::directory_iterator(folder)) {
+    if (entry.path().extension() != ".svg") continue;
+    try {
+      sprites.push_back({entry.path().stem(), Draw(entry.path())});
+    } catch (const std::exception& fault) {
+      throw std::runtime_error(entry.path().filename().string() + ": " + fault.what());
+    }
+    SpreadColors(sprites.back().picture);
+  }
+  std::ranges::sort(sprites, {}, &Sprite::name);
+  return sprites;
+}
+
+// Places the sprites in rows, the highest first, in a texture about as wide as high.
+Picture Pack(std::vector<Sprite>& sprites) {
+  std::vector<Sprite*> order;
+  double area = 0;
+  int width = 64;
+  for (Sprite& sprite : sprites) {
+    order.push_back(&sprite);
+    area += (sprite.picture.width + 2.0 * kMargin) * (sprite.picture.height + 2 * kMargin);
+    while (width < sprite.picture.width + 2 * kMargin) width *= 2;
+  }
+  while (width * static_cast<double>(width) < area) width *= 2;
+  std::ranges::stable_sort(order, std::ranges::greater(), [](const Sprite* sprite) { return sprite->picture.height; });
+
+  int x = 0, top = 0, bottom = 0;
+  for (Sprite* sprite : order) {
+    const int wide = sprite->picture.width + 2 * kMargin, high = sprite->picture.height + 2 * kMargin;
+    if (x + wide > width) x = 0, top = bottom;
+    sprite->x = x + kMargin;
+    sprite->y = top + kMargin;
+    x += wide;
+    bottom = std::max(bottom, top + high);
+  }
+
+  Picture atlas(width, (bottom + 3) / 4 * 4);
+  std::ranges::fill(atlas.pixels, Pixel(0, 0, 0, 0));
+  for (const auto& [name, picture, left, top] : sprites) {
+    const int lowest = atlas.height - top - picture.height;
+    for (int y = -kMargin; y < picture.height + kMargin; ++y) {
+      for (int x = -kMargin; x < picture.width + kMargin; ++x) {
+        atlas.At(left + x, lowest + y) =
+            picture.At(std::clamp(x, 0, picture.width - 1), std::clamp(y, 0, picture.height - 1));
+      }
+    }
+  }
+  return atlas;
+}
+
+// The value behind the last pattern that fits the name.
+Json FindByPattern(const Json& patterns, const std::string& name) {
+  Json found;
+  for (const auto& [pattern, value] : patterns.Members()) {
+    if (fnmatch(std::string(pattern).c_str(), name.c_str(), 0) == 0) found = value;
+  }
+  return found;
+}
+
+Json Record(const Sprite& sprite, const std::string& name, const Json& settings) {
+  Json record = Json::Table({{"name", name},
+                             {"x", sprite.x},
+                             {"y", sprite.y},
+                             {"width", sprite.picture.width},
+                             {"height", sprite.picture.height}});
+  if (const Json border = FindByPattern(settings["borders"], sprite.name); !border.IsNull()) {
+    constexpr const char* kSides[] = {"borderLeft", "borderRight", "borderTop", "borderBottom"};
+    for (std::size_t side = 0; side < 4; ++side) {
+      record.Set(kSides[side], (border.IsList() ? border[side] : border).Integer() * kPixelsPerUnit);
+    }
+  }
+  if (const Json& slices = settings["slices"][sprite.name]; !slices.IsNull()) record.Set("slicedSpriteData", slices);
+  return record;
+}
+
+void Write(const fs::path& file, BytesView bytes) {
+  fs::create_directories(file.parent_path());
+  FileStream stream = FileStream::Create(file);
+  stream.Write(bytes);
+  stream.Close();
+}
+
+void MakeAtlas(const fs::path& drawings, const fs::path& content) {
+  const JsonText settings = ReadJson(AsText(ReadFile(drawings / "atlas.json")));
+  if (!settings.fault.empty()) throw std::runtime_error("atlas.json: " + settings.fault);
+
+  std::vector<Sprite> sprites = DrawAll(drawings);
+  const std::string address = "Atlases/" + drawings.filename().string();
+  Write(content / "textures" / (address + ".png"), EncodePng(Pack(sprites)));
+
+  Json records = Json::List();
+  for (const Sprite& sprite : sprites) {
+    records.Append(Record(sprite, sprite.name, settings.value));
+    const Json folder = FindByPattern(settings.value["textures"], sprite.name);
+    if (folder.IsText()) {
+      Write(content / "textures" / folder.Text() / (sprite.name + ".png"), EncodePng(sprite.picture));
+    }
+  }
+  for (const auto& [likeness, names] : settings.value["alike"].Members()) {
+    const auto sprite = std::ranges::find(sprites, likeness, &Sprite::name);
+    if (sprite == sprites.end()) throw std::runtime_error(fmt::format("atlas.json: there is no {}.svg", likeness));
+    for (const Json& name : names.Items()) records.Append(Record(*sprite, std::string(name.Text()), settings.value));
+  }
+  const Json atlas = Json::Table(
+      {{"Atlas", Json::Table({{"pixelSize", 1.0 / kPixelsPerUnit}, {"texture", address}, {"sprites", records}})}});
+  Write(content / "templates" / (address + ".json"), AsBytes(atlas.ToText()));
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count != 3) {
+    std::fputs("make_atlas DRAWINGS CONTENT\n", stderr);
+    return 2;
+  }
+  try {
+    MakeAtlas(arguments[1], arguments[2]);
+  } catch (const std::exception& fault) {
+    std::fprintf(stderr, "%s: %s\n", arguments[1], fault.what());
+    return 1;
+  }
+}
