@@ -98,18 +98,17 @@ bool Area::IsShown() const {
 
 // Where a widget and a panel share an object, the panel is around the widget.
 Area* Area::FindAround() const {
-  const auto* panel = Owner().Get<Panel>();
-  if (panel && panel != this) return const_cast<Panel*>(panel);
+  const auto isThere = [this](const Area* area) { return area && area != this && area->IsEnabled(); };
+  if (auto* panel = Owner().Get<Panel>(); isThere(panel) && !dynamic_cast<const Panel*>(this)) return panel;
   for (const SceneObject* at = Owner().Parent(); at; at = at->Parent()) {
-    if (auto* widget = at->Get<Widget>()) return widget;
-    if (auto* area = at->Get<Area>()) return area;
+    if (auto* widget = at->Get<Widget>(); isThere(widget)) return widget;
+    if (auto* panel = at->Get<Panel>(); isThere(panel)) return panel;
   }
   return nullptr;
 }
 
 Area* Area::Around() const {
-  if (!isAroundKnown_) around_ = FindAround();
-  isAroundKnown_ = true;
+  if (!isAroundKnown_) SetAround(FindAround());
   return around_.Get();
 }
 

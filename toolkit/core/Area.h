@@ -74,6 +74,7 @@ class Area : public Component {
   static Vector4 Transformed(const Vector4& sides, const engine::Matrix& matrix);  // the rectangle around the result
 
  private:
+  friend class Batcher;
   friend class PanelTree;
   static Vector4 SidesOf(const SceneObject& target, const SceneObject* parent);
   Vector4 FindSides() const;  // where the anchors say, in the space of the parent
@@ -81,6 +82,12 @@ class Area : public Component {
   Area* FindAround() const;
 
   std::optional<Vector4> followed_;  // what the anchors last said
+  void SetAround(Area* around) const {
+    around_ = around;
+    isAroundKnown_ = true;
+  }
+
+  float passedAlpha_ = 1;            // its final alpha, or 0 when it is hidden; as of the last frame
   mutable Ref<Area> around_;
   mutable bool isAroundKnown_ = false;
 };

@@ -68,7 +68,7 @@ void Batcher::Refresh(Panel& panel) {
 
 bool Batcher::Fill(Widget& widget) {
   Widget::Seen& seen = widget.seen_;
-  const float alpha = widget.IsShown() ? widget.FinalAlpha() : 0;
+  const float alpha = widget.passedAlpha_;
   const int layer = widget.Owner().Layer();
   if (!widget.isChanged_ && !widget.isMoved_ && alpha == seen.alpha && layer == seen.look.layer) return false;
   widget.isChanged_ = widget.isMoved_ = false;

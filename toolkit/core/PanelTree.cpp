@@ -13,39 +13,43 @@ void PanelTree::Collect() {
   version_ = version;
   members_.clear();
   panels_.clear();
-  Visit(top_->Owner(), nullptr);
+  Visit(top_->Owner(), nullptr, nullptr);
   for (Panel* panel : panels_) {
     std::ranges::stable_sort(panel->widgets_, {}, &Widget::Depth);
     panel->batcher_->Renew();
   }
 }
 
-void PanelTree::Visit(const SceneObject& object, Panel* panel) {
+void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
   if (!object.IsActiveInHierarchy()) return;
-  if (auto* own = object.Get<Panel>(); own && own->IsActiveAndEnabled()) {
+  if (auto* own = object.Get<Panel>(); own && own->IsEnabled()) {
     panel = own;
+    panel->SetAround(around);
     panel->widgets_.clear();
     panels_.push_back(panel);
-    members_.push_back({panel, nullptr});
-    panel->Area::ParentHasChanged();
+    members_.push_back({panel, nullptr, around});
+    around = panel;
   }
+  Area* holder = nullptr;  // of the children
   for (const auto& component : object.Components()) {
     auto* widget = dynamic_cast<Widget*>(component.get());
-    if (!widget || !widget->IsActiveAndEnabled()) continue;
-    widget->Area::ParentHasChanged();
+    if (!widget || !widget->IsEnabled()) continue;
+    if (!holder) holder = widget;
+    widget->SetAround(around);
     if (widget->panel_ != panel) widget->seen_ = {};
     widget->panel_ = panel;
     panel->widgets_.push_back(widget);
-    members_.push_back({widget, widget});
+    members_.push_back({widget, widget, around});
   }
-  for (const auto& child : object.Children()) Visit(*child, panel);
+  for (const auto& child : object.Children()) Visit(*child, panel, holder ? holder : around);
 }
 
 bool PanelTree::Settle() {
   bool hasMoved = false;
-  for (const auto& [area, widget] : members_) {
-    if (!area->IsActiveAndEnabled()) continue;  // a listener switched it off
+  for (const auto& [area, widget, around] : members_) {
+    area->passedAlpha_ = area->IsOwnShown() ? area->OwnAlpha() * (around ? around->passedAlpha_ : 1) : 0;
     if (widget && widget->panel_->IsAtRest()) continue;
+    if (hasMoved && !area->IsActiveAndEnabled()) continue;  // a listener switched it off
     hasMoved |= area->FollowAnchors();
     if (!widget || !widget->HasMoved(widget->panel_->FromWorld(), widget->panel_->placement_)) continue;
     hasMoved = true;

@@ -21,11 +21,12 @@ class PanelTree {
   Panel& Top() const { return *top_; }
 
  private:
-  void Visit(const SceneObject& object, Panel* panel);
+  void Visit(const SceneObject& object, Panel* panel, Area* around);
 
   struct Member {
     Area* area;
     Widget* widget;  // null when it is none
+    Area* around;
   };
 
   Panel* top_;
