@@ -167,19 +167,18 @@ Json FindByPattern(const Json& patterns, const std::string& name) {
   return found;
 }
 
-Json Record(const Sprite& sprite, const std::string& name, const Json& settings) {
+Json Record(const Sprite& sprite, std::string_view name, const Json& borders) {
   Json record = Json::Table({{"name", name},
                              {"x", sprite.x},
                              {"y", sprite.y},
                              {"width", sprite.picture.width},
                              {"height", sprite.picture.height}});
-  if (const Json border = FindByPattern(settings["borders"], sprite.name); !border.IsNull()) {
+  if (const Json border = FindByPattern(borders, sprite.name); !border.IsNull()) {
     constexpr const char* kSides[] = {"borderLeft", "borderRight", "borderTop", "borderBottom"};
     for (std::size_t side = 0; side < 4; ++side) {
       record.Set(kSides[side], (border.IsList() ? border[side] : border).Integer() * kPixelsPerUnit);
     }
   }
-  if (const Json& slices = settings["slices"][sprite.name]; !slices.IsNull()) record.Set("slicedSpriteData", slices);
   return record;
 }
 
@@ -198,18 +197,22 @@ void MakeAtlas(const fs::path& drawings, const fs::path& content) {
   const std::string address = "Atlases/" + drawings.filename().string();
   Write(content / "textures" / (address + ".png"), EncodePng(Pack(sprites)));
 
-  Json records = Json::List();
-  for (const Sprite& sprite : sprites) {
-    records.Append(Record(sprite, sprite.name, settings.value));
-    const Json folder = FindByPattern(settings.value["textures"], sprite.name);
-    if (folder.IsText()) {
-      Write(content / "textures" / folder.Text() / (sprite.name + ".png"), EncodePng(sprite.picture));
+  const Json& alike = settings.value["alike"];
+  for (const auto& [drawing, names] : alike.Members()) {
+    if (!std::ranges::binary_search(sprites, drawing, {}, &Sprite::name)) {
+      throw std::runtime_error(fmt::format("atlas.json: there is no {}.svg", drawing));
     }
   }
-  for (const auto& [likeness, names] : settings.value["alike"].Members()) {
-    const auto sprite = std::ranges::find(sprites, likeness, &Sprite::name);
-    if (sprite == sprites.end()) throw std::runtime_error(fmt::format("atlas.json: there is no {}.svg", likeness));
-    for (const Json& name : names.Items()) records.Append(Record(*sprite, std::string(name.Text()), settings.value));
+  Json records = Json::List();
+  for (const Sprite& sprite : sprites) {
+    const Bytes file = EncodePng(sprite.picture);
+    const auto add = [&](std::string_view name) {
+      records.Append(Record(sprite, name, settings.value["borders"]));
+      const std::string_view folder = settings.value["textures"].Text();
+      if (!folder.empty()) Write(content / "textures" / folder / fmt::format("{}.png", name), file);
+    };
+    add(sprite.name);
+    for (const Json& name : alike[sprite.name].Items()) add(name.Text());
   }
   const Json atlas = Json::Table(
       {{"Atlas", Json::Table({{"pixelSize", 1.0 / kPixelsPerUnit}, {"texture", address}, {"sprites", records}})}});
