@@ -42,6 +42,7 @@ constexpr Command kCommands[] = {
      [](Driver& d, const Line& l) { d.Pinch(l.Point(0), l.number[2], l.number[3], l.Whole(4)); }},
     {"wheel", "NOTCHES X Y", "", "turn the mouse's wheel",
      [](Driver& d, const Line& l) { d.Wheel(l.number[0], l.Point(1)); }},
+    {"hover", "X Y", "", "move the mouse to that point", [](Driver& d, const Line& l) { d.Hover(l.Point(0)); }},
     {"key", "", "NAME", "press a key: A, 7, F1, Up, Return, Escape, LeftShift",
      [](Driver& d, const Line& l) { d.Tap(FindKey(l.text)); }},
     {"type", "", "TEXT", "type a text", [](Driver& d, const Line& l) { d.Type(l.text); }},
@@ -135,6 +136,11 @@ void Driver::Pinch(Vector2 center, float from, float to, int frames) {
 void Driver::Wheel(float notches, Vector2 at) {
   input::Post({Kind::Hover, 0, at});
   input::Post({.kind = Kind::Wheel, .amount = notches});
+  Frames(1);
+}
+
+void Driver::Hover(Vector2 at) {
+  input::Post({Kind::Hover, 0, at});
   Frames(1);
 }
 

@@ -22,6 +22,7 @@ class Driver {
   void Drag(Vector2 from, Vector2 to, int frames = 10);
   void Pinch(Vector2 center, float from, float to, int frames = 10);  // the fingers' distances
   void Wheel(float notches, Vector2 at);
+  void Hover(Vector2 at);  // the mouse comes to rest there
   void Tap(Key key);
   void Type(std::string text);
 

@@ -25,6 +25,7 @@ struct State {
   std::vector<Touch> touches;
   bool isMirrored = false;  // finger 1 is the mirror image of finger 0
   Vector2 pointer{0};
+  bool isHovering = false;
   std::array<Switch, static_cast<std::size_t>(Key::Count)> switches{};
   std::string typed;
   float wheel = 0;
@@ -54,6 +55,7 @@ struct State {
 
   void Begin(int finger, Vector2 at) {
     if (!Find(finger)) touches.push_back({finger, Phase::Began, at});
+    isHovering = false;
   }
 
   // A frame shows one change of a finger or key. The second, and all that came after it, waits for the next frame, so
@@ -88,7 +90,10 @@ struct State {
           if (event.kind == Event::Kind::TouchCancel) touch->phase = Phase::Cancelled;
         }
         break;
-      case Event::Kind::Hover: pointer = event.at; break;
+      case Event::Kind::Hover:
+        pointer = event.at;
+        isHovering = true;
+        break;
       case Event::Kind::KeyDown: {
         const Key key = static_cast<Key>(event.which);
         Turn(key, true);
@@ -165,6 +170,9 @@ int NumberIn(std::string_view text, int otherwise) {
 
 std::span<const Touch> Touches() { return All().touches; }
 Vector2 PointerPosition() { return All().pointer; }
+std::optional<Vector2> HoverPosition() {
+  return All().isHovering ? std::optional(All().pointer) : std::nullopt;
+}
 bool IsHeld(Key key) { return All().Of(key).isHeld; }
 bool WentDown(Key key) { return All().Of(key).wentDown; }
 bool WentUp(Key key) { return All().Of(key).wentUp; }

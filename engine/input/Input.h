@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -26,6 +27,7 @@ struct Touch {
 std::span<const Touch> Touches();
 
 Vector2 PointerPosition();  // of the mouse, or the first finger
+std::optional<Vector2> HoverPosition();  // of the mouse while nothing is touched; fingers do not hover
 
 bool IsHeld(Key key);
 bool WentDown(Key key);  // in this frame

@@ -102,7 +102,10 @@ void Window::Take(const SDL_Event& event) {
     case SDL_MOUSEBUTTONUP: {
       const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
       const Vector2 at = ToPixels(static_cast<float>(event.button.x), static_cast<float>(event.button.y));
-      if (event.button.button == SDL_BUTTON_LEFT) input::Post({isDown ? Kind::TouchDown : Kind::TouchUp, 0, at});
+      if (event.button.button == SDL_BUTTON_LEFT) {
+        input::Post({isDown ? Kind::TouchDown : Kind::TouchUp, 0, at});
+        if (!isDown) input::Post({Kind::Hover, 0, at});
+      }
       if (event.button.button == SDL_BUTTON_RIGHT) PostKey(isDown, Key::Mouse1);
       if (event.button.button == SDL_BUTTON_MIDDLE) PostKey(isDown, Key::Mouse2);
       break;

@@ -7,6 +7,7 @@
 #include "toolkit/core/Batcher.h"
 #include "toolkit/core/PanelTree.h"
 #include "toolkit/core/Root.h"
+#include "toolkit/core/TreeOrder.h"
 
 namespace toolkit {
 
@@ -22,21 +23,6 @@ std::vector<PanelTree> trees;
 std::vector<Ref<Widget>> arrived;  // that have not started yet
 
 const engine::FrameTurn refresh(engine::FrameTurn::When::BeforeDrawing, "widgets", [] { Panel::DrawAll(); });
-
-// Whether `a` comes before `b` when one walks the trees from above.
-bool ComesFirst(const SceneObject& a, const SceneObject& b) {
-  const auto path = [](const SceneObject* at) {
-    std::vector<const SceneObject*> path;
-    for (; at; at = at->Parent()) path.push_back(at);
-    std::ranges::reverse(path);
-    return path;
-  };
-  const auto pathA = path(&a), pathB = path(&b);
-  const auto [atA, atB] = std::ranges::mismatch(pathA, pathB);
-  if (atA == pathA.end() || atB == pathB.end()) return pathA.size() < pathB.size();
-  if (!(*atA)->Parent()) return (*atA)->InstanceId() < (*atB)->InstanceId();
-  return (*atA)->SiblingIndex() < (*atB)->SiblingIndex();
-}
 
 bool IsDrawnFirst(const Panel* a, const Panel* b) {
   if (a->depth != b->depth) return a->depth < b->depth;

@@ -8,6 +8,7 @@
 #include "engine/scene/Layers.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/core/Root.h"
+#include "toolkit/input/TouchCamera.h"
 
 namespace toolkit {
 
@@ -23,6 +24,7 @@ struct WidgetTest : testing::Test {
     camera->clear = engine::Camera::Clear::Color;
     camera->background = {0, 0, 0, 1};
     camera->nearClip = -1000;
+    camera->Owner().Add<TouchCamera>();
     root->camera = camera;
     Root::FitAll();
     panel = SceneObject::Create("Panel", object)->Add<Panel>();
@@ -38,6 +40,8 @@ struct WidgetTest : testing::Test {
     return widget;
   }
 
+  // The pixel at a place in units, for touches.
+  static Vector2 PixelAt(Vector2 place) { return place + Vector2(kWidth, kHeight) * 0.5f; }
   // What the last frame shows at a place in units.
   static engine::Pixel At(Vector2 place) {
     engine::Texture pixel(1, 1);

@@ -1,0 +1,27 @@
+#include "toolkit/core/TreeOrder.h"
+
+namespace toolkit {
+
+using engine::SceneObject;
+
+static int Generation(const SceneObject* object) {
+  int generation = 0;
+  while ((object = object->Parent())) ++generation;
+  return generation;
+}
+
+bool ComesFirst(const SceneObject& a, const SceneObject& b) {
+  if (&a == &b) return false;
+  const SceneObject *atA = &a, *atB = &b;
+  const int ahead = Generation(atA) - Generation(atB);
+  for (int i = 0; i < ahead; ++i) atA = atA->Parent();
+  for (int i = 0; i < -ahead; ++i) atB = atB->Parent();
+  if (atA == atB) return ahead < 0;  // one stands below the other
+  while (atA->Parent() != atB->Parent()) {
+    atA = atA->Parent();
+    atB = atB->Parent();
+  }
+  return atA->Parent() ? atA->SiblingIndex() < atB->SiblingIndex() : atA->InstanceId() < atB->InstanceId();
+}
+
+}  // namespace toolkit

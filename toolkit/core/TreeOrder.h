@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace toolkit {
+
+// Whether `a` comes before `b` when one walks the trees from above: parents first, then their children in order.
+bool ComesFirst(const engine::SceneObject& a, const engine::SceneObject& b);
+
+}  // namespace toolkit

@@ -1,0 +1,73 @@
+#include "toolkit/input/HitTest.h"
+
+#include <algorithm>
+#include <tuple>
+#include <vector>
+
+#include "engine/physics/Rays.h"
+#include "toolkit/core/Panel.h"
+#include "toolkit/core/TreeOrder.h"
+#include "toolkit/input/TouchCamera.h"
+
+namespace toolkit {
+namespace {
+
+// Where a collider stands among all that is drawn.
+struct Place {
+  SceneObject* object;
+  std::ptrdiff_t panel;  // its number in their order; -1 without one
+  int depth;
+  bool IsBehind(const Place& other) const {
+    if (std::tie(panel, depth) != std::tie(other.panel, other.depth)) {
+      return std::tie(panel, depth) < std::tie(other.panel, other.depth);
+    }
+    return ComesFirst(*object, *other.object);
+  }
+};
+
+const Panel* PanelOf(const SceneObject& object) {
+  for (const SceneObject* at = &object; at; at = at->Parent()) {
+    if (const auto* panel = at->Get<Panel>(); panel && panel->IsActiveAndEnabled()) return panel;
+  }
+  return nullptr;
+}
+
+// That of its own widget, or of the highest one below it.
+int DepthOf(const SceneObject& object) {
+  if (const auto* widget = object.Get<Widget>()) return widget->Depth();
+  std::vector<Widget*> widgets;
+  object.GetAllInChildren(widgets);
+  const auto highest = std::ranges::max_element(widgets, {}, &Widget::Depth);
+  return highest == widgets.end() ? 0 : (*highest)->Depth();
+}
+
+Place PlaceOf(SceneObject& object, const Panel* panel) {
+  const auto panels = Panel::InOrder();
+  return {&object, panel ? std::ranges::find(panels, panel) - panels.begin() : -1, DepthOf(object)};
+}
+
+SceneObject* FindSeenBy(const engine::Camera& camera, Vector2 point) {
+  static std::vector<engine::RayHit> hits;
+  engine::CastRayThrough(camera.ScreenToRay(point), hits, engine::kEndless, camera.cullingMask);
+  Place front{};
+  for (const engine::RayHit& hit : hits) {
+    SceneObject& object = hit.collider->Owner();
+    const Panel* panel = PanelOf(object);
+    if (panel && !panel->Shows(hit.point)) continue;
+    const Place place = PlaceOf(object, panel);
+    if (!front.object || front.IsBehind(place)) front = place;
+  }
+  return front.object;
+}
+
+}  // namespace
+
+TouchHit HitTest(Vector2 point) {
+  for (engine::Camera* camera : TouchCamera::All()) {
+    if (camera->target || !camera->PixelRect().Contains(point)) continue;
+    if (SceneObject* object = FindSeenBy(*camera, point)) return {object, camera};
+  }
+  return {};
+}
+
+}  // namespace toolkit

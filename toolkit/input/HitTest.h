@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+
+namespace toolkit {
+
+// What a touch at a point of the screen, in pixels, means. It needs a collider that is on, and a camera that sees it;
+// of several, the one that is drawn last counts. Regions that cut widgets off cut their colliders off too.
+struct TouchHit {
+  engine::SceneObject* object = nullptr;  // null: the touch is for the world behind the widgets
+  engine::Camera* camera = nullptr;
+};
+TouchHit HitTest(engine::Vector2 point);
+
+inline bool IsOverUI(engine::Vector2 point) { return HitTest(point).object; }
+
+}  // namespace toolkit

@@ -1,0 +1,165 @@
+#include "toolkit/input/Touch.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "engine/scene/FrameTurn.h"
+#include "toolkit/core/Root.h"
+#include "toolkit/input/HitTest.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/input/TouchCamera.h"
+
+namespace toolkit {
+namespace {
+
+using Finger = engine::input::Touch;
+
+// In units. A finger that wobbles on a button still clicks, where there is nothing to drag.
+constexpr float kDragDistance = 10, kWobble = 40;
+constexpr float kAxisPerNotch = 0.1f;
+
+std::vector<std::shared_ptr<Touch>> touches;  // of fingers that are down
+std::shared_ptr<Touch> current = std::make_shared<Touch>();
+Vector2 lastPosition{0};
+Ref<SceneObject> hovered;
+Action<> customInput;
+
+bool HasUseFor(const SceneObject& object, std::string_view method) {
+  return std::ranges::any_of(object.Components(), [method](const auto& component) {
+    if (!component->IsEnabled()) return false;
+    if (const auto* listener = dynamic_cast<const Listener*>(component.get())) {
+      return method == "OnDrag" ? bool(listener->onDrag) : bool(listener->onScroll);
+    }
+    const engine::Class* type = engine::Class::Of(*component);
+    return type && type->FindMethod(method);
+  });
+}
+
+// The object itself, or the nearest one above it.
+SceneObject* FindUseFor(std::string_view method, SceneObject* object) {
+  while (object && !HasUseFor(*object, method)) object = object->Parent();
+  return object;
+}
+
+bool TakesTouches(const SceneObject& object) {
+  const auto* guard = object.Get<TouchGuard>();
+  return !guard || guard->TakesTouches();
+}
+
+void Tell(const Ref<SceneObject>& object, std::string_view method, const engine::Value& argument = {}) {
+  if (SceneObject* told = object.Get()) told->Send(method, argument);
+}
+
+void TellDrag(const Touch& touch, std::string_view method) {
+  Tell(touch.pressed, method);
+  if (touch.dragged != touch.pressed) Tell(touch.dragged, method);
+}
+
+void MakeCurrent(const std::shared_ptr<Touch>& touch) {
+  current = touch;
+  lastPosition = touch->position;
+}
+
+float UnitsPerPixel(const Touch& touch) {
+  const SceneObject* object = touch.pressed ? touch.pressed.Get() : touch.dragged.Get();
+  const Root* root = object ? Root::Of(*object) : nullptr;
+  return root ? root->PixelSizeAdjustment() : 1;
+}
+
+bool IsHeld(const SceneObject* object, Ref<SceneObject> Touch::* role) {
+  return object && std::ranges::any_of(touches, [=](const auto& touch) { return (*touch).*role == object; });
+}
+
+void Begin(const Finger& finger) {
+  std::erase_if(touches, [&](const auto& touch) { return touch->finger == finger.finger; });  // its end never came
+  const TouchHit hit = HitTest(finger.position);
+  auto touch = std::make_shared<Touch>();
+  touch->finger = finger.finger;
+  touch->start = touch->position = finger.position;
+  touch->camera = hit.camera;
+  if (hit.object && !IsHeld(hit.object, &Touch::pressed) && TakesTouches(*hit.object)) touch->pressed = hit.object;
+  SceneObject* dragged = FindUseFor("OnDrag", hit.object);
+  if (!IsHeld(dragged, &Touch::dragged)) touch->dragged = dragged;
+  touches.push_back(touch);
+  MakeCurrent(touch);
+  Tell(touch->pressed, "OnPress", true);
+}
+
+void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
+  touch->position = finger.position;
+  touch->delta = finger.delta;
+  if (finger.delta == Vector2(0)) return;
+  MakeCurrent(touch);
+  const float unitsPerPixel = UnitsPerPixel(*touch);
+  const float distance = glm::distance(touch->start, touch->position) * unitsPerPixel;
+  if (!touch->isDragging && distance > (touch->dragged ? kDragDistance : kWobble)) {
+    touch->isDragging = true;
+    TellDrag(*touch, "OnDragStart");
+  }
+  if (touch->isDragging) Tell(touch->dragged, "OnDrag", touch->delta * unitsPerPixel);
+}
+
+void End(const std::shared_ptr<Touch>& touch, bool isLifted) {
+  std::erase(touches, touch);
+  MakeCurrent(touch);
+  const Ref<SceneObject> object = touch->pressed;
+  const bool isClick = isLifted && object && touch->canClick && !touch->isDragging && TakesTouches(*object) &&
+                       HitTest(touch->position).object == object.Get();
+  Tell(object, "OnPress", false);
+  if (touch->isDragging) TellDrag(*touch, "OnDragEnd");
+  if (isClick && object && object->IsActiveInHierarchy()) Tell(object, "OnClick");
+}
+
+void FollowFingers() {
+  const auto fingers = engine::input::Touches();
+  const auto find = [](int finger) {
+    const auto found = std::ranges::find(touches, finger, &Touch::finger);
+    return found == touches.end() ? nullptr : *found;
+  };
+  for (const Finger& finger : fingers) {
+    if (finger.phase == Finger::Phase::Began) {
+      Begin(finger);
+    } else if (const std::shared_ptr<Touch> touch = find(finger.finger)) {
+      Move(touch, finger);
+      if (finger.IsOver()) End(touch, finger.phase == Finger::Phase::Ended);
+    }
+  }
+}
+
+void FollowMouse() {
+  const auto position = engine::input::HoverPosition();
+  const Ref<SceneObject> over = position ? HitTest(*position).object : nullptr;
+  if (position) lastPosition = *position;
+  if (over != hovered) {
+    const Ref<SceneObject> left = std::exchange(hovered, over);
+    Tell(left, "OnHover", false);
+    Tell(over, "OnHover", true);
+  }
+  const float notches = engine::input::Axis("Mouse ScrollWheel") / kAxisPerNotch;
+  if (notches != 0) Tell(FindUseFor("OnScroll", over.Get()), "OnScroll", notches);
+}
+
+const engine::FrameTurn follow(engine::FrameTurn::When::AfterInput, "touches", [] {
+  FollowFingers();
+  FollowMouse();
+  if (customInput) engine::Guarded("custom input", customInput);
+});
+
+}  // namespace
+
+const std::shared_ptr<Touch>& CurrentTouch() { return current; }
+
+void SetCurrentTouch(std::shared_ptr<Touch> touch) {
+  if (touch) MakeCurrent(touch);
+}
+
+Vector2 LastEventPosition() { return lastPosition; }
+
+engine::Camera* CurrentCamera() { return current->camera ? current->camera.Get() : TouchCamera::Main(); }
+
+Action<>& CustomInput() { return customInput; }
+
+}  // namespace toolkit

@@ -1,0 +1,33 @@
+#include "toolkit/input/TouchCamera.h"
+
+#include <algorithm>
+
+#include "engine/scene/SceneObject.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(TouchCamera, engine::Component);
+
+static std::vector<TouchCamera*> eyes;  // that are on, in the order in which they were switched on
+
+engine::Camera* TouchCamera::GetCamera() const { return Owner().Get<engine::Camera>(); }
+
+void TouchCamera::OnEnable() { eyes.push_back(this); }
+void TouchCamera::OnDisable() { std::erase(eyes, this); }
+
+std::vector<engine::Camera*> TouchCamera::All() {
+  std::vector<engine::Camera*> cameras;
+  for (const TouchCamera* eye : eyes) {
+    if (engine::Camera* camera = eye->GetCamera(); camera && camera->IsActiveAndEnabled()) cameras.push_back(camera);
+  }
+  std::ranges::stable_sort(cameras, {}, &engine::Camera::order);
+  std::ranges::reverse(cameras);
+  return cameras;
+}
+
+engine::Camera* TouchCamera::Main() {
+  const auto cameras = All();
+  return cameras.empty() ? nullptr : cameras.front();
+}
+
+}  // namespace toolkit
