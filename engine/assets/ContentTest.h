@@ -16,13 +16,13 @@
 namespace engine {
 
 // For tests: a content folder of their own, and what the log says meanwhile.
-struct ContentTest : testing::Test {
-  ContentTest() {
+struct OwnContent {
+  OwnContent() {
     log::ToConsole(false);
     directories::SetPackageData(content.Path());
     resources::Reload();
   }
-  ~ContentTest() override {
+  ~OwnContent() {
     resources::Reload();
     directories::SetPackageData(packageData);
     log::ToConsole(true);
@@ -40,6 +40,9 @@ struct ContentTest : testing::Test {
   const TemporaryFolder content;
   std::string logged;  // each line with a line break behind it
   log::Subscription listening = log::Listen([this](const log::Line& line) { logged += line.text + "\n"; });
+};
+
+struct ContentTest : testing::Test, OwnContent {
   World world;
 };
 

@@ -11,12 +11,23 @@ static auto& TheKeys() {
   return keys;
 }
 
-TemplateKey::TemplateKey(std::string name, int order, Apply apply)
-    : name(std::move(name)), order(order), apply(std::move(apply)) {
-  if (!TheKeys().emplace(this->name, this).second) throw std::logic_error("two template keys are named " + this->name);
+static auto& KeysOfAllNodes() {
+  static auto& keys = *new std::vector<const TemplateKey*>;
+  return keys;
 }
 
-TemplateKey::~TemplateKey() { TheKeys().erase(name); }
+TemplateKey::TemplateKey(std::string name, int order, Apply apply, Prepare prepare, Of nodes)
+    : name(std::move(name)), order(order), apply(std::move(apply)), prepare(prepare) {
+  if (!TheKeys().emplace(this->name, this).second) throw std::logic_error("two template keys are named " + this->name);
+  if (nodes == Of::AllNodes) KeysOfAllNodes().push_back(this);
+}
+
+TemplateKey::~TemplateKey() {
+  TheKeys().erase(name);
+  std::erase(KeysOfAllNodes(), this);
+}
+
+const std::vector<const TemplateKey*>& TemplateKey::OfAllNodes() { return KeysOfAllNodes(); }
 
 const TemplateKey* TemplateKey::Find(std::string_view name) {
   const auto found = TheKeys().find(name);

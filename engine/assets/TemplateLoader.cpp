@@ -192,7 +192,12 @@ class Builder {
       if (IsComponentKey(key.name) || FindOwnKey(key.name)) continue;
       const TemplateKey* handler = TemplateKey::Find(key.name);
       if (!handler) Fail(object, key, fmt::format("nodes have no key {}", key.name));
+      if (handler->prepare) handler->prepare(object);
       laterKeys_.push_back({handler, &object, &key});
+    }
+    for (const TemplateKey* handler : TemplateKey::OfAllNodes()) {
+      const bool isGiven = std::ranges::find(node.keys, handler->name, &Key::name) != node.keys.end();
+      if (!isGiven) laterKeys_.push_back({handler, &object, &kAbsentKey});
     }
   }
 
@@ -264,16 +269,15 @@ class Builder {
   }
 
   void ApplyLaterKeys() {
-    const auto rank = [](const LaterKey& it) { return std::tie(it.handler->order, it.handler->name); };
-    std::ranges::stable_sort(laterKeys_, {}, rank);
+    std::ranges::stable_sort(laterKeys_, {}, [](const LaterKey& it) { return it.handler->order; });
     for (const auto& [handler, object, key] : laterKeys_) {
       bool fits = false;
       try {
         fits = handler->apply(*object, key->value);
       } catch (const std::exception& fault) {
-        Fail(*object, *key, fmt::format("{}: {}", key->name, fault.what()));
+        Fail(*object, *key, fmt::format("{}: {}", handler->name, fault.what()));
       }
-      if (!fits) FailToFit(*object, *key, key->name, key->value);
+      if (!fits) FailToFit(*object, *key, handler->name, key->value);
     }
   }
 
@@ -284,6 +288,8 @@ class Builder {
   [[noreturn]] void Fail(const SceneObject& object, const Key& key, const std::string& what) const {
     throw std::runtime_error(TemplateNode::Place(PathBelow(*root_, object), key.from) + what);
   }
+
+  inline static const Key kAbsentKey{};
 
   Catalog& home_;
   SceneObject* root_ = nullptr;

@@ -13,7 +13,9 @@ Vector4 Area::Transformed(const Vector4& sides, const engine::Matrix& matrix) {
 // What an anchor may be tied to, in the space of `parent`.
 Vector4 Area::SidesOf(const SceneObject& target, const SceneObject* parent) {
   Vector4 sides(0);
-  if (const auto* area = target.Get<Area>()) {
+  if (const auto* widget = target.Get<Widget>()) {
+    sides = widget->Sides();
+  } else if (const auto* area = target.Get<Area>()) {
     sides = area->Sides();
   } else if (const auto* root = target.Get<Root>()) {
     sides = root->Sides();
@@ -58,6 +60,19 @@ Vector4 Area::FindSides() const {
   if (!bottomAnchor.target) sides.y = sides.w - size.y;
   if (!topAnchor.target) sides.w = sides.y + size.y;
   return sides;
+}
+
+void Area::FindParentTargets() {
+  SceneObject* parent = Owner().Parent();
+  while (parent && !parent->Get<Area>() && !parent->Get<Root>()) parent = parent->Parent();
+  for (Anchor* anchor : {&leftAnchor, &bottomAnchor, &rightAnchor, &topAnchor}) {
+    if (anchor->toParent) anchor->target = parent;
+  }
+}
+
+void Area::OnEnable() {
+  FindParentTargets();
+  UpdateAnchors();
 }
 
 void Area::UpdateAnchors() {
@@ -112,6 +127,9 @@ Area* Area::Around() const {
   return around_.Get();
 }
 
-void Area::ParentHasChanged() { isAroundKnown_ = false; }
+void Area::ParentHasChanged() {
+  isAroundKnown_ = false;
+  FindParentTargets();
+}
 
 }  // namespace toolkit

@@ -18,11 +18,16 @@ struct Anchor {
   Ref<SceneObject> target;  // an area, the root of the screen, or any object, which then counts as a point
   float relative = 0;       // where along the target: 0 at its left or lower edge, 1 at the other
   float absolute = 0;       // units from there
+  // The target is the nearest area above, or the root of the screen, wherever the object comes to stand.
+  bool toParent = false;
+
+  bool IsTied() const { return toParent || target; }
 
   static void describe(auto& type) {
     type.field("target", &Anchor::target);
     type.field("relative", &Anchor::relative);
     type.field("absolute", &Anchor::absolute);
+    type.field("toParent", &Anchor::toParent);
   }
 };
 
@@ -33,8 +38,8 @@ class Area : public Component {
  public:
   Anchor leftAnchor, bottomAnchor, rightAnchor, topAnchor;
 
-  bool IsAnchoredHorizontally() const { return leftAnchor.target || rightAnchor.target; }
-  bool IsAnchoredVertically() const { return bottomAnchor.target || topAnchor.target; }
+  bool IsAnchoredHorizontally() const { return leftAnchor.IsTied() || rightAnchor.IsTied(); }
+  bool IsAnchoredVertically() const { return bottomAnchor.IsTied() || topAnchor.IsTied(); }
   bool IsAnchored() const { return IsAnchoredHorizontally() || IsAnchoredVertically(); }
   // All sides to `target`, so many units inwards from its left, lower, right and upper edge.
   void AnchorTo(const Ref<SceneObject>& target, const Vector4& inset = Vector4(0));
@@ -65,7 +70,7 @@ class Area : public Component {
   }
 
  protected:
-  void OnEnable() override { UpdateAnchors(); }
+  void OnEnable() override;
   virtual float OwnAlpha() const = 0;
   virtual bool IsOwnShown() const { return true; }
   // Takes this rectangle in the space of the parent.
@@ -76,6 +81,7 @@ class Area : public Component {
  private:
   friend class Batcher;
   friend class PanelTree;
+  void FindParentTargets();
   static Vector4 SidesOf(const SceneObject& target, const SceneObject* parent);
   Vector4 FindSides() const;  // where the anchors say, in the space of the parent
   bool FollowAnchors();       // true when a target has changed

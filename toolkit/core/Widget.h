@@ -43,6 +43,9 @@ class Widget : public Area {
   AspectRatio keepAspectRatio = AspectRatio::Free;  // which side gives way to keep `aspectRatio`, width by height
   float aspectRatio = 1;
   bool autoResizeBoxCollider = false;     // the collider beside it covers its rectangle
+  // Takes the width, the height or both of what it shows, and keeps to that if it can change. False when what it shows
+  // has no size of its own.
+  virtual bool FitToContent(bool /*width*/, bool /*height*/) { return false; }
 
   // ---- Looks
   int Depth() const { return depth_; }    // a higher one is in front; equal ones go by their order in the tree

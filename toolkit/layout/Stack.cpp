@@ -1,0 +1,87 @@
+#include "toolkit/layout/Stack.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+namespace toolkit {
+
+REGISTER_CLASS(Stack, Component);
+
+std::vector<Widget*> Stack::Items() const {
+  std::vector<Widget*> items;
+  for (const auto& child : Owner().Children()) {
+    auto* widget = child->IsActive() ? child->Get<Widget>() : nullptr;
+    if (widget && widget->IsEnabled() && !widget->IsAnchored()) items.push_back(widget);
+  }
+  return items;
+}
+
+static Vector2 SizeOf(const Widget& widget) {
+  return Vector2(widget.Width(), widget.Height()) * Vector2(widget.Owner().LocalScale());
+}
+
+// Of cells side by side.
+static float Total(const std::vector<float>& lengths, float gap) {
+  return lengths.empty() ? 0 : std::accumulate(lengths.begin(), lengths.end(), gap * static_cast<float>(lengths.size() - 1));
+}
+
+void Stack::Reposition() {
+  if (std::exchange(isPlacing_, true)) return;
+  const std::vector<Widget*> items = Items();
+  const std::size_t columns = perLine > 0 ? std::min<std::size_t>(perLine, items.size()) : items.size();
+  const std::size_t lines = items.empty() ? 0 : (items.size() + columns - 1) / columns;
+  std::vector<float> widths(columns, cell.x), heights(lines, cell.y);
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    const Vector2 size = SizeOf(*items[i]);
+    if (cell.x <= 0) widths[i % columns] = std::max(widths[i % columns], size.x);
+    if (cell.y <= 0) heights[i / columns] = std::max(heights[i / columns], size.y);
+  }
+
+  const Vector2 all(Total(widths, gap.x), Total(heights, gap.y)), rest = PivotOffset(align);
+  const Vector4 room = MakeRoom(all);
+  const Vector2 start = glm::mix(Vector2(room), Vector2(room.z, room.w) - all, rest);
+  Vector2 corner(start.x, start.y + all.y);  // the upper left one of the next cell
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    const Vector2 size = SizeOf(*items[i]), place(widths[i % columns], heights[i / columns]);
+    const Vector2 low = glm::round(corner - Vector2(0, place.y) + (place - size) * rest);  // edges stay sharp
+    SceneObject& object = items[i]->Owner();
+    object.SetLocalPosition({low + size * items[i]->PivotOffset(), object.LocalPosition().z});
+    corner.x += place.x + gap.x;
+    if ((i + 1) % columns == 0) corner = {start.x, corner.y - place.y - gap.y};
+  }
+  isPlacing_ = false;
+}
+
+// The sides of the room for the cells, which need `size`.
+Vector4 Stack::MakeRoom(const Vector2& size) const {
+  const Vector2 whole = size + Vector2(pad) + Vector2(pad.z, pad.w);
+  auto* widget = Owner().Get<Widget>();
+  if (widget) {
+    widget->SetDimensions(fitsWidth ? static_cast<int>(std::ceil(whole.x)) : widget->Width(),
+                          fitsHeight ? static_cast<int>(std::ceil(whole.y)) : widget->Height());
+  }
+  const Vector4 sides = widget ? widget->Sides() : Vector4(-whole / 2.0f, whole / 2.0f);
+  return sides + Vector4(pad.x, pad.y, -pad.z, -pad.w);
+}
+
+void Stack::OnEnable() { Take(); }
+
+void Stack::OnLateUpdate() {
+  if (treeVersion_ != Owner().TreeVersion()) Take();
+}
+
+// The children may be others than before.
+void Stack::Take() {
+  treeVersion_ = Owner().TreeVersion();
+  const Action<> again(this, &Stack::Reposition);
+  const auto listen = [&](Widget& widget) {
+    widget.onDimensionsChanged -= again;
+    widget.onDimensionsChanged += again;
+  };
+  if (auto* widget = Owner().Get<Widget>()) listen(*widget);
+  for (Widget* item : Items()) listen(*item);
+  Reposition();
+}
+
+}  // namespace toolkit

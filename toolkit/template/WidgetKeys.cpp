@@ -1,0 +1,249 @@
+// What nodes of templates can say of widgets. content/README.md shows how it is written.
+
+#include <cmath>
+#include <optional>
+#include <stdexcept>
+
+#include "engine/assets/TemplateKey.h"
+#include "engine/core/Class.h"
+#include "engine/physics/Collider.h"
+#include "toolkit/core/Panel.h"
+#include "toolkit/layout/Stack.h"
+#include "toolkit/template/Relay.h"
+
+namespace toolkit {
+namespace {
+
+using engine::Json;
+using engine::TemplateKey;
+
+template <class T>
+bool ReadAs(const Json& data, T& value) {
+  return engine::FieldTypeOf<T>()->Read(&value, data, nullptr);
+}
+
+template <class T>
+T& GetOrAdd(SceneObject& object) {
+  T* found = object.Get<T>();
+  return found ? *found : *object.Add<T>();
+}
+
+// Sizes and anchors are those of the widget; where there is none but a panel, of that.
+void NeedArea(SceneObject& object) {
+  if (!object.Get<Area>()) object.Add<Widget>();
+}
+
+Area& AreaOf(const SceneObject& object) {
+  if (auto* widget = object.Get<Widget>()) return *widget;
+  return *object.Get<Area>();
+}
+
+// ---- Anchors
+
+// The nearest object of that path beside or around `object`.
+SceneObject* FindTarget(const SceneObject& object, std::string_view path) {
+  for (const SceneObject* at = object.Parent(); at; at = at->Parent()) {
+    if (SceneObject* found = at->Find(path)) return found;
+    if (at->Name() == path) return const_cast<SceneObject*>(at);
+  }
+  throw std::runtime_error("there is no \"" + std::string(path) + "\" beside or around it");
+}
+
+Anchor ToParent(float relative, float absolute) {
+  return {.target = {}, .relative = relative, .absolute = absolute, .toParent = true};
+}
+
+// A number of units inwards from the same edge of what is around, [relative, absolute], or ["Target", relative, absolute].
+bool SetAnchor(const SceneObject& object, const Json& value, float edge, Anchor& anchor) {
+  anchor = {};
+  if (value.IsNull()) return true;
+  if (float inset; ReadAs(value, inset)) {
+    anchor = ToParent(edge, edge == 0 ? inset : -inset);
+    return true;
+  }
+  std::span<const Json> rest = value.Items();
+  anchor.toParent = rest.empty() || !rest[0].IsText();
+  if (!anchor.toParent) {
+    anchor.target = FindTarget(object, rest[0].Text());
+    rest = rest.subspan(1);
+  }
+  return rest.size() == 2 && ReadAs(rest[0], anchor.relative) && ReadAs(rest[1], anchor.absolute);
+}
+
+bool SetAnchors(const SceneObject& object, const Json& left, const Json& bottom, const Json& right, const Json& top) {
+  Area& area = AreaOf(object);
+  return SetAnchor(object, left, 0, area.leftAnchor) && SetAnchor(object, bottom, 0, area.bottomAnchor) &&
+         SetAnchor(object, right, 1, area.rightAnchor) && SetAnchor(object, top, 1, area.topAnchor);
+}
+
+bool SetFill(SceneObject& object, const Json& value) {
+  if (!value.IsList()) return (value.IsNumber() || value.IsNull()) && SetAnchors(object, value, value, value, value);
+  const std::span<const Json> sides = value.Items();
+  return sides.size() == 4 && SetAnchors(object, sides[0], sides[1], sides[2], sides[3]);
+}
+
+// Ties it to a corner or to the middle of an edge of what is around. Its position counts from there.
+bool TieToPlace(SceneObject& object, Pivot place) {
+  const Vector2 at = PivotOffset(place), offset(object.LocalPosition());
+  Area& area = AreaOf(object);
+  const auto tie = [](Anchor& low, Anchor& high, float at, float offset) {
+    low = high = {};
+    if (at != 0.5f) (at == 0 ? low : high) = ToParent(at, offset);
+  };
+  tie(area.leftAnchor, area.rightAnchor, at.x, offset.x);
+  tie(area.bottomAnchor, area.topAnchor, at.y, offset.y);
+  return true;
+}
+
+bool SetAnchorKey(SceneObject& object, const Json& value) {
+  Pivot place;
+  if (value.IsText()) return ReadAs(value, place) && TieToPlace(object, place);
+  for (const auto& [name, side] : value.Members()) {
+    if (name != "left" && name != "bottom" && name != "right" && name != "top") {
+      throw std::runtime_error("there is no side " + std::string(name));
+    }
+  }
+  return (value.IsTable() || value.IsNull()) &&
+         SetAnchors(object, value["left"], value["bottom"], value["right"], value["top"]);
+}
+
+// ---- Sizes
+
+// What nobody gave a size has that of what it shows, else it covers what is around it.
+void FindSize(Widget& widget, bool width, bool height) {
+  if (auto* stack = widget.Owner().Get<Stack>()) {
+    stack->fitsWidth = width;
+    stack->fitsHeight = height;
+    return stack->Reposition();
+  }
+  if ((!width && !height) || widget.FitToContent(width, height)) return;
+  if (!width || !height || widget.IsAnchored()) throw std::runtime_error("one is needed here");
+  const Vector2 at(widget.Owner().LocalPosition());
+  SetAnchors(widget.Owner(), at.x, at.y, -at.x, -at.y);
+}
+
+// One number for both; null is what the widget finds by itself.
+bool ReadSize(const Json& value, std::optional<float>& width, std::optional<float>& height) {
+  if (value.IsNull()) return true;
+  const std::span<const Json> both = value.Items();
+  if (!value.IsNumber() && both.size() != 2) return false;
+  const auto read = [](const Json& length, std::optional<float>& into) {
+    return length.IsNull() || (ReadAs(length, into.emplace()) && *into >= 0);
+  };
+  return read(value.IsNumber() ? value : both[0], width) && read(value.IsNumber() ? value : both[1], height);
+}
+
+bool SetSize(SceneObject& object, const Json& value) {
+  std::optional<float> width, height;
+  if (!ReadSize(value, width, height)) return false;
+  if (auto* widget = object.Get<Widget>()) {
+    widget->SetDimensions(width ? static_cast<int>(*width) : widget->Width(),
+                          height ? static_cast<int>(*height) : widget->Height());
+    FindSize(*widget, !width && !(widget->leftAnchor.IsTied() && widget->rightAnchor.IsTied()),
+             !height && !(widget->bottomAnchor.IsTied() && widget->topAnchor.IsTied()));
+  } else if (auto* panel = object.Get<Panel>(); panel && width && height) {
+    if (panel->clipping == Panel::Clipping::None) throw std::runtime_error("a panel that does not clip has none");
+    panel->baseClipRegion = {Vector2(panel->baseClipRegion), *width, *height};
+  }
+  return true;
+}
+
+// ---- Rows, columns and grids
+
+void NeedStack(SceneObject& object) {
+  NeedArea(object);
+  GetOrAdd<Stack>(object);
+}
+
+// The gap alone, or a table with more.
+bool SetStack(SceneObject& object, const Json& value, int perLine) {
+  Stack& stack = *object.Get<Stack>();
+  stack.perLine = perLine;
+  const auto readPair = [](const Json& data, Vector2& pair) {
+    if (ReadAs(data, pair)) return true;
+    const bool isOne = ReadAs(data, pair.x);
+    pair.y = pair.x;
+    return isOne;
+  };
+  if (!value.IsTable()) return readPair(value, stack.gap);
+  for (const auto& [name, data] : value.Members()) {
+    bool fits = false;
+    if (name == "gap") {
+      fits = readPair(data, stack.gap);
+    } else if (name == "cell") {
+      fits = readPair(data, stack.cell);
+    } else if (name == "align") {
+      fits = ReadAs(data, stack.align);
+    } else if (name == "cols" && perLine > 1) {
+      fits = ReadAs(data, stack.perLine) && stack.perLine > 0;
+    } else if (name == "pad") {
+      fits = data.IsNumber() || ReadAs(data, stack.pad);
+      if (data.IsNumber()) stack.pad = Vector4(data.Number());
+    } else {
+      throw std::runtime_error("there is no " + std::string(name));
+    }
+    if (!fits) throw std::runtime_error(std::string(name) + " cannot be " + data.ToText());
+  }
+  return true;
+}
+
+// ---- Touches
+
+void NeedCollider(SceneObject& object) {
+  GetOrAdd<Widget>(object).autoResizeBoxCollider = true;
+  GetOrAdd<engine::BoxCollider>(object);
+}
+
+bool SetTap(SceneObject& object, const Json& value) {
+  object.Get<engine::BoxCollider>()->SetEnabled(value.Bool());
+  return value.GetKind() == Json::Kind::Bool;
+}
+
+bool IsMethodOfAComponent(std::string_view name) {
+  const auto types = engine::Class::Family(*engine::Class::Of<Component>());
+  return std::ranges::any_of(types, [&](const engine::Class* type) { return type->FindMethod(name) != nullptr; });
+}
+
+bool SetOn(SceneObject& object, const Json& value) {
+  for (const auto& [event, method] : value.Members()) {
+    const engine::Field* field = engine::Class::Of<Relay>()->FindField(event);
+    if (!field || field->name == "enabled") throw std::runtime_error("there is no event " + std::string(event));
+    if (!IsMethodOfAComponent(method.Text())) throw std::runtime_error("no component has a method " + method.ToText());
+    field->Set(object.Get<Relay>(), method);
+  }
+  return value.IsTable();
+}
+
+bool SetPivot(SceneObject& object, const Json& value) {
+  Pivot pivot;
+  if (!ReadAs(value, pivot)) return false;
+  object.Get<Widget>()->SetPivot(pivot);
+  return true;
+}
+
+bool SetDepth(SceneObject& object, const Json& value) {
+  int depth = 0;
+  if (!ReadAs(value, depth)) return false;
+  if (auto* panel = object.Get<Panel>()) {
+    panel->depth = depth;
+  } else {
+    object.Get<Widget>()->SetDepth(depth);
+  }
+  return true;
+}
+
+const TemplateKey keys[] = {
+    {"pivot", 10, SetPivot, [](SceneObject& object) { GetOrAdd<Widget>(object); }},
+    {"depth", 10, SetDepth, NeedArea},
+    {"fill", 10, SetFill, NeedArea},
+    {"anchor", 10, SetAnchorKey, NeedArea},
+    {"tap", 10, SetTap, NeedCollider},
+    {"on", 10, SetOn, [](SceneObject& object) { GetOrAdd<Relay>(object), NeedCollider(object); }},
+    {"row", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, 0); }, NeedStack},
+    {"col", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, 1); }, NeedStack},
+    {"grid", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, 2); }, NeedStack},
+    {"size", 20, SetSize, NeedArea, TemplateKey::Of::AllNodes},
+};
+
+}  // namespace
+}  // namespace toolkit
