@@ -74,11 +74,7 @@ void Widget::SetDepth(int depth) {
   if (panel_) Panel::SortAgain();
 }
 
-void Widget::SetColor(const Color& color) {
-  if (color == color_) return;
-  color_ = color;
-  MarkAsChanged();
-}
+void Widget::SetColor(const Color& color) { Show(color_, color); }
 
 void Widget::SetAlpha(float alpha) { SetColor({color_.r, color_.g, color_.b, alpha}); }
 

@@ -105,6 +105,13 @@ class Widget : public Area {
   bool IsOwnShown() const override { return isRendering_; }
   void Occupy(const Vector4& sides) override;
   void TellChange() { if (onChange) onChange(); }
+  // Takes over a value of its looks.
+  template <class Value>
+  void Show(Value& member, const Value& value) {
+    if (member == value) return;
+    member = value;
+    MarkAsChanged();
+  }
 
  private:
   friend class Panel;

@@ -1,8 +1,42 @@
 #include "toolkit/sprites/Atlas.h"
 
+#include "engine/assets/Resources.h"
+
 namespace toolkit {
 
 REGISTER_CLASS(Atlas, Component);
+
+Hux::UI::MultiSlicedSpriteData SpriteRecord::Slices() const {
+  return slicedSpriteData ? *slicedSpriteData : Hux::UI::MultiSlicedSpriteData();
+}
+
+void SpriteRecord::SetSlices(Hux::UI::MultiSlicedSpriteData slices) {
+  slicedSpriteData = nullptr;
+  if (!slices.hasMultiSlicing()) return;
+  slices.Sanatize();
+  slicedSpriteData = std::make_shared<Hux::UI::MultiSlicedSpriteData>(std::move(slices));
+}
+
+Atlas* Atlas::Usual() {
+  static std::string address;
+  static Ref<Atlas> atlas;
+  if (!atlas || address != usual) {
+    address = usual;
+    atlas = engine::resources::Find<Atlas>(usual);
+  }
+  return atlas.Get();
+}
+
+Atlas::~Atlas() { Unlink(); }
+
+// Widgets may still hold the slices of a sprite that goes.
+void Atlas::Unlink() {
+  for (const SpriteRecord& sprite : sprites_) {
+    if (sprite.slicedSpriteData && sprite.slicedSpriteData->spriteData == &sprite) {
+      sprite.slicedSpriteData->spriteData = nullptr;
+    }
+  }
+}
 
 const SpriteRecord* Atlas::Find(const std::string& name) const {
   if (replacement) return replacement->Find(name);
@@ -11,9 +45,18 @@ const SpriteRecord* Atlas::Find(const std::string& name) const {
 }
 
 void Atlas::SetSprites(std::vector<SpriteRecord> sprites) {
+  Unlink();
   sprites_ = std::move(sprites);
   places_.clear();
   for (std::size_t i = 0; i < sprites_.size(); ++i) places_[sprites_[i].name] = i;
+}
+
+Vector4 Atlas::UvOf(int x, int y, int width, int height) const {
+  const Texture* texture = GetTexture();
+  if (!texture) return {0, 0, 1, 1};
+  const Vector2 size(texture->Width(), texture->Height());
+  const Vector2 low = Vector2(x, texture->Height() - y - height) / size;
+  return {low, low + Vector2(width, height) / size};
 }
 
 Material* Atlas::SpriteMaterial() const {

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
 #include "toolkit/core/Widget.h"
+#include "toolkit/sprites/MultiSlicedSpriteData.h"
 
 namespace toolkit {
 
@@ -13,8 +15,10 @@ struct SpriteRecord {
   std::string name;
   int x = 0, y = 0, width = 0, height = 0;
   int borderLeft = 0, borderRight = 0, borderTop = 0, borderBottom = 0;  // what keeps its size when it is stretched
+  std::shared_ptr<Hux::UI::MultiSlicedSpriteData> slicedSpriteData = nullptr;  // of one that stretches in several places
 
   bool HasBorder() const { return borderLeft || borderRight || borderTop || borderBottom; }
+  bool HasMultiSlicing() const { return slicedSpriteData && slicedSpriteData->hasMultiSlicing(); }
 
   static void describe(auto& type) {
     type.field("name", &SpriteRecord::name);
@@ -26,12 +30,23 @@ struct SpriteRecord {
     type.field("borderRight", &SpriteRecord::borderRight);
     type.field("borderTop", &SpriteRecord::borderTop);
     type.field("borderBottom", &SpriteRecord::borderBottom);
+    type.prop("slicedSpriteData", &SpriteRecord::Slices, &SpriteRecord::SetSlices);
   }
+
+ private:
+  Hux::UI::MultiSlicedSpriteData Slices() const;  // without any when it has none
+  void SetSlices(Hux::UI::MultiSlicedSpriteData slices);
 };
 
 // Many sprites in one texture. It lies on the root of a template that sprites refer to.
 class Atlas : public Component {
  public:
+  ~Atlas() override;
+
+  // The address of the atlas that sprites take which name none, and that atlas; null when there is none.
+  static inline std::string usual = "Atlases/UI";
+  static Atlas* Usual();
+
   float pixelSize = 1;              // units per pixel
   bool premultipliedAlpha = false;
   Ref<Atlas> replacement;           // answers for this one in everything
@@ -40,6 +55,9 @@ class Atlas : public Component {
   const std::vector<SpriteRecord>& Sprites() const { return Answering().sprites_; }
   void SetSprites(std::vector<SpriteRecord> sprites);
   float PixelSize() const { return Answering().pixelSize; }
+  bool HasPremultipliedAlpha() const { return Answering().premultipliedAlpha; }
+  // Where pixels of its texture lie, from 0, 0 at the bottom left to 1, 1.
+  Vector4 UvOf(int x, int y, int width, int height) const;
 
   virtual Material* SpriteMaterial() const;
   virtual void SetSpriteMaterial(const Held<Material>& material);
@@ -58,6 +76,7 @@ class Atlas : public Component {
 
  private:
   std::vector<SpriteRecord> OwnSprites() const { return sprites_; }
+  void Unlink();
 
   std::vector<SpriteRecord> sprites_;
   std::unordered_map<std::string, std::size_t> places_;  // by name

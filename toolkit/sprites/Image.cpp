@@ -1,0 +1,51 @@
+#include "toolkit/sprites/Image.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace toolkit {
+
+REGISTER_CLASS(Image, Widget);
+
+Vector4 Image::Flipped(const Vector4& uv) const {
+  const bool x = IsFlippedHorizontally(flip_), y = IsFlippedVertically(flip_);
+  return {x ? uv.z : uv.x, y ? uv.w : uv.y, x ? uv.x : uv.z, y ? uv.y : uv.w};
+}
+
+void Image::AddFilled(Geometry& to, const Vector4& place, const Vector4& uv, const Color& color) const {
+  if (fillAmount_ <= 0) return;
+  if (fillAmount_ >= 1) return to.AddQuad(place, uv, color);
+  if (fillDirection_ == FillDirection::Radial360) return AddRadial(to, place, uv, color);
+  const int low = fillDirection_ == FillDirection::Horizontal ? 0 : 1, high = low + 2;
+  const auto cut = [&](Vector4 sides) {
+    (isFillInverted_ ? sides[low] : sides[high]) =
+        glm::mix(sides[low], sides[high], isFillInverted_ ? 1 - fillAmount_ : fillAmount_);
+    return sides;
+  };
+  to.AddQuad(cut(place), cut(uv), color);
+}
+
+// A fan around the middle: each of its quads spans up to two pieces between the end of the hand and the corners.
+void Image::AddRadial(Geometry& to, const Vector4& place, const Vector4& uv, const Color& color) const {
+  const auto add = [&](Vector2 at) {  // from -1, -1 to 1, 1
+    if (isFillInverted_) at.x = -at.x;
+    const Vector2 part = (at + 1.0f) * 0.5f;
+    to.vertices.emplace_back(glm::mix(Vector2(place), Vector2(place.z, place.w), part), 0);
+    to.uvs.push_back(glm::mix(Vector2(uv), Vector2(uv.z, uv.w), part));
+    to.colors.push_back(color);
+  };
+  const auto edge = [](float turn) {  // where a hand that has turned so far meets the edge
+    const float angle = turn * 2 * std::numbers::pi_v<float>;
+    const Vector2 hand(std::sin(angle), std::cos(angle));
+    return hand / std::max(std::abs(hand.x), std::abs(hand.y));
+  };
+  constexpr float kCorner = 0.125f;
+  for (float from = 0; from < fillAmount_; from += 2 * kCorner) {
+    add({0, 0});
+    add(edge(from));
+    add(edge(std::min(from + kCorner, fillAmount_)));
+    add(edge(std::min(from + 2 * kCorner, fillAmount_)));
+  }
+}
+
+}  // namespace toolkit

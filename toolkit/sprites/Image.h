@@ -1,0 +1,50 @@
+#pragma once
+
+#include "toolkit/core/Widget.h"
+#include "toolkit/sprites/Flip.h"
+
+namespace toolkit {
+
+// What sprites and textures have in common: they can be mirrored, drawn with another shader, and shown in part.
+class Image : public Widget {
+ public:
+  Flip GetFlip() const { return flip_; }
+  void SetFlip(Flip flip) { Show(flip_, flip); }
+  // None: the usual one of its kind.
+  virtual void SetShader(const Held<Shader>& shader) { Show(shader_, shader); }
+  Shader* GetShader() const override { return shader_ ? shader_.Get() : Widget::GetShader(); }
+
+  // ---- How much of it is seen, from 0 to 1, and from where on: the left, the bottom, or the top and then clockwise
+  enum class FillDirection { Horizontal, Vertical, Radial360 };
+  float FillAmount() const { return fillAmount_; }
+  void SetFillAmount(float amount) { Show(fillAmount_, engine::Clamp01(amount)); }
+  FillDirection GetFillDirection() const { return fillDirection_; }
+  void SetFillDirection(FillDirection direction) { Show(fillDirection_, direction); }
+  bool IsFillInverted() const { return isFillInverted_; }  // from the other side, or the other way round
+  void SetFillInverted(bool inverted) { Show(isFillInverted_, inverted); }
+
+  static void describe(auto& type) {
+    type.prop("flip", &Image::GetFlip, &Image::SetFlip);
+    type.prop("shader", &Image::OwnShader, &Image::SetShader);
+    type.prop("fillAmount", &Image::FillAmount, &Image::SetFillAmount);
+    type.prop("fillDirection", &Image::GetFillDirection, &Image::SetFillDirection);
+    type.prop("invertFill", &Image::IsFillInverted, &Image::SetFillInverted);
+  }
+
+ protected:
+  const Held<Shader>& OwnShader() const { return shader_; }
+  Vector4 Flipped(const Vector4& uv) const;
+  // The part of the rectangle that is seen, with as much of the picture.
+  void AddFilled(Geometry& to, const Vector4& place, const Vector4& uv, const Color& color) const;
+
+ private:
+  void AddRadial(Geometry& to, const Vector4& place, const Vector4& uv, const Color& color) const;
+
+  Flip flip_ = Flip::Nothing;
+  Held<Shader> shader_;
+  float fillAmount_ = 1;
+  FillDirection fillDirection_ = FillDirection::Horizontal;
+  bool isFillInverted_ = false;
+};
+
+}  // namespace toolkit

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <vector>
+
+namespace toolkit {
+struct SpriteRecord;
+}
+
+namespace Hux::UI {
+
+// How a sprite is cut into columns and rows, of which some keep their size and others take up what the widget has
+// beyond that: a banner between two ornaments, say. It belongs to the sprite, and all widgets that show this share it.
+struct MultiSlicedSpriteData {
+  enum class Style { Fixed, Stretched };
+  enum class Direction { Column, Row };
+
+  // It reaches to where the next one starts, so the last one only marks the end.
+  struct Slice {
+    Slice() = default;
+    Slice(Style style, float startPos);
+
+    Style style = Style::Fixed;
+    float startPos = 0;  // 0 to 1, from the left or from the top
+
+    bool operator==(const Slice&) const = default;
+    static void describe(auto& type) {
+      type.field("style", &Slice::style);
+      type.field("startPos", &Slice::startPos);
+    }
+  };
+
+  std::vector<Slice> rows, columns;
+  // Set by the widget that is about to use it.
+  float pixelSize = 1;
+  const toolkit::SpriteRecord* spriteData = nullptr;
+
+  bool hasMultiSlicing() const { return rows.size() > 1 || columns.size() > 1; }
+  MultiSlicedSpriteData Clone() const { return *this; }
+  void Reset();     // to a single piece
+  bool Sanatize();  // makes both lists begin at 0 and end at 1; true when they did not
+  const std::vector<Slice>& GetSlices(Direction direction) const { return direction == Direction::Row ? rows : columns; }
+  int GetDimension(Direction direction) const;  // of the whole sprite, in pixels
+
+  static void describe(auto& type) {
+    type.field("rows", &MultiSlicedSpriteData::rows);
+    type.field("columns", &MultiSlicedSpriteData::columns);
+  }
+};
+
+}  // namespace Hux::UI

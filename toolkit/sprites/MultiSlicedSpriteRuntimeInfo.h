@@ -1,0 +1,83 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/Callback.h"
+#include "engine/core/Math.h"
+#include "toolkit/sprites/Flip.h"
+#include "toolkit/sprites/MultiSlicedSpriteData.h"
+
+namespace Hux::UI {
+
+// How large the slices of a sprite are in one widget. Sizes are in lengths of the sprite; only how they compare within
+// one direction is seen.
+class MultiSlicedSpriteRuntimeInfo {
+ public:
+  using Direction = MultiSlicedSpriteData::Direction;
+
+  std::vector<float> columnWidths, rowHeights;  // one less than there are slices
+  std::vector<bool> columnsLocked, rowsLocked;  // those that the tools below leave alone
+  std::shared_ptr<MultiSlicedSpriteData> slicedData;
+  engine::Action<> onChange;                    // sizes have changed
+
+  toolkit::Flip flip() const { return mFlip; }
+  void SetFlip(toolkit::Flip flip);
+  bool isFlippedVertically() const { return toolkit::IsFlippedVertically(mFlip); }
+  bool isFlippedHorizontally() const { return toolkit::IsFlippedHorizontally(mFlip); }
+
+  // Brings all lists to the number of slices; what is fixed takes its size from them.
+  void Validate();
+  void Clear();
+  // Fits what stretches to the size of the widget.
+  void SetDimensions(float w, float h);
+  void SetDimension(float val, Direction direction);
+
+  // Appends quads that cover `spriteVerts` with the sprite, which lies at `atlasUVs`: left, bottom, right, top.
+  void FillWidgetGeometry(std::vector<engine::Vector3>& verts, std::vector<engine::Vector2>& uvs,
+                          const engine::Vector4& spriteVerts, const engine::Vector4& atlasUVs);
+  void RebuildFillCache(const engine::Vector4& spriteVerts, const engine::Vector4& atlasUVs);
+  void InvalidateFillCache() { _fillCache.hasData = false; }
+
+  const std::vector<float>& GetList(Direction direction) const {
+    return direction == Direction::Row ? rowHeights : columnWidths;
+  }
+  float GetSliceSize(Direction direction, int index) const;  // 0 when there is none
+
+  // ---- For tools
+  const std::vector<bool>& GetLockedList(Direction direction) const {
+    return direction == Direction::Row ? rowsLocked : columnsLocked;
+  }
+  void ValidateLocked(Direction direction);
+  bool GetSliceLocked(Direction direction, int index);
+  void SetSliceLocked(Direction direction, int index, bool locked);
+  // The other stretched slices that are not locked make room.
+  void SetMultiSliceSize(Direction direction, int index, float value);
+  // Moves the fixed slice before `index` between the two stretched ones around it.
+  void AdjustAdvancedSliceSize(Direction direction, int index, float value);
+  void AdjustMultiSliceSizeInPixels(Direction direction, int index, float pixels);
+  void ResetAdvancedSliceSizes();  // to those in the sprite
+
+ private:
+  using Slice = MultiSlicedSpriteData::Slice;
+  using Style = MultiSlicedSpriteData::Style;
+
+  struct GeometryCache {
+    std::vector<engine::Vector3> verts;
+    std::vector<engine::Vector2> uvs;
+    bool hasData = false;
+    engine::Vector4 lastV{0}, lastU{0};
+  };
+
+  std::vector<float>& List(Direction direction) { return direction == Direction::Row ? rowHeights : columnWidths; }
+  std::vector<bool>& LockedList(Direction direction) { return direction == Direction::Row ? rowsLocked : columnsLocked; }
+  bool HasSliceToLock(Direction direction, int index);
+  bool IsFree(Direction direction, std::size_t index) const;  // stretched and not locked
+  void TellChange();
+
+  toolkit::Flip mFlip = toolkit::Flip::Nothing;
+  std::vector<float> cumulativeRowSizes, cumulativeColSizes;  // the sum of all before each slice
+  GeometryCache _fillCache;
+};
+
+}  // namespace Hux::UI

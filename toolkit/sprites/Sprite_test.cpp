@@ -1,0 +1,236 @@
+#include "toolkit/sprites/Sprite.h"
+
+#include <gmock/gmock.h>
+
+#include "toolkit/core/WidgetTest.h"
+#include "toolkit/sprites/TextureWidget.h"
+
+namespace toolkit {
+namespace {
+
+using engine::Pixel;
+using testing::ElementsAre;
+using testing::FloatEq;
+using testing::FloatNear;
+
+const Pixel kNothing(0, 0, 0), kRed(255, 0, 0), kGreen(0, 255, 0), kBlue(0, 0, 255), kWhite(255, 255, 255);
+
+// An atlas of 32 by 32 pixels, half a unit each. "frame" fills its upper left quarter: a red border, 4 pixels wide, blue
+// at the left, around green. "halves" beside it is red on the left and green on the right.
+struct SpriteTest : WidgetTest {
+  SpriteTest() {
+    engine::Picture picture(32, 32);
+    for (int y = 0; y < 32; ++y) {
+      for (int x = 0; x < 32; ++x) {
+        const int down = 31 - y;
+        const bool isBorder = x < 4 || x >= 12 || down < 4 || down >= 12;
+        picture.At(x, y) = x >= 16 ? (x < 24 ? kRed : kGreen) : x < 4 ? kBlue : isBorder ? kRed : kGreen;
+      }
+    }
+    auto* texture = engine::MakeAsset<Texture>(std::move(picture));
+    texture->SetFilter(Texture::Filter::Point);
+    auto* material = engine::MakeAsset<Material>(Shader::Find("HuxG/UI/BlendColored"));
+    material->SetTexture("_MainTex", texture);
+    atlas = SceneObject::Create("Atlas")->Add<Atlas>();
+    atlas->pixelSize = 0.5f;
+    atlas->SetSpriteMaterial(Held<Material>(material));
+    SpriteRecord frame{.name = "frame", .width = 16, .height = 16};
+    frame.borderLeft = frame.borderRight = frame.borderTop = frame.borderBottom = 4;
+    atlas->SetSprites({frame, {.name = "halves", .x = 16, .width = 16, .height = 16}});
+  }
+
+  Sprite* Make(const std::string& name, Vector2 size, Sprite::Type type = Sprite::Type::Sliced) {
+    auto* sprite = WidgetTest::Make<Sprite>(name, {0, 0}, size);
+    sprite->SetAtlas(atlas);
+    sprite->SetSpriteName(name);
+    sprite->SetType(type);
+    return sprite;
+  }
+
+  Atlas* atlas;
+};
+
+TEST_F(SpriteTest, BordersKeepTheirSize) {
+  Sprite* frame = Make("frame", {200, 100});
+  game.Frames(1);
+  EXPECT_EQ(At({-99, 0}), kBlue);
+  EXPECT_EQ(At({-97, 0}), kGreen) << "a border of 4 pixels is 2 units wide";
+  EXPECT_EQ(At({98.5, 0}), kRed);
+  EXPECT_EQ(At({0, 48.5}), kRed);
+
+  frame->SetFlip(Flip::Horizontally);
+  frame->SetCenterType(Sprite::Center::Invisible);
+  game.Frames(1);
+  EXPECT_EQ(At({98.5, 0}), kBlue);
+  EXPECT_EQ(At({-99, 0}), kRed);
+  EXPECT_EQ(At({0, 0}), kNothing);
+
+  frame->SetDimensions(2, 100);
+  game.Frames(1);
+  EXPECT_EQ(At({-0.5, 0}), kRed) << "where both borders do not fit, each gets its share";
+  EXPECT_EQ(At({0.5, 0}), kBlue);
+}
+
+TEST_F(SpriteTest, TilesAreCutAtTheEdge) {
+  Make("halves", {20, 8}, Sprite::Type::Tiled);
+  game.Frames(1);
+  EXPECT_EQ(At({-8, 0}), kRed);
+  EXPECT_EQ(At({-4, 0}), kGreen);
+  EXPECT_EQ(At({0, 0}), kRed);
+  EXPECT_EQ(At({8, 0}), kRed) << "half of the last tile";
+  EXPECT_EQ(At({11, 0}), kNothing);
+}
+
+TEST_F(SpriteTest, ShowsAsMuchAsItIsFilled) {
+  Sprite* bar = Make("halves", {100, 100}, Sprite::Type::Filled);
+  using Direction = Image::FillDirection;
+  const struct {
+    Direction direction;
+    float amount;
+    bool inverted;
+    Pixel left, right, top, bottom;  // in the middle of each half
+  } cases[] = {
+      {Direction::Horizontal, 1, false, kRed, kGreen, kGreen, kGreen},
+      {Direction::Horizontal, 0.5, false, kRed, kNothing, kNothing, kNothing},
+      {Direction::Horizontal, 0.5, true, kNothing, kGreen, kGreen, kGreen},
+      {Direction::Vertical, 0.4f, false, kNothing, kNothing, kNothing, kGreen},
+      {Direction::Radial360, 0.4f, false, kNothing, kGreen, kGreen, kNothing},
+      {Direction::Radial360, 0.3f, true, kRed, kNothing, kNothing, kNothing},
+      {Direction::Radial360, 0, false, kNothing, kNothing, kNothing, kNothing},
+  };
+  for (const auto& fill : cases) {
+    bar->SetFillDirection(fill.direction);
+    bar->SetFillAmount(fill.amount);
+    bar->SetFillInverted(fill.inverted);
+    game.Frames(1);
+    EXPECT_THAT((std::vector{At({-30, 5}), At({30, 5}), At({2, 40}), At({2, -40})}),
+                ElementsAre(fill.left, fill.right, fill.top, fill.bottom))
+        << engine::EnumName(fill.direction) << " " << fill.amount;
+  }
+}
+
+TEST_F(SpriteTest, AMissingSpriteIsNamedOnceAndShowsItsStandIn) {
+  std::vector<std::string> lines;
+  const auto log = engine::log::Listen([&](const engine::log::Line& line) { lines.push_back(line.text); });
+  Sprite* sprite = Make("noSuchSprite", {100, 100});
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), kNothing);
+  atlas->SetSprites({{.name = "MISSING", .x = 16, .width = 8, .height = 8}});
+  sprite->MarkAsChanged();
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), kRed);
+  sprite->SetSpriteName("blank");
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), kNothing);
+  EXPECT_THAT(lines, ElementsAre(testing::HasSubstr("noSuchSprite")));
+}
+
+TEST_F(SpriteTest, ATextureShowsAPartOfItself) {
+  auto* widget = WidgetTest::Make<TextureWidget>("Texture", {0, 0}, {100, 100});
+  widget->SetMainTexture(atlas->GetTexture());
+  widget->SetUvRect({0.5, 0, 0.5, 1});
+  game.Frames(1);
+  EXPECT_EQ(At({-30, 0}), kRed);
+  EXPECT_EQ(At({30, 0}), kGreen);
+  widget->SetMainTexture(nullptr);
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), kNothing);
+}
+
+// ---- Sprites that stretch in several places
+
+using Hux::UI::MultiSlicedSpriteData;
+using Hux::UI::MultiSlicedSpriteRuntimeInfo;
+using Direction = MultiSlicedSpriteData::Direction;
+constexpr auto kFixed = MultiSlicedSpriteData::Style::Fixed, kStretched = MultiSlicedSpriteData::Style::Stretched;
+
+struct MultiSliceTest : testing::Test {
+  explicit MultiSliceTest(std::vector<MultiSlicedSpriteData::Slice> columns = {
+                              {kFixed, 0}, {kStretched, 0.2f}, {kFixed, 0.8f}, {kFixed, 1}}) {
+    data->columns = std::move(columns);
+    data->Sanatize();
+    data->spriteData = &record;
+    info.slicedData = data;
+    info.Validate();
+  }
+  SpriteRecord record{.name = "banner", .width = 100, .height = 50};
+  std::shared_ptr<MultiSlicedSpriteData> data = std::make_shared<MultiSlicedSpriteData>();
+  MultiSlicedSpriteRuntimeInfo info;
+};
+
+TEST_F(MultiSliceTest, WhatStretchesTakesWhatTheRestLeaves) {
+  EXPECT_THAT(info.columnWidths, ElementsAre(FloatEq(0.2f), 1, FloatNear(0.2f, 1e-6f)));
+  info.SetDimensions(300, 50);
+  EXPECT_FLOAT_EQ(info.columnWidths[1], 2.6f);
+  info.SetDimensions(30, 50);
+  EXPECT_EQ(info.columnWidths[1], 0);
+  data->pixelSize = 0.5f;
+  info.SetDimensions(300, 50);
+  EXPECT_FLOAT_EQ(info.columnWidths[1], 5.6f) << "it comes back from nothing at the same size";
+}
+
+TEST_F(MultiSliceTest, EachPieceShowsItsOwnPartOfTheSprite) {
+  info.SetDimensions(300, 100);
+  const auto fill = [&] {
+    std::vector<Vector3> places;
+    std::vector<Vector2> uvs;
+    info.FillWidgetGeometry(places, uvs, {0, 0, 300, 100}, {0, 0, 1, 1});
+    std::vector<std::pair<int, int>> corners;  // x, and 100 times u, of the upper corners
+    for (std::size_t i = 0; i < places.size(); ++i) {
+      if (places[i].y > 50) corners.emplace_back(std::lrint(places[i].x), std::lrint(uvs[i].x * 100));
+    }
+    std::ranges::sort(corners);
+    return corners;
+  };
+  using P = std::pair<int, int>;
+  EXPECT_THAT(fill(), ElementsAre(P(0, 0), P(20, 20), P(20, 20), P(280, 80), P(280, 80), P(300, 100)));
+  info.SetFlip(Flip::Horizontally);
+  EXPECT_THAT(fill(), ElementsAre(P(0, 100), P(20, 80), P(20, 80), P(280, 20), P(280, 20), P(300, 0)));
+  info.SetDimensions(30, 100);
+  EXPECT_EQ(fill().size(), 4u) << "a piece without a width is left out";
+}
+
+struct ThreeStretchedTest : MultiSliceTest {
+  ThreeStretchedTest()
+      : MultiSliceTest({{kFixed, 0}, {kStretched, 0.1f}, {kStretched, 0.4f}, {kStretched, 0.7f}, {kFixed, 0.9f}, {kFixed, 1}}) {}
+};
+
+TEST_F(ThreeStretchedTest, ToolsResizeOnePieceAtTheCostOfTheOthers) {
+  int changes = 0;
+  info.onChange += [&] { ++changes; };
+  info.SetMultiSliceSize(Direction::Column, 1, 2);
+  EXPECT_THAT(info.columnWidths, ElementsAre(FloatEq(0.1f), 2, 0.5f, 0.5f, FloatNear(0.1f, 1e-6f)));
+  info.SetMultiSliceSize(Direction::Column, 1, 4);
+  EXPECT_THAT(info.columnWidths, ElementsAre(FloatEq(0.1f), 3, 0, 0, FloatNear(0.1f, 1e-6f)));
+  EXPECT_EQ(changes, 2);
+}
+
+TEST_F(MultiSliceTest, AnOrnamentMovesWithinTheSpaceAroundIt) {
+  data->columns = {{kStretched, 0}, {kFixed, 0.4f}, {kStretched, 0.6f}, {kFixed, 1}};
+  info.Clear();
+  info.Validate();
+  info.AdjustAdvancedSliceSize(Direction::Column, 2, 0.25f);
+  EXPECT_THAT(info.columnWidths, ElementsAre(1.25f, FloatNear(0.2f, 1e-6f), 0.75f));
+  info.AdjustAdvancedSliceSize(Direction::Column, 2, 7);
+  EXPECT_THAT(info.columnWidths, ElementsAre(2, FloatNear(0.2f, 1e-6f), 0));
+}
+
+TEST_F(SpriteTest, AMultiSlicedSpriteFollowsItsSize) {
+  SpriteRecord banner{.name = "banner", .x = 16, .width = 16, .height = 16};
+  banner.slicedSpriteData = std::make_shared<MultiSlicedSpriteData>();
+  banner.slicedSpriteData->columns = {{kFixed, 0}, {kStretched, 0.75f}, {kFixed, 1}};
+  banner.slicedSpriteData->Sanatize();
+  atlas->SetSprites({banner});
+  Sprite* sprite = Make("banner", {100, 100});
+  sprite->SetExtensionType(Sprite::ExtensionType::Multislice);
+  game.Frames(1);
+  EXPECT_EQ(At({-49, 0}), kRed);
+  EXPECT_EQ(At({-43, 0}), kGreen) << "4 of the fixed 6 units are red";
+  sprite->SetWidth(400);
+  game.Frames(1);
+  EXPECT_EQ(At({-197, 0}), kRed);
+  EXPECT_EQ(At({-193, 0}), kGreen);
+}
+
+}  // namespace
+}  // namespace toolkit
