@@ -6,33 +6,27 @@
 
 namespace toolkit {
 
-// Hands what happens to its object on to a method: of the nearest component, on the object or above, that has one of the
-// name given here. The key `on` of templates makes it.
+// Hands what the player does with its object on to methods: each to that of the nearest component, on the object or above,
+// that has one of the name given here. The key `on` of templates makes it.
 class Relay : public Component {
  public:
-  std::string click, press, dragStart, drag, dragEnd;
-
-  void OnClick() { Call(click); }
-  void OnPress(bool isDown) { Call(press, isDown); }
-  void OnDragStart() { Call(dragStart); }
-  void OnDrag(Vector2 way) { Call(drag, way); }
-  void OnDragEnd() { Call(dragEnd); }
+  std::string click, press, hover, dragStart, drag, dragEnd, scroll;
 
   static void describe(auto& type) {
     type.field("click", &Relay::click);
     type.field("press", &Relay::press);
+    type.field("hover", &Relay::hover);
     type.field("dragStart", &Relay::dragStart);
     type.field("drag", &Relay::drag);
     type.field("dragEnd", &Relay::dragEnd);
-    type.method("OnClick", &Relay::OnClick);
-    type.method("OnPress", &Relay::OnPress);
-    type.method("OnDragStart", &Relay::OnDragStart);
-    type.method("OnDrag", &Relay::OnDrag);
-    type.method("OnDragEnd", &Relay::OnDragEnd);
+    type.field("scroll", &Relay::scroll);
   }
 
+ protected:
+  void OnCreate() override;
+
  private:
-  void Call(const std::string& method, const engine::Value& argument = {}) const;
+  void Call(const std::string& method, const engine::Value& argument) const;
 };
 
 }  // namespace toolkit

@@ -1,0 +1,36 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/Driver.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Log.h"
+
+namespace toolkit {
+namespace {
+
+using engine::SceneObject;
+
+// Whatever the log says of a template is a fault: a class, a sprite, a font, a text or an address that is missing.
+TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutComplaint) {
+  std::string said;
+  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
+    if (line.level != engine::log::Level::Log) said += "\n  " + line.text;
+  });
+  engine::Headless game({.scene = "Stage"});
+  game.Frames(1);
+  SceneObject* stage = engine::World::Instance().Find("Screen/Stage");
+  int count = 0;
+  for (const std::string& address : engine::resources::Content().Addresses()) {
+    const SceneObject* loaded = engine::resources::Find<SceneObject>(address);
+    if (loaded && !address.starts_with("scenes/")) {  // those are whole games
+      SceneObject* shown = loaded->Instantiate(stage);
+      game.Frames(2);
+      engine::DestroyNow(shown);
+    }
+    count += loaded != nullptr;
+    EXPECT_EQ(std::exchange(said, ""), "") << address;
+  }
+  EXPECT_GT(count, 5);
+}
+
+}  // namespace
+}  // namespace toolkit
