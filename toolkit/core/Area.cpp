@@ -103,7 +103,7 @@ std::array<Vector3, 4> Area::WorldCorners() const {
 
 float Area::FinalAlpha() const {
   const Area* around = Around();
-  return around ? OwnAlpha() * around->FinalAlpha() : OwnAlpha();
+  return around ? Alpha() * around->FinalAlpha() : Alpha();
 }
 
 bool Area::IsShown() const {

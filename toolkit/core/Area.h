@@ -55,6 +55,8 @@ class Area : public Component {
   std::array<Vector3, 4> LocalCorners() const;           // from the bottom left one on clockwise
   std::array<Vector3, 4> WorldCorners() const;
 
+  virtual float Alpha() const = 0;
+  virtual void SetAlpha(float alpha) = 0;
   float FinalAlpha() const;   // its own, times those of all areas around it
   bool IsShown() const;       // false when it, or a widget around it, has its rendering switched off
   Area* Around() const;       // the nearest area above; null at the top
@@ -71,7 +73,6 @@ class Area : public Component {
 
  protected:
   void OnEnable() override;
-  virtual float OwnAlpha() const = 0;
   virtual bool IsOwnShown() const { return true; }
   // Takes this rectangle in the space of the parent.
   virtual void Occupy(const Vector4& sides) = 0;

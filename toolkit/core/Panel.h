@@ -31,6 +31,8 @@ class Panel : public Area {
 
   bool HasClipping() const { return clipping == Clipping::TextureMask || clipping == Clipping::SoftClip; }
   Vector4 FinalClipRegion() const;  // middle, width and height
+  float Alpha() const override { return alpha; }
+  void SetAlpha(float value) override { alpha = value; }
   Vector4 Sides() const override;   // the region when it has one, else all of the screen
   // Whether no clip region cuts the point off: its own, or that of a panel around it.
   bool Shows(const Vector3& worldPoint) const;
@@ -62,7 +64,6 @@ class Panel : public Area {
  protected:
   void OnEnable() override;
   void OnDisable() override;
-  float OwnAlpha() const override { return alpha; }
   void Occupy(const Vector4& sides) override;
 
  private:

@@ -47,7 +47,7 @@ void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
 bool PanelTree::Settle() {
   bool hasMoved = false;
   for (const auto& [area, widget, around] : members_) {
-    area->passedAlpha_ = area->IsOwnShown() ? area->OwnAlpha() * (around ? around->passedAlpha_ : 1) : 0;
+    area->passedAlpha_ = area->IsOwnShown() ? area->Alpha() * (around ? around->passedAlpha_ : 1) : 0;
     if (widget && widget->panel_->IsAtRest()) continue;
     if (hasMoved && !area->IsActiveAndEnabled()) continue;  // a listener switched it off
     hasMoved |= area->FollowAnchors();

@@ -52,8 +52,8 @@ class Widget : public Area {
   void SetDepth(int depth);
   const Color& GetColor() const { return color_; }
   void SetColor(const Color& color);
-  float Alpha() const { return color_.a; }
-  void SetAlpha(float alpha);
+  float Alpha() const override { return color_.a; }
+  void SetAlpha(float alpha) override;
   Color ShownColor() const;               // with its final alpha
   bool IsRendering() const { return isRendering_; }
   void SetRendering(bool on) { isRendering_ = on; }  // off hides it and what it holds; their colliders stay
@@ -101,7 +101,6 @@ class Widget : public Area {
 
  protected:
   void OnEnable() override;
-  float OwnAlpha() const override { return color_.a; }
   bool IsOwnShown() const override { return isRendering_; }
   void Occupy(const Vector4& sides) override;
   void TellChange() { if (onChange) onChange(); }
