@@ -48,7 +48,8 @@ using Pen = std::unique_ptr<cairo_t, Freed<cairo_t, cairo_destroy>>;
   throw std::runtime_error(message);
 }
 
-Pixel WithoutAlpha(std::uint32_t argb) {
+// The drawing library multiplies colors by their alpha; textures hold them plain.
+Pixel PlainColor(std::uint32_t argb) {
   const std::uint32_t alpha = argb >> 24;
   const auto part = [&](int shift) {
     return static_cast<std::uint8_t>(alpha ? std::min(((argb >> shift & 255) * 255 + alpha / 2) / alpha, 255u) : 0);
@@ -63,9 +64,9 @@ Picture Draw(const fs::path& file) {
   auto* handle = static_cast<RsvgHandle*>(drawing.get());
 
   double width = 0, height = 0;
-  if (!rsvg_handle_get_intrinsic_size_in_pixels(handle, &width, &height) || width < 1 || height < 1 ||
-      width != std::floor(width) || height != std::floor(height)) {
-    throw std::runtime_error("its width and height must be whole numbers");
+  const auto isFine = [](double size) { return size >= 1 && size <= 2048 && size == std::floor(size); };
+  if (!rsvg_handle_get_intrinsic_size_in_pixels(handle, &width, &height) || !isFine(width) || !isFine(height)) {
+    throw std::runtime_error("its width and height must be whole numbers up to 2048");
   }
   Picture picture(static_cast<int>(width) * kPixelsPerUnit, static_cast<int>(height) * kPixelsPerUnit);
   const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, picture.width, picture.height));
@@ -78,7 +79,7 @@ Picture Draw(const fs::path& file) {
   const int stride = cairo_image_surface_get_stride(surface.get());
   for (int y = 0; y < picture.height; ++y) {
     const auto* row = reinterpret_cast<const std::uint32_t*>(rows + y * stride);
-    for (int x = 0; x < picture.width; ++x) picture.At(x, picture.height - 1 - y) = WithoutAlpha(row[x]);
+    for (int x = 0; x < picture.width; ++x) picture.At(x, picture.height - 1 - y) = PlainColor(row[x]);
   }
   return picture;
 }
