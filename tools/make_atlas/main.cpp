@@ -168,17 +168,34 @@ Json FindByPattern(const Json& patterns, const std::string& name) {
   return found;
 }
 
-Json Record(const Sprite& sprite, std::string_view name, const Json& borders) {
+// Cuts through a sprite, in units: what lies before the first keeps its size, what follows stretches, and so on in turn.
+Json Slices(const Json& cuts, int size) {
+  const auto slice = [](std::size_t place, double start) {
+    return Json::Table({{"style", place % 2 ? "Stretched" : "Fixed"}, {"startPos", start}});
+  };
+  Json slices = Json::List({slice(0, 0)});
+  for (const Json& cut : cuts.Items()) {
+    slices.Append(slice(slices.Size(), cut.Number() * kPixelsPerUnit / size));
+  }
+  slices.Append(slice(0, 1));  // the end
+  return slices;
+}
+
+Json Record(const Sprite& sprite, std::string_view name, const Json& settings) {
   Json record = Json::Table({{"name", name},
                              {"x", sprite.x},
                              {"y", sprite.y},
                              {"width", sprite.picture.width},
                              {"height", sprite.picture.height}});
-  if (const Json border = FindByPattern(borders, sprite.name); !border.IsNull()) {
+  if (const Json border = FindByPattern(settings["borders"], sprite.name); !border.IsNull()) {
     constexpr const char* kSides[] = {"borderLeft", "borderRight", "borderTop", "borderBottom"};
     for (std::size_t side = 0; side < 4; ++side) {
       record.Set(kSides[side], (border.IsList() ? border[side] : border).Integer() * kPixelsPerUnit);
     }
+  }
+  if (const Json& cuts = settings["slices"][sprite.name]; !cuts.IsNull()) {
+    record.Set("slicedSpriteData", Json::Table({{"columns", Slices(cuts["columns"], sprite.picture.width)},
+                                                {"rows", Slices(cuts["rows"], sprite.picture.height)}}));
   }
   return record;
 }
@@ -208,7 +225,7 @@ void MakeAtlas(const fs::path& drawings, const fs::path& content) {
   for (const Sprite& sprite : sprites) {
     const Bytes file = EncodePng(sprite.picture);
     const auto add = [&](std::string_view name) {
-      records.Append(Record(sprite, name, settings.value["borders"]));
+      records.Append(Record(sprite, name, settings.value));
       const std::string_view folder = settings.value["textures"].Text();
       if (!folder.empty()) Write(content / "textures" / folder / fmt::format("{}.png", name), file);
     };
