@@ -16,8 +16,10 @@ pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 pkg_check_modules(BULLET REQUIRED IMPORTED_TARGET bullet)
 pkg_check_modules(FMT REQUIRED IMPORTED_TARGET fmt)
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)  # for the build alone
+pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
+pkg_check_modules(HARFBUZZ REQUIRED IMPORTED_TARGET harfbuzz)
 
 add_library(game_libraries INTERFACE)
 target_link_libraries(game_libraries INTERFACE Threads::Threads OpenSSL::SSL OpenSSL::Crypto ZLIB::ZLIB JPEG::JPEG
   CURL::libcurl ICU::uc ICU::i18n PkgConfig::SDL2 PkgConfig::EPOXY PkgConfig::ZIP PkgConfig::BULLET
-  PkgConfig::FMT)
+  PkgConfig::FMT PkgConfig::FREETYPE PkgConfig::HARFBUZZ)

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Math.h"
+
+// Markup within a text: [FF8800] and [FF8800CC] set a color and [-] ends it; [b] [i] [u] [s] [sup] [sub] and their ends
+// [/b] ... set a style; [c] keeps the label's own color off what follows; [url=...] and [/url] show nothing. Whatever
+// else stands in brackets is plain text.
+namespace toolkit {
+
+enum class TagKind : std::uint8_t {
+  None,
+  Color,
+  ColorEnd,
+  Bold,
+  BoldEnd,
+  Italic,
+  ItalicEnd,
+  Underline,
+  UnderlineEnd,
+  Strikethrough,
+  StrikethroughEnd,
+  IgnoreColor,
+  IgnoreColorEnd,
+  Superscript,
+  SuperscriptEnd,
+  Subscript,
+  SubscriptEnd,
+  Link,
+};
+
+struct Tag {
+  TagKind kind = TagKind::None;
+  std::size_t length = 0;  // in bytes; 0 where no tag starts
+  engine::Color color;     // of a Color tag; white for one of two digits
+
+  explicit operator bool() const { return length > 0; }
+};
+
+Tag TagAt(std::string_view text, std::size_t at);  // the tag that starts there
+std::string StripTags(std::string_view text);
+
+}  // namespace toolkit

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+
+#include "engine/core/Math.h"
+#include "engine/core/Object.h"
+#include "toolkit/text/Markup.h"
+
+namespace toolkit {
+
+class BitmapFont;
+class TrueTypeFont;
+
+enum class FontStyle { Normal, Bold, Italic, BoldAndItalic };
+inline bool IsBold(FontStyle style) { return style == FontStyle::Bold || style == FontStyle::BoldAndItalic; }
+inline bool IsItalic(FontStyle style) { return style == FontStyle::Italic || style == FontStyle::BoldAndItalic; }
+
+// A picture that stands for a few letters, such as ":)".
+struct TextSymbol {
+  std::size_t length = 0;  // of the letters, in bytes; 0: there is none
+  float advance = 0;       // in units of its font's default size
+
+  explicit operator bool() const { return length > 0; }
+};
+
+// Measures text for whoever breaks it into lines. It holds the settings of the label that is being processed; all
+// lengths are in the label's units. Label::LoadSettings sets it up for measuring text like that of a label.
+class TextPrinter {
+ public:
+  static TextPrinter& Shared();  // on the main thread only
+
+  // ---- Settings
+  engine::Ref<TrueTypeFont> font;
+  engine::Ref<BitmapFont> symbols;  // whose symbols are shown; usually none
+  int fontSize = 16;
+  FontStyle fontStyle = FontStyle::Normal;
+  int rectWidth = 1000000, rectHeight = 1000000;      // the room for the text
+  int regionWidth = 1000000, regionHeight = 1000000;  // the same, without what a drop shadow or the like may take
+  int maxLines = 0;                                   // 0: any number
+  engine::Vector2 spacing{0};                         // between letters and between lines
+  bool encoding = true;                               // whether markup counts
+  float density = 2;                                  // pixels of the glyphs' texture for each unit
+
+  // ---- What follows from them
+  float FinalLineHeight() const;                      // spacing included
+  float FinalSpacing() const { return spacing.x; }    // between letters
+  float FontScale() const;                            // from the default size of the font with symbols to this one
+
+  // ---- Measures
+  void Prepare(std::string_view text);                // asks the font for the letters; call it before a text is measured
+  float GlyphWidth(char32_t letter, char32_t previous = 0);  // with kerning, without spacing; 0 when no font has it
+  TextSymbol SymbolAt(std::string_view text, std::size_t at) const;
+  engine::Vector2 PrintedSize(std::string_view text); // of lines that are broken already
+};
+
+}  // namespace toolkit
