@@ -46,6 +46,11 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   std::shared_ptr<Loading<T>> LoadAsync(std::string_view address) {
     return std::make_shared<Loading<T>>(PrepareLoad(address, Wanted::A<T>()));
   }
+  template <class T>
+  bool IsLoaded(std::string_view address) {  // whether Load would give it at once
+    const auto* entry = FindEntry(address, Wanted::A<T>());
+    return entry && entry->second.made;
+  }
   std::vector<std::string> Addresses() const;  // in lower case
 
   // For loaders, whose files refer to others. What is absent here is looked for in all other catalogs. These throw what

@@ -31,6 +31,10 @@ T* Find(std::string_view address) {
   return Content().Find<T>(address);
 }
 template <class T>
+bool IsLoaded(std::string_view address) {
+  return Content().IsLoaded<T>(address);
+}
+template <class T>
 std::vector<T*> LoadAll(std::string_view folder) {
   return Content().LoadAll<T>(folder);
 }

@@ -1,0 +1,127 @@
+#include "client/ui/view/Dispatcher.h"
+
+#include <algorithm>
+#include <deque>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Log.h"
+
+namespace ReactiveViewLayer {
+
+std::string Subscriber::ToString() const { return object_ ? object_->Name() : fmt::format("{}", address_); }
+
+// One at a time: the rest waits in the queue.
+class Delivery {
+ public:
+  struct Registration {
+    Subscriber subscriber;
+    std::shared_ptr<const Dispatcher::AnyHandler> handler;
+    Subscriber waitFor;
+    enum class State { NotCalled, Called, Complete } state = State::NotCalled;
+  };
+  using Registrations = std::vector<std::shared_ptr<Registration>>;
+  struct Action {
+    const std::type_info* type = nullptr;
+    std::shared_ptr<const void> record;
+  };
+
+  void Add(Action action, const Subscriber& notifier) {
+    queue_.push_back(std::move(action));
+    if (current_.record) return;
+    struct Idle {
+      Action& current;
+      ~Idle() { current = {}; }
+    };
+    while (!queue_.empty()) {
+      const Idle afterwards{current_};
+      current_ = std::move(queue_.front());
+      queue_.pop_front();
+      Deliver(notifier);
+    }
+  }
+
+  std::unordered_map<std::type_index, Registrations> registrations;
+  int nextId = 1;
+
+ private:
+  // By position: handlers may register and unregister others meanwhile.
+  void Deliver(const Subscriber& notifier) {
+    const auto found = registrations.find(*current_.type);
+    if (found == registrations.end()) return;
+    Registrations& all = found->second;
+    for (const auto& registration : all) registration->state = Registration::State::NotCalled;
+    for (std::size_t i = 0; i < all.size(); ++i) {
+      if (all[i]->subscriber.Exists()) {
+        Run(all[i]);
+      } else {
+        engine::log::Error("[Error] Dispatch of action Type[{}] by [{}] has subscribers that no longer exist",
+                           engine::TypeName(*current_.type), notifier ? notifier.ToString() : "global dispatcher");
+      }
+    }
+  }
+
+  void Run(const std::shared_ptr<Registration> registration) {
+    if (registration->state != Registration::State::NotCalled) return;
+    registration->state = Registration::State::Called;
+    if (registration->waitFor.Exists()) RunAllOf(registration->waitFor);
+    registration->handler->Call(current_.record.get());
+    registration->state = Registration::State::Complete;
+  }
+
+  void RunAllOf(const Subscriber& subscriber) {
+    const Registrations& all = registrations[*current_.type];
+    for (std::size_t i = 0; i < all.size(); ++i) {
+      if (all[i]->subscriber == subscriber) Run(all[i]);
+    }
+  }
+
+  std::deque<Action> queue_;
+  Action current_;
+};
+
+static Delivery& TheDelivery() {
+  static Delivery& delivery = *new Delivery;  // never destroyed: static stores use it to the very end
+  return delivery;
+}
+
+int Dispatcher::Register(const std::type_info& type, const Subscriber& subscriber, std::shared_ptr<const AnyHandler> handler,
+                         const Subscriber& waitFor) {
+  if (!subscriber || !handler) {
+    engine::log::Error("[ERROR] Trying to register null to dispatcher");
+    return -1;
+  }
+  Delivery& delivery = TheDelivery();
+  auto registration = std::make_shared<Delivery::Registration>();
+  registration->subscriber = subscriber;
+  registration->handler = std::move(handler);
+  registration->waitFor = waitFor;
+  delivery.registrations[type].push_back(std::move(registration));
+  return delivery.nextId++;
+}
+
+void Dispatcher::Unregister(const std::type_info& type, const Subscriber& subscriber, const AnyHandler& handler) {
+  auto& all = TheDelivery().registrations;
+  const auto found = all.find(type);
+  if (found == all.end()) {
+    return engine::log::Warning("[WARNING] Cannot Unsubscribe from Type[{}] as it was never Registered",
+                                engine::TypeName(type));
+  }
+  const auto place = std::ranges::find_if(found->second, [&](const auto& registration) {
+    return registration->subscriber == subscriber && registration->handler->IsSame(handler);
+  });
+  if (place != found->second.end()) {
+    found->second.erase(place);
+  } else {
+    engine::log::Warning("[WARNING] callback[{}] of Subscriber[{}] not found in Dispatcher. Are you sure it was "
+                         "registered?",
+                         engine::TypeName(type), subscriber.ToString());
+  }
+}
+
+void Dispatcher::Deliver(const std::type_info& type, std::shared_ptr<const void> action, const Subscriber& notifier) {
+  TheDelivery().Add({&type, std::move(action)}, notifier);
+}
+
+}  // namespace ReactiveViewLayer

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/core/Callback.h"
+#include "engine/core/TypeName.h"
+
+namespace ReactiveViewLayer {
+
+// Who handles actions: an engine object, which may be destroyed before it unregisters, or anything that lives on.
+class Subscriber {
+ public:
+  Subscriber() = default;
+  Subscriber(std::nullptr_t) {}
+  template <class T>
+  Subscriber(T* object) : address_(object) {
+    if constexpr (std::is_base_of_v<engine::Object, T>) {
+      object_ = object;
+      isObject_ = true;
+    }
+  }
+
+  bool Exists() const { return address_ && (!isObject_ || object_); }
+  explicit operator bool() const { return address_ != nullptr; }
+  bool operator==(const Subscriber& other) const {
+    return isObject_ ? object_ == other.object_ : address_ == other.address_;
+  }
+  std::string ToString() const;
+
+ private:
+  const void* address_ = nullptr;
+  engine::Ref<engine::Object> object_;
+  bool isObject_ = false;
+};
+
+// Carries what happens in the game to everybody who cares. An action is any small record; it reaches the handlers of
+// exactly its class, in the order in which they registered:
+//
+//   struct BuildingSold { int id; };
+//   Dispatcher::RegisterHandler(this, &Tutorial::OnBuildingSold);
+//   Dispatcher::Dispatch(BuildingSold{7});
+//
+// An action that comes from within a handler waits until the present one has reached all of its own. Main thread.
+class Dispatcher {
+ public:
+  template <class T>
+  using Handler = engine::Action<const T&>;
+
+  // `waitFor` handles each action of this class first, if it handles it at all. Returns an id, or -1 when there is no
+  // subscriber or callback.
+  template <class T>
+  static int RegisterHandler(const Subscriber& subscriber, const Handler<T>& callback, const Subscriber& waitFor = {}) {
+    return Register(typeid(T), subscriber, callback ? std::make_unique<HandlerOf<T>>(callback) : nullptr, waitFor);
+  }
+  template <class T, class S>
+  static int RegisterHandler(S* subscriber, void (S::*handler)(const T&), const Subscriber& waitFor = {}) {
+    return RegisterHandler<T>(Subscriber(subscriber), Handler<T>(subscriber, handler), waitFor);
+  }
+
+  template <class T>
+  static void UnregisterHandler(const Subscriber& subscriber, const Handler<T>& callback) {
+    Unregister(typeid(T), subscriber, HandlerOf<T>(callback));
+  }
+  template <class T, class S>
+  static void UnregisterHandler(S* subscriber, void (S::*handler)(const T&)) {
+    UnregisterHandler<T>(Subscriber(subscriber), Handler<T>(subscriber, handler));
+  }
+
+  // What a handler throws ends the action there and comes out here; what is queued behind it goes with the next one.
+  // `notifier` is named where something is amiss.
+  template <class T>
+  static void Dispatch(T action, const Subscriber& notifier = {}) {
+    Deliver(typeid(T), std::make_shared<T>(std::move(action)), notifier);
+  }
+
+ private:
+  friend class Delivery;
+  struct AnyHandler {
+    virtual ~AnyHandler() = default;
+    virtual void Call(const void* action) const = 0;
+    virtual bool IsSame(const AnyHandler& other) const = 0;
+  };
+  template <class T>
+  struct HandlerOf final : AnyHandler {
+    explicit HandlerOf(Handler<T> callback) : callback(std::move(callback)) {}
+    void Call(const void* action) const override { callback(*static_cast<const T*>(action)); }
+    bool IsSame(const AnyHandler& other) const override {
+      return callback == static_cast<const HandlerOf&>(other).callback;
+    }
+    const Handler<T> callback;
+  };
+
+  static int Register(const std::type_info& type, const Subscriber& subscriber, std::shared_ptr<const AnyHandler> handler,
+                      const Subscriber& waitFor);
+  static void Unregister(const std::type_info& type, const Subscriber& subscriber, const AnyHandler& handler);
+  static void Deliver(const std::type_info& type, std::shared_ptr<const void> action, const Subscriber& notifier);
+};
+
+}  // namespace ReactiveViewLayer

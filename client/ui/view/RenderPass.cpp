@@ -1,0 +1,328 @@
+#include "client/ui/view/RenderPass.h"
+
+#include <algorithm>
+#include <set>
+#include <stdexcept>
+
+#include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/core/runtime/Util.h"
+#include "engine/scene/World.h"
+#include "toolkit/core/Widget.h"
+
+namespace ReactiveViewLayer {
+
+using Flags = ViewElementFlags;
+
+RenderPass::RenderPass(ViewRoot& root, const NodePtr& now, NodePtr old, const Ref<SceneObject>& parentObject)
+    : root_(&root), now_(now), old_(std::move(old)), parentObject_(parentObject) {}
+
+RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component, PooledList<Ref<ViewComponent>> dirty)
+    : root_(&root), parentComponent_(component.ParentViewComponent), dirty_(std::move(dirty)) {
+  // Its element again, which is similar to itself.
+  now_ = MakePooled<ViewHierarchyNode>(component.Element);
+  const auto isIt = [&](const NodePtr& node) { return node.get() == &component; };
+  old_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, isIt) : root.RootNode;
+  if (component.BackingGameObject) parentObject_ = component.BackingGameObject->Parent();
+}
+
+RenderPass::Outcome RenderPass::Advance() {
+  if (!root_) return Outcome::Done;  // the whole tree has gone
+  if (!std::exchange(isReconciled_, true)) {
+    Reconcile();
+    LoadPrefabsAsync();
+  }
+  if (IsLoading()) return Outcome::WaitingForAssets;
+  while (next_ < commands_.size()) {
+    const HierarchyCommand& command = commands_[next_];
+    ViewHierarchyNode& node = *command.node;
+    while (!open_.empty() && commands_[open_.back()].node.get() != node.Parent) CloseCommand();
+    open_.push_back(next_++);
+    if (node.Element->HasFlags(Flags::AllowMultiFrameInstantiate)) ++pacing_;
+    SceneObject* parent = (node.Parent ? node.Parent->BackingGameObject : parentObject_).Get();
+    if (!parent && !node.Element->HasFlags(Flags::BindingOptional)) {
+      engine::log::Error("Failed to find parentGO for node: {}", node.FullPath());
+      continue;
+    }
+    if (command.type == CommandType::Create) MakeObject(node, command.parentComponent.Get(), parent);
+    if (pacing_ > 0) return Outcome::Progress;
+  }
+  while (!open_.empty()) CloseCommand();
+  return Outcome::Done;
+}
+
+// Everything below the node has been handled.
+void RenderPass::CloseCommand() {
+  const HierarchyCommand& command = commands_[open_.back()];
+  open_.pop_back();
+  const ViewHierarchyNode& node = *command.node;
+  if (node.Element->HasFlags(Flags::AllowMultiFrameInstantiate)) --pacing_;
+  if (!node.BackingViewComponent || !node.BackingGameObject || node.FailedToLoadPrefab) return;
+  if (command.type == CommandType::Create) {
+    node.BackingViewComponent->ComponentDidMount();
+  } else {
+    node.BackingViewComponent->ComponentDidUpdate();
+  }
+}
+
+// ---- Comparing
+
+void RenderPass::Reconcile() {
+  const std::string& parentName = parentObject_ ? parentObject_->Name() : now_->Element->ID;
+  LoadTimeProfiler::SegBegin("ViewContext.RenderHierarchyNodes", parentName);
+  RenderHierarchyNodes(now_, old_, parentComponent_.Get());
+  LoadTimeProfiler::SegEnd("ViewContext.RenderHierarchyNodes", parentName);
+  if (dirty_) PutInPlace();
+  old_.reset();
+}
+
+void RenderPass::PutInPlace() {
+  if (!old_->Parent) {
+    root_->RootNode = now_;
+    return;
+  }
+  now_->Parent = old_->Parent;
+  std::ranges::replace(now_->Parent->Children, old_, now_);
+}
+
+void RenderPass::RenderHierarchyNodes(const NodePtr& now, const NodePtr& old, ViewComponent* parentComponent) {
+  const bool isSimilar = ViewHierarchyNode::AreSimilar(old.get(), *now);
+  if (old && !isSimilar) UnmountAndDestroyNode(old, root_->prefabPool.Get());
+  ViewHierarchyNode* kept = isSimilar ? old.get() : nullptr;
+
+  if (now->Element->ComponentType) {
+    if (!kept) {
+      CreateComponent(*now, parentComponent);
+    } else if (!UpdateComponent(*now, *kept, parentComponent)) {
+      return;
+    }
+  } else {
+    now->ParentViewComponent = parentComponent;
+    if (kept) ReuseObject(*now, *kept, parentComponent);
+    for (const ElementPtr& child : now->Element->Children) now->AddChild(MakePooled<ViewHierarchyNode>(child));
+  }
+  commands_.push_back({kept ? CommandType::Update : CommandType::Create, now, parentComponent});
+  ViewComponent* own = now->BackingViewComponent.get();
+  ReconcileChildren(*now, kept, own ? own : parentComponent);
+}
+
+// Children are the same by their ID. Those that were there come first, in their old order.
+void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* old, ViewComponent* parentComponent) {
+  struct OldAndNew {
+    NodePtr old, now;
+  };
+  PooledList<OldAndNew> pairs;
+  std::pmr::unordered_map<std::string_view, std::size_t> places(ViewMemory());
+  const auto pairFor = [&](const NodePtr& node) -> OldAndNew& {
+    const auto [place, isNew] = places.try_emplace(node->Element->ID, pairs.size());
+    if (isNew) pairs.emplace_back();
+    return pairs[place->second];
+  };
+  if (old) {
+    for (const NodePtr& child : old->Children) pairFor(child).old = child;
+  }
+  for (const NodePtr& child : now.Children) {
+    OldAndNew& pair = pairFor(child);
+    if (pair.now) {
+      throw std::runtime_error(fmt::format("Found multiple sibling nodes with same ID, path={}", child->FullPath()));
+    }
+    pair.now = child;
+  }
+  for (const auto& [before, after] : pairs) {
+    if (after) {
+      RenderHierarchyNodes(after, before, parentComponent);
+    } else {
+      UnmountAndDestroyNode(before, root_->prefabPool.Get());
+    }
+  }
+}
+
+void RenderPass::CreateComponent(ViewHierarchyNode& node, ViewComponent* parentComponent) {
+  const ViewElement& element = *node.Element;
+  node.BackingViewComponent = element.ComponentType->Create(element);
+  node.ParentViewComponent = parentComponent;
+  ViewComponent& component = *node.BackingViewComponent;
+  SetReferenceIfNecessary(parentComponent, element, &component);
+  component.TakeProps(element.Props);
+  component.children = element.Children;
+  component.TakeParameters(root_->ContextParams);
+  RenderComponent(node);
+}
+
+void RenderPass::RenderComponent(ViewHierarchyNode& node) {
+  if (ElementPtr rendered = node.BackingViewComponent->Render()) {
+    node.AddChild(MakePooled<ViewHierarchyNode>(std::move(rendered)));
+  }
+}
+
+// False when the component has no need to: all below it then stays as it is.
+bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old, ViewComponent* parentComponent) {
+  now.BackingViewComponent = std::move(old.BackingViewComponent);
+  now.BackingGameObject = old.BackingGameObject;
+  now.FailedToLoadPrefab = old.FailedToLoadPrefab;
+  now.ParentViewComponent = parentComponent;
+  const ViewElement& element = *now.Element;
+  ViewComponent& component = *now.BackingViewComponent;
+
+  // One that has dirty components below must render through, whatever it says itself.
+  const bool mustUpdate = TakeFromDirty(component);
+  if (!component.ShouldUpdateTo(element.Props.get()) && !mustUpdate) {
+    component.TakePendingState();
+    for (NodePtr& child : old.Children) now.AddChild(std::move(child));
+    old.Children.clear();
+    return false;
+  }
+  component.TellWillUpdate(element.Props.get());
+  component.TakeProps(element.Props);
+  component.TakePendingState();
+  component.children = element.Children;
+  SetGameObjectProperties(now);
+  RenderComponent(now);
+  return true;
+}
+
+// Whether other dirty ones remain.
+bool RenderPass::TakeFromDirty(const ViewComponent& component) {
+  if (!dirty_) return false;
+  std::erase_if(*dirty_, [&](const Ref<ViewComponent>& dirty) { return !dirty || dirty == &component; });
+  return !dirty_->empty();
+}
+
+void RenderPass::ReuseObject(ViewHierarchyNode& now, const ViewHierarchyNode& old, ViewComponent* parentComponent) {
+  if (!now.Element->Prefab.empty() && old.FailedToLoadPrefab) return MarkFailed(now, parentComponent);
+  now.BackingGameObject = old.BackingGameObject;
+  SetReferenceIfNecessary(parentComponent, *now.Element, now.BackingGameObject.Get());
+  SetGameObjectProperties(now);
+}
+
+void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool) {
+  for (const NodePtr& child : node->Children) UnmountAndDestroyNode(child, pool);
+  const ViewElement& element = *node->Element;
+  Ref<SceneObject>& object = node->BackingGameObject;
+  if (node->BackingViewComponent && object && !node->FailedToLoadPrefab) node->BackingViewComponent->ComponentWillUnmount();
+  if (ViewComponent* parent = node->ParentViewComponent.Get(); parent && !element.HasFlags(Flags::Binding)) {
+    parent->refs.Remove(element.ID);
+    parent->TakeChild(element.ID, nullptr);
+  }
+  if (element.HasFlags(Flags::BorrowComponentGameObject) || element.HasFlags(Flags::Binding) || !object) return;
+  if (element.HasFlags(Flags::UsePooledPrefab) && pool) {
+    pool->Release(object);
+  } else {
+    engine::Destroy(object);
+  }
+}
+
+// ---- Making
+
+void RenderPass::LoadPrefabsAsync() {
+  if (root_->RootNode && root_->RootNode->Element->HasFlags(Flags::LoadPrefabSync)) return;
+  std::set<std::string_view> asked;
+  for (const HierarchyCommand& command : commands_) {
+    const ViewElement& element = *command.node->Element;
+    if (command.type != CommandType::Create || element.Prefab.empty() || element.HasFlags(Flags::LoadPrefabSync)) continue;
+    if (engine::resources::IsLoaded<SceneObject>(element.Prefab) || !asked.insert(element.Prefab).second) continue;
+    loads_.push_back(engine::resources::LoadAsync<SceneObject>(element.Prefab));
+  }
+}
+
+bool RenderPass::IsLoading() const {
+  return std::ranges::any_of(loads_, [](const auto& load) { return !load->IsDone(); });
+}
+
+void RenderPass::MakeObject(ViewHierarchyNode& node, ViewComponent* parentComponent, SceneObject* parent) {
+  const ViewElement& element = *node.Element;
+  SceneObject* made = nullptr;
+  if (element.HasFlags(Flags::Binding)) {
+    made = BindGameObject(node, parent);
+  } else if (element.HasFlags(Flags::BorrowComponentGameObject)) {
+    node.BackingGameObject = BorrowGameObject(node, parentComponent, parent);
+    return;
+  } else if (element.Prefab.empty()) {
+    made = SceneObject::Create(element.ID, parent);
+  } else {
+    made = InstantiatePrefab(node, *parent);
+    if (!made) return MarkFailed(node, parentComponent);
+  }
+  node.BackingGameObject = made;
+  if (ViewComponent* component = node.BackingViewComponent.get()) {
+    component->refGameObject = made;
+    SetGameObjectProperties(node);
+    if (std::exchange(component->isWaitingForObject_, false)) component->MarkDirty();
+  } else if (made) {
+    SetReferenceIfNecessary(parentComponent, element, made);
+    SetGameObjectProperties(node);
+  }
+}
+
+SceneObject* RenderPass::InstantiatePrefab(const ViewHierarchyNode& node, SceneObject& parent) {
+  const ViewElement& element = *node.Element;
+  const bool isPooled = element.HasFlags(Flags::UsePooledPrefab);
+  SceneObject* made = nullptr;
+  if (isPooled) {
+    made = root_->prefabPool->Acquire(element.Prefab, Vector3(0), &parent, element.HasFlags(Flags::UI));
+  } else if (const SceneObject* source = engine::resources::LoadTemplate(element.Prefab)) {
+    made = source->Instantiate(&parent);
+  }
+  if (!made) {
+    engine::log::Error("Couldn't load prefab: {} for node: {}", element.Prefab, node.FullPath());
+    return nullptr;
+  }
+  made->SetName(element.ID);
+  made->SetLocalPosition(Vector3(0));
+  made->SetLocalRotation(engine::kNoRotation);
+  if (isPooled) made->SetLocalScale(Vector3(1));
+  auto* widget = made->Get<toolkit::Widget>();
+  if (widget && element.HasFlags(Flags::ResizeAndAnchor) && parent.Get<toolkit::Widget>()) {
+    widget->AnchorTo(&parent);
+    widget->UpdateAnchors();
+  }
+  return made;
+}
+
+SceneObject* RenderPass::BindGameObject(const ViewHierarchyNode& node, SceneObject* parent) {
+  if (!parent) return nullptr;
+  SceneObject* found = Hux::Util::GetObjectExactMatch(parent, node.Element->ID);
+  if (!found && !node.Element->HasFlags(Flags::BindingOptional)) {
+    engine::log::Error("Failed to find element to bind ID: {} under gameObject: {}, full path= {}", node.Element->ID,
+                       parent->Name(), node.FullPath());
+  }
+  return found;
+}
+
+SceneObject* RenderPass::BorrowGameObject(const ViewHierarchyNode& node, const ViewComponent* parentComponent,
+                                          SceneObject* parent) {
+  const char* fault = nullptr;
+  if (!parentComponent) {
+    fault = "Trying to borrow a component's gameobject, but this node is not root level in the component";
+  } else if (node.Element->HasFlags(Flags::RequiresReference)) {
+    fault = "Can't get a direct reference to a gameobject borrowed from a viewcomponent";
+  } else if (node.Element->HasFlags(Flags::UsePooledPrefab)) {
+    fault = "Can't borrow a pooled prefab";
+  }
+  if (fault) engine::log::Error("{}", fault);
+  return fault ? nullptr : parent;
+}
+
+void RenderPass::SetGameObjectProperties(const ViewHierarchyNode& node) {
+  if (node.BackingGameObject) {
+    node.Element->Placement->Apply(*node.BackingGameObject);
+  } else if (!node.Element->HasFlags(Flags::BindingOptional)) {
+    engine::log::Error("Couldn't apply GameObjectProperties to ViewElement={}", node.FullPath());
+  }
+}
+
+void RenderPass::SetReferenceIfNecessary(ViewComponent* parentComponent, const ViewElement& element,
+                                         engine::Object* referenced) {
+  if (!parentComponent) return;
+  parentComponent->TakeChild(element.ID, referenced);
+  if (element.HasFlags(Flags::RequiresReference)) parentComponent->refs.Set(element.ID, referenced);
+}
+
+void RenderPass::MarkFailed(ViewHierarchyNode& node, const ViewComponent* parentComponent) {
+  node.FailedToLoadPrefab = true;
+  if (node.BackingViewComponent || !parentComponent) return;
+  ViewHierarchyNode* at = node.Parent;  // up to the component that wanted the template
+  while (at && at->BackingViewComponent.get() != parentComponent) at = at->Parent;
+  if (at) at->FailedToLoadPrefab = true;
+}
+
+}  // namespace ReactiveViewLayer

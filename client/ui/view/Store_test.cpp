@@ -1,0 +1,123 @@
+#include "client/ui/view/Store.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/World.h"
+
+namespace ReactiveViewLayer {
+namespace {
+
+struct Counted {
+  int by;
+};
+struct Renamed {
+  std::string name;
+};
+
+// Writes down who hears what.
+struct Witness {
+  std::string name;
+  std::string* said;
+  std::function<void(const Counted&)> also = {};
+  void OnCounted(const Counted& action) {
+    *said += fmt::format("{}{} ", name, action.by);
+    if (also) also(action);
+  }
+  void OnRenamed(const Renamed& action) { *said += fmt::format("{}:{} ", name, action.name); }
+};
+
+struct DispatcherTest : testing::Test {
+  ~DispatcherTest() override {
+    Dispatcher::UnregisterHandler(&a, &Witness::OnCounted);
+    Dispatcher::UnregisterHandler(&b, &Witness::OnCounted);
+  }
+  std::string said;
+  Witness a{"a", &said}, b{"b", &said};
+};
+
+TEST_F(DispatcherTest, ActionsReachTheHandlersOfTheirClassOneAtATime) {
+  Dispatcher::RegisterHandler(&a, &Witness::OnCounted);
+  Dispatcher::RegisterHandler(&b, &Witness::OnCounted);
+  Dispatcher::RegisterHandler(&b, &Witness::OnRenamed);
+  a.also = [](const Counted& action) {
+    if (action.by == 1) {
+      Dispatcher::Dispatch(Renamed{"x"});
+      Dispatcher::Dispatch(Counted{2});
+    }
+  };
+  Dispatcher::Dispatch(Counted{1});
+  EXPECT_EQ(said, "a1 b1 b:x a2 b2 ");
+  Dispatcher::UnregisterHandler(&b, &Witness::OnRenamed);
+}
+
+TEST_F(DispatcherTest, HandlersWaitForOthersWithoutRunningTwice) {
+  Dispatcher::RegisterHandler(&a, &Witness::OnCounted, &b);
+  Dispatcher::RegisterHandler(&b, &Witness::OnCounted, &a);  // in a circle the first one runs last
+  Dispatcher::Dispatch(Counted{1});
+  EXPECT_EQ(said, "b1 a1 ");
+}
+
+TEST_F(DispatcherTest, WhatAHandlerThrowsEndsThatActionOnly) {
+  Dispatcher::RegisterHandler(&a, &Witness::OnCounted);
+  Dispatcher::RegisterHandler(&b, &Witness::OnCounted);
+  a.also = [](const Counted& action) {
+    if (action.by != 1) return;
+    Dispatcher::Dispatch(Counted{2});
+    throw std::runtime_error("no");
+  };
+  EXPECT_THROW(Dispatcher::Dispatch(Counted{1}), std::runtime_error);
+  EXPECT_EQ(said, "a1 ");
+  Dispatcher::Dispatch(Counted{3});
+  EXPECT_EQ(said, "a1 a2 b2 a3 b3 ");
+}
+
+TEST_F(DispatcherTest, SkipsSubscribersThatWereDestroyed) {
+  struct Panel : engine::Component {
+    void OnCounted(const Counted&) { ++heard; }
+    int heard = 0;
+  };
+  engine::World world;
+  auto* panel = engine::SceneObject::Create("Panel")->Add<Panel>();
+  Dispatcher::RegisterHandler(panel, &Panel::OnCounted);
+  Dispatcher::RegisterHandler(&a, &Witness::OnCounted);
+  Dispatcher::Dispatch(Counted{1});
+  EXPECT_EQ(panel->heard, 1);
+  engine::DestroyNow(panel);
+  std::string errors;
+  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
+  Dispatcher::Dispatch(Counted{2});
+  EXPECT_EQ(said, "a1 a2 ");
+  EXPECT_THAT(errors, testing::HasSubstr("has subscribers that no longer exist"));
+}
+
+struct CounterState {
+  int count = 5;
+};
+class CounterStore : public Store<CounterStore, CounterState> {
+ public:
+  CounterStore() { RegisterHandler(&CounterStore::OnCounted); }
+
+ private:
+  void OnCounted(const Counted& action) { SetState({.count = GetState()->count + action.by}); }
+};
+
+TEST(Store, ReplacesItsRecordAndSaysSo) {
+  Stores::EnsureAll();  // before anything has named the store, or it would miss this
+  Dispatcher::Dispatch(Counted{2});
+  CounterStore& store = CounterStore::Instance();
+  EXPECT_EQ(store.GetState()->count, 7);
+
+  const auto before = store.GetState();
+  int changes = 0;
+  const engine::Action<> listener = [&] { ++changes; };
+  store.onChanged += listener;
+  Dispatcher::Dispatch(Counted{0});
+  store.onChanged -= listener;
+  Dispatcher::Dispatch(Counted{1});
+  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(before->count, 7);
+  EXPECT_EQ(store.GetState()->count, 8);
+}
+
+}  // namespace
+}  // namespace ReactiveViewLayer

@@ -1,0 +1,56 @@
+#include "client/ui/view/ViewComponent.h"
+
+#include "client/ui/view/ViewRoot.h"
+
+namespace ReactiveViewLayer {
+
+ViewField::ViewField(ViewComponent* owner, std::string_view id) : id_(id), next_(std::exchange(owner->fields_, this)) {}
+
+void ViewComponent::MarkDirty() {
+  if (!refGameObject) {
+    isWaitingForObject_ = true;
+  } else if (auto* root = refGameObject->GetInParents<ViewRoot>()) {
+    root->SetDirty(this);
+  }
+}
+
+void ViewComponent::TakeChild(std::string_view id, engine::Object* child) {
+  for (ViewField* field = fields_; field; field = field->next_) {
+    if (field->id_ == id) field->TakeChild(child);
+  }
+}
+
+void ViewComponent::TakeParameters(const Parameters& parameters) {
+  for (ViewField* field = fields_; field; field = field->next_) {
+    const auto found = parameters.find(field->id_);
+    if (found != parameters.end()) field->TakeParameter(found->second);
+  }
+}
+
+engine::Object* ViewComponent::References::Get(std::string_view id) const {
+  const auto found = objects_.find(id);
+  return found == objects_.end() ? nullptr : found->second.Get();
+}
+
+void ViewComponent::References::Set(const std::string& id, const Ref<engine::Object>& object) {
+  Ref<engine::Object>& known = objects_[id];
+  if (known && known != object) {
+    engine::log::Error("Reference changed! We don't handle this for dictionary lookup references. Consider using a field "
+                       "or method reference instead");
+  } else {
+    known = object;
+  }
+}
+
+void ViewComponent::References::Remove(std::string_view id) {
+  const auto found = objects_.find(id);
+  if (found != objects_.end()) objects_.erase(found);
+}
+
+ElementPtr PureViewComponent::Render() {
+  ElementPtr root = GetComponentRoot();
+  for (const ElementPtr& child : children) root->Add(child);
+  return root;
+}
+
+}  // namespace ReactiveViewLayer

@@ -1,0 +1,216 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "client/ui/view/ViewContext.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Component.h"
+
+namespace ReactiveViewLayer {
+
+class ViewComponent;
+
+// How to make a component of one class.
+class ViewClass {
+ public:
+  virtual ~ViewClass() = default;
+  virtual std::unique_ptr<ViewComponent> Create(const ViewElement& element) const = 0;
+  virtual const std::string& Name() const = 0;
+};
+
+// A member of a component that the renderer fills.
+class ViewField {
+ public:
+  ViewField(ViewComponent* owner, std::string_view id);
+  ViewField(const ViewField&) = delete;
+  ViewField& operator=(const ViewField&) = delete;
+  virtual ~ViewField() = default;
+
+ protected:
+  friend class ViewComponent;
+  virtual void TakeChild(engine::Object* /*child*/) {}           // of that id; null when it has gone
+  virtual void TakeParameter(const engine::Value& /*value*/) {}  // of that name
+
+  const std::string_view id_;
+
+ private:
+  ViewField* const next_;  // of the same component
+};
+
+// A part of a screen. Views derive from View below; this is what the renderer sees of them.
+class ViewComponent : public engine::Object, public ViewContext {
+ public:
+  // What it shows now; null for nothing. Comes again whenever something it depends on may have changed.
+  virtual ElementPtr Render() = 0;
+
+  // All of its objects exist.
+  virtual void ComponentDidMount() {}
+  // It goes; what was below it has gone, its own object is still there.
+  virtual void ComponentWillUnmount() {}
+  // An update has reached all objects below.
+  virtual void ComponentDidUpdate() {}
+
+  // It is rendered anew in one of the next frames.
+  void MarkDirty();
+
+  Ref<SceneObject> refGameObject;  // its own; null until it exists
+
+  // The objects of children that ask for it with RequiresReference. A Child member is mostly the better way.
+  class References {
+   public:
+    engine::Object* Get(std::string_view id) const;  // null when there is none
+    void Set(const std::string& id, const Ref<engine::Object>& object);
+    void Remove(std::string_view id);
+
+   private:
+    std::map<std::string, Ref<engine::Object>, std::less<>> objects_;
+  } refs;
+
+ protected:
+  PooledList<ElementPtr> children;  // what its parent put below its element
+
+ private:
+  friend class RenderPass;
+  friend class ViewField;
+
+  // Of the types that the component has for them.
+  virtual void TakeProps(std::shared_ptr<const void> props) = 0;
+  virtual void TakePendingState() = 0;
+  virtual bool ShouldUpdateTo(const void* props) = 0;
+  virtual void TellWillUpdate(const void* props) = 0;
+
+  void TakeChild(std::string_view id, engine::Object* child);
+  void TakeParameters(const Parameters& parameters);
+
+  ViewField* fields_ = nullptr;
+  bool isWaitingForObject_ = false;  // it was marked dirty before that existed
+};
+
+struct NoState {};
+
+// A part of a screen that has properties, which its parent gives it, and a state of its own:
+//
+//   struct CounterProps : GameObjectProperties { int step = 1; };
+//   struct CounterState { int count = 0; };
+//   struct Counter : View<CounterProps, CounterState> {
+//     ElementPtr Render() override {
+//       auto root = GetComponentRoot();
+//       root->Add(Bind("Count", GOP().SetLabelText(std::to_string(state->count))));
+//       root->Add(Bind("More", GOP().SetOnClick({this, &Counter::OnMore})));
+//       return root;
+//     }
+//     void OnMore(SceneObject*) { SetState({state->count + props->step}); }
+//   };
+template <class PropsType = GameObjectProperties, class StateType = NoState>
+class View : public ViewComponent {
+ public:
+  using Properties = PropsType;
+  using State = StateType;
+
+  std::shared_ptr<const Properties> props;
+  std::shared_ptr<const State> state = std::make_shared<const State>();
+
+  // The state becomes that with the next render.
+  void SetState(State newState) {
+    pending_ = std::make_shared<const State>(std::move(newState));
+    MarkDirty();
+  }
+
+ protected:
+  virtual void ComponentWillUpdate(const Properties& /*newProps*/) {}
+  // False when the view would look the same.
+  virtual bool ShouldComponentUpdate(const Properties& /*newProps*/, const State& /*newState*/) { return true; }
+
+ private:
+  friend class ViewContext;
+
+  void TakeProps(std::shared_ptr<const void> given) final {
+    props = std::static_pointer_cast<const Properties>(std::move(given));
+  }
+  void TakePendingState() final {
+    if (pending_) state = std::exchange(pending_, nullptr);
+  }
+  bool ShouldUpdateTo(const void* newProps) final {
+    return ShouldComponentUpdate(*static_cast<const Properties*>(newProps), pending_ ? *pending_ : *state);
+  }
+  void TellWillUpdate(const void* newProps) final { ComponentWillUpdate(*static_cast<const Properties*>(newProps)); }
+
+  // A class with a constructor that takes its properties gets them there, else before its first render.
+  template <class T>
+  static const ViewClass& ClassOf() {
+    struct Own final : ViewClass {
+      std::unique_ptr<ViewComponent> Create(const ViewElement& element) const override {
+        if constexpr (std::is_constructible_v<T, const Properties&>) {
+          return std::make_unique<T>(*static_cast<const Properties*>(element.Props.get()));
+        } else {
+          return std::make_unique<T>();
+        }
+      }
+      const std::string& Name() const override { return engine::TypeName<T>(); }
+    };
+    static const Own own;
+    return own;
+  }
+
+  std::shared_ptr<const State> pending_;
+};
+
+// Shows its children, and nothing of its own.
+struct PureViewComponent : View<> {
+  ElementPtr Render() override;
+};
+
+// Something that the component's render produces, by the id of its element: the scene object, a component on it, or the
+// view component of that element. It is there from ComponentDidMount on, and gone when the element is. A method named
+// behind the id hears of each change.
+//
+//   Child<toolkit::Label> title{this, "Title"};
+template <class T>
+class Child : public ViewField, public Ref<T> {
+ public:
+  Child(ViewComponent* owner, std::string_view id) : ViewField(owner, id) {}
+  template <class Owner>
+  Child(Owner* owner, std::string_view id, void (Owner::*onChange)(T*)) : ViewField(owner, id), onChange_(owner, onChange) {}
+
+ private:
+  void TakeChild(engine::Object* child) override {
+    T* found = Find(child);
+    if (found == this->Get() && (found || !hasOne_)) return;
+    hasOne_ = found != nullptr;
+    static_cast<Ref<T>&>(*this) = found;
+    if (onChange_) onChange_(found);
+  }
+  T* Find(engine::Object* child) const {
+    if constexpr (std::is_base_of_v<engine::Component, T>) {
+      if (auto* object = dynamic_cast<SceneObject*>(child)) return object->Get<T>();
+    }
+    auto* found = dynamic_cast<T*>(child);
+    if (child && !found) {
+      engine::log::Error("ReferenceID={} expects a {}, but the element gives {}", id_, engine::TypeName<T>(),
+                         engine::TypeName(typeid(*child)));
+    }
+    return found;
+  }
+
+  engine::Action<T*> onChange_;
+  bool hasOne_ = false;
+};
+
+// A parameter of the whole tree, as RenderHierarchy was given it.
+//
+//   Context<Ref<Window>> window{this, "window"};
+template <class T>
+class Context : public ViewField {
+ public:
+  using ViewField::ViewField;
+  const T& operator*() const { return value_; }
+  const T* operator->() const { return &value_; }
+
+ private:
+  void TakeParameter(const engine::Value& value) override { value_ = value.As<T>(); }
+  T value_{};
+};
+
+}  // namespace ReactiveViewLayer

@@ -1,0 +1,68 @@
+#pragma once
+
+// Properties that a view does not name are left out on purpose.
+#pragma GCC diagnostic ignored "-Wmissing-field-initializers"
+
+#include <concepts>
+#include <map>
+#include <string>
+
+#include "client/ui/view/ViewElement.h"
+#include "engine/core/Value.h"
+
+namespace ReactiveViewLayer {
+
+// The words in which views describe what they show, and the way to put it on the screen:
+//
+//   auto root = GetComponentRoot();
+//   root->Add(Bind("Title", GOP().SetLabelText("ID_STORE")));
+//   for (const Offer& offer : offers) root->Add(Element<OfferCard>(offer.id, {.offer = offer}));
+//   return root;
+class ViewContext {
+ public:
+  using Flags = ViewElementFlags;
+  using Parameters = std::map<std::string, engine::Value, std::less<>>;
+  static constexpr const char* kComponentRoot = "COMPONENT_ROOT";  // what every component's root is called
+
+  // A component, whose object is empty or made of a template.
+  template <class T>
+  static ElementPtr Element(std::string id, typename T::Properties props = {}, Flags flags = Flags::None) {
+    return Element<T>(std::move(id), std::string(), std::move(props), flags);
+  }
+  template <class T, std::convertible_to<std::string> Path>
+  static ElementPtr Element(std::string id, Path prefabPath, typename T::Properties props = {},
+                            Flags flags = Flags::None) {
+    ElementPtr element = Make(std::move(id), flags);
+    element->Prefab = std::move(prefabPath);
+    element->ComponentType = &T::template ClassOf<T>();
+    SetProps(*element, std::move(props));
+    return element;
+  }
+  // A copy of a template.
+  static ElementPtr Prefab(std::string id, std::string prefabPath, GameObjectProperties props = {},
+                           Flags flags = Flags::None);
+  // An empty object that holds others.
+  static ElementPtr Group(std::string id, GameObjectProperties props = {}, Flags flags = Flags::None);
+  // An object that is there already, below that of the element around it. The id may be a path, "Frame/Title".
+  static ElementPtr Bind(std::string id, GameObjectProperties props = {}, Flags flags = Flags::None);
+  static ElementPtr BindOptional(std::string id, GameObjectProperties props = {});
+  // The component's own object, which holds what it renders.
+  static ElementPtr GetComponentRoot();
+  static GameObjectProperties GOP() { return {}; }
+
+  // Shows `viewElement` below `parentObj`, in place of what was rendered there before; what is similar stays. Fields of
+  // components declared as Context take the parameter of their name; those of the first render hold for good.
+  static void RenderHierarchy(const ElementPtr& viewElement, const Ref<SceneObject>& parentObj,
+                              const Parameters& contextParams = {}, const engine::Action<>& onComplete = {});
+
+ private:
+  static ElementPtr Make(std::string id, Flags flags);
+  template <class P>
+  static void SetProps(ViewElement& element, P props) {
+    auto record = MakePooled<P>(std::move(props));
+    element.Placement = record.get();
+    element.Props = std::move(record);
+  }
+};
+
+}  // namespace ReactiveViewLayer

@@ -1,0 +1,34 @@
+#include "client/ui/view/ViewHierarchyNode.h"
+
+#include "engine/scene/World.h"
+
+namespace ReactiveViewLayer {
+
+// Code of the component may still run: its own handler may be what ended it.
+ViewHierarchyNode::~ViewHierarchyNode() {
+  if (!BackingViewComponent) return;
+  BackingViewComponent->CarryOutDestruction();
+  engine::World::Bury(std::move(BackingViewComponent));
+}
+
+void ViewHierarchyNode::AddChild(NodePtr child) {
+  child->Parent = this;
+  Children.push_back(std::move(child));
+}
+
+std::string ViewHierarchyNode::FullPath() const {
+  std::string path = Element->ID;
+  for (const ViewHierarchyNode* at = Parent; at; at = at->Parent) {
+    if (at->Element->ID != ViewContext::kComponentRoot) path.insert(0, at->Element->ID + ".");
+  }
+  return path;
+}
+
+bool ViewHierarchyNode::AreSimilar(const ViewHierarchyNode* old, const ViewHierarchyNode& now) {
+  if (!old) return false;
+  const ViewElement &a = *old->Element, &b = *now.Element;
+  if (a.Flags != b.Flags || a.ComponentType != b.ComponentType || a.Prefab != b.Prefab) return false;
+  return a.ComponentType || !a.Prefab.empty() || a.ID == b.ID;
+}
+
+}  // namespace ReactiveViewLayer

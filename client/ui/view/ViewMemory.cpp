@@ -1,0 +1,11 @@
+#include "client/ui/view/ViewMemory.h"
+
+namespace ReactiveViewLayer {
+
+std::pmr::memory_resource* ViewMemory() {
+  // Never destroyed: screens that end with the program still give theirs back.
+  static auto& pool = *new std::pmr::unsynchronized_pool_resource({.largest_required_pool_block = 1 << 16});
+  return &pool;
+}
+
+}  // namespace ReactiveViewLayer
