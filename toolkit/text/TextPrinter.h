@@ -48,10 +48,10 @@ class TextPrinter {
   float FontScale() const;                            // from the default size of the font with symbols to this one
 
   // ---- Measures
-  void Prepare(std::string_view text);                // asks the font for the letters; call it before a text is measured
-  float GlyphWidth(char32_t letter, char32_t previous = 0);  // with kerning, without spacing; 0 when no font has it
+  void Prepare(std::string_view /*text*/) const {}    // glyphs are made when they are first seen
+  float GlyphWidth(char32_t letter, char32_t previous = 0) const;  // with kerning, without spacing; 0: no font has it
   TextSymbol SymbolAt(std::string_view text, std::size_t at) const;
-  engine::Vector2 PrintedSize(std::string_view text); // of lines that are broken already
+  engine::Vector2 PrintedSize(std::string_view text) const;        // of lines that are broken already
 };
 
 }  // namespace toolkit

@@ -1,0 +1,163 @@
+#include "toolkit/text/GlyphAtlas.h"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+
+namespace toolkit {
+
+using engine::Vector4;
+
+// Changes reach the device when the texture is drawn with, however many labels made them.
+class GlyphAtlas::Picture : public engine::Texture {
+ public:
+  Picture() : Texture(kSide, kSide, Format::RGBA32, false) {
+    SetWrap(Wrap::Clamp);
+    engine::Picture clear(kSide, kSide);
+    std::ranges::fill(clear.pixels, engine::Pixel(255, 255, 255, 0));
+    std::fill_n(clear.pixels.begin(), kSide * kSolid / 2, engine::Pixel(255, 255, 255, 255));
+    Set(clear, 0, 0);
+  }
+  void Set(const engine::Picture& part, int x, int y) {
+    SetPixels(part, x, y);
+    isNew_ = true;
+  }
+  unsigned GlName() override {
+    if (std::exchange(isNew_, false)) Apply();
+    return Texture::GlName();
+  }
+
+ private:
+  bool isNew_ = false;
+};
+
+GlyphAtlas& GlyphAtlas::Shared() {
+  static GlyphAtlas& atlas = *new GlyphAtlas;  // widgets that outlive main leave it in peace
+  return atlas;
+}
+
+GlyphAtlas::GlyphAtlas() { bands_[0].isFree = false; }
+
+GlyphAtlas::User::User() : place_(Shared().users_.size()) { Shared().users_.push_back(this); }
+
+GlyphAtlas::User::~User() {
+  std::vector<User*>& users = Shared().users_;
+  users.back()->place_ = place_;
+  std::swap(users[place_], users.back());
+  users.pop_back();
+}
+
+engine::Texture* GlyphAtlas::GetTexture() {
+  if (!picture_) {
+    picture_ = engine::MakeAsset<Picture>();
+    picture_->SetName("Glyphs");
+    picture_->keep = true;
+  }
+  return picture_.Get();
+}
+
+Vector4 GlyphAtlas::SolidUv() {
+  constexpr float middle = kSolid / 4.0f / kSide;
+  return {middle, middle, middle, middle};
+}
+
+const GlyphAtlas::Spot& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened,
+                                         User& user) {
+  const std::uint64_t key = std::uint64_t(face.Id()) << 41 | std::uint64_t(pixelsPerEm) << 33 |
+                            std::uint64_t{isEmboldened} << 32 | glyph;
+  const auto [at, isNew] = spots_.try_emplace(key);
+  if (isNew) {
+    const FontFace::Drawn drawn = face.Draw(glyph, pixelsPerEm, isEmboldened);
+    const Spot placed = Place(drawn.picture, drawn.left, drawn.bottom);
+    return Look(spots_[key] = placed, user);  // placing may have taken others out
+  }
+  return Look(at->second, user);
+}
+
+const GlyphAtlas::Spot& GlyphAtlas::Find(engine::Texture& symbol, int height, User& user) {
+  const std::uint64_t key = std::uint64_t{1} << 63 | std::uint64_t(height) << 33 | std::uint32_t(symbol.InstanceId());
+  const auto [at, isNew] = spots_.try_emplace(key);
+  if (!isNew) return Look(at->second, user);
+  const int width = std::max(1, static_cast<int>(std::lrint(float(height) * symbol.Width() / symbol.Height())));
+  engine::Picture picture(std::min(width, kSide / 2), height);
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < picture.width; ++x) {
+      picture.At(x, y) = engine::Pixel(symbol.Sample((x + 0.5f) / picture.width, (y + 0.5f) / height));
+    }
+  }
+  const Spot placed = Place(picture, 0, 0);
+  return Look(spots_[key] = placed, user);
+}
+
+const GlyphAtlas::Spot& GlyphAtlas::Look(Spot& spot, User& user) {
+  if (spot.band != kNone) {
+    bands_[spot.band].lastLook = ++looks_;
+    user.bands_ |= 1u << spot.band;
+  }
+  return spot;
+}
+
+GlyphAtlas::Spot GlyphAtlas::Place(const engine::Picture& picture, int left, int bottom) {
+  constexpr int kGap = 1;  // clear pixels all around, so that neighbours do not show
+  if (picture.pixels.empty()) return {};
+  GetTexture();
+  const int width = picture.width + 2 * kGap, height = std::min(picture.height + 2 * kGap, kBandHeight);
+  int x = 0, y = 0;
+  if (!PlaceIn(filling_, width, height, x, y)) {
+    Advance();
+    PlaceIn(filling_, width, height, x, y);
+  }
+  engine::Picture framed(width, height);
+  std::ranges::fill(framed.pixels, engine::Pixel(255, 255, 255, 0));
+  for (int row = 0; row < height - 2 * kGap; ++row) {
+    std::copy_n(&picture.At(0, row), picture.width, &framed.At(kGap, row + kGap));
+  }
+  picture_->Set(framed, x, y);
+  const Vector4 place(left - kGap, bottom - kGap, left - kGap + width, bottom - kGap + height);
+  return {place, Vector4(x, y, x + width, y + height) / float{kSide}, filling_};
+}
+
+// On the lowest shelf that is high enough, or on a new one. Few heights leave few shelves half empty.
+bool GlyphAtlas::PlaceIn(int band, int width, int height, int& x, int& y) {
+  const int step = std::max(4, static_cast<int>(std::bit_floor(static_cast<unsigned>(height))) / 4);
+  height = std::min((height + step - 1) / step * step, kBandHeight);
+  Band& in = bands_[band];
+  Shelf* best = nullptr;
+  for (Shelf& shelf : in.shelves) {
+    const bool fits = shelf.height >= height && shelf.height <= height * 3 / 2 && shelf.end + width <= kSide;
+    if (fits && (!best || shelf.height < best->height)) best = &shelf;
+  }
+  if (!best) {
+    if (in.top + height > kBandHeight) return false;
+    best = &in.shelves.emplace_back(Shelf{in.top, height, 0});
+    in.top += height;
+  }
+  x = best->end;
+  y = kSolid + band * kBandHeight + best->y;
+  best->end += width;
+  return true;
+}
+
+void GlyphAtlas::Advance() {
+  const auto next = std::ranges::find_if(bands_, &Band::isFree);
+  filling_ = static_cast<int>(next - bands_.begin());
+  next->isFree = false;
+  if (std::ranges::any_of(bands_, &Band::isFree)) return;
+  int oldest = kNone;
+  for (int band = 0; band < kBands; ++band) {
+    if (band != filling_ && (oldest == kNone || bands_[band].lastLook < bands_[oldest].lastLook)) oldest = band;
+  }
+  Free(oldest);
+}
+
+void GlyphAtlas::Free(int band) {
+  std::erase_if(spots_, [band](const auto& spot) { return spot.second.band == band; });
+  bands_[band] = {};
+  for (User* user : users_) {
+    if (!(user->bands_ & 1u << band)) continue;
+    user->bands_ &= ~(1u << band);
+    user->OnGlyphsLost();
+  }
+}
+
+}  // namespace toolkit

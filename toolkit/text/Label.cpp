@@ -1,0 +1,275 @@
+#include "toolkit/text/Label.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/core/Text.h"
+#include "toolkit/core/Panel.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(LabelFontSelector, Component);
+REGISTER_CLASS(LabelCustomFont, Component);
+REGISTER_CLASS(Label, Widget);
+
+constexpr int kEndless = 1000000;  // the room of what takes the size of its text
+
+// ---- Text
+
+bool Label::IsIdentifier(std::string_view text) const {
+  return text.starts_with("ID_") && mEnableLocalization && textHooks.localize && Owner().GetScene();
+}
+
+void Label::SetText(std::string_view text) {
+  std::string localized;
+  if (IsIdentifier(text)) {
+    localized = textHooks.localize(text);
+    if (const BitmapFont* font = GetBitmapFont(); font && font->isUpperCaseOnly) localized = engine::ToUpper(localized);
+    text = localized;
+  }
+  if (text == text_) return;
+  text_ = text;
+  rightToLeftCache.reset();
+  Renew();
+  if (TakesSizeOfText()) Process();
+}
+
+bool Label::IsRightToLeft() const { return textHooks.isRightToLeft && textHooks.isRightToLeft(); }
+
+// ---- Fonts
+
+BitmapFont* Label::GetBitmapFont() const {
+  if (BitmapFont* font = selectorFont_ ? selectorFont_->SelectedFont() : nullptr) return font;
+  if (customFont_ && customFont_->IsBitmap()) return customFont_->GetBitmapFont();
+  return bitmapFont_.Get();
+}
+
+TrueTypeFont* Label::GetTrueTypeFont() const {
+  if (trueTypeFont_) return trueTypeFont_.Get();
+  if (TrueTypeFont* font = selectorFont_ ? selectorFont_->SelectedTrueTypeFont() : nullptr) return font;
+  if (customFont_ && customFont_->IsTrueType()) return customFont_->GetTrueTypeFont();
+  if (const BitmapFont* font = GetBitmapFont()) return font->dynamicFont.Get();
+  return selectorFont_ || customFont_ ? nullptr : TrueTypeFont::Usual();
+}
+
+template <class Font>
+void Label::SetFont(Font& source, const Font& font) {
+  if (source == font) return;
+  const Font given = font;
+  bitmapFont_ = nullptr;
+  trueTypeFont_ = nullptr;
+  selectorFont_ = nullptr;
+  customFont_ = nullptr;
+  source = given;
+  Renew();
+}
+void Label::SetBitmapFont(const Ref<BitmapFont>& font) { SetFont(bitmapFont_, font); }
+void Label::SetTrueTypeFont(const Held<TrueTypeFont>& font) { SetFont(trueTypeFont_, font); }
+void Label::SetSelectorFont(const Ref<LabelFontSelector>& font) { SetFont(selectorFont_, font); }
+void Label::SetCustomFont(const Ref<LabelCustomFont>& font) { SetFont(customFont_, font); }
+
+Material* Label::GetMaterial() const {
+  if (material_) return material_.Get();
+  if (bitmapFont_ && bitmapFont_->material) return bitmapFont_->material.Get();
+  if (trueTypeFont_ && trueTypeFont_->material) return trueTypeFont_->material.Get();
+  if (selectorFont_) return selectorFont_->GetMaterial();
+  return customFont_ ? customFont_->GetMaterial() : nullptr;
+}
+
+Shader* Label::GetShader() const {
+  static const Held<Shader> shader = Shader::Find("HuxG/UI/Text");
+  return shader.Get();
+}
+
+// ---- Start and style
+
+void Label::Start() {
+  if (HasStarted()) return;
+  Widget::Start();
+  if (customFont_ && customFont_->IsBitmap()) SetFontSize(customFont_->BitmapFontSize());
+  if (IsIdentifier(text_)) SetText(std::string(text_));
+  UpdateStyle();
+  const Material* material = GetMaterial();
+  if (material && material->GetShader() && material->GetShader()->Name().find("Premultiplied") != std::string::npos) {
+    premultipliedAlpha = true;
+  }
+  if (TakesSizeOfText()) Process();
+}
+
+void Label::SetLabelStyleName(std::string name) {
+  if (name == labelStyleName_) return;
+  labelStyleName_ = std::move(name);
+  if (Owner().GetScene()) UpdateStyle();  // a template leaves it to its copies
+}
+
+static std::string PathOf(const SceneObject& object) {
+  return object.Parent() ? PathOf(*object.Parent()) + "/" + object.Name() : object.Name();
+}
+
+void Label::UpdateStyle() {
+  if (textHooks.applyStyle && textHooks.applyStyle(*this, labelStyleName_)) return;
+  if (labelStyleName_.empty()) return;
+  engine::log::Error("Label > '{}' > Could not find style called '{}'", PathOf(Owner()), labelStyleName_);
+}
+
+// ---- Layout
+
+void Label::Renew() {
+  isProcessed_ = false;
+  MarkAsChanged();
+  if (HasStarted() && TakesSizeOfText()) Process();
+}
+
+void Label::SetDimensions(int width, int height) {
+  const int oldWidth = Width(), oldHeight = Height();
+  Widget::SetDimensions(width, height);
+  if (!isProcessing_ && (Width() != oldWidth || Height() != oldHeight)) Renew();
+}
+
+bool Label::FitToContent(bool width, bool height) {
+  if (width && !height) minHeight = Height();
+  overflow_ = width ? Overflow::ResizeFreely : Overflow::ResizeHeight;
+  Renew();
+  Process();
+  return true;
+}
+
+void Label::LoadSettings(TextPrinter& printer) const {
+  printer.font = GetTrueTypeFont();
+  printer.symbols = GetBitmapFont();
+  printer.fontSize = fontSize_;
+  printer.fontStyle = fontStyle_;
+  printer.rectWidth = printer.regionWidth = overflow_ == Overflow::ResizeFreely ? kEndless : Width();
+  printer.rectHeight = printer.regionHeight = TakesSizeOfText() ? kEndless : Height();
+  printer.maxLines = maxLineCount_;
+  printer.spacing = customFont_ && customFont_->Spacing() != Vector2(0) ? customFont_->Spacing() : spacing_;
+  printer.encoding = supportsEncoding_;
+  const float pixelSize = textHooks.pixelSize ? textHooks.pixelSize() : 0;
+  printer.density = pixelSize > 0 ? 1 / pixelSize : 2;
+}
+
+void Label::Process() {
+  if (isProcessed_ || isProcessing_) return;
+  isProcessing_ = true;
+  TextPrinter& printer = TextPrinter::Shared();
+  LoadSettings(printer);
+  for (int size = std::max(fontSize_, 1); size > 0; size = NextFontSize(size)) {
+    printer.fontSize = finalFontSize_ = size;
+    Wrap(printer);
+  }
+  if (overflow_ == Overflow::ClampContent && usesEllipsis_ && !wrapped_.fits) CutWithEllipsis(printer);
+  layout_.Make(wrapped_.text, printer, wrapped_.isVisual);
+  density_ = printer.density;
+  isProcessed_ = true;
+  if (TakesSizeOfText()) {
+    const Vector2 size = glm::ceil(layout_.Size());
+    SetDimensions(overflow_ == Overflow::ResizeFreely ? std::max(static_cast<int>(size.x), minWidth) : Width(),
+                  std::max(static_cast<int>(size.y), minHeight));
+  }
+  isProcessing_ = false;
+}
+
+void Label::Wrap(TextPrinter& printer) {
+  wrapped_.widthUsage = wrapped_.heightUsage = 0;
+  wrapped_.fits = true;
+  wrapped_.isVisual = false;
+  const bool isClamped = overflow_ == Overflow::ClampContent;
+  if (textHooks.wrapRightToLeft && (forceRtLParsing_ || IsRightToLeft())) {
+    textHooks.wrapRightToLeft(*this, wrapped_);
+  } else if (textHooks.wrap) {
+    textHooks.wrap(text_, {.clampHeight = isClamped, .useEllipsis = isClamped && usesEllipsis_}, wrapped_);
+  } else {
+    wrapped_.text = text_;
+    const Vector2 usage = printer.PrintedSize(text_) / Vector2(printer.rectWidth, printer.rectHeight);
+    wrapped_.widthUsage = usage.x;
+    wrapped_.heightUsage = usage.y;
+    wrapped_.fits = usage.x <= 1 && usage.y <= 1;
+  }
+}
+
+int Label::NextFontSize(int size) const {
+  if (wrapped_.fits || overflow_ != Overflow::ShrinkContent) return 0;
+  if (labelConfig.ActiveResizeStrategy == ResizeStrategy::DEFAULT_SHRINK) return size >= 3 ? size - 2 : 0;
+  int next = size - 1;
+  for (const float usage : {wrapped_.widthUsage, wrapped_.heightUsage}) {
+    if (usage > 0) next = std::min(next, static_cast<int>(std::lrint(static_cast<float>(size) / usage)));
+  }
+  return next >= 2 ? next - 1 : 0;
+}
+
+// The wrapped text may be shorter than it should be. Then its last line ends with three dots.
+void Label::CutWithEllipsis(const TextPrinter& printer) {
+  const auto lettersOf = [](const std::string& text) {
+    return std::ranges::count_if(text, [](char letter) { return letter != ' ' && letter != '\n'; });
+  };
+  std::string& text = wrapped_.text;
+  if (text.empty() || wrapped_.isVisual || lettersOf(text) >= lettersOf(text_)) return;
+  while (text.ends_with('\n') || text.ends_with(' ')) text.pop_back();
+  const std::size_t lineStart = text.rfind('\n') + 1;
+  std::vector<std::size_t> letters;  // where each of the last line starts
+  for (std::size_t at = lineStart; at < text.size();) {
+    const Tag tag = printer.encoding ? TagAt(text, at) : Tag();
+    const bool isStart = (text[at] & 0xC0) != 0x80;
+    if (!tag && isStart) letters.push_back(at);
+    at += tag ? tag.length : 1;
+  }
+  const std::string whole = text;
+  text += "…";
+  while (!letters.empty() && printer.PrintedSize(std::string_view(text).substr(lineStart)).x > printer.rectWidth) {
+    text = whole.substr(0, letters.back()) + "…";
+    letters.pop_back();
+  }
+}
+
+// ---- Drawing
+
+void Label::Fill(Geometry& to) {
+  Process();
+  GlyphAtlas& atlas = GlyphAtlas::Shared();
+  atlas.Forget(*this);
+  if (Material* material = GetMaterial(); material && material->GetTexture("_MainTex") != atlas.GetTexture()) {
+    material->SetTexture("_MainTex", atlas.GetTexture());
+  }
+  TextLayout::Look look;
+  look.box = Sides();
+  look.place = PivotOffset();
+  if (alignment_ != Alignment::Automatic) look.place.x = static_cast<float>(static_cast<int>(alignment_) - 1) / 2;
+  look.color = ShownColor();
+  if (hasGradient_) {
+    look.top = gradientTop_;
+    look.bottom = gradientBottom_;
+  }
+  look.slant = IsRightToLeft() ? -0.1f : 0.1f;
+  look.density = density_;
+  layout_.Print(look, to, *this);
+  AddEffect(to);
+}
+
+// Copies of the text in another color, behind it.
+void Label::AddEffect(Geometry& text) const {
+  static constexpr std::array<std::array<float, 2>, 8> kWays{
+      {{1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {-1, 0}, {1, 0}, {0, 1}, {0, -1}}};  // the first is the shadow
+  std::size_t copies = effect_ == Effect::None ? 0 : effect_ == Effect::Shadow ? 1 : effect_ == Effect::Outline ? 4 : 8;
+  if (effect_ == Effect::Outline8 && labelConfig.DisableOutlineEffects) copies = 1;
+  const std::size_t corners = text.vertices.size();
+  for (std::size_t copy = labelConfig.DisableShadowEffects ? 1 : 0; copy < copies; ++copy) {
+    const Vector3 way(kWays[copy][0] * effectDistance_.x, kWays[copy][1] * effectDistance_.y, 0);
+    for (std::size_t i = 0; i < corners; ++i) {
+      text.vertices.push_back(text.vertices[i] + way);
+      text.uvs.push_back(text.uvs[i]);
+      text.colors.push_back({effectColor_.r, effectColor_.g, effectColor_.b, effectColor_.a * text.colors[i].a});
+    }
+  }
+  const auto putLast = [corners](auto& values) { std::rotate(values.begin(), values.begin() + corners, values.end()); };
+  putLast(text.vertices);
+  putLast(text.uvs);
+  putLast(text.colors);
+}
+
+void Label::OnGlyphsLost() {
+  MarkAsChanged();
+  if (Panel* panel = GetPanel()) panel->updateOnce = true;
+}
+
+}  // namespace toolkit

@@ -1,0 +1,174 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "toolkit/core/Widget.h"
+#include "toolkit/text/BitmapFont.h"
+#include "toolkit/text/GlyphAtlas.h"
+#include "toolkit/text/LabelConfig.h"
+#include "toolkit/text/LabelFonts.h"
+#include "toolkit/text/TextHooks.h"
+#include "toolkit/text/TextLayout.h"
+#include "toolkit/text/TrueTypeFont.h"
+
+namespace toolkit {
+
+// A text on the screen, in any language. TextHooks say what the game makes of it: another language's text, lines, styles.
+class Label : public Widget, private GlyphAtlas::User {
+ public:
+  const std::string& Text() const { return text_; }
+  void SetText(std::string_view text);     // one that begins with "ID_" is an identifier: its text takes its place
+  bool mEnableLocalization = true;         // ... unless this is off
+  bool SupportsEncoding() const { return supportsEncoding_; }  // whether markup counts; Markup.h lists it
+  void SetSupportsEncoding(bool on) { Set(supportsEncoding_, on); }
+
+  // ---- Its font: one of four sources. Setting one takes the others off.
+  BitmapFont* GetBitmapFont() const;       // that counts, from whichever source
+  TrueTypeFont* GetTrueTypeFont() const;
+  LabelFontSelector* SelectorFont() const { return selectorFont_.Get(); }
+  LabelCustomFont* CustomFont() const { return customFont_.Get(); }
+  void SetBitmapFont(const Ref<BitmapFont>& font);
+  void SetTrueTypeFont(const Held<TrueTypeFont>& font);
+  void SetSelectorFont(const Ref<LabelFontSelector>& font);
+  void SetCustomFont(const Ref<LabelCustomFont>& font);
+  int FontSize() const { return fontSize_; }
+  void SetFontSize(int size) { Set(fontSize_, size); }
+  int FinalFontSize() { return Process(), finalFontSize_; }  // after shrinking
+  FontStyle GetFontStyle() const { return fontStyle_; }
+  void SetFontStyle(FontStyle style) { Set(fontStyle_, style); }
+  const std::string& LabelStyleName() const { return labelStyleName_; }
+  void SetLabelStyleName(std::string name);  // takes over the style of that name, now and at its start
+
+  // ---- Its room
+  enum class Overflow { ShrinkContent, ClampContent, ResizeFreely, ResizeHeight };
+  Overflow GetOverflow() const { return overflow_; }
+  void SetOverflow(Overflow overflow) { Set(overflow_, overflow); }
+  bool UsesEllipsis() const { return usesEllipsis_; }  // where clamped text is cut
+  void SetUsesEllipsis(bool on) { Set(usesEllipsis_, on); }
+  const Vector2& Spacing() const { return spacing_; }  // between letters and between lines
+  void SetSpacing(const Vector2& spacing) { Set(spacing_, spacing); }
+  int MaxLineCount() const { return maxLineCount_; }   // 0: any
+  void SetMaxLineCount(int count) { Set(maxLineCount_, count); }
+  enum class Alignment { Automatic, Left, Center, Right };
+  Alignment GetAlignment() const { return alignment_; }  // automatic: as its pivot is
+  void SetAlignment(Alignment alignment) { SetLook(alignment_, alignment); }
+  int minWidth = 0, minHeight = 0;                     // of one that takes the size of its text
+  void SetDimensions(int width, int height) override;
+  bool FitToContent(bool width, bool height) override;
+  const Vector2& PrintedSize() { return Process(), layout_.Size(); }           // of the text as it is shown
+  const std::string& ProcessedText() { return Process(), wrapped_.text; }      // with a line feed where a line ends
+
+  // ---- Its look
+  enum class Effect { None, Shadow, Outline, Outline8 };
+  Effect GetEffect() const { return effect_; }
+  void SetEffect(Effect effect) { SetLook(effect_, effect); }
+  const Color& EffectColor() const { return effectColor_; }
+  void SetEffectColor(const Color& color) { SetLook(effectColor_, color); }
+  const Vector2& EffectDistance() const { return effectDistance_; }  // to the right and down
+  void SetEffectDistance(const Vector2& distance) { SetLook(effectDistance_, distance); }
+  bool HasGradient() const { return hasGradient_; }    // from the top to the bottom of each letter, times its color
+  void SetGradient(bool on) { SetLook(hasGradient_, on); }
+  const Color& GradientTop() const { return gradientTop_; }
+  void SetGradientTop(const Color& color) { SetLook(gradientTop_, color); }
+  const Color& GradientBottom() const { return gradientBottom_; }
+  void SetGradientBottom(const Color& color) { SetLook(gradientBottom_, color); }
+  Material* GetMaterial() const override;              // null: the usual one
+  void SetMaterial(const Held<Material>& material) { SetLook(material_, material); }
+  Texture* MainTexture() const override { return GlyphAtlas::Shared().GetTexture(); }
+  Shader* GetShader() const override;
+  bool premultipliedAlpha = false;                     // found at its start
+
+  // ---- For the text hooks
+  bool ForceRtLParsing() const { return forceRtLParsing_; }  // from right to left, whatever the language
+  void SetForceRtLParsing(bool on) { Set(forceRtLParsing_, on); }
+  std::shared_ptr<void> rightToLeftCache;              // theirs; it goes when the text changes
+  void LoadSettings(TextPrinter& printer = TextPrinter::Shared()) const;  // so that it measures text like this label's
+
+  void Start() override;
+  void Fill(Geometry& to) override;
+
+  static void describe(auto& type) {
+    type.field("mEnableLocalization", &Label::mEnableLocalization);
+    type.prop("supportEncoding", &Label::SupportsEncoding, &Label::SetSupportsEncoding);
+    type.prop("overflow", &Label::GetOverflow, &Label::SetOverflow);
+    type.prop("useEllipsis", &Label::UsesEllipsis, &Label::SetUsesEllipsis);
+    type.prop("bitmapFont", &Label::OwnBitmapFont, &Label::SetBitmapFont);
+    type.prop("trueTypeFont", &Label::OwnTrueTypeFont, &Label::SetTrueTypeFont);
+    type.prop("selectorFont", &Label::OwnSelectorFont, &Label::SetSelectorFont);
+    type.prop("customFont", &Label::OwnCustomFont, &Label::SetCustomFont);
+    type.prop("fontSize", &Label::FontSize, &Label::SetFontSize);
+    type.prop("fontStyle", &Label::GetFontStyle, &Label::SetFontStyle);
+    type.prop("labelStyleName", &Label::LabelStyleName, &Label::SetLabelStyleName);
+    type.prop("spacing", &Label::Spacing, &Label::SetSpacing);
+    type.prop("maxLineCount", &Label::MaxLineCount, &Label::SetMaxLineCount);
+    type.prop("alignment", &Label::GetAlignment, &Label::SetAlignment);
+    type.field("minWidth", &Label::minWidth);
+    type.field("minHeight", &Label::minHeight);
+    type.prop("effect", &Label::GetEffect, &Label::SetEffect);
+    type.prop("effectColor", &Label::EffectColor, &Label::SetEffectColor);
+    type.prop("effectDistance", &Label::EffectDistance, &Label::SetEffectDistance);
+    type.prop("gradient", &Label::HasGradient, &Label::SetGradient);
+    type.prop("gradientTop", &Label::GradientTop, &Label::SetGradientTop);
+    type.prop("gradientBottom", &Label::GradientBottom, &Label::SetGradientBottom);
+    type.field("material", &Label::material_);
+    type.prop("forceRtLParsing", &Label::ForceRtLParsing, &Label::SetForceRtLParsing);
+    type.prop("text", &Label::Text, &Label::SetText).main();
+  }
+
+ private:
+  template <class T>
+  void Set(T& member, const T& value) {
+    if (member == value) return;
+    member = value;
+    Renew();
+  }
+  template <class T>
+  void SetLook(T& member, const T& value) {
+    if (member == value) return;
+    member = value;
+    MarkAsChanged();
+  }
+  Ref<BitmapFont> OwnBitmapFont() const { return bitmapFont_; }
+  Held<TrueTypeFont> OwnTrueTypeFont() const { return trueTypeFont_; }
+  Ref<LabelFontSelector> OwnSelectorFont() const { return selectorFont_; }
+  Ref<LabelCustomFont> OwnCustomFont() const { return customFont_; }
+  template <class Font>
+  void SetFont(Font& source, const Font& font);
+
+  bool TakesSizeOfText() const { return overflow_ == Overflow::ResizeFreely || overflow_ == Overflow::ResizeHeight; }
+  bool IsRightToLeft() const;
+  bool IsIdentifier(std::string_view text) const;
+  void Renew();    // its text is laid out again when it is needed
+  void Process();  // unless nothing has changed
+  void Wrap(TextPrinter& printer);
+  int NextFontSize(int size) const;  // 0: it does not get smaller
+  void CutWithEllipsis(const TextPrinter& printer);
+  void AddEffect(Geometry& text) const;
+  void UpdateStyle();
+  void OnGlyphsLost() override;
+
+  std::string text_, labelStyleName_;
+  Ref<BitmapFont> bitmapFont_;
+  Held<TrueTypeFont> trueTypeFont_;
+  Ref<LabelFontSelector> selectorFont_;
+  Ref<LabelCustomFont> customFont_;
+  Held<Material> material_;
+  int fontSize_ = 20, maxLineCount_ = 0;
+  FontStyle fontStyle_ = FontStyle::Normal;
+  Overflow overflow_ = Overflow::ShrinkContent;
+  Alignment alignment_ = Alignment::Automatic;
+  Effect effect_ = Effect::None;
+  bool supportsEncoding_ = true, usesEllipsis_ = false, hasGradient_ = false, forceRtLParsing_ = false;
+  Vector2 spacing_{0}, effectDistance_{1};
+  Color effectColor_{0, 0, 0, 1}, gradientTop_, gradientBottom_{0.7f, 0.7f, 0.7f, 1};
+
+  WrappedText wrapped_;
+  TextLayout layout_;
+  int finalFontSize_ = 0;
+  float density_ = 2;
+  bool isProcessed_ = false, isProcessing_ = false;
+};
+
+}  // namespace toolkit

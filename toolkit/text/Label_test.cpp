@@ -1,0 +1,181 @@
+#include "toolkit/text/Label.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/assets/ContentTest.h"
+#include "engine/core/CountAllocations.h"
+#include "engine/core/Text.h"
+#include "toolkit/core/WidgetTest.h"
+
+namespace toolkit {
+namespace {
+
+struct LabelTest : WidgetTest {
+  ~LabelTest() override { textHooks = {}; }
+
+  Label* MakeLabel(std::string_view text, Vector2 size = {400, 60}, Label::Overflow overflow = Label::Overflow::ShrinkContent) {
+    auto* label = Make<Label>("Label", {0, 0}, size);
+    label->SetOverflow(overflow);
+    label->SetText(text);
+    return label;
+  }
+  // What it draws: the places of its glyphs in the texture, from left to right.
+  static std::vector<Vector2> GlyphsOf(Label& label) {
+    Geometry drawn;
+    label.Fill(drawn);
+    std::vector<Vector2> glyphs;
+    for (std::size_t i = 0; i < drawn.uvs.size(); i += 4) glyphs.push_back(drawn.uvs[i]);
+    return glyphs;
+  }
+  std::vector<Vector2> GlyphsOf(std::string_view text) { return GlyphsOf(*MakeLabel(text)); }
+};
+
+TEST_F(LabelTest, ShowsEveryLanguageOfThePlayers) {
+  TextPrinter& printer = TextPrinter::Shared();
+  MakeLabel("x")->LoadSettings(printer);
+  for (const char32_t letter : U"AéЖعกあ漢한अ★") {
+    if (letter == 0) break;
+    EXPECT_GT(printer.GlyphWidth(letter), 2) << std::hex << std::uint32_t(letter);
+  }
+  EXPECT_EQ(printer.GlyphWidth(0x10FFFD), 0);
+  EXPECT_LT(printer.GlyphWidth('V', 'A'), printer.GlyphWidth('V'));  // kerning
+}
+
+TEST_F(LabelTest, PutsEachScriptIntoItsOrder) {
+  const Vector2 alef = GlyphsOf("א").front(), bet = GlyphsOf("ב").front(), a = GlyphsOf("A").front();
+  EXPECT_EQ(GlyphsOf("Aאב"), (std::vector{a, bet, alef}));
+  EXPECT_EQ(GlyphsOf("سلام").size(), 3u);  // lam and alef join
+  Label* visual = MakeLabel("");
+  textHooks.wrap = [](std::string_view text, const WrapOptions&, WrappedText& result) {
+    result.text = text;
+    result.isVisual = true;
+  };
+  visual->SetText("Aאב");
+  EXPECT_EQ(GlyphsOf(*visual), (std::vector{a, alef, bet}));
+}
+
+TEST_F(LabelTest, DrawsMarkupAndShowsWhatIsBrokenAsText) {
+  Label* label = MakeLabel("[ff0000]a[-][c]b[/c][u]cd[/u][x]");
+  label->SetColor({0, 1, 1, 1});
+  Geometry drawn;
+  label->Fill(drawn);
+  ASSERT_EQ(drawn.colors.size(), 4u * 8);  // seven letters and one line
+  EXPECT_EQ(drawn.colors[0], (Color{0, 0, 0, 1}));
+  EXPECT_EQ(drawn.colors[4], (Color{1, 1, 1, 1}));
+  EXPECT_EQ(drawn.colors[8], (Color{0, 1, 1, 1}));
+}
+
+TEST_F(LabelTest, ShrinksTextUntilItFits) {
+  Label* label = MakeLabel("This is far too long for so little room", {200, 30});
+  EXPECT_LT(label->FinalFontSize(), label->FontSize());
+  EXPECT_LE(label->PrintedSize().x, 200);
+  EXPECT_GT(label->PrintedSize().x, 150);
+  label->SetWidth(600);
+  EXPECT_EQ(label->FinalFontSize(), label->FontSize());
+}
+
+TEST_F(LabelTest, TakesTheSizeOfItsTextAtOnce) {
+  Label* label = MakeLabel("One", {10, 10}, Label::Overflow::ResizeFreely);
+  const int width = label->Width(), height = label->Height();
+  int changes = 0;
+  label->onChange = [&] { ++changes; };
+  label->SetText("One and two\nand three");
+  EXPECT_GT(label->Width(), 2 * width);
+  EXPECT_EQ(label->Height(), 2 * height);
+  EXPECT_EQ(changes, 1);
+}
+
+TEST_F(LabelTest, EndsWhatWasCutWithDots) {
+  textHooks.wrap = [](std::string_view text, const WrapOptions&, WrappedText& result) {
+    result.text = text.substr(0, 20);
+    result.fits = false;
+  };
+  Label* label = MakeLabel("Reinforcements are on their way", {120, 30}, Label::Overflow::ClampContent);
+  EXPECT_EQ(label->ProcessedText(), "Reinforcements are o");
+  label->SetUsesEllipsis(true);
+  EXPECT_TRUE(label->ProcessedText().starts_with("Reinf"));
+  EXPECT_TRUE(label->ProcessedText().ends_with("…"));
+  EXPECT_LE(label->PrintedSize().x, 120);
+}
+
+TEST_F(LabelTest, ShowsTheTextOfAnIdentifier) {
+  textHooks.localize = [](std::string_view id) { return id == "ID_OK" ? std::string("Fertig") : std::string(id); };
+  EXPECT_EQ(MakeLabel("ID_OK")->Text(), "Fertig");
+  Label* plain = MakeLabel("");
+  plain->mEnableLocalization = false;
+  plain->SetText("ID_OK");
+  EXPECT_EQ(plain->Text(), "ID_OK");
+  auto* capitals = panel->Owner().Add<BitmapFont>();
+  capitals->isUpperCaseOnly = true;
+  Label* loud = MakeLabel("");
+  loud->SetBitmapFont(capitals);
+  loud->SetText("ID_OK");
+  EXPECT_EQ(loud->Text(), "FERTIG");
+}
+
+TEST_F(LabelTest, DrawsEffectsBehindTheText) {
+  Label* label = MakeLabel("ab");
+  label->SetEffectColor({1, 0, 0, 0.5f});
+  const auto count = [&](Label::Effect effect) {
+    label->SetEffect(effect);
+    Geometry drawn;
+    label->Fill(drawn);
+    EXPECT_EQ(drawn.colors.back(), Color());
+    EXPECT_TRUE(effect == Label::Effect::None || drawn.colors.front() == label->EffectColor());
+    return drawn.vertices.size() / 8;
+  };
+  EXPECT_EQ(count(Label::Effect::None), 1u);
+  EXPECT_EQ(count(Label::Effect::Shadow), 2u);
+  EXPECT_EQ(count(Label::Effect::Outline), 5u);
+  EXPECT_EQ(count(Label::Effect::Outline8), 9u);
+}
+
+TEST_F(LabelTest, ACountdownAsksForNoMemory) {
+  Label* label = MakeLabel("00:00:00");
+  game.Frames(2);
+  Geometry drawn;
+  const auto show = [&](int second) {
+    char text[] = "00:00:00";
+    text[7] = static_cast<char>('0' + second % 10);
+    text[6] = static_cast<char>('0' + second / 10);
+    label->SetText(text);
+    drawn.Clear();
+    label->Fill(drawn);
+  };
+  const auto showAll = [&] {
+    for (int second = 0; second < 60; ++second) show(second);
+  };
+  showAll();
+  EXPECT_EQ(engine::CountAllocations(showAll), 0);
+}
+
+TEST_F(LabelTest, GlyphsComeBackAfterTheirPlaceWasNeeded) {
+  Label* first = MakeLabel("Still here");
+  game.Frames(2);
+  const std::vector<Vector2> before = GlyphsOf(*first);
+  Label* greedy = MakeLabel("", {1300, 700});
+  std::string letters;
+  for (char32_t letter = 0x4E00; letter < 0x4E00 + 60; ++letter) engine::AppendLetter(letters, letter);
+  greedy->SetText(letters);
+  greedy->SetOverflow(Label::Overflow::ClampContent);
+  for (int size = 40; size < 90; ++size) {
+    greedy->SetFontSize(size);
+    game.Frames(1);
+  }
+  EXPECT_NE(GlyphsOf(*first), before);
+  EXPECT_EQ(GlyphsOf(*first), GlyphsOf("Still here"));
+}
+
+struct FontFileTest : engine::ContentTest {};
+
+TEST_F(FontFileTest, AMissingFileLeavesBoxesAndOneLine) {
+  Write("fonts/Text.json", R"({ "regular": "nowhere/Absent.ttf" })");
+  TextPrinter printer;
+  printer.font = engine::resources::Load<TrueTypeFont>("Text");
+  EXPECT_GT(printer.PrintedSize("abc").x, 3 * 5);
+  EXPECT_GT(printer.PrintedSize("abcdef").x, 3 * 10);
+  EXPECT_EQ(TakeLog(), "there is no font /usr/share/fonts/nowhere/Absent.ttf\n");
+}
+
+}  // namespace
+}  // namespace toolkit

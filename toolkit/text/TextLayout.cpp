@@ -1,0 +1,87 @@
+#include "toolkit/text/TextLayout.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace toolkit {
+namespace {
+
+Color operator*(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
+
+constexpr float kUnderline = -0.5f, kThroughline = -0.1f;  // from the middle of a line, in ems
+constexpr float kBarHeight = 0.06f;
+
+// One quad whose upper edge is moved to the right.
+void AddQuad(Geometry& to, const Vector4& place, const Vector4& uv, const Color& bottom, const Color& top, float lowShift = 0,
+             float highShift = 0) {
+  const std::size_t first = to.vertices.size();
+  to.AddQuad(place, uv, bottom);
+  to.colors[first + 1] = to.colors[first + 2] = top;
+  to.vertices[first].x += lowShift;
+  to.vertices[first + 3].x += lowShift;
+  to.vertices[first + 1].x += highShift;
+  to.vertices[first + 2].x += highShift;
+}
+
+}  // namespace
+
+void TextLayout::Print(const Look& look, Geometry& to, GlyphAtlas::User& user) const {
+  const Vector2 room(look.box.z - look.box.x, look.box.w - look.box.y);
+  float middle = look.box.w - (1 - look.place.y) * (room.y - size_.y) - lineHeight_ / 2;
+  std::size_t first = 0;
+  for (const Line& line : lines_) {
+    // On whole pixels of the glyphs' texture, and the line on whole units, letters are as sharp as they can be.
+    const float start = look.box.x + look.place.x * (room.x - line.width);
+    const Vector2 at(std::round(start * look.density) / look.density, std::round(middle));
+    for (std::size_t i = first; i < line.end; ++i) PrintGlyph(glyphs_[i], at, look, to, user);
+    PrintBars(line, first, at, &Style::isUnderlined, kUnderline, look, to);
+    PrintBars(line, first, at, &Style::isStruck, kThroughline, look, to);
+    first = line.end;
+    middle -= lineHeight_;
+  }
+}
+
+static Color Tinted(const Color& own, bool ignoresTint, const Color& tint) {
+  return ignoresTint ? Color{own.r, own.g, own.b, own.a * tint.a} : own * tint;
+}
+
+void TextLayout::PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Geometry& to, GlyphAtlas::User& user) const {
+  const Style& style = styles_[glyph.style];
+  const Color color = Tinted(style.color, style.ignoresTint, look.color);
+  at += glyph.at;
+  if (!glyph.face && !glyph.symbol) {  // a box
+    const Vector4 box(at.x + 0.05f * glyph.size, at.y, at.x + glyph.advance - 0.05f * glyph.size, at.y + 0.7f * glyph.size);
+    return AddQuad(to, box, GlyphAtlas::SolidUv(), color * look.bottom, color * look.top);
+  }
+  const int pixels = std::clamp(static_cast<int>(std::lrint(glyph.size * look.density)), 1, GlyphAtlas::kMostPixels);
+  const float unit = glyph.size / static_cast<float>(pixels);
+  GlyphAtlas& atlas = GlyphAtlas::Shared();
+  const GlyphAtlas::Spot& spot =
+      glyph.face ? atlas.Find(*glyph.face, glyph.number, pixels, style.isBold && !glyph.face->IsBold(), user)
+                 : atlas.Find(*glyph.symbol, pixels, user);
+  if (!spot.IsSeen()) return;
+  at.x = std::round(at.x * look.density) / look.density;
+  const Vector4 place = Vector4(at, at) + spot.place * unit;
+  const float slant = style.isItalic ? look.slant : 0;
+  AddQuad(to, place, spot.uv, color * look.bottom, color * look.top, slant * (place.y - at.y), slant * (place.w - at.y));
+}
+
+void TextLayout::PrintBars(const Line& line, std::size_t first, Vector2 at, bool Style::*flag, float height,
+                           const Look& look, Geometry& to) const {
+  while (first < line.end) {
+    const Glyph& start = glyphs_[first];
+    std::size_t end = first + 1;
+    while (end < line.end && glyphs_[end].style == start.style) ++end;
+    const Style& style = styles_[start.style];
+    if (style.*flag) {
+      const Glyph& last = glyphs_[end - 1];
+      const Color color = Tinted(style.color, style.ignoresTint, look.color) * look.bottom;
+      const float middle = at.y + height * fontSize_, half = std::max(kBarHeight * fontSize_, 1.0f) / 2;
+      AddQuad(to, {at.x + start.at.x, middle - half, at.x + last.at.x + last.advance, middle + half}, GlyphAtlas::SolidUv(),
+              color, color);
+    }
+    first = end;
+  }
+}
+
+}  // namespace toolkit

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "toolkit/core/Geometry.h"
+#include "toolkit/text/GlyphAtlas.h"
+#include "toolkit/text/TextPrinter.h"
+
+namespace toolkit {
+
+// A text whose lines are broken, as it will stand: which glyphs, and where. It is made once for a text, and printed
+// whenever colors or the room change. Each line is put into order for the directions of its scripts.
+class TextLayout {
+ public:
+  // `isVisual`: the letters stand from left to right as they are to be seen.
+  void Make(std::string_view text, const TextPrinter& settings, bool isVisual = false);
+  const Vector2& Size() const { return size_; }
+
+  struct Look {
+    Vector4 box{0};        // left, bottom, right, top
+    Vector2 place{0.5f};   // of each line, and of all of them, within the box: 0 is left, or below
+    Color color;
+    Color top, bottom;     // of each glyph; they multiply its color
+    float slant = 0;       // of italic glyphs: how far right for each unit of height
+    float density = 2;     // pixels of glyphs for each unit
+  };
+  void Print(const Look& look, Geometry& to, GlyphAtlas::User& user) const;
+
+ private:
+  friend class TypeSetter;
+
+  struct Style {  // of letters between two tags
+    Color color;
+    bool ignoresTint = false;
+    bool isBold = false, isItalic = false, isUnderlined = false, isStruck = false;
+    std::int8_t script = 0;  // 1 is super, -1 sub
+  };
+  struct Glyph {
+    FontFace* face = nullptr;  // null: a symbol, or else a box, where there is no font
+    engine::Texture* symbol = nullptr;
+    std::uint32_t number = 0;  // within the face
+    std::uint16_t style = 0;
+    float size = 0;            // units for each em
+    Vector2 at{0};             // from the start of the line, and from its middle
+    float advance = 0;
+  };
+  struct Line {
+    std::size_t end;           // of its glyphs
+    float width;
+  };
+
+  void PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Geometry& to, GlyphAtlas::User& user) const;
+  // Lines under or through the glyphs whose style has `flag`.
+  void PrintBars(const Line& line, std::size_t first, Vector2 at, bool Style::*flag, float height, const Look& look,
+                 Geometry& to) const;
+
+  std::vector<Glyph> glyphs_;
+  std::vector<Line> lines_;
+  std::vector<Style> styles_;
+  Vector2 size_{0};
+  float lineHeight_ = 0, fontSize_ = 0;
+};
+
+}  // namespace toolkit

@@ -1,0 +1,60 @@
+// What a paragraph costs from its text to its glyphs in their places, beside the part of it that shaping alone costs.
+
+#include <benchmark/benchmark.h>
+#include <hb.h>
+
+#include "engine/scene/World.h"
+#include "toolkit/text/TextLayout.h"
+#include "toolkit/text/TrueTypeFont.h"
+
+namespace toolkit {
+namespace {
+
+constexpr std::string_view kParagraph =
+    "Our scouts have returned from the northern coast. They saw smoke above the old harbour,\n"
+    "and at least forty ships that did not carry a flag we know. If we leave at dawn, with\n"
+    "1,250 soldiers and enough grain for three weeks, we can reach the pass before the snow\n"
+    "does. Every commander who can ride is asked to come to the hall tonight; bring maps.";
+
+const engine::World world;
+
+void BM_Shaping(benchmark::State& state) {
+  FontFace* face = TrueTypeFont::Usual()->FaceFor('a', false);
+  hb_buffer_t* buffer = hb_buffer_create();
+  for (auto _ : state) {
+    hb_buffer_clear_contents(buffer);
+    hb_buffer_add_utf8(buffer, kParagraph.data(), static_cast<int>(kParagraph.size()), 0, -1);
+    hb_buffer_guess_segment_properties(buffer);
+    hb_shape(face->Shaper(), buffer, nullptr, 0);
+    benchmark::DoNotOptimize(hb_buffer_get_glyph_positions(buffer, nullptr));
+  }
+  hb_buffer_destroy(buffer);
+}
+BENCHMARK(BM_Shaping);
+
+void BM_Layout(benchmark::State& state) {
+  TextPrinter printer;
+  printer.font = TrueTypeFont::Usual();
+  TextLayout layout;
+  for (auto _ : state) layout.Make(kParagraph, printer);
+}
+BENCHMARK(BM_Layout);
+
+// What breaking it into lines has to know.
+void BM_Measuring(benchmark::State& state) {
+  TextPrinter printer;
+  printer.font = TrueTypeFont::Usual();
+  for (auto _ : state) {
+    char32_t previous = 0;
+    float width = 0;
+    for (const char letter : kParagraph) {
+      width += printer.GlyphWidth(static_cast<unsigned char>(letter), previous);
+      previous = static_cast<unsigned char>(letter);
+    }
+    benchmark::DoNotOptimize(width);
+  }
+}
+BENCHMARK(BM_Measuring);
+
+}  // namespace
+}  // namespace toolkit

@@ -1,0 +1,84 @@
+#include "toolkit/text/TrueTypeFont.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/assets/Resources.h"
+#include "engine/core/Class.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(TrueTypeFont, engine::Asset);
+
+static const bool isAdded = engine::resources::AddLoader<TrueTypeFont>("fonts", [](const engine::AssetFile& file) {
+  TrueTypeFont::Files files;
+  if (!engine::FieldTypeOf<TrueTypeFont::Files>()->Read(&files, file.AsJson(), nullptr)) {
+    throw std::runtime_error("a font is a table of regular, bold, face and fallbacks");
+  }
+  return std::make_unique<TrueTypeFont>(std::move(files));
+});
+
+TrueTypeFont* TrueTypeFont::Usual() {
+  static engine::Held<TrueTypeFont>& usual = *new engine::Held<TrueTypeFont>;
+  if (!usual) usual = engine::resources::Load<TrueTypeFont>("Text");
+  return usual.Get();
+}
+
+FontFace* TrueTypeFont::Face(bool isBold) {
+  auto& own = own_[isBold];
+  if (own.isOpen) return own.face;
+  own.isOpen = true;
+  if (isBold && !files_.bold.empty()) own.face = FontFace::Open(files_.bold, files_.face);
+  if (!own.face) own.face = FontFace::Open(files_.regular, files_.face);
+  return own.face;
+}
+
+const std::vector<engine::Held<TrueTypeFont>>& TrueTypeFont::Chain() {
+  if (isChainKnown_) return chain_;
+  isChainKnown_ = true;
+  std::vector<std::string> addresses = files_.fallbacks;
+  for (std::size_t i = 0; i < addresses.size(); ++i) {
+    auto* font = engine::resources::Load<TrueTypeFont>(addresses[i]);
+    if (!font || font == this || std::ranges::find(chain_, font) != chain_.end()) continue;
+    chain_.emplace_back(font);
+    addresses.insert(addresses.end(), font->files_.fallbacks.begin(), font->files_.fallbacks.end());
+  }
+  return chain_;
+}
+
+std::uint8_t TrueTypeFont::PlaceOf(char32_t letter) {
+  const bool isCommon = letter < places_.size();
+  if (isCommon && places_[letter] != kUnknown) return places_[letter];
+  const auto has = [letter](TrueTypeFont* font) {
+    const FontFace* face = font->Face(false);
+    return face && face->GlyphOf(letter) != 0;
+  };
+  std::size_t place = 0;
+  if (!has(this)) {
+    const auto& chain = Chain();
+    place = static_cast<std::size_t>(std::ranges::find_if(chain, has, [](const auto& font) { return font.Get(); }) - chain.begin());
+    place = place < chain.size() ? place + 1 : kNowhere;
+  }
+  const auto known = static_cast<std::uint8_t>(place);
+  if (isCommon) places_[letter] = known;
+  return known;
+}
+
+FontFace* TrueTypeFont::FaceFor(char32_t letter, bool isBold, FontFace* preferred) {
+  if (preferred && preferred->GlyphOf(letter) != 0) return preferred;
+  const std::uint8_t place = PlaceOf(letter);
+  if (place == kNowhere) return nullptr;
+  return place == 0 ? Face(isBold) : chain_[place - 1]->Face(isBold);
+}
+
+bool TrueTypeFont::HasFaces() {
+  return Face(false) || std::ranges::any_of(Chain(), [](const auto& font) { return font->Face(false) != nullptr; });
+}
+
+float TrueTypeFont::GlyphWidth(char32_t letter, char32_t previous, bool isBold) {
+  FontFace* face = FaceFor(letter, isBold);
+  if (!face) return 0;
+  return face->Advance(face->GlyphOf(letter)) + (previous ? face->Kerning(previous, letter) : 0);
+}
+
+}  // namespace toolkit

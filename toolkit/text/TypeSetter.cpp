@@ -1,0 +1,317 @@
+// How a text becomes a TextLayout: tags, then directions, then faces and scripts, then glyphs.
+
+#include <hb.h>
+#include <unicode/ubidi.h>
+#include <unicode/uchar.h>
+#include <unicode/utf16.h>
+#include <unicode/utf8.h>
+
+#include <algorithm>
+#include <array>
+
+#include "engine/core/Text.h"
+#include "toolkit/text/BitmapFont.h"
+#include "toolkit/text/TextLayout.h"
+#include "toolkit/text/TrueTypeFont.h"
+
+namespace toolkit {
+namespace {
+
+constexpr float kBaseline = -0.37f;  // from the middle of a line, in ems: capitals then stand in the middle
+constexpr float kSmall = 0.7f;       // super- and subscript
+constexpr float kRaised = 0.36f, kLowered = -0.16f;
+constexpr float kBoxWidth = 0.6f;    // of a letter without any font
+
+bool IsRightToLeft(char32_t letter) {
+  return (letter >= 0x590 && letter <= 0x8FF) || (letter >= 0xFB1D && letter <= 0xFEFC) ||
+         (letter >= 0x10800 && letter <= 0x10FFF) || (letter >= 0x1E800 && letter <= 0x1EFFF);
+}
+
+// What belongs to the letter before it, and is drawn by the same face if that can.
+bool FollowsOthers(char32_t letter) {
+  if (letter < 0x300) return letter == ' ' || letter == 0xA0;
+  return (U_GET_GC_MASK(letter) & (U_GC_M_MASK | U_GC_CF_MASK)) != 0;
+}
+
+hb_script_t ScriptOf(char32_t letter) {
+  if (letter < 0x2E0) return letter >= 0xC0 || engine::IsAsciiLetter(letter) ? HB_SCRIPT_LATIN : HB_SCRIPT_COMMON;
+  const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), letter);
+  const bool isKana = script == HB_SCRIPT_HIRAGANA || script == HB_SCRIPT_KATAKANA;
+  return isKana ? HB_SCRIPT_HAN : script;  // the two mix in every sentence
+}
+
+bool IsReal(hb_script_t script) { return script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED; }
+
+}  // namespace
+
+// Keeps its memory from text to text, so that a label whose number changes asks for none.
+class TypeSetter {
+ public:
+  void Set(std::string_view text, const TextPrinter& settings, bool isVisual, TextLayout& layout);
+
+ private:
+  using Style = TextLayout::Style;
+
+  struct Piece {  // letters that are shaped together
+    std::size_t start, end;
+    FontFace* face;
+    hb_script_t script;
+    bool isRightToLeft;
+  };
+
+  void Read(std::string_view text);
+  void Add(char32_t letter, const BitmapFont::Symbol* symbol = nullptr);
+  void Follow(const Tag& tag);
+  const Style& StyleOf(std::size_t letter) const { return layout_->styles_[styleOf_[letter]]; }
+  void SetLine(std::size_t start, std::size_t end);
+  void SetByDirection(std::size_t start, std::size_t end);
+  void SetRun(std::size_t start, std::size_t end, bool isRightToLeft);
+  void SetPiece(const Piece& piece, std::size_t lineStart);
+  void SetAlone(std::size_t letter);
+  void Place(TextLayout::Glyph glyph, Vector2 offset);
+
+  const TextPrinter* settings_ = nullptr;
+  TextLayout* layout_ = nullptr;
+  TrueTypeFont* font_ = nullptr;
+  bool isVisual_ = false;
+
+  std::vector<char32_t> letters_;
+  std::vector<std::uint16_t> styleOf_;                                         // of each letter
+  std::vector<std::pair<std::size_t, const BitmapFont::Symbol*>> symbols_;  // at which letter
+  std::vector<Color> colors_;                                                  // that were set and not ended
+  std::vector<Piece> pieces_;
+  std::u16string units_;
+  std::vector<std::size_t> letterOf_;  // of each unit
+  float pen_ = 0;
+
+  hb_buffer_t* buffer_ = hb_buffer_create();
+  UBiDi* directions_ = nullptr;
+};
+
+void TextLayout::Make(std::string_view text, const TextPrinter& settings, bool isVisual) {
+  static TypeSetter& setter = *new TypeSetter;
+  setter.Set(text, settings, isVisual, *this);
+}
+
+void TypeSetter::Set(std::string_view text, const TextPrinter& settings, bool isVisual, TextLayout& layout) {
+  settings_ = &settings;
+  layout_ = &layout;
+  font_ = settings.font.Get();
+  isVisual_ = isVisual;
+  layout.glyphs_.clear();
+  layout.lines_.clear();
+  layout.fontSize_ = static_cast<float>(settings.fontSize);
+  layout.lineHeight_ = settings.FinalLineHeight();
+  layout.size_ = Vector2(0);
+  Read(text);
+  if (letters_.empty() || !font_) return;
+
+  for (std::size_t start = 0; start <= letters_.size();) {
+    const auto end = static_cast<std::size_t>(std::find(letters_.begin() + start, letters_.end(), U'\n') - letters_.begin());
+    SetLine(start, end);
+    start = end + 1;
+  }
+  layout.size_.y = layout.lineHeight_ * static_cast<float>(layout.lines_.size());
+}
+
+// ---- Tags
+
+void TypeSetter::Read(std::string_view text) {
+  letters_.clear();
+  styleOf_.clear();
+  symbols_.clear();
+  colors_.clear();
+  Style usual;
+  usual.isBold = IsBold(settings_->fontStyle);
+  usual.isItalic = IsItalic(settings_->fontStyle);
+  layout_->styles_.assign(1, usual);
+  const BitmapFont* symbols = settings_->symbols && settings_->symbols->HasSymbols() ? settings_->symbols.Get() : nullptr;
+  const auto size = static_cast<std::int32_t>(text.size());
+  for (std::int32_t at = 0; at < size;) {
+    if (text[at] == '[' && settings_->encoding) {
+      if (const Tag tag = TagAt(text, at)) {
+        Follow(tag);
+        at += static_cast<std::int32_t>(tag.length);
+        continue;
+      }
+    }
+    if (const auto* symbol = symbols ? symbols->FindSymbol(text.substr(at)) : nullptr) {
+      Add(0xFFFC, symbol);
+      at += static_cast<std::int32_t>(symbol->letters.size());
+      continue;
+    }
+    UChar32 letter;
+    U8_NEXT_OR_FFFD(text.data(), at, size, letter);
+    if (letter == '\t') letter = ' ';
+    if (letter >= ' ' || letter == '\n') Add(static_cast<char32_t>(letter));
+  }
+}
+
+void TypeSetter::Add(char32_t letter, const BitmapFont::Symbol* symbol) {
+  if (symbol) symbols_.emplace_back(letters_.size(), symbol);
+  letters_.push_back(letter);
+  styleOf_.push_back(static_cast<std::uint16_t>(layout_->styles_.size() - 1));
+}
+
+void TypeSetter::Follow(const Tag& tag) {
+  Style style = layout_->styles_.back();
+  const auto endColor = [&] {
+    if (!colors_.empty()) colors_.pop_back();
+    style.color = colors_.empty() ? Color() : colors_.back();
+  };
+  switch (tag.kind) {
+    case TagKind::Color:
+      colors_.push_back(tag.color);
+      style.color = tag.color;
+      break;
+    case TagKind::ColorEnd: endColor(); break;
+    case TagKind::Bold: style.isBold = true; break;
+    case TagKind::BoldEnd: style.isBold = false; break;
+    case TagKind::Italic: style.isItalic = true; break;
+    case TagKind::ItalicEnd: style.isItalic = false; break;
+    case TagKind::Underline: style.isUnderlined = true; break;
+    case TagKind::UnderlineEnd: style.isUnderlined = false; break;
+    case TagKind::Strikethrough: style.isStruck = true; break;
+    case TagKind::StrikethroughEnd: style.isStruck = false; break;
+    case TagKind::IgnoreColor: style.ignoresTint = true; break;
+    case TagKind::IgnoreColorEnd: style.ignoresTint = false; break;
+    case TagKind::Superscript: style.script = 1; break;
+    case TagKind::Subscript: style.script = -1; break;
+    case TagKind::SuperscriptEnd:
+    case TagKind::SubscriptEnd: style.script = 0; break;
+    case TagKind::Link:
+    case TagKind::None: return;
+  }
+  std::vector<Style>& styles = layout_->styles_;
+  const bool isUsed = !styleOf_.empty() && styleOf_.back() == styles.size() - 1;
+  if (isUsed && styles.size() <= UINT16_MAX) {
+    styles.push_back(style);
+  } else {
+    styles.back() = style;
+  }
+}
+
+// ---- Directions
+
+void TypeSetter::SetLine(std::size_t start, std::size_t end) {
+  pen_ = 0;
+  const auto line = letters_.begin();
+  if (!isVisual_ && std::any_of(line + start, line + end, IsRightToLeft)) {
+    SetByDirection(start, end);
+  } else {
+    SetRun(start, end, false);
+  }
+  const float width = std::max(0.0f, pen_ - settings_->FinalSpacing());
+  layout_->lines_.push_back({layout_->glyphs_.size(), width});
+  layout_->size_.x = std::max(layout_->size_.x, width);
+}
+
+void TypeSetter::SetByDirection(std::size_t start, std::size_t end) {
+  units_.clear();
+  letterOf_.clear();
+  for (std::size_t i = start; i < end; ++i) {
+    const char32_t letter = letters_[i];
+    if (letter > 0xFFFF) units_ += static_cast<char16_t>(U16_LEAD(letter));
+    units_ += static_cast<char16_t>(letter > 0xFFFF ? U16_TRAIL(letter) : letter);
+    letterOf_.resize(units_.size(), i);
+  }
+  letterOf_.push_back(end);
+  if (!directions_) directions_ = ubidi_open();
+  UErrorCode error = U_ZERO_ERROR;
+  ubidi_setPara(directions_, units_.data(), static_cast<std::int32_t>(units_.size()), UBIDI_DEFAULT_LTR, nullptr, &error);
+  const std::int32_t runs = ubidi_countRuns(directions_, &error);
+  if (U_FAILURE(error)) return SetRun(start, end, false);
+  for (std::int32_t run = 0; run < runs; ++run) {
+    std::int32_t first = 0, length = 0;
+    const UBiDiDirection direction = ubidi_getVisualRun(directions_, run, &first, &length);
+    SetRun(letterOf_[first], letterOf_[first + length], direction == UBIDI_RTL);
+  }
+}
+
+// ---- Faces and scripts
+
+void TypeSetter::SetRun(std::size_t start, std::size_t end, bool isRightToLeft) {
+  pieces_.clear();
+  FontFace* last = nullptr;
+  for (std::size_t i = start; i < end; ++i) {
+    const char32_t letter = letters_[i];
+    const Style& style = StyleOf(i);
+    const bool isNewStyle = i > start && styleOf_[i] != styleOf_[i - 1] &&
+                            (style.isBold != StyleOf(i - 1).isBold || style.script != StyleOf(i - 1).script);
+    if (isNewStyle) last = nullptr;
+    FontFace* face = letter == 0xFFFC ? nullptr : font_->FaceFor(letter, style.isBold, FollowsOthers(letter) ? last : nullptr);
+    const hb_script_t script = isVisual_ ? HB_SCRIPT_COMMON : ScriptOf(letter);
+    if (face && face == last && !pieces_.empty()) {
+      Piece& piece = pieces_.back();
+      if (!IsReal(script) || !IsReal(piece.script) || script == piece.script) {
+        if (IsReal(script)) piece.script = script;
+        piece.end = i + 1;
+        continue;
+      }
+    }
+    pieces_.push_back({i, i + 1, face, script, isRightToLeft});
+    last = face;
+  }
+  if (isRightToLeft) std::ranges::reverse(pieces_);
+  for (const Piece& piece : pieces_) SetPiece(piece, start);
+}
+
+// ---- Glyphs
+
+void TypeSetter::SetPiece(const Piece& piece, std::size_t lineStart) {
+  if (!piece.face) return SetAlone(piece.start);
+  hb_buffer_clear_contents(buffer_);
+  hb_buffer_set_direction(buffer_, piece.isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+  hb_buffer_set_script(buffer_, piece.script);
+  // What stands around it tells how letters join.
+  const std::size_t from = isVisual_ ? piece.start : lineStart;
+  hb_buffer_add_utf32(buffer_, reinterpret_cast<const std::uint32_t*>(&letters_[from]),
+                      static_cast<int>(letters_.size() - from), static_cast<unsigned>(piece.start - from),
+                      static_cast<int>(piece.end - piece.start));
+  static constexpr std::array<hb_feature_t, 2> kApart{hb_feature_t{HB_TAG('l', 'i', 'g', 'a'), 0, 0, UINT32_MAX},
+                                                      hb_feature_t{HB_TAG('c', 'l', 'i', 'g'), 0, 0, UINT32_MAX}};
+  const float spacing = settings_->FinalSpacing();
+  hb_shape(piece.face->Shaper(), buffer_, kApart.data(), spacing != 0 ? kApart.size() : 0);
+
+  unsigned count = 0;
+  const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer_, &count);
+  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer_, &count);
+  for (unsigned i = 0; i < count; ++i) {
+    const std::size_t letter = from + infos[i].cluster;
+    const FontFace& face = *piece.face;
+    Place({.face = piece.face,
+           .number = infos[i].codepoint,
+           .style = styleOf_[letter],
+           .advance = face.ToEms(places[i].x_advance)},
+          {face.ToEms(places[i].x_offset), face.ToEms(places[i].y_offset)});
+    const bool isLastOfLetter = i + 1 == count || infos[i + 1].cluster != infos[i].cluster;
+    if (isLastOfLetter) pen_ += spacing;
+  }
+}
+
+// A symbol; or a box, when there is no font at all. What no font has is left out.
+void TypeSetter::SetAlone(std::size_t letter) {
+  const auto symbol = std::ranges::find(symbols_, letter, &decltype(symbols_)::value_type::first);
+  if (symbol != symbols_.end()) {
+    const float width = settings_->symbols->AdvanceOf(*symbol->second) / static_cast<float>(settings_->symbols->defaultSize);
+    Place({.symbol = symbol->second->texture.Get(), .style = styleOf_[letter], .advance = width}, {0, -0.13f});
+  } else if (!font_->HasFaces()) {
+    Place({.style = styleOf_[letter], .advance = kBoxWidth}, {0, 0});
+  } else {
+    return;
+  }
+  pen_ += settings_->FinalSpacing();
+}
+
+// `advance` and `offset` come in ems.
+void TypeSetter::Place(TextLayout::Glyph glyph, Vector2 offset) {
+  const Style& style = layout_->styles_[glyph.style];
+  const float lift = style.script == 0 ? 0 : style.script > 0 ? kRaised : kLowered;
+  glyph.size = layout_->fontSize_ * (style.script == 0 ? 1 : kSmall);
+  glyph.at = Vector2(pen_, (kBaseline + lift) * layout_->fontSize_) + offset * glyph.size;
+  glyph.advance *= glyph.size;
+  pen_ += glyph.advance;
+  layout_->glyphs_.push_back(glyph);
+}
+
+}  // namespace toolkit
