@@ -32,7 +32,7 @@ void Label::SetText(std::string_view text) {
   text_ = text;
   rightToLeftCache.reset();
   Renew();
-  if (TakesSizeOfText()) Process();
+  if (TakesSizeOfText() && Owner().GetScene()) Process();
 }
 
 bool Label::IsRightToLeft() const { return textHooks.isRightToLeft && textHooks.isRightToLeft(); }

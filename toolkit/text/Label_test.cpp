@@ -65,6 +65,22 @@ TEST_F(LabelTest, DrawsMarkupAndShowsWhatIsBrokenAsText) {
   EXPECT_EQ(drawn.colors[8], (Color{0, 1, 1, 1}));
 }
 
+TEST_F(LabelTest, ShowsPicturesForSomeLetters) {
+  auto* font = panel->Owner().Add<BitmapFont>();
+  font->dynamicFont = TrueTypeFont::Usual();
+  font->symbols = {{":)", engine::Texture::White()}, {":", engine::Texture::Black()}};
+  Label* label = MakeLabel("a:)b");
+  const float width = label->PrintedSize().x;
+  EXPECT_EQ(GlyphsOf(*label).size(), 4u);
+  label->SetBitmapFont(font);
+  EXPECT_EQ(GlyphsOf(*label).size(), 3u);
+  TextPrinter& printer = TextPrinter::Shared();
+  const TextSymbol symbol = printer.SymbolAt("a:)b", 1);
+  EXPECT_EQ(symbol.length, 2u);
+  EXPECT_EQ(symbol.advance * printer.FontScale(), static_cast<float>(label->FontSize()));
+  EXPECT_NEAR(label->PrintedSize().x, width - printer.GlyphWidth(':') - printer.GlyphWidth(')') + label->FontSize(), 1);
+}
+
 TEST_F(LabelTest, ShrinksTextUntilItFits) {
   Label* label = MakeLabel("This is far too long for so little room", {200, 30});
   EXPECT_LT(label->FinalFontSize(), label->FontSize());

@@ -19,7 +19,7 @@ struct WrappedText {
   float widthUsage = 0;    // how much of the room it takes; 1 is all of it
   float heightUsage = 0;
   bool fits = true;
-  bool isVisual = false;   // its letters stand from left to right as they are seen, Arabic ones in their joined forms
+  bool isVisual = false;   // its letters stand as ToVisual of VisualText.h puts them
 };
 
 // What the game does to the texts of labels. Each may be left out: then a label shows its text as it is, and breaks it at

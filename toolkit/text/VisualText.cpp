@@ -1,0 +1,97 @@
+#include "toolkit/text/VisualText.h"
+
+#include <unicode/ubidi.h>
+#include <unicode/uchar.h>
+#include <unicode/ushape.h>
+#include <unicode/utf16.h>
+
+#include <memory>
+
+namespace toolkit {
+namespace {
+
+constexpr char16_t kNothing = 0;  // in place of an alef that has joined the lam before it
+
+bool IsMark(char16_t letter) { return (U_GET_GC_MASK(letter) & U_GC_M_MASK) != 0; }
+
+// Of the same length, so that places stay what they were.
+std::u16string Joined(std::u16string_view line) {
+  const auto size = static_cast<std::int32_t>(line.size());
+  std::u16string shaped(line), joined(line);
+  UErrorCode error = U_ZERO_ERROR;
+  u_shapeArabic(line.data(), size, shaped.data(), size, U_SHAPE_LETTERS_SHAPE | U_SHAPE_TEXT_DIRECTION_LOGICAL, &error);
+  if (U_FAILURE(error)) return joined;
+  bool hasTakenAlef = false;
+  for (std::size_t i = 0, next = 0; i < line.size(); ++i) {
+    if (hasTakenAlef && !IsMark(line[i])) {
+      hasTakenAlef = false;
+      joined[i] = kNothing;
+      continue;
+    }
+    const char16_t letter = shaped[next++];
+    if (IsMark(line[i])) continue;  // its other form would stand apart, on a line of its own
+    joined[i] = letter;
+    hasTakenAlef = line[i] != letter && letter >= 0xFEF5 && letter <= 0xFEFC;
+  }
+  return joined;
+}
+
+class Writer {
+ public:
+  Writer(std::u16string_view letters, std::size_t start, VisualText& to) : letters_(letters), start_(start), to_(to) {}
+
+  void Forwards(std::size_t first, std::size_t end) {
+    for (; first < end; ++first) Add(letters_[first], first);
+  }
+  void Backwards(std::size_t first, std::size_t end) {
+    while (end > first) {
+      std::size_t base = end - 1;  // with what belongs to it
+      while (base > first && (IsMark(letters_[base]) || U16_IS_TRAIL(letters_[base]))) --base;
+      Add(static_cast<char16_t>(u_charMirror(letters_[base])), base);
+      Forwards(base + 1, end);
+      end = base;
+    }
+  }
+
+ private:
+  void Add(char16_t letter, std::size_t at) {
+    if (letter == kNothing) return;
+    to_.letters += letter;
+    to_.from.push_back(static_cast<int>(start_ + at));
+  }
+
+  std::u16string_view letters_;
+  std::size_t start_;
+  VisualText& to_;
+};
+
+void AddLine(std::u16string_view line, std::size_t start, UBiDi* directions, VisualText& to) {
+  const std::u16string joined = Joined(line);
+  Writer writer(joined, start, to);
+  UErrorCode error = U_ZERO_ERROR;
+  ubidi_setPara(directions, line.data(), static_cast<std::int32_t>(line.size()), UBIDI_DEFAULT_RTL, nullptr, &error);
+  const std::int32_t runs = ubidi_countRuns(directions, &error);
+  for (std::int32_t run = 0; run < runs && U_SUCCESS(error); ++run) {
+    std::int32_t first = 0, length = 0;
+    const bool isRightToLeft = ubidi_getVisualRun(directions, run, &first, &length) == UBIDI_RTL;
+    const auto from = static_cast<std::size_t>(first), end = static_cast<std::size_t>(first + length);
+    isRightToLeft ? writer.Backwards(from, end) : writer.Forwards(from, end);
+  }
+}
+
+}  // namespace
+
+VisualText ToVisual(std::u16string_view logical) {
+  const std::unique_ptr<UBiDi, decltype(&ubidi_close)> directions(ubidi_open(), ubidi_close);
+  VisualText visual;
+  for (std::size_t start = 0;;) {
+    const std::size_t end = std::min(logical.find(u'\n', start), logical.size());
+    AddLine(logical.substr(start, end - start), start, directions.get(), visual);
+    if (end == logical.size()) return visual;
+    visual.letters += u'\n';
+    visual.from.push_back(static_cast<int>(end));
+    start = end + 1;
+  }
+}
+
+}  // namespace toolkit

@@ -1,0 +1,28 @@
+#include "toolkit/text/VisualText.h"
+
+#include <gtest/gtest.h>
+
+namespace toolkit {
+namespace {
+
+TEST(VisualTextTest, PutsLettersIntoTheOrderInWhichTheyAreSeen) {
+  struct Case {
+    std::u16string_view logical, visual;
+    std::vector<int> from;
+  };
+  for (const Case& given : std::initializer_list<Case>{
+           {u"abc", u"abc", {0, 1, 2}},
+           {u"אב(12)\nג", u"(12)בא\nג", {5, 3, 4, 2, 1, 0, 6, 7}},
+           {u"בּא", u"אבּ", {2, 0, 1}},          // the dot stays with its letter
+           {u"سلَا", u"\uFEFC\u064E\uFEB3", {1, 2, 0}},  // lam and alef are one
+           {u"a\U0001F600א", u"a\U0001F600א", {0, 1, 2, 3}},
+           {u"", u"", {}},
+       }) {
+    const VisualText visual = ToVisual(given.logical);
+    EXPECT_EQ(visual.letters, given.visual);
+    EXPECT_EQ(visual.from, given.from);
+  }
+}
+
+}  // namespace
+}  // namespace toolkit
