@@ -49,7 +49,8 @@ void TextLayout::PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Ge
   const Style& style = styles_[glyph.style];
   const Color color = Tinted(style.color, style.ignoresTint, look.color);
   at += glyph.at;
-  if (!glyph.face && !glyph.symbol) {  // a box
+  engine::Texture* symbol = !glyph.face && glyph.number < symbols_.size() ? symbols_[glyph.number].Get() : nullptr;
+  if (!glyph.face && !symbol) {
     const Vector4 box(at.x + 0.05f * glyph.size, at.y, at.x + glyph.advance - 0.05f * glyph.size, at.y + 0.7f * glyph.size);
     return AddQuad(to, box, GlyphAtlas::SolidUv(), color * look.bottom, color * look.top);
   }
@@ -58,7 +59,7 @@ void TextLayout::PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Ge
   GlyphAtlas& atlas = GlyphAtlas::Shared();
   const GlyphAtlas::Spot& spot =
       glyph.face ? atlas.Find(*glyph.face, glyph.number, pixels, style.isBold && !glyph.face->IsBold(), user)
-                 : atlas.Find(*glyph.symbol, pixels, user);
+                 : atlas.Find(*symbol, pixels, user);
   if (!spot.IsSeen()) return;
   at.x = std::round(at.x * look.density) / look.density;
   const Vector4 place = Vector4(at, at) + spot.place * unit;

@@ -39,9 +39,8 @@ class TextLayout {
     std::int8_t script = 0;  // 1 is super, -1 sub
   };
   struct Glyph {
-    FontFace* face = nullptr;  // null: a symbol, or else a box, where there is no font
-    engine::Texture* symbol = nullptr;
-    std::uint32_t number = 0;  // within the face
+    FontFace* face = nullptr;  // null: a symbol, or a box
+    std::uint32_t number = 0;  // within the face, or among the symbols; there is none for a box
     std::uint16_t style = 0;
     float size = 0;            // units for each em
     Vector2 at{0};             // from the start of the line, and from its middle
@@ -60,6 +59,7 @@ class TextLayout {
   std::vector<Glyph> glyphs_;
   std::vector<Line> lines_;
   std::vector<Style> styles_;
+  std::vector<engine::Ref<engine::Texture>> symbols_;
   Vector2 size_{0};
   float lineHeight_ = 0, fontSize_ = 0;
 };

@@ -40,6 +40,22 @@ void BM_Layout(benchmark::State& state) {
 }
 BENCHMARK(BM_Layout);
 
+void BM_Printing(benchmark::State& state) {
+  struct : GlyphAtlas::User {
+    void OnGlyphsLost() override {}
+  } user;
+  TextPrinter printer;
+  printer.font = TrueTypeFont::Usual();
+  TextLayout layout;
+  layout.Make(kParagraph, printer);
+  Geometry drawn;
+  for (auto _ : state) {
+    drawn.Clear();
+    layout.Print({}, drawn, user);
+  }
+}
+BENCHMARK(BM_Printing);
+
 // What breaking it into lines has to know.
 void BM_Measuring(benchmark::State& state) {
   TextPrinter printer;

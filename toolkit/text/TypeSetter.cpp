@@ -21,6 +21,7 @@ constexpr float kBaseline = -0.37f;  // from the middle of a line, in ems: capit
 constexpr float kSmall = 0.7f;       // super- and subscript
 constexpr float kRaised = 0.36f, kLowered = -0.16f;
 constexpr float kBoxWidth = 0.6f;    // of a letter without any font
+constexpr std::uint32_t kBox = UINT32_MAX;
 
 bool IsRightToLeft(char32_t letter) {
   return (letter >= 0x590 && letter <= 0x8FF) || (letter >= 0xFB1D && letter <= 0xFEFC) ||
@@ -100,6 +101,7 @@ void TypeSetter::Set(std::string_view text, const TextPrinter& settings, bool is
   isVisual_ = isVisual;
   layout.glyphs_.clear();
   layout.lines_.clear();
+  layout.symbols_.clear();
   layout.fontSize_ = static_cast<float>(settings.fontSize);
   layout.lineHeight_ = settings.FinalLineHeight();
   layout.size_ = Vector2(0);
@@ -294,9 +296,11 @@ void TypeSetter::SetAlone(std::size_t letter) {
   const auto symbol = std::ranges::find(symbols_, letter, &decltype(symbols_)::value_type::first);
   if (symbol != symbols_.end()) {
     const float width = settings_->symbols->AdvanceOf(*symbol->second) / static_cast<float>(settings_->symbols->defaultSize);
-    Place({.symbol = symbol->second->texture.Get(), .style = styleOf_[letter], .advance = width}, {0, -0.13f});
+    const auto number = static_cast<std::uint32_t>(layout_->symbols_.size());
+    layout_->symbols_.emplace_back(symbol->second->texture);
+    Place({.number = number, .style = styleOf_[letter], .advance = width}, {0, -0.13f});
   } else if (!font_->HasFaces()) {
-    Place({.style = styleOf_[letter], .advance = kBoxWidth}, {0, 0});
+    Place({.number = kBox, .style = styleOf_[letter], .advance = kBoxWidth}, {0, 0});
   } else {
     return;
   }
