@@ -73,7 +73,7 @@ float FontFace::Advance(std::uint32_t glyph) const { return ToEms(hb_font_get_gl
 float FontFace::Kerning(char32_t left, char32_t right) {
   if (left > kLastWithKerning || right > kLastWithKerning || left <= ' ' || right <= ' ') return 0;
   const auto [at, isNew] = kernings_.try_emplace(std::uint64_t{left} << 32 | right, 0.0f);
-  if (!isNew) return at->second;
+  if (!isNew || GlyphOf(left) == 0 || GlyphOf(right) == 0) return at->second;
   const std::uint32_t letters[] = {left, right};
   hb_buffer_t* buffer = hb_buffer_create();
   hb_buffer_add_utf32(buffer, letters, 2, 0, 2);

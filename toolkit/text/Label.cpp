@@ -122,9 +122,10 @@ void Label::Renew() {
 }
 
 void Label::SetDimensions(int width, int height) {
-  const int oldWidth = Width(), oldHeight = Height();
+  if (width == Width() && height == Height()) return;
+  isProcessed_ = false;  // who is told of the change may ask for the text already
   Widget::SetDimensions(width, height);
-  if (!isProcessing_ && (Width() != oldWidth || Height() != oldHeight)) Renew();
+  if (HasStarted() && TakesSizeOfText()) Process();
 }
 
 bool Label::FitToContent(bool width, bool height) {
@@ -150,8 +151,7 @@ void Label::LoadSettings(TextPrinter& printer) const {
 }
 
 void Label::Process() {
-  if (isProcessed_ || isProcessing_) return;
-  isProcessing_ = true;
+  if (isProcessed_) return;
   TextPrinter& printer = TextPrinter::Shared();
   LoadSettings(printer);
   for (int size = std::max(fontSize_, 1); size > 0; size = NextFontSize(size)) {
@@ -162,12 +162,10 @@ void Label::Process() {
   layout_.Make(wrapped_.text, printer, wrapped_.isVisual);
   density_ = printer.density;
   isProcessed_ = true;
-  if (TakesSizeOfText()) {
-    const Vector2 size = glm::ceil(layout_.Size());
-    SetDimensions(overflow_ == Overflow::ResizeFreely ? std::max(static_cast<int>(size.x), minWidth) : Width(),
-                  std::max(static_cast<int>(size.y), minHeight));
-  }
-  isProcessing_ = false;
+  if (!TakesSizeOfText()) return;
+  const Vector2 size = glm::ceil(layout_.Size());
+  Widget::SetDimensions(overflow_ == Overflow::ResizeFreely ? std::max(static_cast<int>(size.x), minWidth) : Width(),
+                        std::max(static_cast<int>(size.y), minHeight));
 }
 
 void Label::Wrap(TextPrinter& printer) {
@@ -181,7 +179,7 @@ void Label::Wrap(TextPrinter& printer) {
     textHooks.wrap(text_, {.clampHeight = isClamped, .useEllipsis = isClamped && usesEllipsis_}, wrapped_);
   } else {
     wrapped_.text = text_;
-    const Vector2 usage = printer.PrintedSize(text_) / Vector2(printer.rectWidth, printer.rectHeight);
+    const Vector2 usage = printer.PrintedSize(text_) / glm::max(Vector2(printer.rectWidth, printer.rectHeight), 1.0f);
     wrapped_.widthUsage = usage.x;
     wrapped_.heightUsage = usage.y;
     wrapped_.fits = usage.x <= 1 && usage.y <= 1;

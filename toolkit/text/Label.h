@@ -168,7 +168,7 @@ class Label : public Widget, private GlyphAtlas::User {
   TextLayout layout_;
   int finalFontSize_ = 0;
   float density_ = 2;
-  bool isProcessed_ = false, isProcessing_ = false;
+  bool isProcessed_ = false;
 };
 
 }  // namespace toolkit

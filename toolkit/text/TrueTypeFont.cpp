@@ -47,6 +47,7 @@ const std::vector<engine::Held<TrueTypeFont>>& TrueTypeFont::Chain() {
 }
 
 std::uint8_t TrueTypeFont::PlaceOf(char32_t letter) {
+  if (places_.empty()) places_.assign(0x10000, kUnknown);
   const bool isCommon = letter < places_.size();
   if (isCommon && places_[letter] != kUnknown) return places_[letter];
   const auto has = [letter](TrueTypeFont* font) {

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -29,7 +27,7 @@ class TrueTypeFont : public engine::Asset {
       type.field("fallbacks", &Files::fallbacks);
     }
   };
-  explicit TrueTypeFont(Files files) : files_(std::move(files)) { places_.fill(kUnknown); }
+  explicit TrueTypeFont(Files files) : files_(std::move(files)) {}
   static TrueTypeFont* Usual();  // what labels use that name no font
 
   engine::Held<engine::Material> material;  // what its text is drawn with; null: the usual one
@@ -54,7 +52,7 @@ class TrueTypeFont : public engine::Asset {
     FontFace* face = nullptr;
     bool isOpen = false;
   } own_[2];                               // regular and bold
-  std::array<std::uint8_t, 0x10000> places_;  // which font has a letter: 0 is this one, others are in the chain
+  std::vector<std::uint8_t> places_;       // which font has a letter: 0 is this one, others are in the chain
 };
 
 }  // namespace toolkit
