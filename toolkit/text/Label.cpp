@@ -94,6 +94,7 @@ void Label::Start() {
   if (material && material->GetShader() && material->GetShader()->Name().find("Premultiplied") != std::string::npos) {
     premultipliedAlpha = true;
   }
+  isSetUp_ = true;
   if (TakesSizeOfText()) Process();
 }
 
@@ -118,14 +119,14 @@ void Label::UpdateStyle() {
 void Label::Renew() {
   isProcessed_ = false;
   MarkAsChanged();
-  if (HasStarted() && TakesSizeOfText()) Process();
+  if (isSetUp_ && TakesSizeOfText()) Process();
 }
 
 void Label::SetDimensions(int width, int height) {
   if (width == Width() && height == Height()) return;
   isProcessed_ = false;  // who is told of the change may ask for the text already
   Widget::SetDimensions(width, height);
-  if (HasStarted() && TakesSizeOfText()) Process();
+  if (isSetUp_ && TakesSizeOfText()) Process();
 }
 
 bool Label::FitToContent(bool width, bool height) {

@@ -168,6 +168,7 @@ class Label : public Widget, private GlyphAtlas::User {
   TextLayout layout_;
   int finalFontSize_ = 0;
   float density_ = 2;
+  bool isSetUp_ = false;  // from its start on
   bool isProcessed_ = false;
 };
 
