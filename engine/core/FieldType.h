@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <type_traits>
 #include <typeinfo>
@@ -157,6 +158,21 @@ struct FieldTypeFor<M> : MemberType<M> {
     auto* numbers = static_cast<float*>(member);
     for (const Json& item : data.Items()) *numbers++ = static_cast<float>(item.Number());
     if (opaque) *numbers = 1;
+    return true;
+  }
+};
+
+// Null is none.
+template <class M>
+struct FieldTypeFor<std::optional<M>> : MemberType<std::optional<M>> {
+  Json Write(const void* member) const override {
+    const std::optional<M>& value = this->At(member);
+    return value ? FieldTypeOf<M>()->Write(&*value) : Json();
+  }
+  bool Read(void* member, const Json& data, RefResolver* refs) const override {
+    std::optional<M> read;
+    if (!data.IsNull() && !FieldTypeOf<M>()->Read(&read.emplace(), data, refs)) return false;
+    this->At(member) = std::move(read);
     return true;
   }
 };

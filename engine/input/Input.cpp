@@ -17,7 +17,7 @@ constexpr float kAxisPerNotch = 0.1f;
 constexpr std::size_t kAxes = 10;
 
 struct Switch {
-  bool isHeld = false, wentDown = false, wentUp = false;
+  bool isHeld = false, wentDown = false, wentUp = false, wasStruck = false;
 };
 
 struct State {
@@ -97,6 +97,7 @@ struct State {
       case Event::Kind::KeyDown: {
         const Key key = static_cast<Key>(event.which);
         Turn(key, true);
+        Of(key).wasStruck = true;
         if (key == Key::Backspace) typed += '\b';
         if (key == Key::Return) typed += '\n';
         break;
@@ -118,7 +119,7 @@ struct State {
       touch.phase = Phase::Stationary;
       touch.delta = Vector2(0);
     }
-    for (Switch& key : switches) key.wentDown = key.wentUp = false;
+    for (Switch& key : switches) key.wentDown = key.wentUp = key.wasStruck = false;
     typed.clear();
     wheel = 0;
   }
@@ -176,6 +177,7 @@ std::optional<Vector2> HoverPosition() {
 bool IsHeld(Key key) { return All().Of(key).isHeld; }
 bool WentDown(Key key) { return All().Of(key).wentDown; }
 bool WentUp(Key key) { return All().Of(key).wentUp; }
+bool WasStruck(Key key) { return All().Of(key).wasStruck; }
 std::string_view TypedText() { return All().typed; }
 const std::vector<std::string>& JoystickNames() { return All().joysticks; }
 

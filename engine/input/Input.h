@@ -32,6 +32,7 @@ std::optional<Vector2> HoverPosition();  // of the mouse while nothing is touche
 bool IsHeld(Key key);
 bool WentDown(Key key);  // in this frame
 bool WentUp(Key key);
+bool WasStruck(Key key);  // went down, or repeats because it is held
 std::string_view TypedText();  // in this frame; '\b' where a letter is taken back, '\n' for a new line
 
 // By name: "Fire1", "Fire2", "joystick button 0" to "joystick button 19". Unknown ones are never held.

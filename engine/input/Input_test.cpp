@@ -108,14 +108,61 @@ TEST_F(Input, TheKeyboardTypesIntoTheOnScreenOne) {
   Press(Key::LeftShift);
   Press(Key::Return);
   Frame();
-  EXPECT_EQ(keyboard->text, "héß\n");
+  EXPECT_EQ(keyboard->Text(), "héß\n");
   Release(Key::LeftShift);
   Release(Key::Return);
   Frame();
   Press(Key::Return);
   Frame();
-  EXPECT_EQ(keyboard->text, "héß\n");
+  EXPECT_EQ(keyboard->Text(), "héß\n");
   EXPECT_EQ(keyboard->GetStatus(), OnScreenKeyboard::Status::Done);
+}
+
+TEST_F(Input, KeysMoveTheCaretSelectAndPaste) {
+  const auto keyboard = OnScreenKeyboard::Open("two words", {});
+  const auto strike = [](std::initializer_list<Key> keys) {
+    for (const Key key : keys) Press(key);
+    Frame();
+    for (const Key key : keys) Release(key);
+    Frame();
+  };
+  const struct {
+    std::initializer_list<Key> keys;
+    const char* typed;
+    const char* text;
+  } steps[] = {
+      {{Key::LeftCtrl, Key::Left}, "x", "two xwords"},
+      {{Key::LeftShift, Key::Home}, "e\u0301", "e\u0301words"},
+      {{Key::Left}, "a", "ae\u0301words"},  // letter by letter, not by parts of one
+      {{Key::Delete}, "", "awords"},
+      {{Key::LeftCtrl, Key::A}, "", "awords"},
+      {{Key::LeftCtrl, Key::X}, "<", "<"},
+      {{Key::LeftCtrl, Key::V}, ">", "<awords>"},
+      {{Key::Backspace}, "", "<awords"},
+  };
+  for (const auto& step : steps) {
+    strike(step.keys);
+    input::Post({.kind = Kind::Text, .text = step.typed});
+    Frame();
+    EXPECT_EQ(keyboard->Text(), step.text);
+  }
+}
+
+TEST_F(Input, WhatIsEnteredIsCheckedCharacterByCharacter) {
+  TextEdit edit;
+  edit.characterLimit = 4;
+  edit.validator = [](const std::string& before, char32_t character) {
+    return character == '-' ? 0 : before.empty() ? character - 'a' + 'A' : character;
+  };
+  edit.Enter("-h-é-\n--");
+  EXPECT_EQ(edit.Text(), "Hé");
+  edit.Enter("llo");
+  EXPECT_EQ(edit.Text(), "Héll");
+  edit.SelectAll();
+  edit.Enter("-");
+  EXPECT_EQ(edit.Text(), "Héll") << "what is refused replaces nothing";
+  edit.Enter("o");
+  EXPECT_EQ(edit.Text(), "O");
 }
 
 }  // namespace

@@ -2,24 +2,26 @@
 
 #include <utility>
 
+#include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
 
 namespace engine {
 namespace {
 
+using input::WasStruck;
+
 std::weak_ptr<OnScreenKeyboard> current;
 
-void RemoveLastLetter(std::string& text) {
-  while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();  // what follows a letter's first byte
-  if (!text.empty()) text.pop_back();
-}
+bool IsShiftHeld() { return input::IsHeld(Key::LeftShift) || input::IsHeld(Key::RightShift); }
+bool IsCtrlHeld() { return input::IsHeld(Key::LeftCtrl) || input::IsHeld(Key::RightCtrl); }
 
 }  // namespace
 
 std::shared_ptr<OnScreenKeyboard> OnScreenKeyboard::Open(std::string text, Looks looks) {
   if (const auto before = current.lock(); before && before->IsActive()) before->status_ = Status::LostFocus;
   auto keyboard = std::make_shared<OnScreenKeyboard>();
-  keyboard->text = std::move(text);
+  keyboard->SetText(std::move(text));
+  keyboard->isMultiLine = looks.isMultiLine;
   keyboard->looks_ = std::move(looks);
   current = keyboard;
   return keyboard;
@@ -33,21 +35,42 @@ void OnScreenKeyboard::TakeTypedText() {
   const auto keyboard = current.lock();
   if (!keyboard || !keyboard->IsActive()) return;
   keyboard->Type(input::TypedText());
+  if (IsCtrlHeld()) keyboard->TakeShortcuts();
+  keyboard->MoveWithKeys();
   if (input::WentDown(Key::Escape)) keyboard->Close();
 }
 
 void OnScreenKeyboard::Type(std::string_view typed) {
-  const bool isNewLine = looks_.isMultiLine && (input::IsHeld(Key::LeftShift) || input::IsHeld(Key::RightShift));
-  for (const char letter : typed) {
-    if (letter == '\b') {
-      RemoveLastLetter(text);
-    } else if (letter != '\n' || isNewLine) {
-      text += letter;
+  const bool isEnd = !isMultiLine || !IsShiftHeld();
+  const std::size_t end = isEnd ? typed.find('\n') : std::string_view::npos;
+  Enter(typed.substr(0, end));
+  if (end != std::string_view::npos) status_ = Status::Done;
+}
+
+void OnScreenKeyboard::TakeShortcuts() {
+  if (WasStruck(Key::A)) SelectAll();
+  const bool cuts = WasStruck(Key::X);
+  if ((cuts || WasStruck(Key::C)) && !Selected().empty() && !looks_.isSecret) {
+    clipboard::SetText(Selected());
+    if (cuts) Erase(0);
+  }
+  if (WasStruck(Key::V)) Enter(clipboard::Text());
+}
+
+void OnScreenKeyboard::MoveWithKeys() {
+  const bool selects = IsShiftHeld();
+  for (const Key key : {Key::Left, Key::Right}) {
+    if (!WasStruck(key)) continue;
+    const bool forwards = key == Key::Right;
+    if (IsCtrlHeld()) {
+      MoveCaretByWord(forwards, selects);
     } else {
-      status_ = Status::Done;
-      return;
+      MoveCaret(forwards ? 1 : -1, selects);
     }
   }
+  if (WasStruck(Key::Home)) PutCaret(0, selects);
+  if (WasStruck(Key::End)) PutCaret(Text().size(), selects);
+  if (WasStruck(Key::Delete)) Erase(1);
 }
 
 }  // namespace engine

@@ -36,7 +36,7 @@ class Component : public Object {
   const std::string& ObjectName() const;  // the owner's
 
   bool IsEnabled() const { return enabled_; }
-  void SetEnabled(bool enabled);
+  virtual void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const;  // enabled, and its object active in the hierarchy
 
   // Starts `routine` and runs its first step at once. It ends with this component, or when the object is switched

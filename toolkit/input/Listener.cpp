@@ -9,4 +9,8 @@ Listener& Listener::Get(SceneObject& object) {
   return listener ? *listener : *object.Add<Listener>();
 }
 
+bool Listener::HasUseFor(std::string_view method) const {
+  return (method != "OnDrag" || onDrag) && (method != "OnScroll" || onScroll);
+}
+
 }  // namespace toolkit

@@ -16,6 +16,9 @@ class Listener : public Component {
 
   static Listener& Get(SceneObject& object);  // the object gets one when it has none
 
+  // Whether somebody listens to drags ("OnDrag"), or to the wheel ("OnScroll").
+  bool HasUseFor(std::string_view method) const;
+
   static void describe(auto& type) {
     type.method("OnClick", &Listener::OnClick);
     type.method("OnPress", &Listener::OnPress);

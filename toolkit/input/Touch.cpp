@@ -15,6 +15,7 @@
 namespace toolkit {
 namespace {
 
+using engine::Action;
 using Finger = engine::input::Touch;
 
 // In units. A finger that wobbles on a button still clicks, where there is nothing to drag.
@@ -29,12 +30,10 @@ Action<> customInput;
 
 bool HasUseFor(const SceneObject& object, std::string_view method) {
   return std::ranges::any_of(object.Components(), [method](const auto& component) {
-    if (!component->IsEnabled()) return false;
-    if (const auto* listener = dynamic_cast<const Listener*>(component.get())) {
-      return method == "OnDrag" ? bool(listener->onDrag) : bool(listener->onScroll);
-    }
     const engine::Class* type = engine::Class::Of(*component);
-    return type && type->FindMethod(method);
+    if (!component->IsEnabled() || !type || !type->FindMethod(method)) return false;
+    const auto* listener = dynamic_cast<const Listener*>(component.get());
+    return !listener || listener->HasUseFor(method);
   });
 }
 
@@ -45,8 +44,10 @@ SceneObject* FindUseFor(std::string_view method, SceneObject* object) {
 }
 
 bool TakesTouches(const SceneObject& object) {
-  const auto* guard = object.Get<TouchGuard>();
-  return !guard || guard->TakesTouches();
+  return std::ranges::none_of(object.Components(), [](const auto& component) {
+    const auto* guard = dynamic_cast<const TouchGuard*>(component.get());
+    return guard && !guard->TakesTouches();
+  });
 }
 
 void Tell(const Ref<SceneObject>& object, std::string_view method, const engine::Value& argument = {}) {
@@ -83,6 +84,7 @@ void Begin(const Finger& finger) {
   if (hit.object && !IsHeld(hit.object, &Touch::pressed) && TakesTouches(*hit.object)) touch->pressed = hit.object;
   SceneObject* dragged = FindUseFor("OnDrag", hit.object);
   if (!IsHeld(dragged, &Touch::dragged)) touch->dragged = dragged;
+  touch->dragDistance = touch->dragged ? kDragDistance : kWobble;
   touches.push_back(touch);
   MakeCurrent(touch);
   Tell(touch->pressed, "OnPress", true);
@@ -95,7 +97,7 @@ void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
   MakeCurrent(touch);
   const float unitsPerPixel = UnitsPerPixel(*touch);
   const float distance = glm::distance(touch->start, touch->position) * unitsPerPixel;
-  if (!touch->isDragging && distance > (touch->dragged ? kDragDistance : kWobble)) {
+  if (!touch->isDragging && distance > touch->dragDistance) {
     touch->isDragging = true;
     TellDrag(*touch, "OnDragStart");
   }
@@ -149,6 +151,14 @@ const engine::FrameTurn follow(engine::FrameTurn::When::AfterInput, "touches", [
 });
 
 }  // namespace
+
+Vector2 Touch::PlaceIn(const SceneObject& object) const {
+  const engine::Camera* eye = camera ? camera.Get() : TouchCamera::Main();
+  if (!eye) return position;
+  const engine::Ray ray = eye->ScreenToRay(position);
+  const Vector3 from = object.ToLocal(ray.origin), way = object.ToLocal(ray.origin + ray.direction) - from;
+  return Vector2(way.z == 0 ? from : from - way * (from.z / way.z));
+}
 
 const std::shared_ptr<Touch>& CurrentTouch() { return current; }
 

@@ -29,7 +29,11 @@ struct Touch {
   engine::Ref<engine::SceneObject> dragged;         // what moves with it: the same, or one above it, or nothing
   engine::Ref<engine::Camera> camera;               // that sees them
   bool isDragging = false;
-  bool canClick = true;  // a handler may clear this
+  // Handlers may change these while it is pressed:
+  float dragDistance = 0;  // how far it has to move to drag, in units
+  bool canClick = true;
+
+  engine::Vector2 PlaceIn(const engine::SceneObject& object) const;  // where it is, in the plane and space of an object
 };
 
 // The one that handlers are told of; between its notices it is the last one. Never null. Who keeps a touch to act on it

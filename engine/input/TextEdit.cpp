@@ -1,0 +1,135 @@
+#include "engine/input/TextEdit.h"
+
+#include <unicode/brkiter.h>
+#include <unicode/utext.h>
+#include <unicode/utf8.h>
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+
+#include "engine/core/Text.h"
+
+namespace engine {
+namespace {
+
+// Walks over a text from one place between letters, or words, to the next.
+class Walker {
+ public:
+  enum class By { Letters, Words };
+
+  Walker(const std::string& text, By by) {
+    UErrorCode error = U_ZERO_ERROR;
+    text_ = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
+    const icu::Locale& everywhere = icu::Locale::getRoot();
+    breaks_.reset(by == By::Letters ? icu::BreakIterator::createCharacterInstance(everywhere, error)
+                                    : icu::BreakIterator::createWordInstance(everywhere, error));
+    breaks_->setText(text_, error);
+  }
+  ~Walker() { utext_close(text_); }
+  Walker(const Walker&) = delete;
+  Walker& operator=(const Walker&) = delete;
+
+  icu::BreakIterator* operator->() { return breaks_.get(); }
+
+ private:
+  UText* text_;
+  std::unique_ptr<icu::BreakIterator> breaks_;
+};
+
+std::size_t CountCharacters(std::string_view text) {
+  return static_cast<std::size_t>(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
+}
+
+}  // namespace
+
+void TextEdit::SetText(std::string text) {
+  text_ = std::move(text);
+  caret_ = anchor_ = text_.size();
+}
+
+// ---- The caret
+
+std::size_t TextEdit::PlaceNear(std::size_t place) const {
+  if (place >= text_.size()) return text_.size();
+  Walker letters(text_, Walker::By::Letters);
+  const int at = static_cast<int>(place);
+  return letters->isBoundary(at) ? place : static_cast<std::size_t>(letters->preceding(at));
+}
+
+std::size_t TextEdit::PlaceAfter(int count) const {
+  Walker letters(text_, Walker::By::Letters);
+  int place = static_cast<int>(caret_);
+  for (; count > 0 && place < static_cast<int>(text_.size()); --count) place = letters->following(place);
+  for (; count < 0 && place > 0; ++count) place = letters->preceding(place);
+  return static_cast<std::size_t>(place);
+}
+
+void TextEdit::PutCaret(std::size_t place, bool selecting) {
+  caret_ = PlaceNear(place);
+  if (!selecting) anchor_ = caret_;
+}
+
+void TextEdit::MoveCaret(int letters, bool selecting) {
+  const bool leavesSelection = !selecting && caret_ != anchor_;
+  if (leavesSelection) return PutCaret(letters < 0 ? SelectionStart() : SelectionEnd());
+  PutCaret(PlaceAfter(letters), selecting);
+}
+
+void TextEdit::MoveCaretByWord(bool forwards, bool selecting) {
+  Walker words(text_, Walker::By::Words);
+  const int end = static_cast<int>(text_.size());
+  const auto isBlank = [this](int at) { return text_[static_cast<std::size_t>(at)] == ' '; };
+  int place = static_cast<int>(caret_);
+  do {
+    if (place == (forwards ? end : 0)) break;
+    place = forwards ? words->following(place) : words->preceding(place);
+  } while (place < end && isBlank(place));
+  PutCaret(static_cast<std::size_t>(place), selecting);
+}
+
+void TextEdit::SelectAll() {
+  anchor_ = 0;
+  caret_ = text_.size();
+}
+
+// ---- Writing
+
+void TextEdit::Enter(std::string_view typed) {
+  const auto size = static_cast<std::int32_t>(typed.size());
+  for (std::int32_t at = 0; at < size;) {
+    UChar32 character;
+    U8_NEXT_OR_FFFD(typed.data(), at, size, character);
+    if (character == '\b') {
+      Erase(-1);
+    } else if (character >= ' ' || (character == '\n' && isMultiLine)) {
+      EnterCharacter(static_cast<char32_t>(character));
+    }
+  }
+}
+
+void TextEdit::EnterCharacter(char32_t character) {
+  const std::size_t place = SelectionStart();
+  std::string text = text_;
+  text.erase(place, SelectionEnd() - place);
+  if (characterLimit != 0 && CountCharacters(text) >= characterLimit) return;
+  if (validator) character = validator(text, character);
+  if (character == 0) return;
+  std::string entered;
+  AppendLetter(entered, character);
+  text_ = text.insert(place, entered);
+  caret_ = anchor_ = place + entered.size();
+}
+
+void TextEdit::Erase(int letters) {
+  if (caret_ != anchor_) return EraseBetween(SelectionStart(), SelectionEnd());
+  const std::size_t place = PlaceAfter(letters);
+  EraseBetween(std::min(caret_, place), std::max(caret_, place));
+}
+
+void TextEdit::EraseBetween(std::size_t from, std::size_t to) {
+  text_.erase(from, to - from);
+  caret_ = anchor_ = from;
+}
+
+}  // namespace engine
