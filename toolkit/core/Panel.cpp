@@ -81,6 +81,11 @@ void Panel::Occupy(const Vector4& sides) {
   baseClipRegion = {(low + high) * 0.5f - clipOffset, high - low};
 }
 
+void Panel::Scroll(const Vector3& way) {
+  Owner().SetLocalPosition(Owner().LocalPosition() + way);
+  clipOffset -= Vector2(way);
+}
+
 std::optional<Panel::Cut> Panel::OuterCut() const {
   const Area* area = Around();
   while (area && !dynamic_cast<const Panel*>(area)) area = area->Around();

@@ -34,6 +34,8 @@ class Panel : public Area {
   float Alpha() const override { return alpha; }
   void SetAlpha(float value) override { alpha = value; }
   Vector4 Sides() const override;   // the region when it has one, else all of the screen
+  // Its content moves, the region stays where it is.
+  void Scroll(const Vector3& way);
   // Whether no clip region cuts the point off: its own, or that of a panel around it.
   bool Shows(const Vector3& worldPoint) const;
 

@@ -88,6 +88,7 @@ void Begin(const Finger& finger) {
   touches.push_back(touch);
   MakeCurrent(touch);
   Tell(touch->pressed, "OnPress", true);
+  Tell(touch->dragged, "OnHold", true);
 }
 
 void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
@@ -112,6 +113,7 @@ void End(const std::shared_ptr<Touch>& touch, bool isLifted) {
                        HitTest(touch->position).object == object.Get();
   Tell(object, "OnPress", false);
   if (touch->isDragging) TellDrag(*touch, "OnDragEnd");
+  Tell(touch->dragged, "OnHold", false);
   if (isClick && object && object->IsActiveInHierarchy()) Tell(object, "OnClick");
 }
 

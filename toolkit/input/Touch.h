@@ -14,6 +14,7 @@
 //   OnClick()                     it was lifted over the object, and has not dragged anything
 //   OnDragStart(), OnDragEnd()    it has moved too far for a click; it was lifted
 //   OnDrag(Vector2)               it has moved, by so many units
+//   OnHold(bool)                  a finger went down on it, or on something in it that leaves drags to it; it was lifted
 //   OnHover(bool)                 the mouse came, or left, with no button held
 //   OnScroll(float)               the mouse's wheel was turned over it, by so many notches
 //
