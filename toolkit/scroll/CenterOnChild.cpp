@@ -1,0 +1,73 @@
+#include "toolkit/scroll/CenterOnChild.h"
+
+#include <algorithm>
+
+#include "toolkit/scroll/SpringPanel.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(CenterOnChild, Component);
+
+void CenterOnChild::OnEnable() {
+  scrollView_ = Owner().GetInParents<ScrollView>();
+  if (!scrollView_) return;
+  scrollView_->onDragFinished += Action<>(this, &CenterOnChild::Recenter);
+  Recenter();
+}
+
+void CenterOnChild::OnStart() {
+  if (!scrollView_) {
+    OnEnable();
+  } else if (!centered_) {
+    Recenter();
+  }
+}
+
+void CenterOnChild::OnDisable() {
+  if (scrollView_) scrollView_->onDragFinished -= Action<>(this, &CenterOnChild::Recenter);
+}
+
+std::vector<SceneObject*> CenterOnChild::GetCenterOnItems() const {
+  std::vector<SceneObject*> items;
+  for (const auto& child : Owner().Children()) {
+    if (child->IsActiveInHierarchy()) items.push_back(child.get());
+  }
+  return items;
+}
+
+// From the object to the middle of the panel's region, in the panel's space.
+static Vector2 WayToMiddle(const Panel& panel, const SceneObject& object) {
+  return Vector2(panel.FinalClipRegion()) - Vector2(panel.Owner().ToLocal(object.Position()));
+}
+
+void CenterOnChild::Recenter() {
+  const Panel* panel = scrollView_ ? scrollView_->GetPanel() : nullptr;
+  const std::vector<SceneObject*> items = GetCenterOnItems();
+  if (!panel || items.empty()) return;
+  const Vector2 ahead = scrollView_->WayAhead();
+  CenterOn(*std::ranges::min_element(items, {}, [&](const SceneObject* item) {
+    const Vector2 way = WayToMiddle(*panel, *item) - ahead;
+    return glm::dot(way, way);
+  }));
+}
+
+void CenterOnChild::CenterOn(SceneObject* target) {
+  const Panel* panel = scrollView_ ? scrollView_->GetPanel() : nullptr;
+  if (!panel || !target) return;
+  Vector2 way = WayToMiddle(*panel, *target);
+  for (int axis = 0; axis < 2; ++axis) {
+    if (!scrollView_->MovesAlong(axis)) way[axis] = 0;
+  }
+  SceneObject& moved = panel->Owner();
+  SpringPanel::Begin(moved, moved.LocalPosition() + Vector3(way, 0), springStrength)->onFinished +=
+      Action<>(this, &CenterOnChild::OnArrival);
+  if (centered_ == target) return;
+  centered_ = target;
+  if (onCenter) onCenter(target);
+}
+
+void CenterOnChild::OnArrival() {
+  if (onFinished) onFinished();
+}
+
+}  // namespace toolkit

@@ -1,0 +1,290 @@
+#include "toolkit/scroll/ScrollView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Time.h"
+#include "toolkit/input/Touch.h"
+#include "toolkit/scroll/SpringPanel.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(ScrollView, Component);
+
+namespace {
+
+constexpr float kNear = 0.01f;     // two places are the same
+constexpr float kUnseen = 0.5f;    // a way that is too short to be seen
+constexpr float kGive = 0.55f;     // how far content follows a finger beyond its ends, at first
+constexpr float kSpringBack = 14;  // how fast it comes back
+constexpr float kRecent = 0.05f;   // the seconds before its release that make a fling
+constexpr float kWheelStep = 100, kWheelFade = 14;
+constexpr float kTooFastToClick = 60;
+
+// Beyond an end, content follows a finger less and less, and never by more than `room`.
+float Stretched(float finger, float room) {
+  const float way = std::abs(finger) * kGive / room;
+  return std::copysign(room * way / (way + 1), finger);
+}
+
+// And where the finger is then.
+float Unstretched(float content, float room) {
+  const float share = std::min(std::abs(content) / room, 0.99f);
+  return std::copysign(room / kGive * share / (1 - share), content);
+}
+
+}  // namespace
+
+// ---- Content and region
+
+bool ScrollView::MovesAlong(int axis) const {
+  switch (movement) {
+    case Movement::Horizontal: return axis == 0;
+    case Movement::Vertical: return axis == 1;
+    case Movement::Custom: return customMovement[axis] != 0;
+    default: return true;
+  }
+}
+
+const Vector4& ScrollView::Bounds() {
+  const std::uint32_t version = Owner().TreeVersion();
+  if (areBoundsKnown_ && version == treeVersion_) return bounds_;
+  areBoundsKnown_ = true;
+  treeVersion_ = version;
+  const engine::Bounds box = CalculateBounds(Owner(), Owner());
+  bounds_ = {Vector2(box.Min()), Vector2(box.Max())};
+  if (const auto* content = Owner().GetInChildren<LongContent>()) content->Extend(bounds_);
+  return bounds_;
+}
+
+// Where content should be, in the panel's space: not below a border in which it fades.
+Vector4 ScrollView::Region() const {
+  const Panel* panel = GetPanel();
+  if (!panel) return Vector4(0);
+  const Vector2 border = panel->clipping == Panel::Clipping::SoftClip ? panel->clipSoftness : Vector2(0);
+  return panel->Sides() + Vector4(border, -border);
+}
+
+float ScrollView::Range::Nearest(float way) const { return std::clamp(way, low, high); }
+
+ScrollView::Range ScrollView::FindRange(int axis) {
+  const Vector4 region = Region(), &content = Bounds();
+  const float low = region[axis + 2] - content[axis + 2], high = region[axis] - content[axis];
+  if (low < high) return {low, high};
+  const float place = glm::mix(high, low, PivotOffset(contentPivot)[axis]);
+  return {place, place};
+}
+
+void ScrollView::MoveRelative(const Vector2& way) {
+  if (Panel* panel = GetPanel()) panel->Scroll({way, 0});
+}
+
+void ScrollView::ResetPosition() {
+  const Vector2 pivot = PivotOffset(contentPivot);
+  SetDragAmount(pivot.x, 1 - pivot.y);
+}
+
+void ScrollView::SetDragAmount(float x, float y) {
+  if (SpringPanel* spring = Spring()) spring->SetEnabled(false);
+  currentMomentum = {0, 0};
+  InvalidateBounds();
+  const Vector2 amount(x, 1 - y);
+  Vector2 way(0);
+  for (int axis = 0; axis < 2; ++axis) {
+    if (!MovesAlong(axis)) continue;
+    const Range range = FindRange(axis);
+    way[axis] = glm::mix(range.high, range.low, amount[axis]);
+  }
+  MoveRelative(way);
+}
+
+Vector2 ScrollView::DragAmount() {
+  const auto find = [this](int axis, float whenItFits) {
+    const Range range = FindRange(axis);
+    return range.IsOne() ? whenItFits : engine::Clamp01(range.high / (range.high - range.low));
+  };
+  return {find(0, 0), 1 - find(1, 1)};
+}
+
+Vector2 ScrollView::VisibleShare() {
+  const Vector4 region = Region(), &content = Bounds();
+  Vector2 share(1);
+  for (int axis = 0; axis < 2; ++axis) {
+    const float length = content[axis + 2] - content[axis];
+    if (length > 0) share[axis] = engine::Clamp01((region[axis + 2] - region[axis]) / length);
+  }
+  return share;
+}
+
+void ScrollView::RestrictWithinBounds(bool instant) {
+  InvalidateBounds();
+  if (!instant) {
+    isMoving_ = true;
+    return;
+  }
+  currentMomentum = {0, 0};
+  Vector2 way(0);
+  for (int axis = 0; axis < 2; ++axis) {
+    if (MovesAlong(axis)) way[axis] = FindRange(axis).Nearest(0);
+  }
+  MoveRelative(way);
+}
+
+// ---- The player's hand
+
+SpringPanel* ScrollView::Spring() const {
+  auto* spring = Owner().Get<SpringPanel>();
+  return spring && spring->IsEnabled() ? spring : nullptr;
+}
+
+void ScrollView::Hold(bool isDown) {
+  if (!IsActiveAndEnabled()) return;
+  if (!isDown) {
+    if (fingers_ > 0 && --fingers_ == 0) Release();
+    return;
+  }
+  if (++fingers_ > 1) return;
+  // A touch on what is moving stops it, and means nothing else.
+  if (SpringPanel* spring = Spring()) {
+    spring->SetEnabled(false);
+    isMoving_ = true;
+  }
+  hasGivenWay_ = false;
+  if (isMoving_ && glm::length(currentMomentum) > kTooFastToClick) CurrentTouch()->canClick = false;
+  currentMomentum = moved_ = recentWay_ = {0, 0};
+  recentTime_ = 0;
+  InvalidateBounds();
+}
+
+void ScrollView::StartDrag() {
+  if (fingers_ == 0) return;
+  isDragged_ = isMoving_ = true;
+  if (onDragStarted) onDragStarted();
+}
+
+void ScrollView::Drag(Vector2 way) {
+  if (!isDragged_) return;
+  if (movement == Movement::Custom) way *= customMovement;
+  for (int axis = 0; axis < 2; ++axis) {
+    if (!MovesAlong(axis) || (disableDragIfFits && FindRange(axis).IsOne())) way[axis] = 0;
+  }
+  moved_ += way;
+  MoveRelative({Pull(0, way.x), Pull(1, way.y)});
+}
+
+// How the content follows when the finger moves by `way`.
+float ScrollView::Pull(int axis, float way) {
+  if (way == 0) return 0;
+  const Range range = FindRange(axis);
+  const Vector4 region = Region();
+  const float room = std::max(region[axis + 2] - region[axis], 1.0f);
+  const float end = range.Nearest(0);
+  const float finger = end + Unstretched(-end, room) + way;
+  const float newEnd = range.Nearest(finger);
+  return newEnd + Stretched(finger - newEnd, room);
+}
+
+void ScrollView::MeasureSpeed(float seconds) {
+  const float kept = std::exp(-seconds / kRecent);
+  recentWay_ = recentWay_ * kept + moved_;
+  recentTime_ = recentTime_ * kept + seconds;
+  moved_ = {0, 0};
+}
+
+void ScrollView::Release() {
+  if (isDragged_) {
+    if (moved_ != Vector2(0)) MeasureSpeed(engine::time::UnscaledFrameTime());
+    if (recentTime_ > 0) currentMomentum = recentWay_ / recentTime_;
+    fade_ = std::max(dampenStrength, 0.1f);
+    isDragged_ = false;
+  }
+  if (isMoving_ && onDragFinished) onDragFinished();
+}
+
+void ScrollView::Wheel(float notches) {
+  if (fingers_ > 0 || !IsActiveAndEnabled()) return;
+  if (SpringPanel* spring = Spring()) spring->SetEnabled(false);
+  const int axis = MovesAlong(1) ? 1 : 0;
+  if (!MovesAlong(axis)) return;
+  const float ahead = fade_ == kWheelFade ? WayAhead()[axis] : 0;  // several notches add up
+  const float way = FindRange(axis).Nearest(ahead + notches * kWheelStep * (axis == 1 ? -1 : 1));
+  const bool wasMoving = std::exchange(isMoving_, true);
+  hasGivenWay_ = false;
+  fade_ = kWheelFade;
+  currentMomentum = {0, 0};
+  currentMomentum[axis] = way * fade_;
+  if (!wasMoving && onDragStarted) onDragStarted();
+  if (onDragFinished) onDragFinished();
+}
+
+// ---- Motion
+
+Vector2 ScrollView::WayAhead() const { return currentMomentum / fade_; }
+
+void ScrollView::OnStart() {
+  if (startsAtPivot) ResetPosition();
+}
+
+void ScrollView::OnDisable() {  // what moved comes to rest when it is switched on again
+  fingers_ = 0;
+  isDragged_ = false;
+  currentMomentum = {0, 0};
+}
+
+void ScrollView::OnUpdate() {
+  const float seconds = engine::time::UnscaledFrameTime();
+  if (seconds <= 0) return;
+  if (fingers_ > 0) {
+    if (isDragged_) MeasureSpeed(seconds);
+  } else if (isMoving_) {
+    MoveOn(seconds);
+  }
+}
+
+void ScrollView::GiveWay() {
+  currentMomentum = {0, 0};
+  hasGivenWay_ = isMoving_;
+}
+
+void ScrollView::Rest() {
+  isMoving_ = hasGivenWay_ = false;
+  if (onStoppedMoving) onStoppedMoving();
+}
+
+void ScrollView::MoveOn(float seconds) {
+  if (hasGivenWay_) {
+    if (!Spring()) Rest();
+    return;
+  }
+  const Vector2 way(MoveOn(0, seconds), MoveOn(1, seconds));
+  MoveRelative(way);
+  if (way != Vector2(0) && onMomentumMove) onMomentumMove();
+  if (currentMomentum == Vector2(0) && glm::length(way) < kNear && !hasGivenWay_) Rest();
+}
+
+// Both ways of moving are followed exactly, so that content comes to rest at the same place at any frame rate.
+float ScrollView::MoveOn(int axis, float seconds) {
+  float& speed = currentMomentum[axis];
+  if (!MovesAlong(axis)) return speed = 0;
+  const Range range = FindRange(axis);
+  const float end = range.Nearest(0);
+  const bool isAtEnd = speed > 0 ? range.high < kNear : speed < 0 && range.low > -kNear;
+  if (std::abs(end) > kNear || isAtEnd) {
+    const float push = speed - kSpringBack * end, kept = std::exp(-kSpringBack * seconds);
+    const float next = (push * seconds - end) * kept;  // from the end
+    speed = (speed - kSpringBack * push * seconds) * kept;
+    if (std::abs(next) > kUnseen || std::abs(speed) > kUnseen * kSpringBack) return end + next;
+    speed = 0;
+    return end;
+  }
+  const float ahead = speed / fade_;
+  if (std::abs(ahead) < kUnseen) {
+    speed = 0;
+    return range.Nearest(ahead);
+  }
+  const float kept = std::exp(-fade_ * seconds);
+  speed *= kept;
+  return range.Nearest(ahead * (1 - kept));
+}
+
+}  // namespace toolkit

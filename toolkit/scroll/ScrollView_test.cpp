@@ -1,0 +1,208 @@
+#include "toolkit/scroll/ScrollView.h"
+
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "toolkit/core/WidgetTest.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/scroll/CenterOnChild.h"
+#include "toolkit/scroll/DragScroll.h"
+#include "toolkit/scroll/SpringPanel.h"
+
+namespace toolkit {
+namespace {
+
+// A list in a region of 200 by 300 in the middle of the screen, with rows of 100 and an area behind them to drag.
+struct ScrollViewTest : WidgetTest {
+  ScrollViewTest() {
+    engine::time::SetFixedStep(1 / 60.0f);
+    Widget* area = Make("Area", {0, 0}, {200, 300});
+    area->Owner().Add<engine::BoxCollider>()->SetSize({200, 300, 1});
+    SceneObject* object = SceneObject::Create("List", &panel->Owner());
+    auto* region = object->Add<Panel>();
+    region->clipping = Panel::Clipping::SoftClip;
+    region->baseClipRegion = {0, 0, 200, 300};
+    list = object->Add<ScrollView>();
+    area->Owner().Add<DragScroll>()->scrollView = list;
+    list->onStoppedMoving += [this] { ++stops; };
+  }
+  ~ScrollViewTest() override { engine::time::SetFixedStep(0); }
+
+  void AddRows(int count) {
+    for (int i = 0; i < count; ++i) {
+      const float y = -100.0f * static_cast<float>(list->Owner().ChildCount());
+      Make("Row", {0, y}, {200, 100}, &list->Owner())->Owner().Add<engine::BoxCollider>()->SetSize({200, 100, 1});
+    }
+    list->ResetPosition();
+    start = Y();
+  }
+  float Y() const { return list->Owner().LocalPosition().y; }
+  float Way() const { return Y() - start; }
+  void Drag(float from, float to, int frames) { game.Drag(PixelAt({0, from}), PixelAt({0, to}), frames); }
+  void Settle() {
+    EXPECT_TRUE(game.Until([this] { return stops > 0; }));
+  }
+
+  ScrollView* list;
+  float start = 0;
+  int stops = 0;
+};
+
+TEST_F(ScrollViewTest, FollowsTheFingerAndRestsWhereItIsHeld) {
+  AddRows(20);
+  EXPECT_EQ(start, 100) << "the first row is at the top";
+  game.Press(PixelAt({0, -100}));
+  game.Frames(1);
+  game.Move(PixelAt({0, 50}));
+  game.Frames(1);
+  EXPECT_NEAR(Way(), 150, 0.1f);
+  EXPECT_EQ(list->GetPanel()->FinalClipRegion().y, -Y()) << "its region stays where it is";
+  game.Frames(30);
+  game.Release(PixelAt({0, 50}));
+  Settle();
+  EXPECT_NEAR(Way(), 150, 1);
+}
+
+TEST_F(ScrollViewTest, AFlingRestsAtTheSamePlaceAtAnyFrameRate) {
+  AddRows(100);
+  const auto fling = [this](int framesPerSecond) {
+    engine::time::SetFixedStep(1 / static_cast<float>(framesPerSecond));
+    list->ResetPosition();
+    stops = 0;
+    Drag(-120, 120, framesPerSecond / 5);
+    Settle();
+    return Way();
+  };
+  const float way = fling(60);
+  EXPECT_NEAR(way, 240 + 1200 / 2.0f, 5);
+  EXPECT_NEAR(fling(30), way, 1);
+  EXPECT_NEAR(fling(90), way, 1);
+}
+
+TEST_F(ScrollViewTest, GivesWayBeyondItsEndsAndSpringsBack) {
+  AddRows(20);
+  Drag(100, -100, 10);
+  EXPECT_LT(Way(), -30);
+  EXPECT_GT(Way(), -200);
+  Settle();
+  EXPECT_NEAR(Way(), 0, 0.01f);
+
+  list->SetDragAmount(0, 1);
+  EXPECT_NEAR(Way(), 1700, 0.01f);
+  EXPECT_NEAR(list->DragAmount().y, 1, 1e-4);
+  stops = 0;
+  Drag(-100, 100, 4);
+  Settle();
+  EXPECT_NEAR(Way(), 1700, 0.01f);
+}
+
+TEST_F(ScrollViewTest, ShortContentRestsAtItsPivotOrStays) {
+  AddRows(1);
+  Drag(-100, 100, 10);
+  EXPECT_GT(Way(), 30);
+  Settle();
+  EXPECT_NEAR(Way(), 0, 0.01f);
+  list->disableDragIfFits = true;
+  Drag(-100, 100, 10);
+  EXPECT_NEAR(Way(), 0, 0.01f);
+  list->contentPivot = Pivot::Bottom;
+  list->ResetPosition();
+  EXPECT_NEAR(Way(), -200, 0.01f);
+}
+
+TEST_F(ScrollViewTest, ATouchStopsItWithoutAClick) {
+  AddRows(100);
+  int clicks = 0;
+  for (const auto& row : list->Owner().Children()) Listener::Get(*row).onClick += [&](SceneObject*) { ++clicks; };
+  Drag(-120, 120, 6);
+  game.Frames(5);
+  EXPECT_EQ(stops, 0);
+  game.Tap(PixelAt({0, 0}));
+  Settle();
+  const float way = Way();
+  EXPECT_EQ(clicks, 0);
+  game.Tap(PixelAt({0, 0}));
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(Way(), way);
+  EXPECT_EQ(stops, 1) << "a mere click is no motion";
+}
+
+TEST_F(ScrollViewTest, RowsMayGoWhileItMoves) {
+  AddRows(50);
+  Drag(-120, 120, 3);
+  game.Frames(10);
+  while (list->Owner().ChildCount() > 5) engine::DestroyNow(list->Owner().Children().back().get());
+  Settle();
+  EXPECT_NEAR(Way(), 200, 0.01f) << "the last row is at the bottom";
+  Drag(-120, 120, 3);
+  engine::DestroyNow(&list->Owner());
+  game.Frames(10);
+  Drag(-120, 120, 3);
+}
+
+TEST_F(ScrollViewTest, TheWheelGoesStepByStepToTheEnds) {
+  AddRows(20);
+  game.Wheel(-1, PixelAt({0, 0}));
+  game.Wheel(-1, PixelAt({0, 0}));
+  Settle();
+  EXPECT_NEAR(Way(), 200, 1);
+  for (int i = 0; i < 5; ++i) game.Wheel(1, PixelAt({0, 0}));
+  stops = 0;
+  Settle();
+  EXPECT_NEAR(Way(), 0, 0.01f);
+}
+
+TEST_F(ScrollViewTest, ASpringTakesItAnywhereAndAFingerStopsIt) {
+  AddRows(20);
+  int arrivals = 0;
+  const auto go = [&](float strength) {
+    SpringPanel::Begin(list->Owner(), {0, -300, 0}, strength)->onFinished += [&] { ++arrivals; };
+  };
+  go(8);
+  game.Frames(10);
+  EXPECT_LT(Way(), -100);
+  EXPECT_EQ(arrivals, 0);
+  game.Frames(60);
+  EXPECT_EQ(Y(), -300) << "also beyond the ends";
+  EXPECT_EQ(arrivals, 1);
+  list->ResetPosition();
+  go(999);
+  game.Frames(1);
+  EXPECT_EQ(arrivals, 2);
+  list->ResetPosition();
+  go(4);
+  game.Frames(5);
+  game.Tap(PixelAt({0, 0}));
+  Settle();
+  EXPECT_NEAR(Way(), 0, 0.01f);
+  EXPECT_EQ(arrivals, 2);
+}
+
+TEST_F(ScrollViewTest, CustomMovementOfNothingHoldsItStill) {
+  AddRows(20);
+  list->movement = ScrollView::Movement::Custom;
+  Drag(-100, 100, 10);
+  game.Wheel(-1, PixelAt({0, 0}));
+  game.Frames(30);
+  EXPECT_EQ(Way(), 0);
+  list->customMovement = {0, 1};
+  Drag(-100, 100, 10);
+  EXPECT_GT(Way(), 150);
+}
+
+TEST_F(ScrollViewTest, CentersOnTheChildThatAFlingLeadsTo) {
+  AddRows(20);
+  auto* center = list->Owner().Add<CenterOnChild>();
+  EXPECT_EQ(center->CenteredObject(), list->Owner().Child(1)) << "the nearest one";
+  game.Frames(60);
+  center->CenterOn(list->Owner().Child(0));
+  game.Frames(90);
+  EXPECT_EQ(Y(), 0) << "the first one too comes to the middle";
+  Drag(-50, 50, 10);
+  Settle();
+  const SceneObject* row = center->CenteredObject();
+  EXPECT_EQ(row->SiblingIndex(), 3);
+  EXPECT_NEAR(row->Position().y, 0, 0.01f);
+}
+
+}  // namespace
+}  // namespace toolkit

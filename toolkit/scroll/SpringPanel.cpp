@@ -1,0 +1,37 @@
+#include "toolkit/scroll/SpringPanel.h"
+
+#include <cmath>
+
+#include "engine/core/Time.h"
+#include "toolkit/scroll/ScrollView.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(SpringPanel, Component);
+
+constexpr float kThere = 0.5f;
+
+SpringPanel* SpringPanel::Begin(SceneObject& panel, const Vector3& target, float strength) {
+  auto* spring = panel.Get<SpringPanel>();
+  if (!spring) spring = panel.Add<SpringPanel>();
+  spring->target = target;
+  spring->strength = strength;
+  spring->onFinished = {};
+  spring->SetEnabled(true);
+  if (auto* view = panel.Get<ScrollView>()) view->GiveWay();
+  return spring;
+}
+
+void SpringPanel::OnUpdate() {
+  auto* panel = Owner().Get<Panel>();
+  if (!panel) return;
+  const Vector3 way = target - Owner().LocalPosition();
+  const float left = std::exp(-strength * engine::time::UnscaledFrameTime());
+  const bool isThere = glm::length(way) * left < kThere;
+  panel->Scroll(isThere ? way : way * (1 - left));
+  if (!isThere) return;
+  SetEnabled(false);
+  if (onFinished) onFinished();
+}
+
+}  // namespace toolkit

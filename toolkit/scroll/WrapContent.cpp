@@ -1,0 +1,80 @@
+#include "toolkit/scroll/WrapContent.h"
+
+#include <cmath>
+
+namespace toolkit {
+
+REGISTER_CLASS(WrapContent, Component);
+
+void WrapContent::OnEnable() { scrollView_ = Owner().GetInParents<ScrollView>(); }
+
+void WrapContent::Refresh() {
+  shown_.clear();
+  OnLateUpdate();
+}
+
+int WrapContent::Axis() const { return scrollView_->movement == ScrollView::Movement::Horizontal ? 0 : 1; }
+
+float WrapContent::PlaceOf(float index) const { return index * static_cast<float>(Axis() == 0 ? itemSize : -itemSize); }
+
+float WrapContent::RowMiddle() const {
+  const auto* row = Owner().ChildCount() > 0 ? Owner().Child(0)->Get<Widget>() : nullptr;
+  if (!row) return 0;
+  const Vector4 sides = row->Sides();
+  return (sides[Axis()] + sides[Axis() + 2]) / 2;
+}
+
+int WrapContent::MiddleIndex() const {
+  const Panel& panel = *scrollView_->GetPanel();
+  const Vector3 middle = Owner().ToLocal(panel.Owner().ToWorld({Vector2(panel.FinalClipRegion()), 0}));
+  return static_cast<int>(std::lround((middle[Axis()] - RowMiddle()) / PlaceOf(1)));
+}
+
+// A child stands for every `count`th item. Of those, the nearest to the middle.
+int WrapContent::IndexFor(int child, int count, int middle) const {
+  const float turns = static_cast<float>(middle - child) / static_cast<float>(count);
+  int index = child + count * static_cast<int>(std::lround(turns));
+  while (index > maxIndex) index -= count;
+  while (index < minIndex) index += count;
+  return index <= maxIndex ? index : kNone;
+}
+
+void WrapContent::Show(SceneObject& child, int place, int index) {
+  child.SetActive(index != kNone);
+  if (index == kNone) return;
+  Vector3 position = child.LocalPosition();
+  position[Axis()] = PlaceOf(static_cast<float>(index));
+  child.SetLocalPosition(position);
+  if (onInitializeItem) onInitializeItem(&child, place, index);
+}
+
+void WrapContent::OnLateUpdate() {
+  if (!scrollView_ || !scrollView_->GetPanel() || itemSize <= 0) return;
+  const std::size_t count = Owner().ChildCount();
+  if (shown_.size() != count) {
+    shown_.assign(count, kUnknown);
+    scrollView_->InvalidateBounds();
+  }
+  const int middle = MiddleIndex();
+  for (std::size_t i = 0; i < count; ++i) {
+    if (Owner().ChildCount() != count || shown_.size() != count) return;  // showing an item has changed the list
+    const int place = static_cast<int>(i), index = IndexFor(place, static_cast<int>(count), middle);
+    if (std::exchange(shown_[i], index) != index) Show(*Owner().Child(i), place, index);
+  }
+}
+
+void WrapContent::Extend(Vector4& sides) const {
+  if (!scrollView_) return;
+  const int axis = Axis();
+  const auto find = [&](float index) {
+    Vector3 place(0);
+    place[axis] = PlaceOf(index) + RowMiddle();
+    return scrollView_->Owner().ToLocal(Owner().ToWorld(place))[axis];
+  };
+  const float first = find(static_cast<float>(minIndex) - 0.5f);
+  const float last = find(static_cast<float>(std::max(maxIndex, minIndex - 1)) + 0.5f);
+  sides[axis] = std::min(first, last);
+  sides[axis + 2] = std::max(first, last);
+}
+
+}  // namespace toolkit
