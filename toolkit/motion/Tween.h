@@ -24,9 +24,9 @@ class Tween : public engine::Component {
   float duration = 1, delay = 0;  // in seconds
   Style style = Style::Once;
   Method method = Method::Linear;
-  engine::Curve curve;            // over what the method gives; without keys that is taken as it is
-  bool ignoreTimeScale = true;    // false: it slows down and stops as the game does
-  engine::Action<> onFinished;    // it has come to an end of its way, and is switched off
+  engine::Curve curve;          // over what the method gives; without keys that is taken as it is
+  bool ignoreTimeScale = true;  // false: it slows down and stops as the game does
+  engine::Action<> onFinished;  // it has come to an end of its way, and is switched off
 
   // It goes on from where it is. At the end already, it has finished at once.
   void PlayForward() { Play(1); }
