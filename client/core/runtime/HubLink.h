@@ -11,6 +11,7 @@ class HubLink {
   virtual ~HubLink();
   virtual bool IsConnected() const = 0;
   virtual int LocalUserTimezone() const { return 0; }  // in seconds east of UTC; 0 when nobody is logged in
+  virtual std::string LocalUserFaction() const { return {}; }  // empty when nobody is logged in
   virtual void ReportLoadtimeDetails(const std::string& /*payload*/) {}
 
   static HubLink* Instance();  // null while there is no hub

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <utility>
 
 namespace Hux {
@@ -70,6 +71,9 @@ enum class Country : std::int32_t {
 
 // The codes of languages and countries. Letter case counts.
 struct Symbols {
+  static constexpr std::string_view Infinity = "\u221E", Degrees = "\u00B0";
+  static constexpr std::string_view LocIdPrefix = "ID_";  // of the identifiers of texts
+
   // The first code of a language is its own.
   static constexpr std::pair<std::string_view, Language> LanguageCode[] = {
       {"en", Language::English},
@@ -112,6 +116,33 @@ struct Symbols {
       {"id-ID", Language::Indonesian},
   };
 
+  // The region whose customs a language follows where none is given.
+  static constexpr std::pair<std::string_view, std::string_view> DefaultCultureLanguageCode[] = {
+      {"en", "en-US"}, {"fr", "fr-FR"}, {"it", "it-IT"},      {"de", "de-DE"},      {"es", "es-ES"}, {"pt", "pt-PT"},
+      {"ru", "ru-RU"}, {"ko", "ko-KR"}, {"zh-Hans", "zh-CN"}, {"zh-Hant", "zh-TW"}, {"ja", "ja-JP"}, {"tr", "tr-TR"},
+      {"no", "nb-NO"}, {"nb", "nb-NO"}, {"th", "th-TH"},      {"id", "id-ID"},
+  };
+
+  static constexpr std::pair<std::string_view, Language> FacebookLocaleCode[] = {
+      {"de_DE", Language::German},     {"en_GB", Language::English},
+      {"en_PI", Language::English},    {"en_UD", Language::English},
+      {"en_US", Language::English},    {"es_ES", Language::Spanish},
+      {"es_LA", Language::Spanish},    {"fr_CA", Language::French},
+      {"fr_FR", Language::French},     {"it_IT", Language::Italian},
+      {"ja_JP", Language::Japanese},   {"ko_KR", Language::Korean},
+      {"pt_BR", Language::Portuguese}, {"pt_PT", Language::Portuguese},
+      {"ru_RU", Language::Russian},    {"tr_TR", Language::Turkish},
+      {"zh_CN", Language::ChineseSimplified},
+      {"zh_HK", Language::ChineseTraditional},
+      {"zh_TW", Language::ChineseTraditional},
+      {"ar_AR", Language::Arabic},     {"nl_NL", Language::Dutch},
+      {"nl_BE", Language::Dutch},      {"nb_NO", Language::Norwegian},
+      {"nn_NO", Language::Norwegian},  {"th_TH", Language::Thai},
+      {"id_ID", Language::Indonesian},
+  };
+
+  static constexpr Language RightToLeftLanguages[] = {Language::Arabic};
+
   static constexpr std::pair<std::string_view, Country> CountryCode[] = {
       {"AR", Country::Argentina}, {"BO", Country::Bolivia},    {"BR", Country::Brazil},
       {"CA", Country::Canada},    {"CL", Country::Chile},      {"CN", Country::China},
@@ -128,19 +159,19 @@ struct Symbols {
   };
 
   // Unknown when the table lacks the code.
-  static constexpr Language FindLanguage(std::string_view code) { return Find(LanguageCode, code); }
-  static constexpr Country FindCountry(std::string_view code) { return Find(CountryCode, code); }
+  static constexpr Language FindLanguage(std::string_view code) { return Find(LanguageCode, code, Language::Unknown); }
+  static constexpr Country FindCountry(std::string_view code) { return Find(CountryCode, code, Country::Unknown); }
 
   // A language's own code; of the few without one, its name in lower case.
   static std::string CodeOf(Language language);
 
- private:
   template <class Value, std::size_t size>
-  static constexpr Value Find(const std::pair<std::string_view, Value> (&table)[size], std::string_view code) {
+  static constexpr Value Find(const std::pair<std::string_view, Value> (&table)[size], std::string_view code,
+                              std::type_identity_t<Value> otherwise) {
     for (const auto& [name, value] : table) {
       if (name == code) return value;
     }
-    return Value::Unknown;
+    return otherwise;
   }
 };
 

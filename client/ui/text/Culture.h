@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/DateTime.h"
+#include "engine/core/Format.h"
+
+namespace Hux {
+
+// How people of a language, or of one region with it, write numbers, dates and capital letters.
+class Culture {
+ public:
+  explicit Culture(const std::string& code);  // "de" or "de-AT"; throws when there is no such language
+
+  bool IsNeutral() const { return isNeutral_; }  // of a language, whatever the region
+  const std::string& DecimalSeparator() const { return decimal_; }
+
+  // `format` is one that engine::Format knows.
+  std::string Number(const engine::Printable& value, std::string_view format = {}) const;
+  std::string ShortDate(engine::DateTime date) const;
+  std::string ToLower(std::string_view text) const;
+  std::string ToUpper(std::string_view text) const;  // a sharp s becomes SS
+
+ private:
+  std::string locale_;  // as ICU names it
+  bool isNeutral_ = false;
+  std::string decimal_, group_, minus_;
+};
+
+}  // namespace Hux

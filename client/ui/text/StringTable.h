@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+namespace Hux {
+
+// Texts by identifier, whose letter case counts. Any thread may use it.
+class StringTable {
+ public:
+  struct Hash : std::hash<std::string_view> {
+    using is_transparent = void;
+  };
+  using Texts = std::unordered_map<std::string, std::string, Hash, std::equal_to<>>;
+
+  std::optional<std::string> Find(std::string_view id) const;
+  bool Has(std::string_view id) const;
+  void Set(std::string_view id, std::string text);  // in place of an earlier one
+  void Merge(Texts texts);                          // the same for many
+  void Clear();
+
+ private:
+  mutable std::mutex mutex_;
+  Texts texts_;
+};
+
+}  // namespace Hux
