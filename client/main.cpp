@@ -1,3 +1,5 @@
+#include "client/core/runtime/Version.h"
+#include "client/ui/text/TextSetup.h"
 #include "engine/app/App.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/scene/World.h"
@@ -7,6 +9,7 @@ int main(int argc, char** argv) {
   if (const auto exitCode = options.Read({argv + 1, argv + argc})) return *exitCode;
   engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
+  Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());
   engine::World::Instance().buildScenes = {"Island"};
   return app.Run();
 }
