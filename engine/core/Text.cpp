@@ -1,6 +1,7 @@
 #include "engine/core/Text.h"
 
 #include <fmt/format.h>
+#include <unicode/coll.h>
 #include <unicode/uchar.h>
 #include <unicode/ucnv.h>
 #include <unicode/unistr.h>
@@ -147,6 +148,19 @@ std::string ToUpper(std::string_view text) { return MapLetters(text, u_toupper);
 
 char* WriteNumber(char* out, double value) { return WriteAnyNumber(out, value); }
 char* WriteNumber(char* out, float value) { return WriteAnyNumber(out, value); }
+
+bool IsAlphabetical(std::string_view a, std::string_view b) {
+  static const icu::Collator& collator = []() -> const icu::Collator& {
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::Collator* made = icu::Collator::createInstance(icu::Locale::getRoot(), error);
+    if (U_FAILURE(error)) throw std::runtime_error("texts cannot be sorted: the library's data is missing");
+    return *made;
+  }();
+  UErrorCode error = U_ZERO_ERROR;
+  const auto order = collator.compareUTF8({a.data(), static_cast<std::int32_t>(a.size())},
+                                          {b.data(), static_cast<std::int32_t>(b.size())}, error);
+  return order == UCOL_EQUAL ? a < b : order == UCOL_LESS;
+}
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
   const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c | 0x20) : c; };

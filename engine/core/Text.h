@@ -24,6 +24,8 @@ std::string DecodeText(std::string_view bytes);
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 
+// Whether `a` comes before `b` in a dictionary of all languages.
+bool IsAlphabetical(std::string_view a, std::string_view b);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // of the letters A to Z
 
 constexpr bool IsAsciiDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }

@@ -269,14 +269,23 @@ Vector3 SceneObject::ToLocal(const Vector3& worldPoint) const {
   return Unscale(glm::inverse(localRotation_) * (around - localPosition_), localScale_);
 }
 
-Matrix SceneObject::WorldToLocal() const {
+Matrix SceneObject::FromAbove(const SceneObject* above) const {
   const Quaternion back = glm::inverse(localRotation_);
   Matrix matrix(glm::mat3_cast(back));
   matrix[3] = Vector4(back * -localPosition_, 1);
   for (int column = 0; column < 4; ++column) {
     matrix[column] = Vector4(Unscale(Vector3(matrix[column]), localScale_), matrix[column].w);
   }
-  return parent_ ? matrix * parent_->WorldToLocal() : matrix;
+  return parent_ != above ? matrix * parent_->FromAbove(above) : matrix;
+}
+
+Matrix SceneObject::MatrixTo(const SceneObject& other) const {
+  Matrix matrix(1);
+  const SceneObject* common = this;
+  for (; common && !other.IsBelow(*common); common = common->parent_) {
+    matrix = Compose(common->localPosition_, common->localRotation_, common->localScale_) * matrix;
+  }
+  return common == &other ? matrix : other.FromAbove(common) * matrix;
 }
 
 // ---- Components and messages

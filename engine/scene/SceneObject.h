@@ -70,7 +70,9 @@ class SceneObject final : public Object {
   void SetPosition(const Vector3& position);
   void SetRotation(const Quaternion& rotation);
   const Matrix& LocalToWorld() const;
-  Matrix WorldToLocal() const;
+  Matrix WorldToLocal() const { return FromAbove(nullptr); }
+  // From its space into that of another object. It holds even while something around both is scaled to nothing.
+  Matrix MatrixTo(const SceneObject& other) const;
   Vector3 ToWorld(const Vector3& localPoint) const;
   Vector3 ToLocal(const Vector3& worldPoint) const;
   Vector3 DirectionToWorld(const Vector3& localDirection) const { return Rotation() * localDirection; }  // not scaled
@@ -151,6 +153,7 @@ class SceneObject final : public Object {
   void Attach(std::unique_ptr<Component> component);
   void TellEnabled(void (Component::*notice)());
   void MarkMoved() const;
+  Matrix FromAbove(const SceneObject* above) const;  // from the space of an ancestor, or the world, into its own
   void MarkTreeChanged() {
     for (SceneObject* at = this; at; at = at->parent_) ++at->treeVersion_;
   }

@@ -41,6 +41,26 @@ TEST_F(SceneObjectTest, StandsWhereItsParentsPutIt) {
   EXPECT_THAT(child->Forward(), IsNear(0, 0, 1));
 }
 
+TEST_F(SceneObjectTest, KnowsTheWayIntoTheSpaceOfAnother) {
+  SceneObject* top = SceneObject::Create("Top");
+  SceneObject* a = SceneObject::Create("A", top);
+  SceneObject* below = SceneObject::Create("Below", a);
+  SceneObject* b = SceneObject::Create("B", top);
+  a->SetLocalPosition({10, 0, 0});
+  a->SetLocalScale({2, 2, 2});
+  below->SetLocalPosition({1, 0, 0});
+  b->SetLocalRotation(AngleAxis(90, {0, 0, 1}));
+  top->SetLocalScale({0, 0, 0});
+  const auto way = [](const SceneObject& from, const SceneObject& to) {
+    return Vector3(from.MatrixTo(to) * Vector4(1, 0, 0, 1));
+  };
+  EXPECT_THAT(way(*below, *a), IsNear(2, 0, 0));
+  EXPECT_THAT(way(*a, *below), IsNear(0, 0, 0));
+  EXPECT_THAT(way(*below, *b), IsNear(0, -14, 0));
+  EXPECT_THAT(way(*b, *b), IsNear(1, 0, 0));
+  EXPECT_THAT(way(*SceneObject::Create("Elsewhere"), *b), IsNear(0, 0, 0));
+}
+
 TEST_F(SceneObjectTest, KeepsOnePlacementWhenItChangesParents) {
   SceneObject* parent = SceneObject::Create("Parent");
   parent->SetLocalPosition({1, 2, 3});

@@ -5,6 +5,7 @@
 
 #include "engine/scene/FrameTurn.h"
 #include "toolkit/core/Batcher.h"
+#include "toolkit/core/Layout.h"
 #include "toolkit/core/PanelTree.h"
 #include "toolkit/core/Root.h"
 #include "toolkit/core/TreeOrder.h"
@@ -16,7 +17,7 @@ REGISTER_CLASS(Panel, Area);
 namespace {
 
 constexpr int kFirstQueue = 3000;
-constexpr int kMostRounds = 4;  // widgets that follow each other in a circle would never come to rest
+constexpr int kMostRounds = 16;  // widgets that follow each other in a circle would never come to rest
 
 std::vector<Panel*> panels;        // that are on, in the order in which they are drawn
 std::vector<PanelTree> trees;
@@ -206,6 +207,7 @@ void Panel::RefreshAll() {
       trees[i].Collect();
       hasMoved |= trees[i].Settle();
     }
+    hasMoved |= Layout::TakeTurns();
   }
   for (Panel* panel : panels) {
     if (!panel->IsAtRest()) panel->batcher_->Refresh(*panel);

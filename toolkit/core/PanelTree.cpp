@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "toolkit/core/Batcher.h"
+#include "toolkit/core/Layout.h"
 
 namespace toolkit {
 
@@ -33,6 +34,7 @@ void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
   Area* holder = nullptr;  // of the children
   for (const auto& component : object.Components()) {
     auto* widget = dynamic_cast<Widget*>(component.get());
+    if (auto* layout = widget ? nullptr : dynamic_cast<Layout*>(component.get())) layout->FollowTree();
     if (!widget || !widget->IsEnabled()) continue;
     if (!holder) holder = widget;
     widget->SetAround(around);

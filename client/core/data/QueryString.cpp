@@ -1,7 +1,6 @@
 #include "client/core/data/QueryString.h"
 
 #include <fmt/format.h>
-#include <unicode/coll.h>
 
 #include <algorithm>
 #include <charconv>
@@ -51,19 +50,6 @@ std::string Join(std::span<const Json::Member> members) {
   return query;
 }
 
-bool DictionaryLess(std::string_view a, std::string_view b) {
-  static const icu::Collator& collator = []() -> const icu::Collator& {
-    UErrorCode error = U_ZERO_ERROR;
-    const icu::Collator* made = icu::Collator::createInstance(icu::Locale::getRoot(), error);
-    if (U_FAILURE(error)) throw std::runtime_error("texts cannot be sorted: the library's data is missing");
-    return *made;
-  }();
-  UErrorCode error = U_ZERO_ERROR;
-  const auto order = collator.compareUTF8({a.data(), static_cast<std::int32_t>(a.size())},
-                                          {b.data(), static_cast<std::int32_t>(b.size())}, error);
-  return order == UCOL_EQUAL ? a < b : order == UCOL_LESS;
-}
-
 }  // namespace
 
 Json QueryString::Parse(std::string_view query) {
@@ -95,7 +81,7 @@ std::string QueryString::Stringify(const Json& data) { return Join(data.Members(
 std::string QueryString::StringifySorted(const Json& data) {
   std::vector<Json::Member> members(data.Members().begin(), data.Members().end());
   std::sort(members.begin(), members.end(),
-            [](const auto& a, const auto& b) { return DictionaryLess(a.name, b.name); });
+            [](const auto& a, const auto& b) { return engine::IsAlphabetical(a.name, b.name); });
   return Join(members);
 }
 

@@ -1,0 +1,133 @@
+#include "client/ui/widgets/UIUtils.h"
+
+#include <unicode/uchar.h>
+
+#include <algorithm>
+#include <memory>
+
+#include "client/core/runtime/Debug.h"
+#include "toolkit/core/Widget.h"
+
+namespace Hux::UIUtils {
+
+using engine::Bounds;
+using engine::Vector3;
+using engine::Vector4;
+using toolkit::Widget;
+
+// ---- Waiting until a screen is complete
+
+std::vector<UIDependency*> GetUIDependencies(const Ref<Component>& container) {
+  std::vector<UIDependency*> dependencies;
+  if (!container) return dependencies;
+  Util::FindAllComponents<UIDependency>(&container->Owner(), dependencies);
+  std::erase_if(dependencies, [&](UIDependency* dependency) {
+    const auto* component = dynamic_cast<Component*>(dependency);
+    return component == container.Get() || (component && !component->Owner().IsActiveInHierarchy());
+  });
+  return dependencies;
+}
+
+namespace {
+
+struct PendingDependencies {
+  struct Pending {
+    UIDependency* dependency;
+    Action<> handler;
+  };
+  std::vector<Pending> list;
+  Action<> dependenciesReadyCb;
+
+  // Ready or gone.
+  void TakeOut(UIDependency* dependency) {
+    const auto found = std::ranges::find(list, dependency, &Pending::dependency);
+    if (found == list.end()) return;
+    const Action<> handler = std::move(found->handler);
+    list.erase(found);
+    dependency->onReadyCallback -= handler;
+    dependency->onDeactivateCallback -= handler;
+    if (list.empty()) dependenciesReadyCb();
+  }
+};
+
+bool HasToBeWaitedFor(UIDependency* dependency) {
+  const auto* component = dynamic_cast<Component*>(dependency);
+  return !dependency->IsReady() && (!component || component->IsActiveAndEnabled());
+}
+
+}  // namespace
+
+void WaitForUIDependencies(const Action<>& dependenciesReadyCb, const std::vector<UIDependency*>& dependencies) {
+  const auto pending = std::make_shared<PendingDependencies>();
+  pending->dependenciesReadyCb = dependenciesReadyCb;
+  for (UIDependency* dependency : dependencies) {
+    if (!HasToBeWaitedFor(dependency)) continue;
+    const Action<> handler = [pending, dependency] { pending->TakeOut(dependency); };
+    pending->list.push_back({dependency, handler});
+    dependency->onReadyCallback += handler;
+    dependency->onDeactivateCallback += handler;
+  }
+  if (pending->list.empty()) dependenciesReadyCb();
+}
+
+// ---- Finding
+
+std::string GetFullName(const Ref<SceneObject>& obj) {
+  if (!obj) return "<null>";
+  return obj->Parent() ? GetFullName(obj->Parent()) + "/" + obj->Name() : obj->Name();
+}
+
+// ---- Looks
+
+void ApplyTints(const Ref<SceneObject>& container, std::string_view /*identifier*/, const engine::Color& tint) {
+  for (Widget* widget : Util::FindAllComponents<Widget>(container)) widget->SetColor(tint);
+}
+
+void SetAllAlphaValues(const Ref<SceneObject>& container, float alpha) {
+  for (Widget* widget : Util::FindAllComponents<Widget>(container)) widget->SetAlpha(alpha);
+}
+
+// ---- Places
+
+Bounds GetWidgetBounds(const Widget& widget, const SceneObject& space, bool /*labelUsesWidgetCorners*/) {
+  const Vector4 sides = widget.Sides();
+  Bounds bounds{{sides.x, sides.y, 0}, Vector3(0)};
+  bounds.Include(Vector3(sides.z, sides.w, 0));
+  return bounds.Transformed(widget.Owner().MatrixTo(space));
+}
+
+Bounds GetWidgetWorldBounds(const Ref<Widget>& widget) {
+  if (!widget) {
+    Debug::LogError("Null widget passed into GetWidgetWorldBounds");
+    return {};
+  }
+  return GetWidgetBounds(*widget, widget->Owner()).Transformed(widget->Owner().LocalToWorld());
+}
+
+// ---- Validators
+
+static bool IsRegular(char32_t letter) {
+  return letter < 0x80 && validRegularTextChars.find(static_cast<char>(letter)) != std::string_view::npos;
+}
+
+// As texts are measured everywhere: in UTF-16 units.
+static bool IsLongerThan(std::string_view text, std::size_t length) { return engine::ToUtf16(text).size() > length; }
+
+char32_t TextValidatorForTeamName(std::string_view prevStr, char32_t nextChar) {
+  if (IsLongerThan(prevStr, 21) || (nextChar == ' ' && prevStr.ends_with(' '))) return 0;
+  return IsRegular(nextChar) ? nextChar : 0;
+}
+
+char32_t TextValidatorForEmail(std::string_view prevStr, char32_t nextChar) {
+  if (IsLongerThan(prevStr, 44)) return 0;
+  return nextChar >= ' ' && nextChar <= '~' ? nextChar : 0;  // between them, the signs of ASCII are all allowed
+}
+
+char32_t TextValidatorForPassword(std::string_view prevStr, char32_t nextChar) {
+  if (IsLongerThan(prevStr, 24)) return 0;
+  const auto letter = static_cast<UChar32>(nextChar);
+  const bool isAllowed = u_isalpha(letter) || u_isdigit(letter) || u_ispunct(letter) || u_isUWhiteSpace(letter);
+  return isAllowed ? nextChar : 0;
+}
+
+}  // namespace Hux::UIUtils

@@ -1,0 +1,82 @@
+#include "client/ui/widgets/UIUtils.h"
+
+#include "toolkit/core/WidgetTest.h"
+
+namespace Hux {
+namespace {
+
+using engine::SceneObject;
+
+struct Picture : engine::Component, UIDependency {
+  bool isReady = false;
+  bool IsReady() const override { return isReady; }
+  void Load() {
+    isReady = true;
+    TellReady();
+  }
+
+ protected:
+  void OnDisable() override { TellDeactivated(); }
+};
+
+struct UIUtilsTest : toolkit::WidgetTest {
+  Picture* AddPicture(SceneObject* parent) { return SceneObject::Create("Picture", parent)->Add<Picture>(); }
+  void Wait() {
+    UIUtils::WaitForUIDependencies([this] { ++calls; }, UIUtils::GetUIDependencies(screen));
+  }
+  Picture* screen = AddPicture(&panel->Owner());  // which itself is waited for by others
+  int calls = 0;
+};
+
+TEST_F(UIUtilsTest, AScreenWaitsUntilAllBelowIsReadyOrSwitchedOff) {
+  Wait();
+  EXPECT_EQ(calls, 1) << "there is nothing to wait for";
+
+  Picture* first = AddPicture(&screen->Owner());
+  Picture* second = AddPicture(&first->Owner());
+  Picture* third = AddPicture(&first->Owner());
+  AddPicture(&first->Owner())->SetEnabled(false);
+  AddPicture(&screen->Owner())->Owner().SetActive(false);
+  Wait();
+  first->Load();
+  second->SetEnabled(false);
+  first->Load();
+  EXPECT_EQ(calls, 1);
+  engine::DestroyNow(&third->Owner());
+  EXPECT_EQ(calls, 2);
+  EXPECT_FALSE(first->onReadyCallback) << "nobody stays behind";
+  EXPECT_FALSE(second->onReadyCallback);
+}
+
+TEST_F(UIUtilsTest, FindsPartsByName) {
+  auto* button = SceneObject::Create("Button", &panel->Owner());
+  for (const char* name : {"slot b", "Slot a", "Slot C", "other"}) AddPicture(button)->Owner().SetName(name);
+  std::string names;
+  for (const Picture* found : UIUtils::GetComponentsFromContainer<Picture>(button, "lot ")) names += found->ObjectName().back();
+  EXPECT_EQ(names, "abC");
+
+  engine::Ref<Picture> picture;
+  EXPECT_EQ(UIUtils::GetOrAssign(picture, &panel->Owner(), "Button/nothing"), nullptr);
+  EXPECT_EQ(UIUtils::GetOrAssign(picture, &panel->Owner(), "Button/other")->ObjectName(), "other");
+  EXPECT_EQ(UIUtils::GetOrAssign(picture, &panel->Owner(), "")->ObjectName(), "other");
+  EXPECT_EQ(UIUtils::GetFullName(&picture->Owner()), "Root/Panel/Button/other");
+  EXPECT_EQ(UIUtils::GetFullName(nullptr), "<null>");
+}
+
+TEST(UIUtils, ValidatorsRejectWhatDoesNotFit) {
+  const auto accepted = [](auto validator, std::u32string_view typed) {
+    std::string text;
+    for (const char32_t letter : typed) {
+      if (const char32_t taken = validator(text, letter)) engine::AppendLetter(text, taken);
+    }
+    return text;
+  };
+  EXPECT_EQ(accepted(UIUtils::TextValidatorForTeamName, U"  Red  Fóx-7 0123456789012345"), " Red Fx7 0123456789012");
+  EXPECT_EQ(accepted(UIUtils::TextValidatorForEmail, U"jö(e)@x.org\t"), "j(e)@x.org");
+  EXPECT_EQ(accepted(UIUtils::TextValidatorForEmail, std::u32string(50, U'a')).size(), 45u);
+  EXPECT_EQ(accepted(UIUtils::TextValidatorForPassword, U"ö1!-_ $+<^`|~\x01" + std::u32string(50, U'界')).size(),
+            std::string("ö1!-_ ").size() + 19 * std::string("界").size());
+}
+
+}  // namespace
+}  // namespace Hux

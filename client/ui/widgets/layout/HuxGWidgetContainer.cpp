@@ -1,0 +1,171 @@
+#include "client/ui/widgets/layout/HuxGWidgetContainer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/ui/widgets/layout/ExcludeFromHuxGWidgetContainer.h"
+#include "client/ui/widgets/UIUtils.h"
+
+namespace Hux {
+
+REGISTER_CLASS(HuxGWidgetContainer, toolkit::Layout);
+REGISTER_CLASS(ExcludeFromHuxGWidgetContainer, engine::Component);
+
+using engine::SceneObject;
+using engine::Vector3;
+using toolkit::Widget;
+
+// ---- Its size
+
+int HuxGWidgetContainer::Width() {
+  CalculateSize();
+  return hasAnyBounds_ ? static_cast<int>(std::lrint(bounds_.size.x)) : 0;
+}
+
+int HuxGWidgetContainer::Height() {
+  CalculateSize();
+  return hasAnyBounds_ ? static_cast<int>(std::lrint(bounds_.size.y)) : 0;
+}
+
+engine::Bounds HuxGWidgetContainer::Bounds() {
+  CalculateSize();
+  return bounds_.Transformed(Owner().LocalToWorld());
+}
+
+engine::Bounds HuxGWidgetContainer::BoundsIn(const SceneObject& space) {
+  CalculateSize();
+  return bounds_.Transformed(Owner().MatrixTo(space));
+}
+
+bool HuxGWidgetContainer::HasAnyBounds() {
+  CalculateSize();
+  return hasAnyBounds_;
+}
+
+bool HuxGWidgetContainer::IsEmpty() {
+  RebuildCache();
+  return elements_.empty();
+}
+
+static bool IsSame(const engine::Bounds& a, const engine::Bounds& b) {
+  return engine::Near(a.center, b.center) && engine::Near(a.size * 0.5f, b.size * 0.5f);
+}
+
+void HuxGWidgetContainer::LayOut() { CalculateSize(); }
+
+void HuxGWidgetContainer::CalculateSize() {
+  RebuildCache();
+  // By index: a container within may tell others that it has changed, and they may add or destroy objects.
+  for (std::size_t i = 0; i < elements_.size(); ++i) FollowElement(i);
+  if ((!boundsDirty_ && !widgetsCheckIsVisible) || elements_.empty()) return;
+  boundsDirty_ = false;
+
+  const engine::Bounds before = bounds_;
+  hasAnyBounds_ = false;
+  for (const Element& element : elements_) {
+    if (!IsActive(element)) continue;
+    if (!std::exchange(hasAnyBounds_, true)) bounds_ = element.bounds;
+    bounds_.Include(element.bounds);
+  }
+  if (!hasAnyBounds_) bounds_ = {};
+
+  const engine::Bounds inWorld = bounds_.Transformed(Owner().LocalToWorld());
+  if (IsSame(bounds_, before) && IsSame(inWorld, toldBounds_)) return;
+  toldBounds_ = inWorld;
+  if (onChange) onChange();
+}
+
+// ---- What it holds
+
+engine::Component* HuxGWidgetContainer::Element::Part() const {
+  if (widget) return widget.Get();
+  return container.Get();
+}
+
+void HuxGWidgetContainer::RebuildCache() {
+  if (treeVersion_ == Owner().TreeVersion()) return;
+  treeVersion_ = Owner().TreeVersion();
+  boundsDirty_ = true;
+  std::vector<Element> found;
+  SearchInChildren(Owner(), found);
+  if (std::ranges::equal(found, elements_, {}, &Element::Part, &Element::Part)) return;
+
+  DropElements();
+  elements_ = std::move(found);
+  for (std::size_t i = 0; i < elements_.size(); ++i) {
+    elements_[i].onChanged = [self = engine::Ref(this), i] {
+      if (self) self->OnChildChanged(i);
+    };
+    elements_[i].OnChange() += elements_[i].onChanged;
+  }
+}
+
+void HuxGWidgetContainer::SearchInChildren(const SceneObject& object, std::vector<Element>& found) {
+  if (object.Get<ExcludeFromHuxGWidgetContainer>()) return;
+  auto* container = object.Get<HuxGWidgetContainer>();
+  if (container && &object != &Owner()) {
+    found.push_back({.container = container});
+    return;
+  }
+  std::vector<Widget*> widgets;
+  object.AppendAll(widgets);
+  for (Widget* widget : widgets) found.push_back({.widget = widget});
+  for (const auto& child : object.Children()) SearchInChildren(*child, found);
+}
+
+void HuxGWidgetContainer::DropElements() {
+  for (const Element& element : std::exchange(elements_, {})) {
+    if (element.Part()) element.OnChange() -= element.onChanged;
+  }
+}
+
+void HuxGWidgetContainer::OnDestroy() { DropElements(); }
+
+void HuxGWidgetContainer::OnChildChanged(std::size_t index) {
+  if (index < elements_.size()) elements_[index].placement.reset();
+  AskForTurn();
+}
+
+bool HuxGWidgetContainer::IsActive(const Element& element) const {
+  const engine::Component* part = element.Part();
+  if (!part || !part->IsActiveAndEnabled()) return false;
+  if (element.container) return element.container->hasAnyBounds_;
+  return !widgetsCheckIsVisible || element.widget->IsVisible();
+}
+
+// Measures it again if it has changed or moved.
+void HuxGWidgetContainer::FollowElement(std::size_t index) {
+  const auto container = elements_[index].container;
+  if (container) container->CalculateSize();
+  if (index >= elements_.size() || !elements_[index].Part()) return;
+  Element& element = elements_[index];
+  const std::uint32_t placement = element.Part()->Owner().PlacementVersion();
+  if (element.placement == placement) return;
+  element.placement = placement;
+  element.bounds = element.container ? element.container->BoundsIn(Owner())
+                                     : UIUtils::GetWidgetBounds(*element.widget, Owner(), labelsUseWidgetCorners);
+  boundsDirty_ = true;
+}
+
+// ---- Its middle
+
+// By a way in the space of another object.
+static void Shift(SceneObject& object, const SceneObject& space, const Vector3& way) {
+  const engine::Matrix matrix = object.Parent() ? space.MatrixTo(*object.Parent()) : space.LocalToWorld();
+  object.SetLocalPosition(object.LocalPosition() + Vector3(matrix * engine::Vector4(way, 0)));
+}
+
+void HuxGWidgetContainer::CenterActiveElements() {
+  CalculateSize();
+  const SceneObject* shifted = nullptr;  // takes along what lies below it
+  for (const Element& element : elements_) {
+    if (!element.Part()) continue;
+    SceneObject& object = element.Part()->Owner();
+    if (&object == &Owner() || !object.IsActiveInHierarchy() || (shifted && object.IsBelow(*shifted))) continue;
+    Shift(object, Owner(), -bounds_.center);
+    shifted = &object;
+  }
+  Shift(Owner(), Owner(), bounds_.center);
+}
+
+}  // namespace Hux

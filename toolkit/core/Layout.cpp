@@ -1,0 +1,35 @@
+#include "toolkit/core/Layout.h"
+
+#include <utility>
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(Layout, engine::Component);
+
+static std::vector<engine::Ref<Layout>> waiting;
+
+void Layout::AskForTurn() {
+  if (!std::exchange(isWaiting_, true)) waiting.emplace_back(this);
+}
+
+bool Layout::TakeTurns() {
+  if (waiting.empty()) return false;
+  for (const engine::Ref<Layout>& each : std::exchange(waiting, {})) {
+    Layout* layout = each.Get();
+    if (!layout) continue;
+    layout->isWaiting_ = false;
+    if (layout->IsActiveAndEnabled()) engine::Guarded("a layout", [&] { layout->LayOut(); });
+  }
+  return true;
+}
+
+void Layout::FollowTree() {
+  const std::uint32_t version = Owner().TreeVersion();
+  if (std::exchange(treeVersion_, version) != version) AskForTurn();
+}
+
+}  // namespace toolkit

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "engine/scene/Component.h"
+
+namespace toolkit {
+
+// A component that measures widgets or places them. When it hears of a change it asks for a turn, which comes once,
+// however often it asked, when widgets take their places before the frame is drawn. Those who hear of what it did have
+// theirs in the same frame. What was added below its object, or switched on or off there, brings it a turn, too.
+class Layout : public engine::Component {
+ public:
+  void AskForTurn();
+  static bool TakeTurns();  // of all who asked; false when nobody did
+
+ protected:
+  virtual void LayOut() = 0;
+
+ private:
+  friend class PanelTree;
+  void FollowTree();  // asks for a turn when something below its object has changed
+
+  bool isWaiting_ = false;
+  std::optional<std::uint32_t> treeVersion_;
+};
+
+}  // namespace toolkit
