@@ -279,13 +279,13 @@ Matrix SceneObject::FromAbove(const SceneObject* above) const {
   return parent_ != above ? matrix * parent_->FromAbove(above) : matrix;
 }
 
-Matrix SceneObject::MatrixTo(const SceneObject& other) const {
+Matrix SceneObject::MatrixTo(const SceneObject* other) const {
   Matrix matrix(1);
   const SceneObject* common = this;
-  for (; common && !other.IsBelow(*common); common = common->parent_) {
+  for (; common && !(other && other->IsBelow(*common)); common = common->parent_) {
     matrix = Compose(common->localPosition_, common->localRotation_, common->localScale_) * matrix;
   }
-  return common == &other ? matrix : other.FromAbove(common) * matrix;
+  return common == other ? matrix : other->FromAbove(common) * matrix;
 }
 
 // ---- Components and messages

@@ -71,8 +71,9 @@ class SceneObject final : public Object {
   void SetRotation(const Quaternion& rotation);
   const Matrix& LocalToWorld() const;
   Matrix WorldToLocal() const { return FromAbove(nullptr); }
-  // From its space into that of another object. It holds even while something around both is scaled to nothing.
-  Matrix MatrixTo(const SceneObject& other) const;
+  // From its space into that of another object; null: the world's. It holds even while something around both is scaled
+  // to nothing.
+  Matrix MatrixTo(const SceneObject* other) const;
   Vector3 ToWorld(const Vector3& localPoint) const;
   Vector3 ToLocal(const Vector3& worldPoint) const;
   Vector3 DirectionToWorld(const Vector3& localDirection) const { return Rotation() * localDirection; }  // not scaled

@@ -52,7 +52,7 @@ TEST_F(SceneObjectTest, KnowsTheWayIntoTheSpaceOfAnother) {
   b->SetLocalRotation(AngleAxis(90, {0, 0, 1}));
   top->SetLocalScale({0, 0, 0});
   const auto way = [](const SceneObject& from, const SceneObject& to) {
-    return Vector3(from.MatrixTo(to) * Vector4(1, 0, 0, 1));
+    return Vector3(from.MatrixTo(&to) * Vector4(1, 0, 0, 1));
   };
   EXPECT_THAT(way(*below, *a), IsNear(2, 0, 0));
   EXPECT_THAT(way(*a, *below), IsNear(0, 0, 0));

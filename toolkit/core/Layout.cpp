@@ -1,5 +1,7 @@
 #include "toolkit/core/Layout.h"
 
+#include <algorithm>
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -16,9 +18,17 @@ void Layout::AskForTurn() {
   if (!std::exchange(isWaiting_, true)) waiting.emplace_back(this);
 }
 
+static int Depth(const engine::Ref<Layout>& layout) {
+  int depth = 0;
+  for (const auto* at = layout ? &layout->Owner() : nullptr; at; at = at->Parent()) ++depth;
+  return depth;
+}
+
 bool Layout::TakeTurns() {
   if (waiting.empty()) return false;
-  for (const engine::Ref<Layout>& each : std::exchange(waiting, {})) {
+  auto turns = std::exchange(waiting, {});
+  std::ranges::stable_sort(turns, std::greater(), Depth);
+  for (const engine::Ref<Layout>& each : turns) {
     Layout* layout = each.Get();
     if (!layout) continue;
     layout->isWaiting_ = false;

@@ -89,7 +89,7 @@ void SetAllAlphaValues(const Ref<SceneObject>& container, float alpha) {
 
 // ---- Places
 
-Bounds GetWidgetBounds(const Widget& widget, const SceneObject& space, bool /*labelUsesWidgetCorners*/) {
+Bounds GetWidgetBounds(const Widget& widget, const SceneObject* space, bool /*labelUsesWidgetCorners*/) {
   const Vector4 sides = widget.Sides();
   Bounds bounds{{sides.x, sides.y, 0}, Vector3(0)};
   bounds.Include(Vector3(sides.z, sides.w, 0));
@@ -101,7 +101,7 @@ Bounds GetWidgetWorldBounds(const Ref<Widget>& widget) {
     Debug::LogError("Null widget passed into GetWidgetWorldBounds");
     return {};
   }
-  return GetWidgetBounds(*widget, widget->Owner()).Transformed(widget->Owner().LocalToWorld());
+  return GetWidgetBounds(*widget, nullptr);
 }
 
 // ---- Validators

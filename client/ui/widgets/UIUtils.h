@@ -57,8 +57,9 @@ void ApplyTints(const Ref<SceneObject>& container, std::string_view identifier, 
 void SetAllAlphaValues(const Ref<SceneObject>& container, float alpha);
 
 // ---- Places
-// The box around a widget in the space of another object. A label counts as its printed text, unless said otherwise.
-engine::Bounds GetWidgetBounds(const toolkit::Widget& widget, const SceneObject& space,
+// The box around a widget in the space of another object; null: in the world. A label counts as its printed text, unless
+// said otherwise.
+engine::Bounds GetWidgetBounds(const toolkit::Widget& widget, const SceneObject* space,
                                bool labelUsesWidgetCorners = false);
 engine::Bounds GetWidgetWorldBounds(const Ref<toolkit::Widget>& widget);
 

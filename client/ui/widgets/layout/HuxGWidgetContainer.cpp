@@ -27,12 +27,7 @@ int HuxGWidgetContainer::Height() {
   return hasAnyBounds_ ? static_cast<int>(std::lrint(bounds_.size.y)) : 0;
 }
 
-engine::Bounds HuxGWidgetContainer::Bounds() {
-  CalculateSize();
-  return bounds_.Transformed(Owner().LocalToWorld());
-}
-
-engine::Bounds HuxGWidgetContainer::BoundsIn(const SceneObject& space) {
+engine::Bounds HuxGWidgetContainer::BoundsIn(const SceneObject* space) {
   CalculateSize();
   return bounds_.Transformed(Owner().MatrixTo(space));
 }
@@ -142,8 +137,8 @@ void HuxGWidgetContainer::FollowElement(std::size_t index) {
   const std::uint32_t placement = element.Part()->Owner().PlacementVersion();
   if (element.placement == placement) return;
   element.placement = placement;
-  element.bounds = element.container ? element.container->BoundsIn(Owner())
-                                     : UIUtils::GetWidgetBounds(*element.widget, Owner(), labelsUseWidgetCorners);
+  element.bounds = element.container ? element.container->BoundsIn(&Owner())
+                                     : UIUtils::GetWidgetBounds(*element.widget, &Owner(), labelsUseWidgetCorners);
   boundsDirty_ = true;
 }
 
@@ -151,8 +146,7 @@ void HuxGWidgetContainer::FollowElement(std::size_t index) {
 
 // By a way in the space of another object.
 static void Shift(SceneObject& object, const SceneObject& space, const Vector3& way) {
-  const engine::Matrix matrix = object.Parent() ? space.MatrixTo(*object.Parent()) : space.LocalToWorld();
-  object.SetLocalPosition(object.LocalPosition() + Vector3(matrix * engine::Vector4(way, 0)));
+  object.SetLocalPosition(object.LocalPosition() + Vector3(space.MatrixTo(object.Parent()) * engine::Vector4(way, 0)));
 }
 
 void HuxGWidgetContainer::CenterActiveElements() {

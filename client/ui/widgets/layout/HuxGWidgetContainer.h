@@ -23,8 +23,7 @@ class HuxGWidgetContainer : public toolkit::Layout {
   // Always as things stand, even while it is switched off.
   int Width();              // in its own units
   int Height();
-  engine::Bounds Bounds();  // in the world
-  engine::Bounds BoundsIn(const engine::SceneObject& space);
+  engine::Bounds BoundsIn(const engine::SceneObject* space);  // null: the world
   bool HasAnyBounds();      // whether any widget counts
   bool IsEmpty();           // whether there are none at all
 

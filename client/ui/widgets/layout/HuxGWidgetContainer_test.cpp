@@ -34,14 +34,14 @@ struct HuxGWidgetContainerTest : toolkit::WidgetTest {
 TEST_F(HuxGWidgetContainerTest, HoldsWhatIsSwitchedOnBelowIt) {
   EXPECT_EQ(container->Width(), 120);
   EXPECT_EQ(container->Height(), 30);
-  EXPECT_EQ(container->Bounds().center, Vector3(100, 10, 0));
+  EXPECT_EQ(container->BoundsIn(nullptr).center, Vector3(100, 10, 0));
 
   right->Owner().SetActive(false);
   EXPECT_EQ(container->Width(), 20);
   left->SetEnabled(false);
   EXPECT_EQ(container->Width(), 0);
   EXPECT_FALSE(container->HasAnyBounds());
-  EXPECT_EQ(container->Bounds().center, Vector3(100, 0, 0));
+  EXPECT_EQ(container->BoundsIn(nullptr).center, Vector3(100, 0, 0));
   EXPECT_FALSE(container->IsEmpty());
 
   Widget* more = Make("More", {0, 0}, {300, 10}, &left->Owner());
@@ -63,7 +63,7 @@ TEST_F(HuxGWidgetContainerTest, TellsOncePerFrameWhatChanged) {
   panel->Owner().SetLocalPosition({0, 50, 0});  // as when a list scrolls
   game.Frames(1);
   EXPECT_EQ(changes, 2);
-  EXPECT_EQ(container->Bounds().center.y, 50);
+  EXPECT_EQ(container->BoundsIn(nullptr).center.y, 50);
   EXPECT_EQ(engine::CountAllocations([] { toolkit::Panel::RefreshAll(); }), 0);
 }
 

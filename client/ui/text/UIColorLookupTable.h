@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Json.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+namespace toolkit {
+class Widget;
+}
+
+namespace Hux::UI {
+
+struct ColorData {
+  static constexpr std::string_view NameTag = "n", ColorTag = "c", ChangesAlphaTag = "a";
+
+  ColorData() = default;
+  explicit ColorData(const engine::Json& data);
+
+  std::string Name;
+  engine::Color Color;
+  bool ChangesAlpha = false;  // else a widget keeps its alpha
+};
+
+struct UIColorLookupTableConfig {
+  std::string ColorLookupConfigPath = "UI/uiColorLookupTable";
+};
+
+// The colors of the user interface, by name. A widget that bears one of these names as its `colorLookupName` takes that
+// color when it starts, and whenever it gets another name.
+class UIColorLookupTable : public engine::Component {
+ public:
+  static UIColorLookupTable* Instance();  // null until there is one
+  static inline UIColorLookupTableConfig Config;
+
+  void RefreshData();  // reads the file again; when it is broken, all stays as it was
+  const ColorData* GetColorData(std::string_view colorName) const;  // null when there is no such color
+  void SetColorData(ColorData entry);
+  std::vector<std::string> GetColorEntryNames() const;
+
+  // False when there is no color of that name; the widget then stays as it is.
+  bool Apply(toolkit::Widget* widget, std::string_view colorLookupName) const;
+  bool CheckMatches(const toolkit::Widget& widget, std::string_view colorLookupName) const;
+  // Equal but for what 8 bits for each part can lose.
+  static bool CheckColorsMatch(const engine::Color& c1, const engine::Color& c2, bool matchAlpha = true);
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  std::map<std::string, ColorData, std::less<>> _styles;
+};
+
+}  // namespace Hux::UI

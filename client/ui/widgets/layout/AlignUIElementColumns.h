@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "client/ui/widgets/layout/AlignUIElements.h"
+
+namespace Hux {
+
+struct ColumnData {
+  float columnSize = 0;             // the gap behind the column
+  bool lockToPreviousItem = false;  // the next item follows directly; what this one is narrower comes behind that
+
+  static void describe(auto& type) {
+    type.field("columnSize", &ColumnData::columnSize);
+    type.field("lockToPreviousItem", &ColumnData::lockToPreviousItem);
+  }
+};
+
+// Makes a table of several rows: the items of each column start at the same distance in every row.
+class AlignUIElementColumns : public engine::Component {
+ public:
+  std::vector<engine::Ref<AlignUIElements>> aligners;  // the rows
+  std::vector<ColumnData> columnData;
+
+  void Reposition();
+
+  static void describe(auto& type) {
+    type.field("aligners", &AlignUIElementColumns::aligners);
+    type.field("columnData", &AlignUIElementColumns::columnData);
+    type.method("Reposition", &AlignUIElementColumns::Reposition);
+  }
+
+ protected:
+  void OnStart() override { Reposition(); }
+};
+
+}  // namespace Hux

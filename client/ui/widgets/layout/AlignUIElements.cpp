@@ -1,0 +1,160 @@
+#include "client/ui/widgets/layout/AlignUIElements.h"
+
+#include <cmath>
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/SafeAction.h"
+#include "client/ui/widgets/UIUtils.h"
+
+namespace Hux {
+
+REGISTER_CLASS(AlignUIElements, toolkit::Layout);
+
+using engine::SceneObject;
+using engine::Vector3;
+using engine::Vector4;
+
+// ---- Items
+
+engine::Component* AlignedObject::Target() const {
+  if (widget) return widget.Get();
+  return widgetHolder.Get();
+}
+
+SceneObject* AlignedObject::RuntimeContainer() const {
+  if (container) return container.Get();
+  return Target() ? &Target()->Owner() : nullptr;
+}
+
+bool AlignedObject::IsActive() const {
+  const engine::Component* target = Target();
+  return target && target->IsEnabled() && target->Owner().IsActive() && RuntimeContainer()->IsActive() &&
+         (!widget || widget->IsRendering());
+}
+
+float AlignUIElements::CustomRound(float f) {
+  const float size = std::abs(f), whole = std::floor(size);
+  return std::copysign(size - whole > 0.1f ? std::ceil(size) : whole, f);
+}
+
+Vector4 AlignUIElements::GetObjectBounds(const AlignedObject& item) const {
+  engine::Bounds bounds;
+  if (item.widget) {
+    bounds = UIUtils::GetWidgetBounds(*item.widget, &Owner(), item.labelUsesWidgetCorners);
+  } else if (item.widgetHolder) {
+    bounds = item.widgetHolder->BoundsIn(&Owner());
+  }
+  const Vector3 min = bounds.Min(), max = bounds.Max();
+  return {CustomRound(min.x), CustomRound(min.y), CustomRound(max.x), CustomRound(max.y)};
+}
+
+float AlignUIElements::GetPixelSize(const AlignedObject& item, Direction direction) const {
+  const Vector4 sides = GetObjectBounds(item);
+  return direction == Direction::Horizontal ? sides.z - sides.x : sides.w - sides.y;
+}
+
+const AlignedObject* AlignUIElements::GetLastActiveItem() const {
+  const auto last = std::find_if(alignedObjects.rbegin(), alignedObjects.rend(), std::mem_fn(&AlignedObject::IsActive));
+  return last == alignedObjects.rend() ? nullptr : &*last;
+}
+
+// ---- Their places
+
+void AlignUIElements::Reposition() {
+  Arrange();
+  isAligned_ = true;
+  TellReady();
+}
+
+void AlignUIElements::Arrange() {
+  const int axis = alignmentDirection == Direction::Horizontal ? 0 : 1;
+  const float onwards = alignmentDirection == Direction::Horizontal ? 1 : -1;
+  const AlignedObject* last = GetLastActiveItem();
+  const auto gapBehind = [&](const AlignedObject& item) {
+    if (&item == last && lastElementNeverHasOffset) return 0.0f;
+    return item.overrideOffset ? item.customOffset : defaultOffset;
+  };
+
+  // Items may be moved only after all have been measured: one may lie within another.
+  struct Slot {
+    const AlignedObject* item;
+    float size;
+  };
+  std::vector<Slot> slots;
+  float sum = 0;
+  for (const AlignedObject& item : alignedObjects) {
+    if (!item.IsActive()) continue;
+    slots.push_back({&item, GetPixelSize(item, alignmentDirection)});
+    sum += slots.back().size + gapBehind(item);
+  }
+
+  float factor = 1;
+  switch (alignment) {
+    case Alignment::Decreasing: break;
+    case Alignment::Centered: factor = 0.5f; break;
+    case Alignment::Increasing: factor = 0; break;
+    default: engine::log::Error("Unhandled Alignment!");
+  }
+  float at = std::nearbyint(-onwards * factor * sum);
+  for (const auto& [item, size] : slots) {
+    SceneObject& object = *item->RuntimeContainer();
+    Vector3 position = object.LocalPosition();
+    const float target = at + onwards * (item->widgetHolder ? size * 0.5f : 0);
+    // One that is in its place stays untouched: whoever follows it would have to look at it again.
+    if (std::abs(position[axis] - target) > 0.1f) {
+      position[axis] = target;
+      object.SetLocalPosition(position);
+    }
+    at += onwards * (size + gapBehind(*item));
+  }
+}
+
+// ---- When
+
+void AlignUIElements::OnCreate() {
+  if (!alignedObjects.empty()) return;
+  for (const auto& child : Owner().Children()) {
+    AlignedObject item;
+    item.widgetHolder = child->Get<HuxGWidgetContainer>();
+    if (!item.widgetHolder) item.widget = child->Get<toolkit::Widget>();
+    if (item.Target()) alignedObjects.push_back(item);
+  }
+}
+
+// It is ready when all below it is, and has been drawn once. Until then it shows what it can.
+void AlignUIElements::OnStart() {
+  isStarting_ = true;
+  AskForTurn();
+  const auto repositionSoon = [this] { Coroutines::NextFrame(SafeAction::Wrap(this, [this] { Reposition(); })); };
+  UIUtils::WaitForUIDependencies(SafeAction::Wrap(this, repositionSoon), UIUtils::GetUIDependencies(this));
+}
+
+static Action<>* OnChangeOf(const AlignedObject& item) {
+  if (item.widget) return &item.widget->onChange;
+  return item.widgetHolder ? &item.widgetHolder->onChange : nullptr;
+}
+
+void AlignUIElements::OnEnable() {
+  for (const AlignedObject& item : alignedObjects) {
+    if (Action<>* onChange = OnChangeOf(item)) *onChange += {this, &AlignUIElements::OnWidgetsChanged};
+  }
+}
+
+void AlignUIElements::OnDisable() {
+  for (const AlignedObject& item : alignedObjects) {
+    if (Action<>* onChange = OnChangeOf(item)) *onChange -= {this, &AlignUIElements::OnWidgetsChanged};
+  }
+  TellDeactivated();
+}
+
+void AlignUIElements::OnWidgetsChanged() {
+  widgetsChanged_ = true;
+  if (FollowsItems()) AskForTurn();
+}
+
+void AlignUIElements::LayOut() {
+  if (std::exchange(isStarting_, false)) Arrange();
+  if (FollowsItems() && std::exchange(widgetsChanged_, false)) Reposition();
+}
+
+}  // namespace Hux

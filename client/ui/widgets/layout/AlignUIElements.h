@@ -1,0 +1,93 @@
+#pragma once
+
+#include <vector>
+
+#include "client/ui/widgets/layout/HuxGWidgetContainer.h"
+#include "client/ui/widgets/UIDependency.h"
+
+namespace Hux {
+
+// One item of a row or column: a widget, or a container of widgets.
+struct AlignedObject {
+  engine::Ref<engine::SceneObject> container;  // what is moved, if not the object of the widget
+  engine::Ref<toolkit::Widget> widget;
+  engine::Ref<HuxGWidgetContainer> widgetHolder;
+  bool overrideOffset = false;                 // `customOffset` is the gap behind it
+  float customOffset = 0;
+  bool labelUsesWidgetCorners = false;         // else a label is as large as its printed text
+
+  engine::SceneObject* RuntimeContainer() const;
+  engine::Component* Target() const;           // the widget or the container
+  bool IsActive() const;                       // else it takes no room
+
+  static void describe(auto& type) {
+    type.field("container", &AlignedObject::container);
+    type.field("widget", &AlignedObject::widget);
+    type.field("widgetHolder", &AlignedObject::widgetHolder);
+    type.field("overrideOffset", &AlignedObject::overrideOffset);
+    type.field("customOffset", &AlignedObject::customOffset);
+    type.field("labelUsesWidgetCorners", &AlignedObject::labelUsesWidgetCorners);
+  }
+};
+
+struct AlignUIElementsDefault {
+  bool TrackAllWidgetChanged = false;  // as if all aligners had `trackWidgetsChanged`
+};
+
+// Lines up widgets of any size in a row or a column around its own place. Widgets start where their slots do, so those of a
+// row have their pivot at the left, those of a column at the top; containers lie in the middle of theirs.
+//
+// A list that is not given is made of the children. Whoever changes texts or switches items on or off calls Reposition.
+class AlignUIElements : public toolkit::Layout, public UIDependency {
+ public:
+  enum class Direction { Vertical, Horizontal };  // downwards, rightwards
+  // The row ends here, has its middle here, or starts here.
+  enum class Alignment { Decreasing, Centered, Increasing };
+
+  Direction alignmentDirection = Direction::Vertical;
+  Alignment alignment = Alignment::Centered;
+  std::vector<AlignedObject> alignedObjects;
+  float defaultOffset = 0;                 // the gap behind each item
+  bool lastElementNeverHasOffset = false;
+  bool trackWidgetsChanged = false;        // it also follows its items by itself
+  static inline AlignUIElementsDefault Defaults;
+
+  void Reposition();
+  bool IsReady() const override { return isAligned_; }
+
+  // In whole units.
+  engine::Vector4 GetObjectBounds(const AlignedObject& item) const;  // left, bottom, right, top, from here
+  float GetPixelSize(const AlignedObject& item, Direction direction) const;
+  const AlignedObject* GetLastActiveItem() const;
+  // To the next unit away from 0, but for a tenth or less of a unit.
+  static float CustomRound(float f);
+
+  static void describe(auto& type) {
+    type.field("alignmentDirection", &AlignUIElements::alignmentDirection);
+    type.field("alignment", &AlignUIElements::alignment);
+    type.field("alignedObjects", &AlignUIElements::alignedObjects);
+    type.field("defaultOffset", &AlignUIElements::defaultOffset);
+    type.field("lastElementNeverHasOffset", &AlignUIElements::lastElementNeverHasOffset);
+    type.field("trackWidgetsChanged", &AlignUIElements::trackWidgetsChanged);
+    type.method("Reposition", &AlignUIElements::Reposition);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnStart() override;
+  void OnDisable() override;
+  void OnDestroy() override { TellDeactivated(); }
+  void LayOut() override;
+
+ private:
+  void Arrange();
+  void OnWidgetsChanged();
+  bool FollowsItems() const { return trackWidgetsChanged || Defaults.TrackAllWidgetChanged; }
+
+  bool widgetsChanged_ = false;
+  bool isStarting_ = false;
+  bool isAligned_ = false;
+};
+
+}  // namespace Hux

@@ -1,0 +1,52 @@
+#include "client/ui/widgets/layout/MatchWidgetPosition.h"
+
+#include <optional>
+
+#include "client/ui/widgets/UIUtils.h"
+
+namespace Hux {
+
+REGISTER_CLASS(MatchWidgetPosition, engine::Component);
+
+// Where along each side the anchor lies, from 0 at the left or the bottom to 1; nothing where it does not say.
+struct Along {
+  std::optional<float> x, y;
+};
+static Along PlaceOf(MatchWidgetPosition::MatchAnchor anchor) {
+  using enum MatchWidgetPosition::MatchAnchor;
+  switch (anchor) {
+    case Left: return {0, {}};
+    case Right: return {1, {}};
+    case Top: return {{}, 1};
+    case Bottom: return {{}, 0};
+    case CenterTop: return {0.5f, 1};
+    case Center: return {0.5f, 0.5f};
+    case CenterBottom: return {0.5f, 0};
+    case CenterLeft: return {0, 0.5f};
+    case CenterRight: return {1, 0.5f};
+  }
+  return {};
+}
+
+// All in the space of the parent, where it works even while the window is scaled to nothing.
+void MatchWidgetPosition::Reposition() {
+  if (!widgetToMatch) return;
+  engine::SceneObject& object = Owner();
+  const engine::Bounds bounds = UIUtils::GetWidgetBounds(*widgetToMatch, object.Parent());
+  const auto [x, y] = PlaceOf(matchAnchor);
+  const engine::Vector3 way(object.MatrixTo(object.Parent()) * engine::Vector4(offset, 0));
+  engine::Vector3 position = object.LocalPosition();
+  if (x) position.x = glm::mix(bounds.Min().x, bounds.Max().x, *x) + way.x;
+  if (y) position.y = glm::mix(bounds.Min().y, bounds.Max().y, *y) + way.y;
+  object.SetLocalPosition(position);
+}
+
+void MatchWidgetPosition::OnEnable() {
+  if (widgetToMatch) widgetToMatch->onChange += {this, &MatchWidgetPosition::Reposition};
+}
+
+void MatchWidgetPosition::OnDisable() {
+  if (widgetToMatch) widgetToMatch->onChange -= {this, &MatchWidgetPosition::Reposition};
+}
+
+}  // namespace Hux

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "toolkit/core/Widget.h"
+
+namespace Hux {
+
+// Puts its object at an edge, a corner or the middle of a widget elsewhere, and follows it.
+class MatchWidgetPosition : public engine::Component {
+ public:
+  // The first four leave the other direction as it is.
+  enum class MatchAnchor { Left, Right, Top, Bottom, CenterTop, Center, CenterBottom, CenterLeft, CenterRight };
+
+  engine::Ref<toolkit::Widget> widgetToMatch;  // a label counts as its printed text
+  MatchAnchor matchAnchor = MatchAnchor::Left;
+  engine::Vector3 offset{0};                   // from there, in its own units
+
+  void Reposition();
+
+  static void describe(auto& type) {
+    type.field("widgetToMatch", &MatchWidgetPosition::widgetToMatch);
+    type.field("matchAnchor", &MatchWidgetPosition::matchAnchor);
+    type.field("offset", &MatchWidgetPosition::offset);
+  }
+
+ protected:
+  void OnCreate() override { Reposition(); }
+  void OnEnable() override;
+  void OnDisable() override;
+};
+
+}  // namespace Hux

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "client/ui/widgets/layout/HuxGWidgetContainer.h"
+#include "client/ui/widgets/UIDependency.h"
+
+namespace Hux {
+
+// Keeps something on its object as large as a widget or a container elsewhere: a background behind a text, the touch
+// area around a group of icons.
+class MatchWidgetSize : public engine::Component, public UIDependency {
+ public:
+  enum class MatchDirection { Horizontal, Vertical, All };
+  enum class WhatToResize { Widget, LocalScale, ColliderBox, PanelClipping };
+
+  engine::Ref<toolkit::Widget> widgetToMatch;
+  engine::Ref<HuxGWidgetContainer> containerToMatch;  // counts when both are there
+  MatchDirection matchDirection = MatchDirection::All;
+  WhatToResize whatToResize = WhatToResize::Widget;
+  bool resizeInWorldSpace = false;      // as large on the screen; else it gets the same number of its own units
+  bool labelUsesWidgetCorners = false;  // else a widget becomes as large as the printed text of a label
+  int minSize = 0, maxSize = 0;         // 0: none
+  int tileSize = 0;                     // above 1: always ends a tile beyond the last one that is filled
+  int offset = 0;                       // added to all that
+
+  void Resize();
+  bool IsReady() const override { return isMatched_; }
+
+  static void describe(auto& type) {
+    type.field("widgetToMatch", &MatchWidgetSize::widgetToMatch);
+    type.field("containerToMatch", &MatchWidgetSize::containerToMatch);
+    type.field("matchDirection", &MatchWidgetSize::matchDirection);
+    type.field("whatToResize", &MatchWidgetSize::whatToResize);
+    type.field("resizeInWorldSpace", &MatchWidgetSize::resizeInWorldSpace);
+    type.field("labelUsesWidgetCorners", &MatchWidgetSize::labelUsesWidgetCorners);
+    type.field("minSize", &MatchWidgetSize::minSize);
+    type.field("maxSize", &MatchWidgetSize::maxSize);
+    type.field("tileSize", &MatchWidgetSize::tileSize);
+    type.field("offset", &MatchWidgetSize::offset);
+  }
+
+ protected:
+  void OnCreate() override { Resize(); }
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  struct Size {
+    int width = 0, height = 0;
+  };
+  Size Measure() const;
+  Size ToOwnUnits(const Size& size) const;
+  int Adjust(int size) const;
+  void Apply(int axis, int size);
+
+  bool isMatched_ = false;
+};
+
+}  // namespace Hux
