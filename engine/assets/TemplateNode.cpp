@@ -53,17 +53,23 @@ class Reader {
 
   void ReadKids(const Json& kids, TemplateNode& node) {
     if (!kids.IsTable()) Fail("kids are a table of nodes by name");
-    const auto used = static_cast<std::ptrdiff_t>(node.kids.size());
-    for (const auto& [name, value] : kids.Members()) {
-      const auto end = node.kids.begin() + used;
-      auto kid = std::find_if(node.kids.begin(), end, [name](const TemplateNode& it) { return it.name == name; });
-      if (kid == end) {
-        kid = node.kids.insert(node.kids.end(), {name, {}, {}});
-      }
-      path_.push_back(name);
-      Read(value, *kid);
+    for (const auto& [path, value] : kids.Members()) {
+      path_.push_back(path);
+      Read(value, KidAt(path, node));
       path_.pop_back();
     }
+  }
+
+  // The kid of that name, which is a new one unless a used template has it. "A/B" is the kid B of an A that is there.
+  TemplateNode& KidAt(std::string_view path, TemplateNode& node) const {
+    std::string_view rest = path;
+    const std::string_view name = TakeUntil('/', rest);
+    auto kid = std::ranges::find(node.kids, name, &TemplateNode::name);
+    if (kid == node.kids.end()) {
+      if (!rest.empty()) Fail(fmt::format("there is no {} in it yet", name));
+      kid = node.kids.insert(kid, {name, {}, {}});
+    }
+    return rest.empty() ? *kid : KidAt(rest, *kid);
   }
 
   static void Set(TemplateNode::Key key, TemplateNode& node) {

@@ -101,14 +101,15 @@ TEST_F(TemplateTest, UsesOthersAndSetsOverThem) {
         R"({"Banner": {"text": "?", "size": 3}, "pos": [1, 1, 1], "kids": {"Text": {"Banner": "text"}, "Icon": {}}})");
   Write("templates/Kit/RedButton.json",
         R"({"use": "kit/button", "Banner": "red", "kids": {"Text": {"Banner": {"size": 7}}}})");
-  Write("templates/Shop.json", R"({"kids": {"Buy": {"pos": [2, 2], "kids": {"New": {}}, "use": "Kit/RedButton"}}})");
+  Write("templates/Shop.json", R"({"kids": {"Buy": {"pos": [2, 2], "kids": {"New": {}}, "use": "Kit/RedButton"},
+                                          "Buy/Text": {"Banner": "Buy"}}})");
   const SceneObject* buy = resources::LoadTemplate("Shop")->Find("Buy");
   EXPECT_EQ(buy->Components().size(), 1u);
   EXPECT_EQ(buy->Get<Banner>()->text, "red");
   EXPECT_EQ(buy->Get<Banner>()->size, 3);
   EXPECT_EQ(buy->LocalPosition(), Vector3(2, 2, 0));
   ASSERT_EQ(buy->ChildCount(), 3u);
-  EXPECT_EQ(buy->Child(0)->Get<Banner>()->text, "text");
+  EXPECT_EQ(buy->Child(0)->Get<Banner>()->text, "Buy");
   EXPECT_EQ(buy->Child(0)->Get<Banner>()->size, 7);
   EXPECT_EQ(buy->Child(2)->Name(), "New");
 }
@@ -135,6 +136,7 @@ TEST_F(TemplateTest, SaysInOneLineWhatIsBrokenAndWhere) {
       {R"({"Banner": {"size": "big"}})", "Banner.size cannot be \"big\""},
       {R"({"Popup": {"frame": "Nowhere"}})", "Popup.frame cannot be \"Nowhere\""},
       {R"({"Popup": "x"})", "Popup has no main field"},
+      {R"({"kids": {"A/B": {}}})", "A/B: there is no A in it yet"},
       {R"({"kids": {"A": {"use": "Kit/None"}}})", "A: there is no template \"Kit/None\" to use"},
       {R"({"kids": {"A": {"use": "Bad/Wide"}}})", "A/Body (from bad/wide): there is no component Wide"},
       {R"({"use": "Bad/Circle"})", "(from bad/circle): Broken uses itself"},

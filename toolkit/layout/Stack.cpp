@@ -27,7 +27,6 @@ static float Total(const std::vector<float>& lengths, float gap) {
 }
 
 void Stack::Reposition() {
-  if (std::exchange(isPlacing_, true)) return;
   const std::vector<Widget*> items = Items();
   const std::size_t columns = perLine > 0 ? std::min<std::size_t>(perLine, items.size()) : items.size();
   const std::size_t lines = items.empty() ? 0 : (items.size() + columns - 1) / columns;
@@ -50,7 +49,6 @@ void Stack::Reposition() {
     corner.x += place.x + gap.x;
     if ((i + 1) % columns == 0) corner = {start.x, corner.y - place.y - gap.y};
   }
-  isPlacing_ = false;
 }
 
 // The sides of the room for the cells, which need `size`.
@@ -65,16 +63,8 @@ Vector4 Stack::MakeRoom(const Vector2& size) const {
   return sides + Vector4(pad.x, pad.y, -pad.z, -pad.w);
 }
 
-void Stack::OnEnable() { Take(); }
-
-void Stack::OnLateUpdate() {
-  if (treeVersion_ != Owner().TreeVersion()) Take();
-}
-
-// The children may be others than before.
-void Stack::Take() {
-  treeVersion_ = Owner().TreeVersion();
-  const Action<> again(this, &Stack::Reposition);
+void Stack::LayOut() {
+  const Action<> again(this, &Stack::AskForTurn);
   const auto listen = [&](Widget& widget) {
     widget.onDimensionsChanged -= again;
     widget.onDimensionsChanged += again;

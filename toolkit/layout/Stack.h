@@ -2,13 +2,14 @@
 
 #include <vector>
 
+#include "toolkit/core/Layout.h"
 #include "toolkit/core/Widget.h"
 
 namespace toolkit {
 
 // Keeps the widgets of its children in a row, a column or a grid: in their order, each in a cell, again whenever one
 // grows, comes or goes. Those that are anchored keep out of it, such as a background.
-class Stack : public Component {
+class Stack : public Layout {
  public:
   int perLine = 1;              // 1 makes a column; 0, all in one line, a row
   Vector2 gap{0};               // between cells
@@ -30,16 +31,12 @@ class Stack : public Component {
   }
 
  protected:
-  void OnEnable() override;
-  void OnLateUpdate() override;
+  void OnEnable() override { AskForTurn(); }
+  void LayOut() override;
 
  private:
   std::vector<Widget*> Items() const;
   Vector4 MakeRoom(const Vector2& size) const;
-  void Take();
-
-  std::uint32_t treeVersion_ = 0;
-  bool isPlacing_ = false;
 };
 
 }  // namespace toolkit

@@ -43,6 +43,15 @@ Vector4 Sprite::Border() const {
          GetAtlas()->PixelSize();
 }
 
+bool Sprite::FitToContent(bool width, bool height) {
+  const SpriteRecord* record = Record();
+  if (!record || record->HasBorder() || record->HasMultiSlicing()) return false;
+  const Vector2 size = Vector2(record->width, record->height) * GetAtlas()->PixelSize();
+  const float scale = !width ? static_cast<float>(Width()) / size.x : !height ? static_cast<float>(Height()) / size.y : 1;
+  SetDimensions(static_cast<int>(std::lround(size.x * scale)), static_cast<int>(std::lround(size.y * scale)));
+  return true;
+}
+
 // ---- What it draws
 
 void Sprite::Fill(Geometry& to) {

@@ -43,6 +43,7 @@ class Sprite : public Image {
   Hux::UI::MultiSlicedSpriteRuntimeInfo* MultiSliceInfo() { return mMultiSliceInfoIsValid ? &multiSliceInfo_ : nullptr; }
   void SetMultiSliceInfo(std::optional<Hux::UI::MultiSlicedSpriteRuntimeInfo> info);
   void SetDimensions(int width, int height) override;
+  bool FitToContent(bool width, bool height) override;  // of sprites without a border
 
   static void describe(auto& type) {
     type.prop("spriteName", &Sprite::SpriteName, &Sprite::SetSpriteName).main();

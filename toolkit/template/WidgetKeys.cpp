@@ -10,6 +10,7 @@
 #include "toolkit/core/Panel.h"
 #include "toolkit/layout/Stack.h"
 #include "toolkit/template/Relay.h"
+#include "toolkit/text/Label.h"
 
 namespace toolkit {
 namespace {
@@ -32,6 +33,8 @@ T& GetOrAdd(SceneObject& object) {
 void NeedArea(SceneObject& object) {
   if (!object.Get<Area>()) object.Add<Widget>();
 }
+
+void NeedWidget(SceneObject& object) { GetOrAdd<Widget>(object); }
 
 Area& AreaOf(const SceneObject& object) {
   if (auto* widget = object.Get<Widget>()) return *widget;
@@ -232,11 +235,45 @@ bool SetDepth(SceneObject& object, const Json& value) {
   return true;
 }
 
+// A name of the table of colors, or the color itself.
+bool SetColor(SceneObject& object, const Json& value) {
+  auto* widget = object.Get<Widget>();
+  if (value.IsText()) {
+    widget->SetColorLookupName(std::string(value.Text()));
+    return true;
+  }
+  Color color;
+  if (!ReadAs(value, color)) return false;
+  widget->SetColor(color);
+  return true;
+}
+
+// ---- Texts
+
+// The first label on or below it: a button is given its text as a label is.
+Label& LabelOf(const SceneObject& object) {
+  if (auto* label = object.GetInChildren<Label>(true)) return *label;
+  throw std::runtime_error("there is no label on or below it");
+}
+
+bool SetText(SceneObject& object, const Json& value) {
+  LabelOf(object).SetText(value.Text());
+  return value.IsText();
+}
+
+bool SetStyle(SceneObject& object, const Json& value) {
+  LabelOf(object).SetLabelStyleName(std::string(value.Text()));
+  return value.IsText();
+}
+
 const TemplateKey keys[] = {
-    {"pivot", 10, SetPivot, [](SceneObject& object) { GetOrAdd<Widget>(object); }},
+    {"pivot", 10, SetPivot, NeedWidget},
+    {"color", 10, SetColor, NeedWidget},
     {"depth", 10, SetDepth, NeedArea},
     {"fill", 10, SetFill, NeedArea},
     {"anchor", 10, SetAnchorKey, NeedArea},
+    {"text", 10, SetText},
+    {"style", 10, SetStyle},
     {"tap", 10, SetTap, NeedCollider},
     {"on", 10, SetOn, [](SceneObject& object) { GetOrAdd<Relay>(object), NeedCollider(object); }},
     {"row", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, 0); }, NeedStack},
