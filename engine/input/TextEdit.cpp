@@ -18,7 +18,7 @@ class Walker {
  public:
   enum class By { Letters, Words };
 
-  Walker(const std::string& text, By by) {
+  Walker(std::string_view text, By by) {
     UErrorCode error = U_ZERO_ERROR;
     text_ = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
     const icu::Locale& everywhere = icu::Locale::getRoot();
@@ -42,6 +42,15 @@ std::size_t CountCharacters(std::string_view text) {
 }
 
 }  // namespace
+
+std::vector<std::size_t> LetterPlaces(std::string_view text) {
+  std::vector<std::size_t> places{0};
+  Walker letters(text, Walker::By::Letters);
+  for (int at = letters->next(); at != icu::BreakIterator::DONE; at = letters->next()) {
+    places.push_back(static_cast<std::size_t>(at));
+  }
+  return places;
+}
 
 void TextEdit::SetText(std::string text) {
   text_ = std::move(text);

@@ -4,10 +4,14 @@
 #include <cstddef>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/Callback.h"
 
 namespace engine {
+
+// Where the letters of a text begin, as readers see them, and its end.
+std::vector<std::size_t> LetterPlaces(std::string_view text);
 
 // A text while somebody writes it: it has a caret, and a part of it can be selected. Places are bytes; they always lie
 // between letters as readers see them, accents and joined signs included.

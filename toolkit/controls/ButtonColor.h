@@ -1,0 +1,38 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "toolkit/controls/Feedback.h"
+
+namespace toolkit {
+
+// Gives a widget another color in each state. In a state without one it has its own.
+class ButtonColor : public Feedback {
+ public:
+  const std::optional<Color>& ColorOf(State state) const { return colors_[static_cast<std::size_t>(state)]; }
+  void SetColor(State state, const std::optional<Color>& color);
+
+  static void describe(auto& type) {
+    type.prop("defaultColor", &ButtonColor::ColorIn<State::Normal>, &ButtonColor::SetColorIn<State::Normal>);
+    type.prop("hoverColor", &ButtonColor::ColorIn<State::Hover>, &ButtonColor::SetColorIn<State::Hover>);
+    type.prop("pressedColor", &ButtonColor::ColorIn<State::Pressed>, &ButtonColor::SetColorIn<State::Pressed>);
+    type.prop("disabledColor", &ButtonColor::ColorIn<State::Disabled>, &ButtonColor::SetColorIn<State::Disabled>);
+  }
+
+ protected:
+  void Show(State state, float duration) override;
+  // Of a state that was given none; `own` is the widget's.
+  virtual Color UsualColor(State /*state*/, const Color& own) const { return own; }
+
+ private:
+  template <State state>
+  const std::optional<Color>& ColorIn() const { return ColorOf(state); }
+  template <State state>
+  void SetColorIn(const std::optional<Color>& color) { SetColor(state, color); }
+
+  std::array<std::optional<Color>, 4> colors_;
+  std::optional<Color> own_;  // known while another one is shown
+};
+
+}  // namespace toolkit

@@ -1,0 +1,49 @@
+#include "toolkit/controls/LineView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/input/TextEdit.h"
+
+namespace toolkit {
+
+void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, float room, const Measure& measure) {
+  const std::vector<std::size_t> places = engine::LetterPlaces(line);
+  const std::size_t end = places.size() - 1;
+  constexpr std::string_view kDot = "•";
+  std::string dots;
+  for (std::size_t i = 0; isSecret && i < end; ++i) dots += kDot;
+  const auto letters = [&](std::size_t from, std::size_t to) {
+    if (isSecret) return std::string_view(dots).substr(from * kDot.size(), (to - from) * kDot.size());
+    return std::string_view(line).substr(places[from], places[to] - places[from]);
+  };
+  const auto fits = [&](std::size_t from, std::size_t to) { return measure(letters(from, to)) <= room; };
+
+  const auto caretLetter = static_cast<std::size_t>(std::ranges::lower_bound(places, caret) - places.begin());
+  first_ = std::min({first_, caretLetter, end});
+  while (first_ < caretLetter && !fits(first_, caretLetter)) ++first_;
+  while (first_ > 0 && fits(first_ - 1, end)) --first_;  // no room is left empty
+
+  places_ = {places[first_]};
+  at_ = {0};
+  std::size_t last = first_;
+  for (; last < end; ++last) {
+    const float width = measure(letters(first_, last + 1));
+    if (width > room) break;
+    places_.push_back(places[last + 1]);
+    at_.push_back(width);
+  }
+  seen_ = letters(first_, last);
+}
+
+float LineView::At(std::size_t place) const {
+  const auto found = std::ranges::lower_bound(places_, place);
+  return found == places_.end() ? at_.back() : at_[static_cast<std::size_t>(found - places_.begin())];
+}
+
+std::size_t LineView::PlaceAt(float x) const {
+  const auto nearest = std::ranges::min_element(at_, {}, [x](float at) { return std::abs(at - x); });
+  return places_[static_cast<std::size_t>(nearest - at_.begin())];
+}
+
+}  // namespace toolkit

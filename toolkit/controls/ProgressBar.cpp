@@ -1,0 +1,50 @@
+#include "toolkit/controls/ProgressBar.h"
+
+#include <utility>
+
+#include "toolkit/sprites/Sprite.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(ProgressBar, Component);
+
+void ProgressBar::OnCreate() {
+  isReady_ = true;
+  Arrange();
+}
+
+void ProgressBar::SetValue(float value) {
+  value = engine::Clamp01(value);
+  if (value == value_) return;
+  value_ = value;
+  if (isReady_) Arrange();
+  if (onChange) onChange();
+}
+
+void ProgressBar::Cover(Widget& widget, float from, float to) {
+  if (IsReversed()) std::tie(from, to) = std::pair(1 - to, 1 - from);
+  const auto at = [&](float place) { return Anchor{&Owner(), place, glm::mix(inset, -inset, place)}; };
+  (IsVertical() ? widget.bottomAnchor : widget.leftAnchor) = at(from);
+  (IsVertical() ? widget.topAnchor : widget.rightAnchor) = at(to);
+  widget.UpdateAnchors();
+}
+
+void ProgressBar::Arrange() {
+  if (foreground) {
+    auto* sprite = dynamic_cast<Sprite*>(foreground.Get());
+    if (sprite && sprite->GetType() == Sprite::Type::Filled) {
+      sprite->SetFillAmount(value_);
+    } else {
+      Cover(*foreground, 0, value_);
+    }
+  }
+  if (!thumb) return;
+  const float place = IsReversed() ? 1 - value_ : value_;
+  const int length = IsVertical() ? thumb->Height() : thumb->Width();
+  (IsVertical() ? thumb->bottomAnchor : thumb->leftAnchor) = {
+      &Owner(), place, glm::mix(inset, -inset, place) - static_cast<float>(length) / 2};
+  (IsVertical() ? thumb->topAnchor : thumb->rightAnchor) = {};
+  thumb->UpdateAnchors();
+}
+
+}  // namespace toolkit

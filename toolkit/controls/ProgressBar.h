@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/core/Callback.h"
+#include "toolkit/core/Widget.h"
+
+namespace toolkit {
+
+// Shows a value from 0 to 1 by how much of its widget the foreground covers. A foreground that is a filled sprite is
+// filled as far; any other one grows.
+class ProgressBar : public Component {
+ public:
+  enum class Direction : std::uint8_t { Right, Up, Left, Down };  // where it grows to
+
+  Ref<Widget> foreground;
+  Ref<Widget> thumb;  // at the end of the foreground
+  Direction direction = Direction::Right;
+  float inset = 0;    // what stays free at both ends
+  Action<> onChange;  // whoever changed it
+
+  float Value() const { return value_; }
+  void SetValue(float value);
+
+  static void describe(auto& type) {
+    type.field("foreground", &ProgressBar::foreground);
+    type.field("thumb", &ProgressBar::thumb);
+    type.field("direction", &ProgressBar::direction);
+    type.field("inset", &ProgressBar::inset);
+    type.prop("value", &ProgressBar::Value, &ProgressBar::SetValue).main();
+  }
+
+ protected:
+  void OnCreate() override;
+  virtual void Arrange();
+  // Ties both ends of a widget to places along the bar, from 0 to 1.
+  void Cover(Widget& widget, float from, float to);
+
+  bool IsVertical() const { return direction == Direction::Up || direction == Direction::Down; }
+  bool IsReversed() const { return direction == Direction::Left || direction == Direction::Down; }
+
+ private:
+  float value_ = 0;
+  bool isReady_ = false;
+};
+
+}  // namespace toolkit

@@ -1,0 +1,37 @@
+#include "toolkit/controls/ScrollBar.h"
+
+#include <algorithm>
+
+namespace toolkit {
+
+REGISTER_CLASS(ScrollBar, Slider);
+
+static constexpr float kShortest = 24;
+
+float ScrollBar::Covered() const { return std::clamp(std::max(seenPart_, kShortest / Length()), 0.0f, 1.0f); }
+
+void ScrollBar::SetSeenPart(float part) {
+  part = engine::Clamp01(part);
+  if (part == seenPart_) return;
+  seenPart_ = part;
+  Arrange();
+}
+
+void ScrollBar::Arrange() {
+  if (!foreground) return;
+  foreground->SetRendering(seenPart_ < 1);
+  const float start = Value() * (1 - Covered());
+  Cover(*foreground, start, start + Covered());
+}
+
+float ScrollBar::ValueAt(float place) const {
+  const float room = 1 - Covered();
+  return room > 0 ? (place - Covered() / 2) / room : 0;
+}
+
+bool ScrollBar::IsOnThumb(float place) const {
+  const float start = Value() * (1 - Covered());
+  return place >= start && place <= start + Covered();
+}
+
+}  // namespace toolkit

@@ -1,0 +1,44 @@
+#include "toolkit/controls/Slider.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/SceneObject.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(Slider, ProgressBar);
+
+float Slider::Length() const {
+  const auto* widget = Owner().Get<Widget>();
+  if (!widget) return 1;
+  return std::max(static_cast<float>(IsVertical() ? widget->Height() : widget->Width()) - 2 * inset, 1.0f);
+}
+
+float Slider::TouchedPlace() const {
+  const auto* widget = Owner().Get<Widget>();
+  if (!widget) return Value();
+  const int axis = IsVertical() ? 1 : 0;
+  const float place = (CurrentTouch()->PlaceIn(Owner())[axis] - widget->Sides()[axis] - inset) / Length();
+  return IsReversed() ? 1 - place : place;
+}
+
+bool Slider::IsOnThumb(float place) const {
+  if (!thumb) return false;
+  const int length = IsVertical() ? thumb->Height() : thumb->Width();
+  return std::abs(place - Value()) * Length() <= static_cast<float>(length) / 2;
+}
+
+void Slider::OnPress(bool isDown) {
+  if (!isDown || !IsEnabled()) return;
+  CurrentTouch()->dragDistance = 0;
+  const float place = TouchedPlace();
+  grip_ = IsOnThumb(place) ? Value() - ValueAt(place) : 0;
+  SetValue(ValueAt(place) + grip_);
+}
+
+void Slider::OnDrag() {
+  if (IsEnabled()) SetValue(ValueAt(TouchedPlace()) + grip_);
+}
+
+}  // namespace toolkit

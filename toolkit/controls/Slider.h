@@ -1,0 +1,32 @@
+#pragma once
+
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/input/Touch.h"
+
+namespace toolkit {
+
+// A progress bar that the player sets, by a touch anywhere on it or by dragging.
+class Slider : public ProgressBar, public TouchGuard {
+ public:
+  void OnPress(bool isDown);
+  void OnDrag();
+  bool TakesTouches() const override { return IsEnabled(); }
+
+  static void describe(auto& type) {
+    type.method("OnPress", &Slider::OnPress);
+    type.method("OnDrag", &Slider::OnDrag);
+  }
+
+ protected:
+  // Of places along the bar, from 0 to 1:
+  virtual float ValueAt(float place) const { return place; }
+  virtual bool IsOnThumb(float place) const;
+  float Length() const;  // in units
+
+ private:
+  float TouchedPlace() const;
+
+  float grip_ = 0;  // how far from the value the finger took hold of it
+};
+
+}  // namespace toolkit

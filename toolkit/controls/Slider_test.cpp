@@ -1,0 +1,99 @@
+#include "toolkit/controls/Slider.h"
+
+#include "engine/physics/Collider.h"
+#include "toolkit/controls/ScrollBar.h"
+#include "toolkit/core/WidgetTest.h"
+
+namespace toolkit {
+namespace {
+
+struct SliderTest : WidgetTest {
+  // 220 units long, with a foreground that keeps 10 from each end.
+  template <class Bar = Slider>
+  Bar* Add(Vector2 size = {220, 40}) {
+    Widget* widget = Make("Bar", {0, 0}, size);
+    widget->Owner().Add<engine::BoxCollider>()->SetSize({size, 1});
+    auto* bar = widget->Owner().Add<Bar>();
+    bar->foreground = Make("Foreground", {0, 0}, {10, 10}, &widget->Owner());
+    bar->foreground->AnchorTo(&widget->Owner(), Vector4(10));
+    bar->inset = 10;
+    return bar;
+  }
+  static Vector4 Covered(const ProgressBar& bar) {
+    const Widget& shown = *bar.foreground;
+    return shown.Sides() + Vector4(Vector2(shown.Owner().LocalPosition()), Vector2(shown.Owner().LocalPosition()));
+  }
+};
+
+TEST_F(SliderTest, TheForegroundGrowsWithTheValue) {
+  const struct {
+    ProgressBar::Direction direction;
+    Vector2 size;
+    Vector4 covered;
+  } cases[] = {
+      {ProgressBar::Direction::Right, {220, 40}, {-100, -10, -50, 10}},
+      {ProgressBar::Direction::Left, {220, 40}, {50, -10, 100, 10}},
+      {ProgressBar::Direction::Up, {40, 220}, {-10, -100, 10, -50}},
+      {ProgressBar::Direction::Down, {40, 220}, {-10, 50, 10, 100}},
+  };
+  for (const auto& test : cases) {
+    auto* bar = Add<ProgressBar>(test.size);
+    bar->direction = test.direction;
+    bar->SetValue(0.25f);
+    game.Frames(1);
+    EXPECT_EQ(Covered(*bar), test.covered);
+    bar->Owner().Get<Widget>()->SetDimensions(420, 420);
+    game.Frames(1);
+    EXPECT_EQ(Covered(*bar)[bar->direction == ProgressBar::Direction::Right ? 2 : 0] < 0, test.covered.x < 0);
+  }
+}
+
+TEST_F(SliderTest, FollowsTheFingerFromTheFirstPixelAndTellsEveryChange) {
+  auto* slider = Add();
+  slider->thumb = Make("Thumb", {0, 0}, {30, 30}, &slider->Owner());
+  int changes = 0;
+  slider->onChange += [&] {
+    ++changes;
+    if (slider->Value() > 0.9f) slider->SetValue(0.9f);
+  };
+  game.Frames(1);
+  game.Press(PixelAt({0, 0}));
+  game.Frames(1);
+  EXPECT_FLOAT_EQ(slider->Value(), 0.5f) << "it jumps to the finger";
+  game.Move(PixelAt({2, 0}));
+  game.Frames(1);
+  EXPECT_FLOAT_EQ(slider->Value(), 0.51f);
+  game.Release(PixelAt({2, 0}));
+  game.Frames(1);
+  EXPECT_EQ(changes, 2);
+  EXPECT_NEAR(slider->thumb->Owner().LocalPosition().x, 2, 0.001f);
+
+  game.Drag(PixelAt({10, 0}), PixelAt({30, 0}));
+  EXPECT_FLOAT_EQ(slider->Value(), 0.61f) << "the thumb is held where it was touched";
+  game.Drag(PixelAt({60, 0}), PixelAt({300, 0}));
+  EXPECT_EQ(slider->Value(), 0.9f) << "who hears of a change may correct it";
+  changes = 0;
+  slider->SetValue(0.9f);
+  EXPECT_EQ(changes, 0);
+  slider->SetEnabled(false);
+  game.Tap(PixelAt({0, 0}));
+  EXPECT_EQ(slider->Value(), 0.9f);
+}
+
+TEST_F(SliderTest, AScrollBarShowsTheSeenPartAndCanBeDragged) {
+  auto* bar = Add<ScrollBar>({40, 220});
+  bar->direction = ProgressBar::Direction::Down;
+  bar->SetSeenPart(0.25f);
+  game.Frames(1);
+  EXPECT_EQ(Covered(*bar), Vector4(-10, 50, 10, 100)) << "at the start";
+  game.Drag(PixelAt({0, 80}), PixelAt({0, 5}));
+  EXPECT_FLOAT_EQ(bar->Value(), 0.5f);
+  game.Tap(PixelAt({0, -75}));
+  EXPECT_FLOAT_EQ(bar->Value(), 1);
+  EXPECT_EQ(Covered(*bar), Vector4(-10, -100, 10, -50));
+  bar->SetSeenPart(1);
+  EXPECT_FALSE(bar->foreground->IsRendering()) << "all is seen";
+}
+
+}  // namespace
+}  // namespace toolkit

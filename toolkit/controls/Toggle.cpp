@@ -1,0 +1,54 @@
+#include "toolkit/controls/Toggle.h"
+
+#include <utility>
+
+#include "engine/core/Log.h"
+#include "toolkit/controls/ToggleGroup.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(Toggle, Component);
+
+static Ref<Toggle> changed;
+
+Toggle* Toggle::Current() { return changed.Get(); }
+
+ToggleGroup* Toggle::Group() const { return Owner().GetInParents<ToggleGroup>(); }
+
+void Toggle::OnCreate() {
+  isReady_ = true;
+  Show();
+}
+
+void Toggle::Show() {
+  if (!isReady_) return;
+  if (on) on->SetActive(value_);
+  if (off) off->SetActive(!value_);
+}
+
+void Toggle::OnClick() {
+  if (!IsEnabled()) return;
+  const ToggleGroup* group = Group();
+  if (!value_ || !group || group->canBeNone) SetValue(!value_);
+}
+
+void Toggle::SetValue(bool value) {
+  if (value == value_) return;
+  const Ref<ToggleGroup> group = Group();
+  if (group && value) group->SwitchOff(*this);
+  if (!IsAlive()) return;  // one that heard of it has ended it
+  if (Switch(value) && group && group->onChange) group->onChange();
+}
+
+bool Toggle::Switch(bool value) {
+  if (value == value_) return false;
+  value_ = value;
+  Show();
+  if (!onChange) return true;
+  const Ref<Toggle> before = std::exchange(changed, this);
+  engine::Guarded([this] { return "the change of " + ObjectName(); }, onChange);
+  changed = before;
+  return true;
+}
+
+}  // namespace toolkit

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "toolkit/core/Widget.h"
+#include "toolkit/input/Touch.h"
+
+namespace toolkit {
+
+class ToggleGroup;
+
+// On or off: a click changes it. In a ToggleGroup, another one goes off for it.
+class Toggle : public Component, public TouchGuard {
+ public:
+  Ref<SceneObject> on, off;  // seen while it is on, and while it is off
+  Action<> onChange;         // by a click or by code
+  static Toggle* Current();  // the one whose change is being told; null else
+
+  bool Value() const { return value_; }
+  void SetValue(bool value);
+
+  void OnClick();  // as if the player had clicked
+  bool TakesTouches() const override { return IsEnabled(); }
+
+  static void describe(auto& type) {
+    type.field("on", &Toggle::on);
+    type.field("off", &Toggle::off);
+    type.prop("value", &Toggle::Value, &Toggle::SetValue).main();
+    type.method("OnClick", &Toggle::OnClick);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  friend class ToggleGroup;
+  ToggleGroup* Group() const;
+  bool Switch(bool value);  // without a thought for its group
+  void Show();
+
+  bool value_ = false;
+  bool isReady_ = false;
+};
+
+}  // namespace toolkit

@@ -1,0 +1,38 @@
+#include "toolkit/controls/ToggleGroup.h"
+
+#include <algorithm>
+
+namespace toolkit {
+
+REGISTER_CLASS(ToggleGroup, Component);
+
+std::vector<Toggle*> ToggleGroup::Toggles() const {
+  std::vector<Toggle*> toggles;
+  Owner().GetAllInChildren(toggles, true);
+  std::erase_if(toggles, [this](const Toggle* toggle) { return toggle->Group() != this; });
+  return toggles;
+}
+
+int ToggleGroup::Index() const {
+  const auto toggles = Toggles();
+  const auto on = std::ranges::find_if(toggles, &Toggle::Value);
+  return on == toggles.end() ? -1 : static_cast<int>(on - toggles.begin());
+}
+
+void ToggleGroup::SetIndex(int index) {
+  const auto toggles = Toggles();
+  if (index >= 0 && index < static_cast<int>(toggles.size())) return toggles[static_cast<std::size_t>(index)]->SetValue(true);
+  if (const int on = Index(); on >= 0) toggles[static_cast<std::size_t>(on)]->SetValue(false);
+}
+
+void ToggleGroup::SwitchOff(const Toggle& forAnother) {
+  std::vector<Ref<Toggle>> others;  // who hears of a change may end some of them
+  for (Toggle* toggle : Toggles()) {
+    if (toggle != &forAnother) others.emplace_back(toggle);
+  }
+  for (const Ref<Toggle>& other : others) {
+    if (other) other->Switch(false);
+  }
+}
+
+}  // namespace toolkit
