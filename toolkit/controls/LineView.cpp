@@ -1,11 +1,19 @@
 #include "toolkit/controls/LineView.h"
 
+#include <unicode/ubidi.h>
+
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Text.h"
 #include "engine/input/TextEdit.h"
 
 namespace toolkit {
+
+static bool IsFromRight(const std::string& line) {
+  const std::u16string units = engine::ToUtf16(line);
+  return ubidi_getBaseDirection(units.data(), static_cast<std::int32_t>(units.size())) == UBIDI_RTL;
+}
 
 void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, float room, const Measure& measure) {
   const std::vector<std::size_t> places = engine::LetterPlaces(line);
@@ -24,6 +32,7 @@ void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, f
   while (first_ < caretLetter && !fits(first_, caretLetter)) ++first_;
   while (first_ > 0 && fits(first_ - 1, end)) --first_;  // no room is left empty
 
+  isFromRight_ = !isSecret && IsFromRight(line);
   places_ = {places[first_]};
   at_ = {0};
   std::size_t last = first_;
@@ -38,10 +47,12 @@ void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, f
 
 float LineView::At(std::size_t place) const {
   const auto found = std::ranges::lower_bound(places_, place);
-  return found == places_.end() ? at_.back() : at_[static_cast<std::size_t>(found - places_.begin())];
+  const float at = found == places_.end() ? Width() : at_[static_cast<std::size_t>(found - places_.begin())];
+  return isFromRight_ ? Width() - at : at;
 }
 
 std::size_t LineView::PlaceAt(float x) const {
+  if (isFromRight_) x = Width() - x;
   const auto nearest = std::ranges::min_element(at_, {}, [x](float at) { return std::abs(at - x); });
   return places_[static_cast<std::size_t>(nearest - at_.begin())];
 }

@@ -24,7 +24,8 @@ class LineView {
   std::string seen_;
   std::size_t first_ = 0;               // the first letter that is seen
   std::vector<std::size_t> places_{0};  // of what is seen: between all letters
-  std::vector<float> at_{0};            // where each of them is
+  std::vector<float> at_{0};            // how far from the first letter each of them is
+  bool isFromRight_ = false;            // where the line begins
 };
 
 }  // namespace toolkit

@@ -1,0 +1,165 @@
+#include "toolkit/controls/TextInput.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(TextInput, Component);
+
+namespace {
+
+constexpr float kDoubleTap = 0.4f, kBlink = 1;  // seconds
+constexpr float kCaretWidth = 2, kPaleness = 0.5f;
+const Color kSelected(0.39f, 0.76f, 0.85f, 0.4f);
+
+Ref<TextInput> focusedInput;
+
+std::string Localized(const std::string& text) {
+  return text.starts_with("ID_") && textHooks.localize ? textHooks.localize(text) : text;
+}
+
+}  // namespace
+
+void TextInput::OnCreate() {
+  if (!label) return;
+  if (defaultText_.empty() && value_.empty()) SetDefaultText(label->Text());
+  label->mEnableLocalization = false;  // what players write is shown as it is
+  label->SetSupportsEncoding(false);
+  label->SetOverflow(Label::Overflow::ClampContent);
+  label->SetMaxLineCount(1);
+  label->onDimensionsChanged += Action<>(this, &TextInput::Show);
+  label->Start();
+  Show();
+}
+
+void TextInput::OnDisable() { SetFocus(false); }
+
+void TextInput::SetDefaultText(const std::string& text) {
+  defaultText_ = Localized(text);
+  Show();
+}
+
+void TextInput::SetValue(const std::string& value) {
+  value_ = value;
+  if (keyboard_) keyboard_->SetText(value);
+  Show();
+}
+
+// ---- The keyboard
+
+TextInput* TextInput::Focused() { return focusedInput.Get(); }
+
+void TextInput::SetFocus(bool on) {
+  if (on == HasFocus()) return;
+  auto* sprite = focused.empty() ? nullptr : Owner().Get<Sprite>();
+  if (on) {
+    if (TextInput* other = Focused()) other->SetFocus(false);
+    focusedInput = this;
+    keyboard_ = engine::OnScreenKeyboard::Open(value_, {.layout = layout, .isSecret = isPassword, .placeholder = defaultText_});
+    keyboard_->characterLimit = static_cast<std::size_t>(std::max(characterLimit, 0));
+    keyboard_->validator = validator;
+    if (sprite) usualSprite_ = sprite->SpriteName();
+  } else {
+    keyboard_->Close();
+    keyboard_.reset();
+    focusedInput = nullptr;
+  }
+  if (sprite) sprite->SetSpriteName(on ? focused : usualSprite_);
+  Show();
+}
+
+void TextInput::OnUpdate() {
+  if (!keyboard_) return;
+  const bool touchesElsewhere = engine::input::WentDown(engine::Key::Mouse0) && CurrentTouch()->pressed != &Owner();
+  const auto status = keyboard_->GetStatus();
+  TakeTyped();
+  if (keyboard_ && (touchesElsewhere || status != engine::OnScreenKeyboard::Status::Visible)) SetFocus(false);
+  if (status == engine::OnScreenKeyboard::Status::Done && onSubmit) onSubmit();
+}
+
+void TextInput::TakeTyped() {
+  const bool isChanged = keyboard_->Text() != value_;
+  if (isChanged) value_ = keyboard_->Text();
+  Show();
+  if (isChanged && onChange) onChange();
+}
+
+// ---- Touches
+
+void TextInput::OnPress(bool isDown) {
+  if (!isDown || !IsEnabled() || !label) return;
+  SetFocus(true);
+  CurrentTouch()->dragDistance = 0;
+  const bool isDoubleTap = engine::time::Real() - std::exchange(lastPress_, engine::time::Real()) < kDoubleTap;
+  keyboard_->PutCaret(view_.PlaceAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()));
+  if (isDoubleTap) keyboard_->SelectAll();
+  Show();
+}
+
+void TextInput::OnDrag() {
+  if (!keyboard_) return;
+  keyboard_->PutCaret(view_.PlaceAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()), true);
+  Show();
+}
+
+// ---- What is seen
+
+void TextInput::Show() {
+  if (!label || !label->HasStarted()) return;
+  TextPrinter printer;
+  label->LoadSettings(printer);
+  const auto measure = [&printer](std::string_view text) { return printer.PrintedSize(text).x; };
+  const auto room = static_cast<float>(label->Width());
+  view_.Look(value_, isPassword, keyboard_ ? keyboard_->Caret() : 0, room, measure);
+  label->SetText(value_.empty() ? defaultText_ : view_.Seen());
+  label->SetAlpha(value_.empty() ? kPaleness : 1);
+  ShowCaret();
+}
+
+float TextInput::TextStart() const {
+  const Vector4 sides = label->Sides();
+  const auto alignment = label->GetAlignment();
+  const float place = alignment == Label::Alignment::Automatic ? label->PivotOffset().x
+                                                               : static_cast<float>(alignment) / 2 - 0.5f;
+  return glm::mix(sides.x, sides.z - view_.Width(), place);
+}
+
+void TextInput::ShowCaret() {
+  if (caret_) caret_->SetRendering(false);
+  if (selection_) selection_->SetRendering(false);
+  if (!keyboard_) return;
+  const std::size_t place = keyboard_->Caret();
+  if (std::exchange(lastCaret_, place) != place) caretMoved_ = engine::time::Real();
+  const float at = view_.At(place);
+  const auto [left, right] = std::minmax({view_.At(keyboard_->SelectionStart()), view_.At(keyboard_->SelectionEnd())});
+  if (left < right) Mark(selection_, "Selection", left, right, kSelected);
+  const bool isLit = std::fmod(engine::time::Real() - caretMoved_, kBlink) < kBlink / 2;
+  const Color& color = label->GetColor();
+  if (isLit) Mark(caret_, "Caret", at - kCaretWidth / 2, at + kCaretWidth / 2, {color.r, color.g, color.b, 1});
+}
+
+void TextInput::Mark(Ref<Widget>& mark, const char* name, float from, float to, Color color) {
+  if (!mark) {
+    SceneObject* object = SceneObject::Create(name, &Owner());
+    object->SetLayer(Owner().Layer());
+    auto* sprite = object->Add<Sprite>();
+    sprite->SetSpriteName("ui_white");
+    mark = sprite;
+  }
+  const Vector4 sides = label->Sides();
+  const float height = static_cast<float>(label->FontSize()) * 1.25f, start = TextStart();
+  const float middle = glm::mix(sides.y + height / 2, sides.w - height / 2, label->PivotOffset().y);
+  mark->SetRendering(true);
+  mark->SetColor(color);
+  mark->SetDimensions(static_cast<int>(std::lrint(to - from)), static_cast<int>(height));
+  mark->Owner().SetPosition(label->Owner().ToWorld({start + (from + to) / 2, middle, 0}));
+}
+
+}  // namespace toolkit

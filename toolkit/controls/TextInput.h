@@ -1,0 +1,74 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/input/OnScreenKeyboard.h"
+#include "toolkit/controls/LineView.h"
+#include "toolkit/core/Widget.h"
+#include "toolkit/input/Touch.h"
+
+namespace toolkit {
+
+class Label;
+
+// A line of text that the player writes. A touch gives it the keyboard, until there is a touch elsewhere, or Return or
+// Escape. What is longer than the field moves along with the caret.
+class TextInput : public Component, public TouchGuard {
+ public:
+  Ref<Label> label;        // shows the text; what it says at first is the default text
+  std::string focused;     // the sprite while it has the keyboard; "": the usual one
+  int characterLimit = 0;  // 0: none
+  engine::TextEdit::Validator validator;
+  bool isPassword = false;
+  engine::OnScreenKeyboard::Layout layout = engine::OnScreenKeyboard::Layout::Default;
+  Action<> onChange;  // the player has written something
+  Action<> onSubmit;  // Return
+
+  const std::string& Value() const { return value_; }
+  void SetValue(const std::string& value);
+  const std::string& DefaultText() const { return defaultText_; }  // seen while there is no other
+  void SetDefaultText(const std::string& text);                    // or its identifier
+
+  static TextInput* Focused();  // the one that has the keyboard; null when none has
+  bool HasFocus() const { return keyboard_ != nullptr; }
+  void SetFocus(bool on);
+
+  void OnPress(bool isDown);
+  void OnDrag();
+  bool TakesTouches() const override { return IsEnabled(); }
+
+  static void describe(auto& type) {
+    type.field("label", &TextInput::label);
+    type.field("focused", &TextInput::focused);
+    type.field("characterLimit", &TextInput::characterLimit);
+    type.field("isPassword", &TextInput::isPassword);
+    type.field("layout", &TextInput::layout);
+    type.prop("value", &TextInput::Value, &TextInput::SetValue);
+    type.prop("defaultText", &TextInput::DefaultText, &TextInput::SetDefaultText).main();
+    type.method("OnPress", &TextInput::OnPress);
+    type.method("OnDrag", &TextInput::OnDrag);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnDisable() override;
+
+ private:
+  void OnUpdate() override;
+  void TakeTyped();
+  void Show();
+  void ShowCaret();
+  float TextStart() const;  // the left end of what is seen, in the label's space
+  void Mark(Ref<Widget>& mark, const char* name, float from, float to, Color color);
+
+  std::string value_, defaultText_;
+  std::shared_ptr<engine::OnScreenKeyboard> keyboard_;  // while it has the focus
+  LineView view_;
+  Ref<Widget> caret_, selection_;
+  std::string usualSprite_;
+  float lastPress_ = -1, caretMoved_ = 0;  // when
+  std::size_t lastCaret_ = 0;
+};
+
+}  // namespace toolkit
