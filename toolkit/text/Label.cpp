@@ -101,7 +101,11 @@ void Label::Start() {
 void Label::SetLabelStyleName(std::string name) {
   if (name == labelStyleName_) return;
   labelStyleName_ = std::move(name);
-  if (Owner().GetScene()) UpdateStyle();  // a template leaves it to its copies
+  if (Owner().GetScene()) {
+    UpdateStyle();
+  } else if (textHooks.applyStyle) {
+    textHooks.applyStyle(*this, labelStyleName_);  // so that a template has its true size; its copies tell what is missing
+  }
 }
 
 static std::string PathOf(const SceneObject& object) {
