@@ -8,10 +8,13 @@ namespace toolkit {
 
 REGISTER_CLASS(CenterOnChild, Component);
 
-void CenterOnChild::OnEnable() {
+void CenterOnChild::FollowScrollView() {
   scrollView_ = Owner().GetInParents<ScrollView>();
-  if (!scrollView_) return;
-  scrollView_->onDragFinished += Action<>(this, &CenterOnChild::Recenter);
+  if (scrollView_) scrollView_->onDragFinished += Action<>(this, &CenterOnChild::Recenter);
+}
+
+void CenterOnChild::OnEnable() {
+  FollowScrollView();
   Recenter();
 }
 
@@ -38,6 +41,20 @@ std::vector<SceneObject*> CenterOnChild::GetCenterOnItems() const {
 // From the object to the middle of the panel's region, in the panel's space.
 static Vector2 WayToMiddle(const Panel& panel, const SceneObject& object) {
   return Vector2(panel.FinalClipRegion()) - Vector2(panel.Owner().ToLocal(object.Position()));
+}
+
+void CenterOnChild::Extend(Vector4& sides) const {
+  const std::vector<SceneObject*> items = GetCenterOnItems();
+  if (!IsActiveAndEnabled() || !scrollView_ || items.empty()) return;
+  const Vector4 region = scrollView_->Region();
+  const Vector2 half = Vector2(region.z - region.x, region.w - region.y) / 2.0f;
+  const auto find = [&](const SceneObject* item) { return Vector2(scrollView_->Owner().ToLocal(item->Position())); };
+  Vector2 low = find(items.front()), high = low;
+  for (const SceneObject* item : items) {
+    low = glm::min(low, find(item));
+    high = glm::max(high, find(item));
+  }
+  sides = {low - half, high + half};
 }
 
 void CenterOnChild::Recenter() {

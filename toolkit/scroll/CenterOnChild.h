@@ -8,7 +8,7 @@ namespace toolkit {
 
 // Has the scroll view on or above its object come to rest with one of the children in the middle: the nearest one when
 // it is switched on, and the one that a drag or fling leads to.
-class CenterOnChild : public Component {
+class CenterOnChild : public Component, public LongContent {
  public:
   float springStrength = 8;
   Action<SceneObject*> onCenter;  // another one is going to the middle
@@ -18,12 +18,16 @@ class CenterOnChild : public Component {
   void CenterOn(SceneObject* target);  // any object
   SceneObject* CenteredObject() const { return centered_.Get(); }
 
+  // The first and the last one can come to the middle too.
+  void Extend(Vector4& sides) const override;
+
   static void describe(auto& type) { type.field("springStrength", &CenterOnChild::springStrength); }
 
  protected:
   void OnEnable() override;
   void OnStart() override;
   void OnDisable() override;
+  void FollowScrollView();
   virtual std::vector<SceneObject*> GetCenterOnItems() const;  // those that can be in the middle: the active children
 
  private:

@@ -53,11 +53,12 @@ const Vector4& ScrollView::Bounds() {
   treeVersion_ = version;
   const engine::Bounds box = CalculateBounds(Owner(), Owner());
   bounds_ = {Vector2(box.Min()), Vector2(box.Max())};
-  if (const auto* content = Owner().GetInChildren<LongContent>()) content->Extend(bounds_);
+  std::vector<LongContent*> contents;
+  Owner().GetAllInChildren(contents);
+  for (const LongContent* content : contents) content->Extend(bounds_);
   return bounds_;
 }
 
-// Where content should be, in the panel's space: not below a border in which it fades.
 Vector4 ScrollView::Region() const {
   const Panel* panel = GetPanel();
   if (!panel) return Vector4(0);

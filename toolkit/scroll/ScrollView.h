@@ -8,7 +8,7 @@ namespace toolkit {
 
 class SpringPanel;
 
-// Content that is longer than its widgets: of a long list only the rows in view have any.
+// Content that is longer than its widgets, below a scroll view: of a long list only the rows in view have any.
 struct LongContent {
   virtual ~LongContent() = default;
   // `sides` holds what the widgets below the scroll view cover, in its space.
@@ -47,6 +47,9 @@ class ScrollView : public Component {
   // takes hold; who changes sizes or places otherwise calls InvalidateBounds.
   const Vector4& Bounds();
   void InvalidateBounds() { areBoundsKnown_ = false; }
+
+  // Where it should be, in that space: the region of the panel without the border in which widgets fade.
+  Vector4 Region() const;
 
   void ResetPosition();  // to its start, at rest
   void MoveRelative(const Vector2& way);
@@ -93,7 +96,6 @@ class ScrollView : public Component {
     float Nearest(float way) const;
     bool IsOne() const { return low == high; }
   };
-  Vector4 Region() const;
   Range FindRange(int axis);
   float Pull(int axis, float way);
   void Release();

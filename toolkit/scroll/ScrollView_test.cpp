@@ -200,7 +200,7 @@ TEST_F(ScrollViewTest, CentersOnTheChildThatAFlingLeadsTo) {
   Drag(-50, 50, 10);
   Settle();
   const SceneObject* row = center->CenteredObject();
-  EXPECT_EQ(row->SiblingIndex(), 3);
+  EXPECT_EQ(row->SiblingIndex(), 4);
   EXPECT_NEAR(row->Position().y, 0, 0.01f);
 }
 
