@@ -1,0 +1,108 @@
+#pragma once
+
+#include <vector>
+
+#include "client/ui/widgets/layout/SceneObjectItemPool.h"
+#include "client/ui/window/focus/ControllerInputHandler.h"
+#include "client/ui/window/focus/UICenterOnInputHandler.h"
+#include "toolkit/scroll/ScrollView.h"
+
+namespace Hux {
+
+// Shows a list of hundreds of entries in the scroll view on its object, with objects for those in view only, in lines
+// of equal cells. Lines run across the way in which the view scrolls. Fill `itemData`, `assignItemData` and what a
+// template leaves open, then call Initialize.
+//
+// The first and the last entry keep their objects, so the scroll view knows how long the list is.
+class DynamicScrollView : public engine::Component, public ControllerInputHandler {
+ public:
+  using SceneObject = engine::SceneObject;
+  using UIInput = FocusManager::UIInput;
+  using Item = SceneObjectItemPool::Item;
+
+  struct AlignmentInfo {
+    int itemWidth = 0, itemHeight = 0;  // of a cell
+    int maxItemsPerLine = 1;
+    static void describe(auto& type) {
+      type.field("itemWidth", &AlignmentInfo::itemWidth);
+      type.field("itemHeight", &AlignmentInfo::itemHeight);
+      type.field("maxItemsPerLine", &AlignmentInfo::maxItemsPerLine);
+    }
+  };
+  struct DynamicScrollViewConfig {
+    bool CustomizeOnItemReleasedBehaviour = false;  // owners show and hide items themselves, in `onItemReleased`
+  };
+  static DynamicScrollViewConfig Config;
+  enum class State { Uninitialized, Initializing, WaitingForScrollViewDimensions, FinalizingInitialization, Ready };
+  static constexpr int NumBufferLines = 1;  // beyond the view, on each side
+
+  AlignmentInfo scrollViewAlignmentInfo;
+  engine::Ref<SceneObject> scrollItemTemplate;
+  std::vector<engine::Value> itemData;  // an entry may be empty
+  Action<Item&> assignItemData;         // fills the widgets of an item from its data
+  Action<Item&> onItemReleased;
+  bool itemPoolSkipGameActiveToggle = false;
+
+  void Initialize(const Action<>& scrollViewReadyCallback = {});
+  void RecreateScrollView(bool keepPosition);  // after `itemData` has changed
+  void ScrollToIndex(int index);
+
+  State GetState() const { return state_; }
+  bool isInitialized() const { return state_ == State::Ready; }
+  int lastIndex() const { return static_cast<int>(itemData.size()) - 1; }
+  int GetMaxPoolSize() const;
+  engine::Vector3 GetPositionForIndex(int index) const;
+  int CalculateItemsPerScreen() const;
+  const SceneObjectItemPool& itemPool() const { return itemPool_; }
+
+  // ---- The focus is on the item in the middle
+  void SetFocus(bool isFocused) override;
+  bool HandleInput(UIInput input) override;
+  bool IsEnabled() const override { return isEnabled_; }
+  void SetEnabled(bool isEnabled) override { isEnabled_ = isEnabled; }
+  SceneObject* sceneObject() const override { return &Owner(); }
+  std::vector<SceneObject*> GetActivePoolItems() const;
+  std::vector<SceneObject*> GetActivePoolItemsInDirection(const SceneObject& startFrom, UIInput input) const;
+  static bool IsInDirection(const engine::Vector3& start, const engine::Vector3& end, UIInput input);
+  ControllerInputHandler* GetNextInDirection(const ControllerInputHandler& handler, UIInput input) const;
+  static bool focusManagerControllerEnabled();
+
+  static void describe(auto& type) {
+    type.field("scrollViewAlignmentInfo", &DynamicScrollView::scrollViewAlignmentInfo);
+    type.field("scrollItemTemplate", &DynamicScrollView::scrollItemTemplate);
+    type.field("itemPoolSkipGameActiveToggle", &DynamicScrollView::itemPoolSkipGameActiveToggle);
+  }
+
+ protected:
+  void OnUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  using Movement = toolkit::ScrollView::Movement;
+
+  void CreateItemPool(const Action<>& creationCompleteCb);
+  void CreateItem();
+  void CreateRemainingPoolItems();
+  void BindEnds();
+  void Bind(int index);
+  bool CacheScrollViewDimensions();
+  void CheckScrollViewNeedsUpdate(bool forceUpdate);
+  void UpdateDisplayedScrollViewItems(int startIndex, int endIndex, bool reset);
+  void FollowController();
+
+  SceneObjectItemPool itemPool_;
+  engine::Ref<toolkit::ScrollView> uiScrollView_;
+  engine::Ref<toolkit::Panel> scrollViewPanel_;
+  engine::Ref<UICenterOnInputHandler> centerOnInputHandler_;
+  engine::Vector4 scrollViewArea_{0};  // where the middle of the view can be: x and y at its start, then at its end
+  int itemsPerScreen_ = 0;
+  int prevStartIndex_ = 0, prevEndIndex_ = 0, prevScrollVal_ = 0;  // as of the last update
+  bool isEnabled_ = true;
+  State state_ = State::Uninitialized;
+  Action<> creationCallback_;
+  Action<> controllerEnabledChangeHandler_;
+  engine::Vector3 initialPosition_{0};
+  engine::Vector2 initialClipOffset_{0};
+};
+
+}  // namespace Hux

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Value.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Hux {
+
+// Objects that show the entries of a list, each free or bound to one entry by its index.
+class SceneObjectItemPool {
+ public:
+  struct Item {
+    engine::Ref<engine::SceneObject> sceneObject;
+    engine::Value data;  // the entry
+    int index = -1;
+    bool inUse = false;
+  };
+
+  std::vector<std::unique_ptr<Item>> poolItems;
+  bool skipSceneObjectActiveToggle = false;  // else objects are active exactly while they are in use
+
+  int useCount() const { return useCount_; }
+  int resourceCount() const { return static_cast<int>(poolItems.size()); }
+
+  // The first free item, or the one of that index. Null, and a log line, when there is none.
+  Item* UseItem(int index);
+  Item* ReleaseItem(int index);
+  void ReleaseAll(const Action<Item&>& onReleaseCallback = {});  // which hears of those that were in use
+
+  Item& AddResource(engine::SceneObject& object);
+  bool RemoveResource(const engine::SceneObject* object);
+  void DestroyAll();
+  std::vector<engine::SceneObject*> GetResources() const;
+  void UpdateActiveResources();
+
+ private:
+  void SetActive(const Item& item) const;
+
+  int useCount_ = 0;
+};
+
+}  // namespace Hux

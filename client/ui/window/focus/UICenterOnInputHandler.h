@@ -1,0 +1,19 @@
+#pragma once
+
+#include "toolkit/scroll/CenterOnChild.h"
+
+namespace Hux {
+
+// Keeps a scrolled list centered on what a controller can focus: everything below it that handles its input.
+class UICenterOnInputHandler : public toolkit::CenterOnChild {
+ public:
+  bool recenterOnEnable = true;
+
+  static void describe(auto& type) { type.field("recenterOnEnable", &UICenterOnInputHandler::recenterOnEnable); }
+
+ protected:
+  void OnEnable() override;
+  std::vector<engine::SceneObject*> GetCenterOnItems() const override;
+};
+
+}  // namespace Hux
