@@ -35,6 +35,7 @@ class Feedback : public Component {
   void OnDisable() override;
   virtual void Show(State state, float duration) = 0;
   void ShowAgain();  // what a state looks like has changed
+  bool IsReady() const { return isReady_; }  // it has been active, and so shows its state
   SceneObject& Target() const { return tweenTarget ? *tweenTarget : Owner(); }
   // What a tween of this kind is taking the target to, or else what it is `now`.
   template <class Kind, class V>

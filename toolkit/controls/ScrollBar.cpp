@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "toolkit/scroll/ScrollView.h"
+
 namespace toolkit {
 
 REGISTER_CLASS(ScrollBar, Slider);
@@ -9,6 +11,22 @@ REGISTER_CLASS(ScrollBar, Slider);
 static constexpr float kShortest = 24;
 
 float ScrollBar::Covered() const { return std::clamp(std::max(seenPart_, kShortest / Length()), 0.0f, 1.0f); }
+
+void ScrollBar::OnLateUpdate() {
+  if (!scrollView) return;
+  const int axis = IsVertical() ? 1 : 0;
+  SetSeenPart(scrollView->VisibleShare()[axis]);
+  SetValue(scrollView->DragAmount()[axis]);
+}
+
+void ScrollBar::Choose(float value) {
+  SetValue(value);
+  if (!scrollView) return;
+  Vector2 amount = scrollView->DragAmount();
+  amount[IsVertical() ? 1 : 0] = Value();
+  scrollView->currentMomentum = Vector2(0);
+  scrollView->SetDragAmount(amount.x, amount.y);
+}
 
 void ScrollBar::SetSeenPart(float part) {
   part = engine::Clamp01(part);

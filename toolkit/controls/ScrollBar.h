@@ -4,18 +4,27 @@
 
 namespace toolkit {
 
-// Its foreground is as long as the part of a list that is seen, and stands where that part is: at 0 at its start.
+class ScrollView;
+
+// Its foreground is as long as the part of a list that is seen, and stands where that part is: at 0 at its start. The
+// player can drag it.
 class ScrollBar : public Slider {
  public:
+  Ref<ScrollView> scrollView;  // which it follows and moves
+
   float SeenPart() const { return seenPart_; }  // from 0 to 1; when all is seen the foreground is hidden
   void SetSeenPart(float part);
 
+  static void describe(auto& type) { type.field("scrollView", &ScrollBar::scrollView); }
+
  protected:
+  void Choose(float value) override;
   void Arrange() override;
   float ValueAt(float place) const override;
   bool IsOnThumb(float place) const override;
 
  private:
+  void OnLateUpdate() override;
   float Covered() const;  // a short one could not be grasped
   float seenPart_ = 1;
 };

@@ -34,11 +34,11 @@ void Slider::OnPress(bool isDown) {
   CurrentTouch()->dragDistance = 0;
   const float place = TouchedPlace();
   grip_ = IsOnThumb(place) ? Value() - ValueAt(place) : 0;
-  SetValue(ValueAt(place) + grip_);
+  Choose(ValueAt(place) + grip_);
 }
 
 void Slider::OnDrag() {
-  if (IsEnabled()) SetValue(ValueAt(TouchedPlace()) + grip_);
+  if (IsEnabled()) Choose(ValueAt(TouchedPlace()) + grip_);
 }
 
 }  // namespace toolkit

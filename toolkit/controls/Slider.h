@@ -18,6 +18,7 @@ class Slider : public ProgressBar, public TouchGuard {
   }
 
  protected:
+  virtual void Choose(float value) { SetValue(value); }  // the player does
   // Of places along the bar, from 0 to 1:
   virtual float ValueAt(float place) const { return place; }
   virtual bool IsOnThumb(float place) const;

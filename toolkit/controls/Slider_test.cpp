@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "toolkit/controls/ScrollBar.h"
 #include "toolkit/core/WidgetTest.h"
+#include "toolkit/scroll/ScrollView.h"
 
 namespace toolkit {
 namespace {
@@ -93,6 +94,25 @@ TEST_F(SliderTest, AScrollBarShowsTheSeenPartAndCanBeDragged) {
   EXPECT_EQ(Covered(*bar), Vector4(-10, -100, 10, -50));
   bar->SetSeenPart(1);
   EXPECT_FALSE(bar->foreground->IsRendering()) << "all is seen";
+}
+
+TEST_F(SliderTest, AScrollBarFollowsItsListAndMovesIt) {
+  auto* list = SceneObject::Create("List", &root->Owner())->Add<Panel>();
+  list->clipping = Panel::Clipping::SoftClip;
+  list->baseClipRegion = {300, 0, 100, 200};
+  auto* view = list->Owner().Add<ScrollView>();
+  Make("Content", {300, -300}, {100, 800}, &list->Owner());
+  auto* bar = Add<ScrollBar>({40, 220});
+  bar->direction = ProgressBar::Direction::Down;
+  bar->scrollView = view;
+  game.Frames(2);
+  EXPECT_FLOAT_EQ(bar->SeenPart(), 0.25f);
+  EXPECT_FLOAT_EQ(bar->Value(), 0);
+  game.Drag(PixelAt({0, 80}), PixelAt({0, 5}));
+  EXPECT_NEAR(view->DragAmount().y, 0.5f, 0.01f);
+  view->SetDragAmount(0, 1);
+  game.Frames(1);
+  EXPECT_NEAR(bar->Value(), 1, 0.01f);
 }
 
 }  // namespace

@@ -7,7 +7,7 @@
 
 namespace toolkit {
 
-REGISTER_CLASS(Toggle, Component);
+REGISTER_CLASS(Toggle, ButtonColor);
 
 static Ref<Toggle> changed;
 
@@ -16,12 +16,17 @@ Toggle* Toggle::Current() { return changed.Get(); }
 ToggleGroup* Toggle::Group() const { return Owner().GetInParents<ToggleGroup>(); }
 
 void Toggle::OnCreate() {
-  isReady_ = true;
-  Show();
+  ButtonColor::OnCreate();
+  ShowValue();
 }
 
-void Toggle::Show() {
-  if (!isReady_) return;
+Color Toggle::UsualColor(State state, const Color& own) const {
+  const float alpha = state == State::Pressed ? 0.7f : state == State::Disabled ? 0.4f : 1;
+  return {own.r, own.g, own.b, own.a * alpha};
+}
+
+void Toggle::ShowValue() {
+  if (!IsReady()) return;
   if (on) on->SetActive(value_);
   if (off) off->SetActive(!value_);
 }
@@ -43,7 +48,7 @@ void Toggle::SetValue(bool value) {
 bool Toggle::Switch(bool value) {
   if (value == value_) return false;
   value_ = value;
-  Show();
+  ShowValue();
   if (!onChange) return true;
   const Ref<Toggle> before = std::exchange(changed, this);
   engine::Guarded([this] { return "the change of " + ObjectName(); }, onChange);

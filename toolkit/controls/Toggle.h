@@ -1,15 +1,16 @@
 #pragma once
 
 #include "engine/core/Callback.h"
-#include "toolkit/core/Widget.h"
+#include "toolkit/controls/ButtonColor.h"
 #include "toolkit/input/Touch.h"
 
 namespace toolkit {
 
 class ToggleGroup;
 
-// On or off: a click changes it. In a ToggleGroup, another one goes off for it.
-class Toggle : public Component, public TouchGuard {
+// On or off: a click changes it. In a ToggleGroup, another one goes off for it. It is paler while it is pressed or switched
+// off, with all that is in it.
+class Toggle : public ButtonColor, public TouchGuard {
  public:
   Ref<SceneObject> on, off;  // seen while it is on, and while it is off
   Action<> onChange;         // by a click or by code
@@ -30,15 +31,15 @@ class Toggle : public Component, public TouchGuard {
 
  protected:
   void OnCreate() override;
+  Color UsualColor(State state, const Color& own) const override;
 
  private:
   friend class ToggleGroup;
   ToggleGroup* Group() const;
   bool Switch(bool value);  // without a thought for its group
-  void Show();
+  void ShowValue();
 
   bool value_ = false;
-  bool isReady_ = false;
 };
 
 }  // namespace toolkit

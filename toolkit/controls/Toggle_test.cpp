@@ -35,6 +35,7 @@ TEST_F(ToggleTest, AClickTurnsItAndShowsIt) {
   toggle->SetEnabled(false);
   game.Tap(PixelAt({0, 0}));
   EXPECT_TRUE(toggle->Value());
+  EXPECT_LT(toggle->Owner().Get<Widget>()->Alpha(), 0.5f);
 }
 
 TEST_F(ToggleTest, OfAGroupOneIsOn) {
