@@ -51,6 +51,12 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
     const auto* entry = FindEntry(address, Wanted::A<T>());
     return entry && entry->second.made;
   }
+  // For a WebRequest: where the file of that kind lies. Empty when there is none, or it is a part of another.
+  template <class T>
+  std::string UrlOf(std::string_view address) {
+    const auto* found = FindEntry(address, Wanted::A<T>());
+    return found ? files_->UrlOf(found->second.file) : std::string();
+  }
   std::vector<std::string> Addresses() const;  // in lower case
 
   // For loaders, whose files refer to others. What is absent here is looked for in all other catalogs. These throw what

@@ -19,8 +19,14 @@ std::vector<std::string> Folder::List() const {
   return files;
 }
 
-Bytes Folder::Read(const std::string& file) const {
-  return ReadFile((std::filesystem::exists(path_ / file) ? path_ : more_) / file);
+Bytes Folder::Read(const std::string& file) const { return ReadFile(PathOf(file)); }
+
+std::string Folder::UrlOf(const std::string& file) const {
+  return "file://" + std::filesystem::absolute(PathOf(file)).string();
+}
+
+std::filesystem::path Folder::PathOf(const std::string& file) const {
+  return (std::filesystem::exists(path_ / file) ? path_ : more_) / file;
 }
 
 }  // namespace engine

@@ -15,6 +15,7 @@ class FileSet {
   virtual std::string Name() const = 0;                   // for log lines
   virtual std::vector<std::string> List() const = 0;      // "templates/Kit/Button.json"
   virtual Bytes Read(const std::string& file) const = 0;  // throws when it cannot
+  virtual std::string UrlOf(const std::string& /*file*/) const { return {}; }  // empty when it is in no file of its own
 };
 
 class Folder : public FileSet {
@@ -25,8 +26,11 @@ class Folder : public FileSet {
   std::string Name() const override { return path_.filename().string(); }
   std::vector<std::string> List() const override;
   Bytes Read(const std::string& file) const override;
+  std::string UrlOf(const std::string& file) const override;
 
  private:
+  std::filesystem::path PathOf(const std::string& file) const;
+
   std::filesystem::path path_, more_;
 };
 

@@ -1,0 +1,59 @@
+#include "client/assets/CoreAssets.h"
+
+#include <algorithm>
+
+#include "engine/assets/AssetBundle.h"
+#include "engine/scene/World.h"
+
+namespace Hux {
+
+REGISTER_CLASS(CoreAssets, engine::Component);
+
+CoreAssets& CoreAssets::Instance() {
+  static engine::Ref<CoreAssets> _this;
+  if (!_this) {
+    engine::SceneObject* host = engine::SceneObject::Create("_Assets");
+    host->hideFlags = 61;  // hidden, and spared by every clean-up
+    host->KeepAcrossScenes();
+    _this = host->Add<CoreAssets>();
+  }
+  return *_this;
+}
+
+void CoreAssets::Add(const std::string& path, engine::Object* asset, AssetSource source) {
+  const auto [entry, isNew] = mLoadedAssets.try_emplace(path);
+  if (isNew || !entry->second.asset) entry->second = {path, asset, entry->second.refCount, source};
+  ++entry->second.refCount;
+}
+
+engine::Object* CoreAssets::Find(const std::string& path) {
+  const auto found = mLoadedAssets.find(path);
+  if (found == mLoadedAssets.end() || !found->second.asset) return nullptr;
+  ++found->second.refCount;
+  return found->second.asset.Get();
+}
+
+const CoreAssets::Info* CoreAssets::GetLoadedAsset(const std::string& path) const {
+  const auto found = mLoadedAssets.find(path);
+  return found == mLoadedAssets.end() ? nullptr : &found->second;
+}
+
+bool CoreAssets::Unload(const engine::Object* asset) {
+  const auto holds = [asset](const auto& entry) { return asset && entry.second.asset.Get() == asset; };
+  return DropUse(std::ranges::find_if(mLoadedAssets, holds));
+}
+
+bool CoreAssets::Unload(const std::string& name) { return DropUse(mLoadedAssets.find(name)); }
+
+bool CoreAssets::DropUse(std::map<std::string, Info>::iterator entry) {
+  if (entry == mLoadedAssets.end() || --entry->second.refCount > 0) return false;
+  const engine::Ref<engine::Object> asset = entry->second.asset;
+  const AssetSource source = entry->second.source;
+  mLoadedAssets.erase(entry);
+  // Templates and bundles are left to the engine, and so is what others still show: only its address holds the rest.
+  const bool isSingle = dynamic_cast<engine::Asset*>(asset.Get()) && !dynamic_cast<engine::AssetBundle*>(asset.Get());
+  if (source == AssetSource::Resources && isSingle && asset->Holders() <= 1) engine::Destroy(asset);
+  return true;
+}
+
+}  // namespace Hux

@@ -1,0 +1,90 @@
+#include "client/assets/TexturePoolManager.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/assets/ContentTest.h"
+#include "engine/core/Time.h"
+
+namespace Hux {
+namespace {
+
+using engine::Texture;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct TexturePoolTest : engine::ContentTest {
+  TexturePoolTest() {
+    const engine::Bytes png = EncodePng(engine::Picture(4, 2));
+    Write("textures/Bundles/Hero.png", engine::AsText(png));
+    pool = engine::SceneObject::Create("Pool")->Add<CoreTexturePoolManager>();
+  }
+  // Who asks for a picture notes here what came.
+  TexturePoolManager::Callback Note(std::string who) {
+    return [this, who = std::move(who)](Texture* texture) { heard.push_back(texture ? who : who + " got nothing"); };
+  }
+  void Frame() {
+    engine::time::BeginFrame();
+    world.RunFrame();
+  }
+  void WaitFor(const std::string& name) {
+    while (pool->GetTextureInfo(name)->processing) {
+      pool->GetTextureInfo(name)->webRequest->Wait();
+      Frame();
+    }
+  }
+
+  std::vector<std::string> heard;
+  TexturePoolManager* pool;
+};
+
+TEST_F(TexturePoolTest, LoadsOnceForAll) {
+  pool->LoadTexture("bundles/hero", Note("first"));
+  const auto request = pool->GetTextureInfo("bundles/hero")->webRequest;
+  pool->LoadTexture("bundles/hero", Note("second"));
+  EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->webRequest, request);
+  engine::SceneObject* owner = engine::SceneObject::Create("Owner");
+  pool->LoadTexture("bundles/hero", owner, Note("one that is gone"));
+  engine::DestroyNow(owner);
+  WaitFor("bundles/hero");
+  EXPECT_THAT(heard, ElementsAre("second", "first"));
+  pool->LoadTexture("bundles/hero", Note("third"));
+  EXPECT_EQ(heard.back(), "third") << "at once";
+  EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->refCount, 4);
+}
+
+TEST_F(TexturePoolTest, WhoAsksForNothingHearsSo) {
+  pool->LoadTexture("Bundles/Nobody", Note("first"));
+  EXPECT_THAT(TakeLog(), HasSubstr("Can't find texture=Bundles/Nobody"));
+  pool->LoadTexture("file:///no/such/file.png", Note("second"));
+  WaitFor("file:///no/such/file.png");
+  EXPECT_THAT(heard, ElementsAre("first got nothing", "second got nothing"));
+}
+
+TEST_F(TexturePoolTest, UnusedPicturesGoWhenTheyTakeUpTooMuch) {
+  std::vector<int> warnings, evictions;
+  pool->OnTexturePoolMemoryWarning = [&](int, int unused) { warnings.push_back(unused); };
+  pool->OnTexturePoolEviction = [&](int, int unused) { evictions.push_back(unused); };
+  pool->LoadTexture("Bundles/Hero", nullptr);
+  WaitFor("Bundles/Hero");
+  constexpr int kMegabyte = 1 << 20;
+  pool->GetTextureInfo("Bundles/Hero")->SetTexture(Texture::White(), 6 * kMegabyte);
+  const auto loadAnother = [&] {
+    Frame();
+    pool->LoadTexture("Bundles/Nobody", nullptr);
+  };
+
+  loadAnother();
+  EXPECT_TRUE(warnings.empty()) << "it is in use";
+  pool->ReleaseTexture("Bundles/Hero");
+  loadAnother();
+  EXPECT_THAT(warnings, ElementsAre(6 * kMegabyte));
+  EXPECT_TRUE(pool->ExistsInPool("Bundles/Hero"));
+  pool->GetTextureInfo("Bundles/Hero")->SetTexture(Texture::White(), 8 * kMegabyte);
+  loadAnother();
+  EXPECT_THAT(evictions, ElementsAre(8 * kMegabyte));
+  EXPECT_FALSE(pool->ExistsInPool("Bundles/Hero"));
+  EXPECT_TRUE(pool->ForceEvict()) << "whatever there is";
+}
+
+}  // namespace
+}  // namespace Hux
