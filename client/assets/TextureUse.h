@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+#include "client/assets/TexturePoolManager.h"
+
+namespace Hux {
+
+// One reference that was taken in the texture pool. It is given back when this goes or becomes another one.
+class TextureUse {
+ public:
+  TextureUse() = default;
+  explicit TextureUse(std::string name) : name_(std::move(name)) {}
+  TextureUse(TextureUse&& other) noexcept : name_(std::exchange(other.name_, {})) {}
+  TextureUse& operator=(TextureUse&& other) noexcept {
+    std::swap(name_, other.name_);
+    other.Release();
+    return *this;
+  }
+  ~TextureUse() { Release(); }
+
+  const std::string& Name() const { return name_; }  // empty when there is none
+
+ private:
+  void Release() {
+    const std::string name = std::exchange(name_, {});
+    TexturePoolManager* pool = name.empty() ? nullptr : TexturePoolManager::Instance();
+    if (pool) pool->ReleaseTexture(name);
+  }
+
+  std::string name_;
+};
+
+}  // namespace Hux

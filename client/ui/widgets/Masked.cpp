@@ -1,0 +1,47 @@
+#include "client/ui/widgets/Masked.h"
+
+namespace Hux {
+
+using engine::Vector2;
+using engine::Vector3;
+
+void MaskUse::Take(engine::Texture& base, engine::Texture& mask, engine::Shader* shader) {
+  Release();
+  key_ = UIMaskMaterialManager::GetKey(&base, &mask, UIMaskMaterialManager::ShaderOr(shader));
+  material_ = UIMaskMaterialManager::UseMaterial(&base, &mask, shader);
+}
+
+void MaskUse::Release() {
+  if (!key_.empty()) UIMaskMaterialManager::ReleaseMaterial(key_);
+  key_.clear();
+  material_ = nullptr;
+}
+
+// A rectangle along the axes of the world around a widget: its lower left corner, and its size.
+static std::pair<Vector2, Vector2> WorldRect(const toolkit::Widget& widget) {
+  const auto corners = widget.WorldCorners();
+  Vector2 low(corners[0]), high = low;
+  for (const Vector3& corner : corners) {
+    low = glm::min(low, Vector2(corner));
+    high = glm::max(high, Vector2(corner));
+  }
+  return {low, high - low};
+}
+
+void AddMaskUvs(toolkit::Geometry& to, const toolkit::Widget& widget, const toolkit::Widget* mask) {
+  if (!mask) {
+    while (to.uvs2.size() < to.vertices.size()) to.AddSecondUv({0, 0, 1, 1});
+    return;
+  }
+  const auto [low, size] = WorldRect(widget);
+  const auto [maskLow, maskSize] = WorldRect(*mask);
+  const toolkit::Vector4 sides = widget.Sides();
+  const Vector2 corner(sides), own = glm::max(Vector2(sides.z, sides.w) - corner, Vector2(1e-3f));
+  const Vector2 whole = glm::max(maskSize, Vector2(1e-3f));
+  for (std::size_t i = to.uvs2.size(); i < to.vertices.size(); ++i) {
+    const Vector2 part = (Vector2(to.vertices[i]) - corner) / own;
+    to.uvs2.push_back((low + part * size - maskLow) / whole);
+  }
+}
+
+}  // namespace Hux

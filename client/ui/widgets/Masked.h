@@ -1,0 +1,85 @@
+#pragma once
+
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/widgets/UIMaskMaterialManager.h"
+#include "toolkit/core/Panel.h"
+#include "toolkit/sprites/TextureWidget.h"
+
+namespace Hux {
+
+// One use of a shared mask material, given back when this goes or takes another one.
+class MaskUse {
+ public:
+  MaskUse() = default;
+  MaskUse(const MaskUse&) = delete;
+  MaskUse& operator=(const MaskUse&) = delete;
+  ~MaskUse() { Release(); }
+
+  void Take(engine::Texture& base, engine::Texture& mask, engine::Shader* shader);
+  void Release();
+  engine::Material* GetMaterial() const { return material_.Get(); }
+
+ private:
+  std::string key_;
+  engine::Ref<engine::Material> material_;
+};
+
+// Says where each vertex of a widget falls on its mask, from 0, 0 to 1, 1. Without a mask, each quad gets all of it.
+void AddMaskUvs(toolkit::Geometry& to, const toolkit::Widget& widget, const toolkit::Widget* mask);
+
+// A widget that is seen only where the texture of another one, which itself is not drawn, lets it through. That one may
+// come late: until then there is nothing to see.
+template <class Base>
+class Masked : public Base {
+ public:
+  engine::Ref<toolkit::TextureWidget> maskingTexture;
+
+  bool HasMultipleUVs() const override { return true; }
+  engine::Material* GetMaterial() const override { return _material.GetMaterial(); }
+
+  void ReleaseMaterial() { _material.Release(); }
+  // To be called when the mask or a shader was changed by code.
+  void UpdateMaterial() {
+    ReleaseMaterial();
+    lastMaskTex = MaskTexture();
+    engine::Texture* base = Base::MainTexture();
+    if (!this->Owner().IsActiveInHierarchy() || !base || !lastMaskTex) return;
+    _material.Take(*base, *lastMaskTex, MaskShader());
+    this->MarkAsChanged();
+    if (toolkit::Panel* panel = this->GetPanel()) panel->updateOnce = true;
+  }
+
+ protected:
+  void OnEnable() override {
+    Base::OnEnable();
+    this->Start();
+    if (maskingTexture) {
+      maskingTexture->SetRendering(false);
+      maskingTexture->onChange += MaskChanged();
+    }
+    UpdateMaterial();
+  }
+  void OnDisable() override {
+    if (maskingTexture) maskingTexture->onChange -= MaskChanged();
+    Base::OnDisable();
+    ReleaseMaterial();
+  }
+
+  virtual engine::Shader* MaskShader() const { return nullptr; }  // none: the usual one
+  bool IsMaskReady() const { return GetMaterial() || !maskingTexture; }
+
+ private:
+  void OnUpdate() override {
+    if (lastMaskTex != MaskTexture()) UpdateMaterial();
+  }
+  engine::Texture* MaskTexture() const { return maskingTexture ? maskingTexture->MainTexture() : nullptr; }
+  Action<> MaskChanged() { return {this, &Masked::OnMaskDimensionsChanged}; }
+  void OnMaskDimensionsChanged() { this->MarkAsChanged(); }
+
+  MaskUse _material;
+  engine::Ref<engine::Texture> lastMaskTex;
+};
+
+}  // namespace Hux

@@ -1,0 +1,124 @@
+#include "client/ui/widgets/PooledTexture.h"
+
+#include <cmath>
+#include <set>
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Time.h"
+#include "client/ui/widgets/UIResolutionManager.h"
+#include "toolkit/core/Panel.h"
+
+namespace Hux {
+
+using engine::Ref;
+using engine::Texture;
+
+REGISTER_CLASS(PooledTexture, toolkit::TextureWidget);
+
+toolkit::Shader* PooledTexture::GetShader() const {
+  static const engine::Held<toolkit::Shader> usual = toolkit::Shader::Find("HuxG/UI/Opaque");
+  return OwnShader() ? OwnShader().Get() : usual.Get();
+}
+
+void PooledTexture::Fill(toolkit::Geometry& to) {
+  if (textureLoaded_) TextureWidget::Fill(to);
+}
+
+void PooledTexture::SetBaseTexturePath(const std::string& path) {
+  if (path == baseTexturePath_) return;
+  baseTexturePath_ = path;
+  if (initialized) RefreshTexture();
+}
+
+void PooledTexture::ResizeToFit(bool /*trimAlpha*/) {
+  SetUvRect({0, 0, 1, 1});
+  const float scale = UIResolutionManager::CurrentPixelSize();
+  const auto units = [scale](int pixels) { return static_cast<int>(std::lrint(static_cast<float>(pixels) * scale)); };
+  SetDimensions(units(MainTexture()->Width()), units(MainTexture()->Height()));
+}
+
+// ---- Loading
+
+void PooledTexture::LoadTexture(std::vector<std::string> paths) {
+  ReleaseLastTexture();
+  TryNext(std::move(paths));
+}
+
+void PooledTexture::ShowNothing() {
+  loading_ = {};
+  ReleaseLastTexture();
+  SetTextureLoaded();
+}
+
+static void TellMissing(const std::string& name) {
+  static std::set<std::string> told;
+  if (told.insert(name).second) engine::log::Warning("there is no texture {}", name);
+}
+
+void PooledTexture::TryNext(std::vector<std::string> paths) {
+  TexturePoolManager* pool = TexturePoolManager::Instance();
+  while (pool && !paths.empty() && TexturePoolManager::GetUrl(paths.front()).empty()) paths.erase(paths.begin());
+  if (pool && (paths.empty() || paths.front() == GetConfig().MissingTexturePath)) TellMissing(baseTexturePath_);
+  if (!pool || paths.empty()) {
+    loading_ = {};
+    Take(nullptr);
+    return SetTextureLoaded();
+  }
+  const std::string current = paths.front();
+  paths.erase(paths.begin());
+  loading_ = TextureUse(current);
+  pool->LoadTexture(current, Ref<engine::Object>(this), [self = Ref(this), current, paths](Texture* texture) {
+    if (self->loading_.Name() != current) return;  // another one was asked for meanwhile
+    if (!texture) return self->TryNext(paths);
+    self->last_ = std::move(self->loading_);
+    self->Take(texture);
+  });
+}
+
+static engine::Routine FadeIn(Ref<toolkit::Widget> widget, float seconds) {
+  const float start = Time::realtimeSinceStartup();
+  while (widget && widget->Alpha() < 1) {
+    widget->SetAlpha(engine::Clamp01((Time::realtimeSinceStartup() - start) / seconds));
+    if (toolkit::Panel* panel = widget->GetPanel()) panel->updateOnce = true;
+    co_await engine::NextFrame();
+  }
+}
+
+void PooledTexture::Take(Texture* texture) {
+  SetMainTexture(texture);
+  if (texture) SetTextureLoaded();
+  if (texture && fadeOnLoad) {
+    SetAlpha(0);
+    Coroutines::Run(FadeIn(this, GetConfig().FadeInTime));
+  }
+  if (GetPanel()) GetPanel()->updateOnce = true;
+  MarkAsChanged();
+}
+
+void PooledTexture::SetTextureLoaded() {
+  textureLoaded_ = true;
+  if (onLoaded) onLoaded();
+  if (textureLoaded_) TellReady();
+}
+
+// ---- Its end
+
+void PooledTexture::ReleaseLastTexture() {
+  textureLoaded_ = false;
+  SetMainTexture(nullptr);
+  last_ = {};
+}
+
+void PooledTexture::OnDisable() {
+  TextureWidget::OnDisable();
+  TellDeactivated();
+}
+
+void PooledTexture::OnDestroy() {
+  TextureWidget::OnDestroy();
+  ReleaseLastTexture();
+  loading_ = {};
+  TellDeactivated();
+}
+
+}  // namespace Hux

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/assets/TextureUse.h"
+#include "client/ui/widgets/UIDependency.h"
+#include "toolkit/sprites/TextureWidget.h"
+
+namespace Hux {
+
+struct UITextureRefConfig {
+  float FadeInTime = 0.5f;  // seconds
+  std::string MissingTexturePath = "Bundles/UITextures/MISSING";
+  bool ShowMissingTexture = true;
+  bool HttpAlwaysBypassesPostfix = true;
+};
+
+// What all texture widgets have in common that are given the name of a texture: it comes from the texture pool, and until
+// then they show nothing. Kinds say under which names it may be found.
+class PooledTexture : public toolkit::TextureWidget, public UIDependency {
+ public:
+  bool fadeOnLoad = false;
+  Action<> onLoaded;  // each time that a load has ended, with or without a texture
+
+  const std::string& baseTexturePath() const { return baseTexturePath_; }
+  void SetBaseTexturePath(const std::string& path);  // loads it, once the widget has been started
+  bool textureLoaded() const { return textureLoaded_; }  // whether the last load has ended, with or without a texture
+  virtual void RefreshTexture() = 0;                     // loads it anew
+  virtual std::vector<std::string> potentialPaths() const = 0;  // names to try, the best one first
+  // Takes the texture's own size. There must be one.
+  void ResizeToFit(bool trimAlpha = false);
+
+  toolkit::Shader* GetShader() const override;
+  void Fill(toolkit::Geometry& to) override;
+
+  static void describe(auto& type) {
+    type.prop("baseTexturePath", &PooledTexture::baseTexturePath, &PooledTexture::SetBaseTexturePath).main();
+    type.field("fadeOnLoad", &PooledTexture::fadeOnLoad);
+  }
+
+ protected:
+  void OnDisable() override;
+  void OnDestroy() override;
+
+  virtual const UITextureRefConfig& GetConfig() const = 0;
+  void LoadTexture(std::vector<std::string> paths);
+  void ShowNothing();  // as was asked for
+  void SetTextureLoaded();
+  const std::string& LastTexturePath() const { return last_.Name(); }
+
+  bool initialized = false;  // whether a new name is loaded at once
+
+ private:
+  void TryNext(std::vector<std::string> paths);
+  void Take(engine::Texture* texture);
+  void ReleaseLastTexture();
+
+  std::string baseTexturePath_;
+  bool textureLoaded_ = false;
+  TextureUse last_;     // the texture that is shown
+  TextureUse loading_;  // the one that is on its way
+};
+
+}  // namespace Hux

@@ -1,0 +1,291 @@
+#include "client/ui/widgets/UIAtlasManager.h"
+
+#include <algorithm>
+#include <set>
+
+#include "client/assets/Assets.h"
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Debug.h"
+#include "client/ui/widgets/UIMaskedSprite.h"
+#include "client/ui/widgets/UIResolutionManager.h"
+#include "client/ui/widgets/UiRoot.h"
+#include "engine/core/Text.h"
+#include "toolkit/core/Panel.h"
+
+namespace Hux {
+
+using engine::Json;
+using engine::Material;
+using engine::Texture;
+using State = ManagedAtlasData::State;
+
+REGISTER_CLASS(UIAtlasManager, engine::Component);
+
+static engine::Ref<UIAtlasManager> instance;
+
+UIAtlasManager* UIAtlasManager::Instance() { return instance.Get(); }
+
+// ---- The configuration
+
+std::string ManagedAtlasAction::ResolutionSwappedPath() const {
+  const UIResolutionManager* resolution = UIResolutionManager::Instance();
+  std::string path = Path;
+  for (std::size_t at; resolution && (at = path.find("{0}")) != path.npos;) {
+    path.replace(at, 3, engine::EnumName(resolution->CurrentResolution()));
+  }
+  return path;
+}
+
+static ManagedAtlasActionSet ReadActionSet(const Json& data) {
+  ManagedAtlasActionSet set;
+  const Json& actions = data["atlasActions"];
+  for (std::size_t i = 0; i < actions.Size(); ++i) {
+    const Json& action = actions[i];
+    if (!action.IsTable()) {
+      Debug::LogError("Error creating ManagedAtlasActionSet from JSON data '{0}' item {1}.", JSON::Stringify(actions), i);
+      continue;
+    }
+    set.Actions.push_back({.Path = Dot::String("path", action, ManagedAtlasAction::Missing),
+                           .Action = Dot::String("action", action, ManagedAtlasAction::Missing),
+                           .Tag = Dot::String("tag", action)});
+  }
+  return set;
+}
+
+void UIAtlasManager::OnCreate() {
+  if (instance) return Debug::LogError("Second instance of singleton '{0}'!", "UIAtlasManager");
+  instance = this;
+
+  auto* white = engine::MakeAsset<Texture>(2, 2, Texture::Format::ARGB32, false);
+  white->SetName("UIAtlasManager Fallback Texture");
+  for (int pixel = 0; pixel < 4; ++pixel) white->SetPixel(pixel % 2, pixel / 2, {1, 1, 1, 1});
+  white->Apply();
+  auto* material = engine::MakeAsset<Material>(engine::Shader::Find("HuxG/UI/BlendColored"));
+  material->SetName("AtlasManager_FallbackTexture");
+  material->SetTexture("_MainTex", white);
+  _fallbackTexture.AtlasTex = white;
+  _fallbackTexture.AtlasMat = material;
+  _fallbackTexture.AtlasState = State::Loaded;
+  ReadConfig();
+}
+
+void UIAtlasManager::ReadConfig() {
+  const std::string text = Assets::LoadTextAssetFromResources(Config.ManagedAtlasConfigPath);
+  if (text.empty()) {
+    return Debug::LogError("UIAtlasManager > Could not find config file at path '{0}'", Config.ManagedAtlasConfigPath);
+  }
+  const Json sets = JSON::Parse(text);
+  if (!sets.IsList()) return Debug::LogError("UIAtlasManager > Parse JSON at path '{0}'", Config.ManagedAtlasConfigPath);
+  for (const Json& set : sets.Items()) _managedAtlasActions[Dot::String("name", set)] = ReadActionSet(set);
+}
+
+void UIAtlasManager::RunConfig(const std::string& configName, const std::string& tag) {
+  const auto found = _managedAtlasActions.find(configName);
+  if (found == _managedAtlasActions.end()) {
+    return Debug::LogError("UIAtlasManager > Could not find config named '{0}' at path '{1}'", configName,
+                           Config.ManagedAtlasConfigPath);
+  }
+  RunConfig(found->second, tag);
+}
+
+void UIAtlasManager::RunConfig(const ManagedAtlasActionSet& actionSet, const std::string& tag) {
+  const auto isMeant = [&](const std::string& other) {
+    return tag.empty() || other.empty() || engine::ToLower(tag) == engine::ToLower(other);
+  };
+  for (const ManagedAtlasAction& action : actionSet.Actions) {
+    const std::string path = action.ResolutionSwappedPath();
+    if (action.Action == "load") {
+      isMeant(action.Tag) ? LoadAtlas(path) : UnloadAtlas(path);
+    } else if (action.Action == "unload") {
+      UnloadAtlas(path);
+    } else if (action.Action == "track") {
+      TrackAtlas(path);
+    } else if (action.Action == "stopTracking") {
+      StopTrackingAtlas(path);
+    } else {
+      Debug::LogError("Unrecognised action '{0}' for atlas path '{1}'", action.Action, path);
+    }
+  }
+}
+
+// ---- The atlases that are known
+
+UIAtlasManager::Data UIAtlasManager::GetTrackedAtlas(const UIManagedAtlas* target) const {
+  const auto found = std::ranges::find_if(_managedAtlases, [=](const Data& data) { return data->Atlas == target; });
+  return target && found != _managedAtlases.end() ? *found : nullptr;
+}
+
+UIAtlasManager::Data UIAtlasManager::GetTrackedAtlas(const std::string& targetPath) const {
+  const auto found = std::ranges::find(_managedAtlases.rbegin(), _managedAtlases.rend(), targetPath,
+                                       [](const Data& data) { return data->AtlasPath; });
+  return found == _managedAtlases.rend() ? nullptr : *found;
+}
+
+std::vector<UIAtlasManager::Data> UIAtlasManager::GetTrackedAtlases() const {
+  std::vector<Data> tracked;
+  std::ranges::copy_if(_managedAtlases, std::back_inserter(tracked), [](const Data& data) { return data->IsTracked; });
+  return tracked;
+}
+
+Material* UIAtlasManager::GetMaterialForAtlas(const UIManagedAtlas* target) const {
+  const Data data = GetTrackedAtlas(target);
+  return data && data->AtlasMat ? data->AtlasMat.Get() : _fallbackTexture.AtlasMat.Get();
+}
+
+const UIAtlasManager::Data& UIAtlasManager::GetOrAdd(UIManagedAtlas& target, const std::string& targetPath) {
+  const auto found = std::ranges::find_if(_managedAtlases, [&](const Data& data) { return data->Atlas == &target; });
+  if (found != _managedAtlases.end()) return *found;
+  const Data& added = _managedAtlases.emplace_back(std::make_shared<ManagedAtlasData>());
+  added->Atlas = &target;
+  added->AtlasPath = targetPath;
+  return added;
+}
+
+// The atlas at a path: one that is known, else it is loaded for as long as the operation takes.
+template <class Operate>
+void UIAtlasManager::WithAtlasAt(const std::string& path, const char* operation, const Operate& operate) {
+  const Data data = GetTrackedAtlas(path);
+  if (data && data->Atlas) return operate(*data->Atlas);
+  if (auto* atlas = Assets::Load<UIManagedAtlas>(path)) {
+    operate(*atlas);
+  } else {
+    Debug::LogError("{0} > {1} > Failed to load UIManagedAtlas from path '{2}'", "UIAtlasManager", operation, path);
+  }
+  Assets::Unload(path);
+}
+
+void UIAtlasManager::TrackAtlas(const std::string& targetPath) {
+  WithAtlasAt(targetPath, "TrackAtlas", [&](UIManagedAtlas& atlas) { TrackAtlas(&atlas, targetPath); });
+}
+
+void UIAtlasManager::TrackAtlas(UIManagedAtlas* target, const std::string& targetPath) {
+  if (!target) return Debug::LogError("UIAtlasManager > TrackAtlas > target parameter must not be null.");
+  GetOrAdd(*target, targetPath)->IsTracked = true;
+}
+
+void UIAtlasManager::StopTrackingAtlas(const std::string& targetPath) {
+  if (const Data data = GetTrackedAtlas(targetPath)) StopTrackingAtlas(data->Atlas.Get());
+}
+
+void UIAtlasManager::StopTrackingAtlas(const UIManagedAtlas* target) {
+  if (!target) return Debug::LogError("UIAtlasManager > StopTrackingAtlas > target parameter must not be null.");
+  const Data data = GetTrackedAtlas(target);
+  if (!data) return;
+  data->IsTracked = false;
+  // One with a texture stays known, so that its sprites keep it and somebody can still unload it.
+  if (data->AtlasState == State::NotLoaded) std::erase(_managedAtlases, data);
+}
+
+// ---- What is on the screen follows
+
+namespace {
+
+std::vector<toolkit::Sprite*> FindSprites(const toolkit::Atlas* atlas) {
+  std::vector<toolkit::Sprite*> sprites = UiRoot::Components<toolkit::Sprite>();
+  std::erase_if(sprites, [atlas](const toolkit::Sprite* sprite) {
+    const toolkit::Atlas* own = sprite->GetAtlas();
+    return !own || (own != atlas && own->replacement.Get() != atlas);
+  });
+  return sprites;
+}
+
+void ReleaseMasks(const std::vector<toolkit::Sprite*>& sprites) {
+  for (toolkit::Sprite* sprite : sprites) {
+    if (auto* masked = dynamic_cast<UIMaskedSprite*>(sprite)) masked->ReleaseMaterial();
+  }
+}
+
+void ShowAnew(const std::vector<toolkit::Sprite*>& sprites) {
+  std::set<toolkit::Panel*> panels;
+  ReleaseMasks(sprites);
+  for (toolkit::Sprite* sprite : sprites) {
+    sprite->MarkAsChanged();
+    if (sprite->GetPanel()) panels.insert(sprite->GetPanel());
+  }
+  for (toolkit::Panel* panel : panels) {
+    panel->updateOnce = true;
+    panel->Renew();
+  }
+  for (toolkit::Sprite* sprite : sprites) {
+    if (auto* masked = dynamic_cast<UIMaskedSprite*>(sprite)) masked->UpdateMaterial();
+  }
+  if (!panels.empty()) toolkit::Panel::RefreshAll();
+}
+
+// Changes the texture of an atlas while nothing on the screen uses it.
+template <class Change>
+void ChangeTexture(const toolkit::Atlas* atlas, const Change& change) {
+  const std::vector<toolkit::Sprite*> sprites = FindSprites(atlas);
+  ReleaseMasks(sprites);
+  change();
+  ShowAnew(sprites);
+}
+
+}  // namespace
+
+// ---- Loading
+
+void UIAtlasManager::LoadAtlas(const std::string& targetPath) {
+  WithAtlasAt(targetPath, "LoadAtlas", [&](UIManagedAtlas& atlas) { LoadAtlas(&atlas, targetPath); });
+}
+
+void UIAtlasManager::LoadAtlas(UIManagedAtlas* target, const std::string& targetPath) {
+  if (!target) return Debug::LogError("UIAtlasManager > LoadAtlas > target parameter must not be null.");
+  const Data data = GetOrAdd(*target, targetPath);
+  if (data->AtlasState == State::Loading) return;
+  if (data->AtlasState == State::Loaded) {
+    return Debug::LogWarning("UIAtlasManager > LoadAtlas > Already loaded '{0}'", target->ObjectName());
+  }
+  TexturePoolManager* pool = TexturePoolManager::Instance();
+  if (target->TexturePath.empty() || !pool) {
+    Debug::LogWarning("UIAtlasManager > LoadAtlas > '{0}' has empty texture path.", target->ObjectName());
+    data->AtlasState = State::LoadFailed;
+    return;
+  }
+  data->AtlasState = State::Loading;
+  data->Use = TextureUse(target->TexturePath);
+  pool->LoadTexture(target->TexturePath, engine::Ref<engine::Object>(this),
+                    [self = engine::Ref(this), data](Texture* texture) { self->TakeTexture(*data, texture); });
+}
+
+void UIAtlasManager::TakeTexture(ManagedAtlasData& data, Texture* texture) {
+  if (data.AtlasState != State::Loading || !data.Atlas) return;
+  if (!texture) {
+    Debug::LogWarning("UIAtlasManager > LoadAtlas > Failed to load texture from path '{0}'", data.Atlas->TexturePath);
+    data.AtlasState = State::LoadFailed;
+    return;
+  }
+  ChangeTexture(data.Atlas.Get(), [&] {
+    auto* material = engine::MakeAsset<Material>(data.Atlas->GetShader());
+    material->SetName(texture->Name());
+    material->SetTexture("_MainTex", texture);
+    data.AtlasTex = texture;
+    data.AtlasMat = material;
+    data.AtlasState = State::Loaded;
+  });
+}
+
+void UIAtlasManager::UnloadAtlas(const std::string& targetPath) {
+  WithAtlasAt(targetPath, "UnloadAtlas", [&](UIManagedAtlas& atlas) { UnloadAtlas(&atlas); });
+}
+
+void UIAtlasManager::UnloadAtlas(UIManagedAtlas* target) {
+  if (!target) return Debug::LogError("UIAtlasManager > UnloadAtlas > target parameter must not be null.");
+  const Data data = GetTrackedAtlas(target);
+  if (!data) return Debug::LogWarning("UIAtlasManager > UnloadAtlas > Not loaded '{0}'", target->ObjectName());
+  if (data->AtlasState == State::NotLoaded) return;
+  ChangeTexture(target, [&] {
+    data->Use = {};
+    engine::Destroy(data->AtlasMat);
+    Assets::Unload(data->AtlasTex.Get());
+    data->AtlasMat = nullptr;
+    data->AtlasTex = nullptr;
+    data->AtlasState = State::NotLoaded;
+  });
+  if (data->IsTracked) return;
+  std::erase(_managedAtlases, data);
+  data->Atlas = nullptr;
+}
+
+}  // namespace Hux

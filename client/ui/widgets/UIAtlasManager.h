@@ -1,0 +1,87 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/assets/TextureUse.h"
+#include "client/ui/widgets/UIManagedAtlas.h"
+#include "engine/core/Json.h"
+
+namespace Hux {
+
+// Where the texture of a managed atlas is.
+struct ManagedAtlasData {
+  enum class State { NotLoaded, Loading, Loaded, LoadFailed };
+
+  engine::Held<engine::Texture> AtlasTex;
+  engine::Held<engine::Material> AtlasMat;
+  bool IsTracked = false;
+  engine::Ref<UIManagedAtlas> Atlas;
+  State AtlasState = State::NotLoaded;
+  std::string AtlasPath;  // under which the atlas was first asked for
+  TextureUse Use;
+};
+
+struct ManagedAtlasAction {
+  static constexpr const char* Missing = "<missing>";
+
+  std::string Path = Missing;
+  std::string Action = Missing;  // "load", "unload", "track" or "stopTracking"
+  std::string Tag;               // of a load: for whom; empty: for all
+
+  std::string ResolutionSwappedPath() const;  // "{0}" in the path stands for the resolution
+};
+
+struct ManagedAtlasActionSet {
+  std::vector<ManagedAtlasAction> Actions;
+};
+
+struct UIAtlasManagerConfig {
+  std::string ManagedAtlasConfigPath = "UI/managedAtlasConfig";
+};
+
+// Loads and releases the textures of managed atlases, as the named lists of a configuration text say. A part of the game
+// first tracks the atlases that it will load, so that others can wait until none of GetTrackedAtlases is loading.
+class UIAtlasManager : public engine::Component {
+ public:
+  static inline UIAtlasManagerConfig Config;
+  using Data = std::shared_ptr<ManagedAtlasData>;
+
+  static UIAtlasManager* Instance();  // null when there is none
+
+  // Loads that have another tag than `tag` unload instead, if both have one.
+  void RunConfig(const std::string& configName, const std::string& tag = {});
+  void RunConfig(const ManagedAtlasActionSet& actionSet, const std::string& tag);
+
+  void TrackAtlas(UIManagedAtlas* target, const std::string& targetPath);
+  void TrackAtlas(const std::string& targetPath);
+  void StopTrackingAtlas(const UIManagedAtlas* target);
+  void StopTrackingAtlas(const std::string& targetPath);
+  void LoadAtlas(UIManagedAtlas* target, const std::string& targetPath);
+  void LoadAtlas(const std::string& targetPath);
+  void UnloadAtlas(UIManagedAtlas* target);
+  void UnloadAtlas(const std::string& targetPath);
+
+  Data GetTrackedAtlas(const UIManagedAtlas* target) const;  // tracked or not; null when it is not known
+  Data GetTrackedAtlas(const std::string& targetPath) const;
+  std::vector<Data> GetTrackedAtlases() const;
+  engine::Material* GetMaterialForAtlas(const UIManagedAtlas* target) const;  // white while there is no texture
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void ReadConfig();
+  const Data& GetOrAdd(UIManagedAtlas& target, const std::string& targetPath);
+  template <class Operate>
+  void WithAtlasAt(const std::string& path, const char* operation, const Operate& operate);
+  void TakeTexture(ManagedAtlasData& data, engine::Texture* texture);
+
+  std::vector<Data> _managedAtlases;  // the oldest first
+  ManagedAtlasData _fallbackTexture;
+  std::map<std::string, ManagedAtlasActionSet> _managedAtlasActions;
+};
+
+}  // namespace Hux

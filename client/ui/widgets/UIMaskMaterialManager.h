@@ -1,0 +1,38 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "client/core/data/Collections.h"
+#include "engine/render/Material.h"
+
+namespace Hux {
+
+// The materials that draw one texture through another. All widgets with the same two textures and shader share one, so
+// that they are drawn together; it goes with its last user.
+class UIMaskMaterialManager {
+ public:
+  using Texture = engine::Texture;
+  using Material = engine::Material;
+  using Shader = engine::Shader;
+
+  struct MaterialInstance {
+    int refCount = 1;
+    engine::Held<Material> mat;
+  };
+
+  // Without a shader, the usual one for masks.
+  static Material* UseMaterial(Texture* baseTex, Texture* maskTex, Shader* overrideShader = nullptr);
+  static void ReleaseMaterial(const std::string& key);
+  static void ReleaseMaterial(const Texture* baseTex, const Texture* maskTex, Shader* overrideShader = nullptr);
+  static std::string GetKey(const Texture* t1, const Texture* t2, const Shader* s);
+  static Shader* ShaderOr(Shader* overrideShader);  // that, or the usual one
+
+  static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();  // by the names of the textures
+
+ private:
+  static std::map<std::string, MaterialInstance>& cachedMaterials();
+};
+
+}  // namespace Hux

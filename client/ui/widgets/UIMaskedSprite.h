@@ -1,0 +1,15 @@
+#pragma once
+
+#include "client/ui/widgets/Masked.h"
+#include "toolkit/sprites/Sprite.h"
+
+namespace Hux {
+
+// A sprite, stretched with or without its border, in the shape of a mask.
+class UIMaskedSprite : public Masked<toolkit::Sprite> {
+ public:
+  void Fill(toolkit::Geometry& to) override;
+  static void describe(auto& type) { type.field("maskingTexture", &UIMaskedSprite::maskingTexture); }
+};
+
+}  // namespace Hux

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/ui/widgets/Masked.h"
+#include "client/ui/widgets/UITextureRef.h"
+
+namespace Hux {
+
+// The texture of a name in the shape of a mask.
+class UIMaskedTextureRef : public Masked<UITextureRef> {
+ public:
+  engine::Held<engine::Shader> customShader;  // none: the usual one for masks
+
+  void SetMainTexture(const engine::Held<engine::Texture>& texture) override;
+  void Fill(toolkit::Geometry& to) override;
+
+  static void describe(auto& type) {
+    type.field("maskingTexture", &UIMaskedTextureRef::maskingTexture);
+    type.field("customShader", &UIMaskedTextureRef::customShader);
+  }
+
+ protected:
+  engine::Shader* MaskShader() const override { return customShader.Get(); }
+};
+
+}  // namespace Hux

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Json.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+namespace toolkit {
+class Atlas;
+}
+
+namespace Hux {
+
+enum class Resolution { Sd, Hd };
+
+// Points a reference atlas, which widgets know, at the atlas of a resolution.
+struct AtlasRemapper {
+  std::string src;  // the path of the latter; "{0}" in it stands for the resolution
+  std::string dst;
+  Resolution res = Resolution::Sd;
+
+  void Remap(Resolution resolution);
+  std::string sourcePath() const { return GetSourcePath(res); }
+  std::string GetSourcePath(Resolution res) const;  // empty when `src` is broken
+  const std::string& GetDestinationPath() const { return dst; }
+  static toolkit::Atlas* GetAtlas(const std::string& path, bool& loadedFromDisk);
+};
+
+struct AtlasRemapperManager {
+  std::vector<AtlasRemapper> atlasRemappers;
+  void Remap(Resolution res);
+};
+
+// The art of the screens may exist at two resolutions. This one chooses, and brings all that is on the screen to it; it
+// also knows how large the screen is.
+class UIResolutionManager : public engine::Component {
+ public:
+  static constexpr const char* overrideConfigPath = "UI/atlasConfig";
+  // Where there is no such text.
+  static constexpr const char* defaultConfigJSON =
+      R"({"uiAtlasPaths":[{"src":"Atlases/{0}UiAtlasPrefab","dst":"Atlases/RefUiAtlasPrefab"},)"
+      R"({"src":"Atlases/Point{0}UiAtlasPrefab","dst":"Atlases/PointRefUiAtlasPrefab"}]})";
+
+  static UIResolutionManager* Instance();  // the latest one; null when there is none
+  // For who can do without one.
+  static bool IsHd() { return Instance() && Instance()->CurrentResolution() == Resolution::Hd; }
+  static float CurrentPixelSize() { return IsHd() ? 0.5f : 1; }
+
+  Resolution CurrentResolution() const { return _resolution; }
+  void SwitchResolution(Resolution resolution);
+  void UpdateResolution();
+
+  // Units per pixel of the art.
+  float GetPixelSize() const { return GetPixelSizeForResolution(_resolution); }
+  static float GetPixelSizeForResolution(Resolution res) { return res == Resolution::Hd ? 0.5f : 1; }
+  static Resolution GetResolution(float pixelSize);
+
+  // All 0 without a window manager.
+  engine::Vector2 GetUiDimensions() const;           // in pixels of the screen
+  engine::Vector2 GetWidgetSpaceDimensions() const;  // in units
+  float GetAspectRatio() const;                      // width by height
+
+  const AtlasRemapperManager& GetAtlasRemapperManager() const { return _atlasRemapperManager; }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  Resolution _resolution = Resolution::Sd;
+  AtlasRemapperManager _atlasRemapperManager;
+};
+
+}  // namespace Hux

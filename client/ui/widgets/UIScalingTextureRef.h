@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/ui/widgets/PooledTexture.h"
+
+namespace Hux {
+
+// Shows a texture that exists in several widths: the one that suits the widget's own width.
+class UIScalingTextureRef : public PooledTexture {
+ public:
+  static inline UITextureRefConfig Config;
+
+  bool isImportant = true;         // screens wait for it
+  bool externallyManaged = false;  // some other code sets the texture
+
+  void RefreshTexture() override;
+  std::vector<std::string> potentialPaths() const override;
+  bool IsReady() const override { return textureLoaded() || !isImportant; }
+  bool IsInitialized() const { return initialized; }
+  int PixelWidth() const;  // its width in pixels of a texture
+
+  void Start() override;
+  void MarkAsChanged() override;
+
+  static void describe(auto& type) {
+    type.field("isImportant", &UIScalingTextureRef::isImportant);
+    type.field("externallyManaged", &UIScalingTextureRef::externallyManaged);
+  }
+
+ protected:
+  const UITextureRefConfig& GetConfig() const override { return Config; }
+
+ private:
+  int _lastUpdatedWidth = -1;
+};
+
+}  // namespace Hux

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/widgets/PooledTexture.h"
+
+namespace Hux {
+
+// Shows the texture of a name or of a web address. All that have a name lie in one folder, at one resolution or two;
+// folders in the name don't count.
+class UITextureRef : public PooledTexture {
+ public:
+  static inline UITextureRefConfig Config;
+  static constexpr const char* SDPostFix = "_SD";
+  static constexpr const char* HDPostFix = "_HD";
+
+  bool isHD = false;           // which resolution is the first choice
+  bool bypassPostfix = false;  // there is only one
+
+  void RefreshTexture() override;
+  std::vector<std::string> potentialPaths() const override;
+  void SetInitialized();  // for who needs the texture before the widget is started
+  bool IsReady() const override { return true; }  // no screen waits for it
+
+  const std::string& ActualTextureLoaded() const { return LastTexturePath(); }
+  bool MissingTextureLoaded() const { return LastTexturePath() == Config.MissingTexturePath; }
+  bool ShowMissingTexture() const { return mShowMissingTexture; }
+  void SetShowMissingTexture(bool show) { mShowMissingTexture = show; }
+
+  void Start() override;
+
+  static void describe(auto& type) {
+    type.field("bypassPostfix", &UITextureRef::bypassPostfix);
+    type.prop("showMissingTexture", &UITextureRef::ShowMissingTexture, &UITextureRef::SetShowMissingTexture);
+  }
+
+ protected:
+  void OnCreate() override;
+  const UITextureRefConfig& GetConfig() const override { return Config; }
+  void AddResolutions(std::vector<std::string>& paths, const std::string& stem) const;
+
+ private:
+  bool mShowMissingTexture = Config.ShowMissingTexture;
+};
+
+// Shows the texture of a name in the player's language.
+class UILocTextureRef : public UITextureRef {
+ public:
+  struct UILocTextureRefConfig {
+    Function<std::string> LanguageCodeGetter;
+  };
+  static UILocTextureRefConfig LocTexRefConfig;
+
+  std::string languageCode() const { return "_" + LocTexRefConfig.LanguageCodeGetter(); }
+  std::vector<std::string> potentialPaths() const override;
+};
+
+}  // namespace Hux
