@@ -1,5 +1,6 @@
 #include "client/ui/widgets/UITextureRef.h"
 
+#include "client/ui/text/Localizer.h"
 #include "client/ui/widgets/UIResolutionManager.h"
 
 namespace Hux {
@@ -7,7 +8,10 @@ namespace Hux {
 REGISTER_CLASS(UITextureRef, PooledTexture);
 REGISTER_CLASS(UILocTextureRef, UITextureRef);
 
-UILocTextureRef::UILocTextureRefConfig UILocTextureRef::LocTexRefConfig{.LanguageCodeGetter = [] { return "en"; }};
+UILocTextureRef::UILocTextureRefConfig UILocTextureRef::LocTexRefConfig{.LanguageCodeGetter = [] {
+  const Language current = Localizer::Current();
+  return Localizer::GetZentroLanguageCode(current == Language::Unknown ? Language::English : current);
+}};
 
 void UITextureRef::OnCreate() {
   PooledTexture::OnCreate();
