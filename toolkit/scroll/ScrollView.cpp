@@ -288,22 +288,4 @@ float ScrollView::MoveOn(int axis, float seconds) {
   return range.Nearest(ahead * (1 - kept));
 }
 
-// ---- Scroll bars
-
-void ScrollView::OnLateUpdate() {
-  if (horizontalScrollBar) Follow(*horizontalScrollBar, 0);
-  if (verticalScrollBar) Follow(*verticalScrollBar, 1);
-}
-
-void ScrollView::Follow(ScrollBar& bar, int axis) {
-  Vector2 amount = DragAmount();
-  if (bar.Value() != onBars_[axis]) {
-    amount[axis] = bar.Value();
-    SetDragAmount(amount.x, amount.y);
-  }
-  bar.SetSeenPart(VisibleShare()[axis]);
-  bar.SetValue(amount[axis]);
-  onBars_[axis] = bar.Value();
-}
-
 }  // namespace toolkit

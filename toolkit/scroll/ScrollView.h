@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "toolkit/controls/ScrollBar.h"
 #include "toolkit/core/Panel.h"
 
 namespace toolkit {
@@ -36,9 +35,6 @@ class ScrollView : public Component {
   // How fast a fling ends: with 2 it loses nine tenths of its speed in about a second.
   float dampenStrength = globalDampenStrength;
   Vector2 currentMomentum{0};  // units per second
-
-  // These follow it in each frame, and it follows them when the player moves one.
-  Ref<ScrollBar> horizontalScrollBar, verticalScrollBar;
 
   Action<> onDragStarted, onDragFinished;
   Action<> onMomentumMove;   // in each frame in which it moves by itself
@@ -81,8 +77,6 @@ class ScrollView : public Component {
     type.field("disableDragIfFits", &ScrollView::disableDragIfFits);
     type.field("startsAtPivot", &ScrollView::startsAtPivot);
     type.field("dampenStrength", &ScrollView::dampenStrength);
-    type.field("horizontalScrollBar", &ScrollView::horizontalScrollBar);
-    type.field("verticalScrollBar", &ScrollView::verticalScrollBar);
     type.method("OnHold", &ScrollView::Hold);
     type.method("OnDragStart", &ScrollView::StartDrag);
     type.method("OnDrag", &ScrollView::Drag);
@@ -92,7 +86,6 @@ class ScrollView : public Component {
  protected:
   void OnStart() override;
   void OnUpdate() override;
-  void OnLateUpdate() override;
   void OnDisable() override;
 
  private:
@@ -106,7 +99,6 @@ class ScrollView : public Component {
   Range FindRange(int axis);
   float Pull(int axis, float way);
   void Release();
-  void Follow(ScrollBar& bar, int axis);
   void MeasureSpeed(float seconds);
   void MoveOn(float seconds);
   float MoveOn(int axis, float seconds);
@@ -125,7 +117,6 @@ class ScrollView : public Component {
   Vector2 moved_{0};      // by the finger, since the last frame
   Vector2 recentWay_{0};  // what it did lately; the longer ago, the less it counts
   float recentTime_ = 0;
-  Vector2 onBars_{0};  // what the scroll bars were last told
 };
 
 }  // namespace toolkit

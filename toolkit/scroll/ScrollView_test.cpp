@@ -151,24 +151,6 @@ TEST_F(ScrollViewTest, TheWheelGoesStepByStepToTheEnds) {
   EXPECT_NEAR(Way(), 0, 0.01f);
 }
 
-TEST_F(ScrollViewTest, AScrollBarFollowsItAndLeadsIt) {
-  AddRows(20);
-  auto* bar = Make("Bar", {200, 0}, {10, 300})->Owner().Add<ScrollBar>();
-  bar->direction = ScrollBar::Direction::Down;
-  list->verticalScrollBar = bar;
-  list->SetDragAmount(0, 0.5f);
-  game.Frames(2);
-  EXPECT_NEAR(bar->Value(), 0.5f, 1e-4);
-  EXPECT_NEAR(bar->SeenPart(), 0.15f, 1e-4);
-  EXPECT_NEAR(Way(), 850, 0.1f);
-  bar->SetValue(1);
-  game.Frames(2);
-  EXPECT_NEAR(Way(), 1700, 0.1f);
-  Drag(-120, 120, 5);
-  Settle();
-  EXPECT_NEAR(Way(), 1700, 0.1f);
-}
-
 TEST_F(ScrollViewTest, ASpringTakesItAnywhereAndAFingerStopsIt) {
   AddRows(20);
   int arrivals = 0;
