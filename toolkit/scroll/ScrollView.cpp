@@ -9,7 +9,7 @@
 
 namespace toolkit {
 
-REGISTER_CLASS(ScrollView, Component);
+REGISTER_CLASS(ScrollView, Layout);
 
 namespace {
 
@@ -222,8 +222,10 @@ void ScrollView::Wheel(float notches) {
 
 Vector2 ScrollView::WayAhead() const { return currentMomentum / fade_; }
 
-void ScrollView::OnStart() {
-  if (startsAtPivot) ResetPosition();
+void ScrollView::LayOut() {
+  if (!startsAtPivot || (start_ && *start_ != Owner().LocalPosition())) return;
+  ResetPosition();
+  start_ = Owner().LocalPosition();
 }
 
 void ScrollView::OnDisable() {  // what moved comes to rest when it is switched on again

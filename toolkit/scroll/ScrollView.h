@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "toolkit/core/Layout.h"
 #include "toolkit/core/Panel.h"
 
 namespace toolkit {
@@ -20,7 +21,7 @@ struct LongContent {
 // hold between widgets, lay a DragScroll behind them.
 //
 // It moves the object of the panel, which may be moved by others as well, through Panel::Scroll.
-class ScrollView : public Component {
+class ScrollView : public Layout {
  public:
   enum class Movement { Horizontal, Vertical, Unrestricted, Custom };
   static inline float globalDampenStrength = 2;  // of those that are made from now on
@@ -30,7 +31,7 @@ class ScrollView : public Component {
   Vector2 customMovement{0};
   Pivot contentPivot = Pivot::TopLeft;  // which end the content starts from, and where it rests when it is short
   bool disableDragIfFits = false;       // content that fits stays where it is
-  bool startsAtPivot = false;           // for lists in templates: it is at its start when it is first shown
+  bool startsAtPivot = false;           // for lists in templates: it stays at its start until it is first moved
 
   // How fast a fling ends: with 2 it loses nine tenths of its speed in about a second.
   float dampenStrength = globalDampenStrength;
@@ -84,9 +85,10 @@ class ScrollView : public Component {
   }
 
  protected:
-  void OnStart() override;
+  void OnEnable() override { AskForTurn(); }
   void OnUpdate() override;
   void OnDisable() override;
+  void LayOut() override;
 
  private:
   // By how much the content can move along one axis, from where it is. Content that fits has one place: both are the
@@ -108,6 +110,8 @@ class ScrollView : public Component {
   Vector4 bounds_{0};
   bool areBoundsKnown_ = false;
   std::uint32_t treeVersion_ = 0;
+
+  std::optional<Vector3> start_;  // where LayOut last put it
 
   int fingers_ = 0;
   bool isDragged_ = false;

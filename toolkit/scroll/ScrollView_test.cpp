@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "toolkit/core/WidgetTest.h"
 #include "toolkit/input/Listener.h"
+#include "toolkit/layout/Stack.h"
 #include "toolkit/scroll/CenterOnChild.h"
 #include "toolkit/scroll/DragScroll.h"
 #include "toolkit/scroll/SpringPanel.h"
@@ -149,6 +150,24 @@ TEST_F(ScrollViewTest, TheWheelGoesStepByStepToTheEnds) {
   stops = 0;
   Settle();
   EXPECT_NEAR(Way(), 0, 0.01f);
+}
+
+TEST_F(ScrollViewTest, ListsInTemplatesStayAtTheirStartUntilTheyAreMoved) {
+  list->startsAtPivot = true;
+  auto* rows = Make("Rows", {0, 0}, {0, 0}, &list->Owner())->Owner().Add<Stack>();
+  const auto add = [&](int count) {
+    for (int i = 0; i < count; ++i) Make("Row", {0, 0}, {200, 100}, &rows->Owner());
+    game.Frames(1);
+  };
+  const auto top = [&] { return rows->Owner().Child(0)->Position().y + 50; };
+  add(10);
+  EXPECT_NEAR(top(), 150, 0.01f) << "in the first frame";
+  add(10);
+  EXPECT_NEAR(top(), 150, 0.01f);
+  list->MoveRelative({0, 300});
+  const float moved = Y();
+  add(2);
+  EXPECT_EQ(Y(), moved);
 }
 
 TEST_F(ScrollViewTest, ASpringTakesItAnywhereAndAFingerStopsIt) {
