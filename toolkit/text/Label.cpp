@@ -123,7 +123,9 @@ void Label::UpdateStyle() {
 void Label::Renew() {
   isProcessed_ = false;
   MarkAsChanged();
-  if (isSetUp_ && TakesSizeOfText()) Process();
+  if (!isSetUp_) return;
+  if (TakesSizeOfText()) Process();
+  TellChange();  // its printed text may have another size, even if the label has not
 }
 
 void Label::SetDimensions(int width, int height) {

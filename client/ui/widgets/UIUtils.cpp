@@ -3,16 +3,20 @@
 #include <unicode/uchar.h>
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 
 #include "client/core/runtime/Debug.h"
-#include "toolkit/core/Widget.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/text/Label.h"
 
 namespace Hux::UIUtils {
 
 using engine::Bounds;
+using engine::Vector2;
 using engine::Vector3;
 using engine::Vector4;
+using toolkit::Label;
 using toolkit::Widget;
 
 // ---- Waiting until a screen is complete
@@ -77,6 +81,37 @@ std::string GetFullName(const Ref<SceneObject>& obj) {
   return obj->Parent() ? GetFullName(obj->Parent()) + "/" + obj->Name() : obj->Name();
 }
 
+// ---- Texts and pictures
+
+void SetLabelContents(const Ref<SceneObject>& container, std::string_view labelName, std::string_view labelText,
+                      bool localize) {
+  auto* label = Util::FindComponentUnder<Label>(container, labelName);
+  if (!label) return;
+  if (labelText.starts_with("ID_")) label->mEnableLocalization = localize;
+  label->SetText(labelText);
+}
+
+std::string GetLabelContents(const Ref<SceneObject>& container, std::string_view labelName) {
+  const auto* label = Util::FindComponentUnder<Label>(container, labelName);
+  return label ? label->Text() : std::string();
+}
+
+void SetTextureRef(const Ref<SceneObject>& container, const std::string& texturePath) {
+  auto* texture = texturePath.empty() ? nullptr : Util::FindComponent<UITextureRef>(container);
+  if (texture) texture->SetBaseTexturePath(texturePath);
+}
+
+void SetTexture(const Ref<SceneObject>& container, engine::Texture* texture, bool resizeContainerToFit) {
+  if (!texture || !container) return;
+  auto* widget = Util::FindComponent<toolkit::TextureWidget>(container);
+  if (!widget) {
+    Debug::LogWarning("SetTexture: Nowhere to put texture!");
+    return;
+  }
+  widget->SetMainTexture(texture);
+  if (resizeContainerToFit) widget->SetDimensions(texture->Width(), texture->Height());
+}
+
 // ---- Looks
 
 void ApplyTints(const Ref<SceneObject>& container, std::string_view /*identifier*/, const engine::Color& tint) {
@@ -89,8 +124,28 @@ void SetAllAlphaValues(const Ref<SceneObject>& container, float alpha) {
 
 // ---- Places
 
-Bounds GetWidgetBounds(const Widget& widget, const SceneObject* space, bool /*labelUsesWidgetCorners*/) {
-  const Vector4 sides = widget.Sides();
+void CenterSpriteAndLabel(const Ref<SceneObject>& button, std::string_view iconName, std::string_view labelName) {
+  auto* icon = Util::FindComponentUnder<Widget>(button, iconName);
+  auto* label = Util::FindComponentUnder<Widget>(button, labelName);
+  if (!icon || !label) return;
+  SceneObject &left = icon->Owner(), &right = label->Owner();
+  const float toLabel = right.LocalPosition().x - left.LocalPosition().x;
+  const float start = -(toLabel + static_cast<float>(label->Width())) / 2;
+  left.SetLocalPosition({start, left.LocalPosition().y, left.LocalPosition().z});
+  right.SetLocalPosition({start + toLabel, right.LocalPosition().y, right.LocalPosition().z});
+}
+
+// Of the printed text, which starts at the left of the label.
+static Vector4 PrintedSides(Label& label) {
+  const Vector2 size = label.PrintedSize(), pivot = label.PivotOffset();
+  const float left = std::nearbyint(-static_cast<float>(label.Width()) * pivot.x);
+  const float top = std::nearbyint(size.y * (1 - pivot.y));
+  return {left, top - size.y, left + size.x, top};
+}
+
+Bounds GetWidgetBounds(Widget& widget, const SceneObject* space, bool labelUsesWidgetCorners) {
+  auto* label = labelUsesWidgetCorners ? nullptr : dynamic_cast<Label*>(&widget);
+  const Vector4 sides = label ? PrintedSides(*label) : widget.Sides();
   Bounds bounds{{sides.x, sides.y, 0}, Vector3(0)};
   bounds.Include(Vector3(sides.z, sides.w, 0));
   return bounds.Transformed(widget.Owner().MatrixTo(space));

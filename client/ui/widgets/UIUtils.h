@@ -12,7 +12,6 @@ namespace engine {
 class Texture;
 }
 namespace toolkit {
-class Label;
 class Widget;
 }
 
@@ -52,14 +51,22 @@ T* GetOrAssign(Ref<T>& result, const Ref<SceneObject>& container, std::string_vi
 }
 std::string GetFullName(const Ref<SceneObject>& obj);  // "Root/Panel/Label"
 
-// ---- Looks
+// ---- Texts and pictures: of the first label on or below the object of that name, and the first texture in the container
+// An identifier is replaced by its text in the player's language only where `localize` says so.
+void SetLabelContents(const Ref<SceneObject>& container, std::string_view labelName, std::string_view labelText,
+                      bool localize = true);
+std::string GetLabelContents(const Ref<SceneObject>& container, std::string_view labelName);
+void SetTextureRef(const Ref<SceneObject>& container, const std::string& texturePath);
+void SetTexture(const Ref<SceneObject>& container, engine::Texture* texture, bool resizeContainerToFit = false);
 void ApplyTints(const Ref<SceneObject>& container, std::string_view identifier, const engine::Color& tint);
 void SetAllAlphaValues(const Ref<SceneObject>& container, float alpha);
 
 // ---- Places
+// Moves an icon and the label to its right, both with their pivots at the left, around the middle. Their gap stays.
+void CenterSpriteAndLabel(const Ref<SceneObject>& button, std::string_view iconName, std::string_view labelName);
 // The box around a widget in the space of another object; null: in the world. A label counts as its printed text, unless
 // said otherwise.
-engine::Bounds GetWidgetBounds(const toolkit::Widget& widget, const SceneObject* space,
+engine::Bounds GetWidgetBounds(toolkit::Widget& widget, const SceneObject* space,
                                bool labelUsesWidgetCorners = false);
 engine::Bounds GetWidgetWorldBounds(const Ref<toolkit::Widget>& widget);
 

@@ -1,11 +1,16 @@
 #include "client/ui/widgets/UIUtils.h"
 
+#include "client/ui/widgets/layout/MatchWidgetSize.h"
+#include "client/ui/widgets/UIToggledFindObjects.h"
+#include "toolkit/controls/Toggle.h"
 #include "toolkit/core/WidgetTest.h"
+#include "toolkit/text/Label.h"
 
 namespace Hux {
 namespace {
 
 using engine::SceneObject;
+using toolkit::Label;
 
 struct Picture : engine::Component, UIDependency {
   bool isReady = false;
@@ -61,6 +66,56 @@ TEST_F(UIUtilsTest, FindsPartsByName) {
   EXPECT_EQ(UIUtils::GetOrAssign(picture, &panel->Owner(), "")->ObjectName(), "other");
   EXPECT_EQ(UIUtils::GetFullName(&picture->Owner()), "Root/Panel/Button/other");
   EXPECT_EQ(UIUtils::GetFullName(nullptr), "<null>");
+}
+
+TEST_F(UIUtilsTest, LabelsAreAsLargeAsTheirPrintedText) {
+  auto* label = Make<Label>("Label", {100, 0}, {300, 80});
+  label->SetPivot(toolkit::Pivot::TopLeft);
+  UIUtils::SetLabelContents(&panel->Owner(), "Label", "Ships");
+  EXPECT_EQ(UIUtils::GetLabelContents(&panel->Owner(), "Label"), "Ships");
+  const engine::Bounds bounds = UIUtils::GetWidgetWorldBounds(label);
+  EXPECT_EQ(bounds.Min().x, 100);
+  EXPECT_EQ(bounds.Max().y, 0);
+  EXPECT_LT(bounds.size.x, 200);
+
+  SceneObject* behind = SceneObject::Create("Behind", &panel->Owner());
+  behind->SetActive(false);
+  auto* background = behind->Add<toolkit::Widget>();
+  behind->Add<MatchWidgetSize>()->widgetToMatch = label;
+  behind->SetActive(true);
+  game.Frames(1);
+  EXPECT_NEAR(background->Width(), bounds.size.x, 0.5f);
+  label->SetText("Ships at sea");
+  EXPECT_GT(background->Width(), bounds.size.x + 10) << "it follows the text";
+  EXPECT_EQ(label->Width(), 300);
+}
+
+TEST_F(UIUtilsTest, CentersAnIconWithItsLabel) {
+  Make("Icon", {7, 1}, {20, 20});
+  Make("Text", {37, 2}, {50, 20});
+  UIUtils::CenterSpriteAndLabel(&panel->Owner(), "Icon", "Text");
+  EXPECT_EQ(panel->Owner().Find("Icon")->LocalPosition(), engine::Vector3(-40, 1, 0));
+  EXPECT_EQ(panel->Owner().Find("Text")->LocalPosition(), engine::Vector3(-10, 2, 0));
+}
+
+TEST_F(UIUtilsTest, AToggleSwitchesAnObjectOfTheSceneAndOfLaterOnes) {
+  engine::Ref<SceneObject> map = SceneObject::Create("Map");
+  SceneObject* button = SceneObject::Create("Toggle", &panel->Owner());
+  auto* toggle = button->Add<toolkit::Toggle>();
+  toggle->SetValue(true);
+  auto* switcher = button->Add<UIToggledFindObjects>();
+  switcher->FindGOString = "Map";
+  game.Frames(1);
+  toggle->SetValue(false);
+  EXPECT_FALSE(map->IsActive());
+
+  engine::World& world = engine::World::Instance();
+  engine::DestroyNow(map);
+  map = SceneObject::Create("Map");
+  world.onSceneLoaded(*world.ActiveScene(), engine::World::Mode::Additive);
+  EXPECT_FALSE(map->IsActive());
+  engine::DestroyNow(switcher);
+  EXPECT_FALSE(world.onSceneLoaded) << "nobody stays behind";
 }
 
 TEST(UIUtils, ValidatorsRejectWhatDoesNotFit) {

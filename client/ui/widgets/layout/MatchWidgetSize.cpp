@@ -6,6 +6,7 @@
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/core/Panel.h"
+#include "toolkit/text/Label.h"
 
 namespace Hux {
 
@@ -40,7 +41,12 @@ void MatchWidgetSize::Resize() {
 
 MatchWidgetSize::Size MatchWidgetSize::Measure() const {
   if (containerToMatch) return {containerToMatch->Width(), containerToMatch->Height()};
-  return {widgetToMatch->Width(), widgetToMatch->Height()};
+  auto* label = dynamic_cast<toolkit::Label*>(widgetToMatch.Get());
+  if (!label || labelUsesWidgetCorners || whatToResize != WhatToResize::Widget) {
+    return {widgetToMatch->Width(), widgetToMatch->Height()};
+  }
+  const engine::Vector2 printed = label->PrintedSize();
+  return {static_cast<int>(std::lrint(printed.x)), static_cast<int>(std::lrint(printed.y))};
 }
 
 // What takes as much room here as the source does where it is.

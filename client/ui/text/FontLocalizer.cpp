@@ -1,0 +1,13 @@
+#include "client/ui/text/FontLocalizer.h"
+
+namespace Hux {
+
+REGISTER_CLASS(FontLocalizer, CustomFontBase);
+
+const FontLocalizer& FontLocalizer::Selected() {
+  if (replacement) return replacement->Selected();
+  SelectFont(ObjectName());
+  return *this;
+}
+
+}  // namespace Hux

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/ui/text/LanguageFont.h"
+#include "toolkit/text/LabelFonts.h"
+
+namespace Hux {
+
+using CustomFontBase = toolkit::LabelCustomFont;
+
+// Gives labels the font for the player's language, and the spacing that goes with it.
+class FontLocalizer : public CustomFontBase, public LanguageFont {
+ public:
+  engine::Ref<FontLocalizer> replacement;  // answers for this one
+
+  engine::Material* GetMaterial() override { return Selected().SelectedMaterial(); }
+  engine::Vector2 Spacing() override { return Selected().spacing_; }
+  toolkit::BitmapFont* GetBitmapFont() override { return Selected().bitmapFont_.Get(); }
+  bool IsBitmap() override { return GetBitmapFont() != nullptr; }
+  int BitmapFontSize() override { return Selected().SelectedSize(); }
+  toolkit::TrueTypeFont* GetTrueTypeFont() override { return Selected().trueTypeFont_.Get(); }
+  bool IsTrueType() override { return GetTrueTypeFont() != nullptr; }
+
+  static void describe(auto& type) {
+    LanguageFont::describe(type);
+    type.field("replacement", &FontLocalizer::replacement);
+  }
+
+ private:
+  const FontLocalizer& Selected();
+};
+
+}  // namespace Hux

@@ -1,0 +1,13 @@
+#include "client/ui/text/FontSelector.h"
+
+namespace Hux {
+
+REGISTER_CLASS(FontSelector, toolkit::LabelFontSelector);
+
+const FontSelector& FontSelector::Selected() {
+  if (replacement) return replacement->Selected();
+  SelectFont(ObjectName());
+  return *this;
+}
+
+}  // namespace Hux

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/ui/text/LanguageFont.h"
+#include "toolkit/text/LabelFonts.h"
+
+namespace Hux {
+
+// Gives labels the font for the player's language.
+class FontSelector : public toolkit::LabelFontSelector, public LanguageFont {
+ public:
+  engine::Ref<FontSelector> replacement;  // answers for this one
+
+  toolkit::BitmapFont* SelectedFont() override { return Selected().bitmapFont_.Get(); }
+  toolkit::TrueTypeFont* SelectedTrueTypeFont() override { return Selected().trueTypeFont_.Get(); }
+  engine::Material* GetMaterial() override { return Selected().SelectedMaterial(); }
+
+  static void describe(auto& type) {
+    LanguageFont::describe(type);
+    type.field("replacement", &FontSelector::replacement);
+  }
+
+ private:
+  const FontSelector& Selected();
+};
+
+}  // namespace Hux

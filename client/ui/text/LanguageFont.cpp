@@ -1,0 +1,32 @@
+#include "client/ui/text/LanguageFont.h"
+
+#include <algorithm>
+
+#include "client/ui/text/Localizer.h"
+#include "engine/assets/Resources.h"
+
+namespace Hux {
+
+void LanguageFont::SelectFont(const std::string& owner) {
+  const Language language = Localizer::Current();
+  if (std::exchange(language_, language) == language) return;
+
+  const auto found = std::ranges::find(Fonts, language, &Mapping::language);
+  const Mapping usual{.fontPath = defaultFontPath}, &mapping = found == Fonts.end() ? usual : *found;
+  spacing_ = mapping.lineSpacingOverride;
+  auto* trueType = engine::resources::Find<toolkit::TrueTypeFont>(mapping.fontPath);
+  auto* bitmap = trueType ? nullptr : engine::resources::Find<toolkit::BitmapFont>(mapping.fontPath);
+  if (!trueType && !bitmap) {
+    engine::log::Error("{} FAILED to load font {}", owner, mapping.fontPath);
+    return;
+  }
+  trueTypeFont_ = trueType;
+  bitmapFont_ = bitmap;
+}
+
+engine::Material* LanguageFont::SelectedMaterial() const {
+  if (bitmapFont_) return bitmapFont_->material.Get();
+  return trueTypeFont_ ? trueTypeFont_->material.Get() : nullptr;
+}
+
+}  // namespace Hux

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Symbols.h"
+#include "toolkit/text/BitmapFont.h"
+
+namespace Hux {
+
+// The font for the player's language, out of several. It is loaded when a label first asks for it; that of the language
+// before is let go. An address means a true-type font, or a template with a bitmap font.
+class LanguageFont {
+ public:
+  struct Mapping {
+    Language language = Language::Unknown;
+    std::string fontPath;
+    engine::Vector2 lineSpacingOverride{0};  // between letters and between lines; 0, 0: the label's own
+
+    static void describe(auto& type) {
+      type.field("language", &Mapping::language);
+      type.field("fontPath", &Mapping::fontPath);
+      type.field("lineSpacingOverride", &Mapping::lineSpacingOverride);
+    }
+  };
+  std::vector<Mapping> Fonts;
+  std::string defaultFontPath;  // for all other languages
+  int defaultFontSize = 16;     // of true-type fonts
+
+  static void describe(auto& type) {
+    type.field("Fonts", &LanguageFont::Fonts);
+    type.field("defaultFontPath", &LanguageFont::defaultFontPath).main();
+    type.field("defaultFontSize", &LanguageFont::defaultFontSize);
+  }
+
+ protected:
+  void SelectFont(const std::string& owner);  // whose name the log gets when there is no such font
+  engine::Material* SelectedMaterial() const;
+  int SelectedSize() const { return bitmapFont_ ? bitmapFont_->defaultSize : defaultFontSize; }
+
+  engine::Held<toolkit::TrueTypeFont> trueTypeFont_;  // either this one ...
+  engine::Ref<toolkit::BitmapFont> bitmapFont_;       // ... or this one
+  engine::Vector2 spacing_{0};
+
+ private:
+  std::optional<Language> language_;
+};
+
+}  // namespace Hux

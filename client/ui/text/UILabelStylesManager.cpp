@@ -1,0 +1,146 @@
+#include "client/ui/text/UILabelStylesManager.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/Serialization.h"
+#include "client/ui/text/StyleFile.h"
+#include "client/ui/text/UIColorLookupTable.h"
+#include "engine/assets/Resources.h"
+
+namespace Hux::UI {
+
+REGISTER_CLASS(UILabelStylesManager, engine::Component);
+
+using engine::Color;
+using engine::Json;
+using engine::Vector2;
+using toolkit::Label;
+
+// ---- Reading
+
+template <class T>
+static std::optional<T> ReadOptional(std::string_view name, const Json& data) {
+  T value{};
+  return Serialization::Deserialize(name, data, value) ? std::optional(value) : std::nullopt;
+}
+
+// A word that means nothing counts as the first member.
+template <class E>
+static E ReadMember(std::string_view name, const Json& data) {
+  return engine::ParseEnum<E>(data[name].Text()).value_or(E());
+}
+
+LabelStyleData::LabelStyleData(const Json& data) : StyleName(Dot::String("styleName", data)) {
+  const std::string path = Dot::String("fontAsset", data);
+  if (path.empty()) {
+    engine::log::Error("UILabelStylesManager.LabelStyleData Style named '{}' has no 'fontAsset' property.", StyleName);
+  } else if (const auto* font = engine::resources::Find<engine::SceneObject>(path); !font) {
+    engine::log::Error("UILabelStylesManager.LabelStyleData Could not find asset at path: '{}'", path);
+  } else {
+    CustomFont = font->Get<toolkit::LabelCustomFont>();
+    FontSelector = font->Get<toolkit::LabelFontSelector>();
+    if (!IsValid()) engine::log::Error("UILabelStylesManager.LabelStyleData No font component at path: '{}'", path);
+  }
+
+  if (const int size = Dot::Integer("fontSize", data, -1); size != -1) FontSize = size;
+  if (data.Has("fontStyle")) FontStyle = ReadMember<toolkit::FontStyle>("fontStyle", data);
+  FontColor = ReadOptional<Color>("fontColor", data);
+  for (const Json& color : data["gradientColors"].Items()) {
+    Serialization::Deserialize(color, GradientColors.emplace_back());
+  }
+  const Json& effect = data["effect"];
+  if (!effect.IsTable()) return;
+  FontEffectStyle = ReadMember<Label::Effect>("style", effect);
+  FontEffectColor = ReadOptional<Color>("color", effect);
+  FontEffectOffset = ReadOptional<Vector2>("offset", effect);
+}
+
+// ---- The styles
+
+static engine::Ref<UILabelStylesManager> instance;
+
+UILabelStylesManager* UILabelStylesManager::Instance() { return instance.Get(); }
+
+void UILabelStylesManager::OnCreate() {
+  if (instance) {
+    engine::log::Error("UILabelStylesManager > Only one instance should be created.");
+    return;
+  }
+  instance = this;
+  RefreshStyleData();
+}
+
+void UILabelStylesManager::RefreshStyleData() {
+  const auto styles = ReadStyleFile("UILabelStylesManager", Config.LabelStylesConfigPath);
+  if (!styles) return;
+  _styles.clear();
+  for (const Json& data : *styles) {
+    LabelStyleData style(data);
+    if (style.IsValid()) SetLabelStyle(std::move(style));
+  }
+}
+
+const LabelStyleData* UILabelStylesManager::GetLabelStyle(std::string_view labelStyleName) const {
+  const auto found = _styles.find(labelStyleName);
+  return found == _styles.end() ? nullptr : &found->second;
+}
+
+void UILabelStylesManager::SetLabelStyle(LabelStyleData labelStyle) {
+  std::string name = labelStyle.StyleName;
+  _styles.insert_or_assign(std::move(name), std::move(labelStyle));
+}
+
+std::vector<std::string> UILabelStylesManager::GetLabelStyleNames() const {
+  std::vector<std::string> names;
+  for (const auto& [name, style] : _styles) names.push_back(name);
+  return names;
+}
+
+// ---- Labels
+
+bool UILabelStylesManager::Apply(Label& label, std::string_view labelStyleName) const {
+  const LabelStyleData* style = labelStyleName.empty() ? nullptr : GetLabelStyle(labelStyleName);
+  if (!style) return false;
+  if (style->CustomFont) {
+    label.SetCustomFont(style->CustomFont);
+  } else if (style->FontSelector) {
+    label.SetSelectorFont(style->FontSelector);
+  }
+  if (style->FontStyle) label.SetFontStyle(*style->FontStyle);
+  if (style->FontColor) label.SetColor(*style->FontColor);
+  if (style->GradientColors.size() >= 2) {
+    label.SetGradient(true);
+    label.SetGradientTop(style->GradientColors[0]);
+    label.SetGradientBottom(style->GradientColors[1]);
+  }
+  if (style->FontSize) label.SetFontSize(*style->FontSize);
+  if (style->FontEffectStyle) label.SetEffect(*style->FontEffectStyle);
+  if (style->FontEffectColor) label.SetEffectColor(*style->FontEffectColor);
+  if (style->FontEffectOffset) label.SetEffectDistance(*style->FontEffectOffset);
+  return true;
+}
+
+bool UILabelStylesManager::MatchesStyle(const Label& label, std::string_view labelStyleName) const {
+  const LabelStyleData* style = labelStyleName.empty() ? nullptr : GetLabelStyle(labelStyleName);
+  if (!style) return false;
+  const auto isColor = [](const std::optional<Color>& wanted, const Color& color) {
+    return !wanted || UIColorLookupTable::CheckColorsMatch(*wanted, color);
+  };
+  const auto is = [](const auto& wanted, const auto& value) { return !wanted || *wanted == value; };
+  const std::vector<Color>& gradient = style->GradientColors;
+  const Vector2 way = label.EffectDistance() - style->FontEffectOffset.value_or(label.EffectDistance());
+  return (!style->CustomFont || style->CustomFont == label.CustomFont()) &&
+         (!style->FontSelector || style->CustomFont || style->FontSelector == label.SelectorFont()) &&
+         is(style->FontStyle, label.GetFontStyle()) && isColor(style->FontColor, label.GetColor()) &&
+         (gradient.size() < 2 || (isColor(gradient[0], label.GradientTop()) && isColor(gradient[1], label.GradientBottom()))) &&
+         is(style->FontSize, label.FontSize()) && is(style->FontEffectStyle, label.GetEffect()) &&
+         isColor(style->FontEffectColor, label.EffectColor()) && std::abs(way.x) <= 0.5f && std::abs(way.y) <= 0.5f;
+}
+
+[[maybe_unused]] static const bool isHooked = [] {
+  toolkit::textHooks.applyStyle = [](Label& label, const std::string& styleName) {
+    return instance && instance->Apply(label, styleName);
+  };
+  return true;
+}();
+
+}  // namespace Hux::UI

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Json.h"
+#include "toolkit/text/Label.h"
+
+namespace Hux::UI {
+
+// How labels of one kind look. What is absent stays as each label has it.
+struct LabelStyleData {
+  LabelStyleData() = default;
+  explicit LabelStyleData(const engine::Json& data);
+  bool IsValid() const { return CustomFont || FontSelector; }
+
+  std::string StyleName;
+  engine::Ref<toolkit::LabelCustomFont> CustomFont;      // either this one ...
+  engine::Ref<toolkit::LabelFontSelector> FontSelector;  // ... or this one
+  std::optional<int> FontSize;
+  std::optional<toolkit::FontStyle> FontStyle;
+  std::optional<engine::Color> FontColor;
+  std::vector<engine::Color> GradientColors;             // at the top and at the bottom; one alone does not count
+  std::optional<toolkit::Label::Effect> FontEffectStyle;
+  std::optional<engine::Color> FontEffectColor;
+  std::optional<engine::Vector2> FontEffectOffset;
+};
+
+struct UILabelStylesManagerConfig {
+  std::string LabelStylesConfigPath = "UI/uiLabelStylesConfig";
+};
+
+// The styles of labels, by name. A label that bears one of these names as its `labelStyleName` takes that style over when
+// it starts, and whenever it gets another name.
+class UILabelStylesManager : public engine::Component {
+ public:
+  static UILabelStylesManager* Instance();  // null until there is one
+  static inline UILabelStylesManagerConfig Config;
+
+  void RefreshStyleData();  // reads the file again; when it is broken, all stays as it was
+  bool LabelStyleExists(std::string_view labelStyleName) const { return GetLabelStyle(labelStyleName) != nullptr; }
+  const LabelStyleData* GetLabelStyle(std::string_view labelStyleName) const;  // null when there is none
+  void SetLabelStyle(LabelStyleData labelStyle);
+  std::vector<std::string> GetLabelStyleNames() const;
+
+  // False when there is no style of that name; the label then stays as it is.
+  bool Apply(toolkit::Label& label, std::string_view labelStyleName) const;
+  bool MatchesStyle(const toolkit::Label& label, std::string_view labelStyleName) const;
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  std::map<std::string, LabelStyleData, std::less<>> _styles;
+};
+
+}  // namespace Hux::UI

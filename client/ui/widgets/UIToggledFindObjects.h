@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/World.h"
+
+namespace Hux {
+
+// Beside a toggle: switches an object on and off with it that lies elsewhere in the scene, or in one that is yet to come.
+class UIToggledFindObjects : public engine::Component {
+ public:
+  std::string FindGOString;  // its name, or its path
+  engine::Ref<engine::SceneObject> FindGO;
+
+  static void describe(auto& type) { type.field("FindGOString", &UIToggledFindObjects::FindGOString).main(); }
+
+ protected:
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  void Find() { FindGO = engine::World::Instance().Find(FindGOString); }
+  void OnToggle();
+  void OnSceneLoaded(engine::Scene& scene, engine::World::Mode mode);
+};
+
+}  // namespace Hux
