@@ -148,6 +148,13 @@ TEST_F(Input, KeysMoveTheCaretSelectAndPaste) {
   }
 }
 
+TEST_F(Input, TheCaretFollowsTheArrowsInTextFromRightToLeftToo) {
+  const auto keyboard = OnScreenKeyboard::Open("\u0627\u0628", {});
+  Press(Key::Right);
+  Frame();
+  EXPECT_EQ(keyboard->Caret(), 2u);
+}
+
 TEST_F(Input, WhatIsEnteredIsCheckedCharacterByCharacter) {
   TextEdit edit;
   edit.characterLimit = 4;

@@ -61,7 +61,7 @@ void OnScreenKeyboard::MoveWithKeys() {
   const bool selects = IsShiftHeld();
   for (const Key key : {Key::Left, Key::Right}) {
     if (!WasStruck(key)) continue;
-    const bool forwards = key == Key::Right;
+    const bool forwards = (key == Key::Right) != BeginsAtRight(Text());
     if (IsCtrlHeld()) {
       MoveCaretByWord(forwards, selects);
     } else {

@@ -1,6 +1,7 @@
 #include "engine/input/TextEdit.h"
 
 #include <unicode/brkiter.h>
+#include <unicode/ubidi.h>
 #include <unicode/utext.h>
 #include <unicode/utf8.h>
 
@@ -50,6 +51,11 @@ std::vector<std::size_t> LetterPlaces(std::string_view text) {
     places.push_back(static_cast<std::size_t>(at));
   }
   return places;
+}
+
+bool BeginsAtRight(std::string_view text) {
+  const std::u16string units = ToUtf16(text);
+  return ubidi_getBaseDirection(units.data(), static_cast<std::int32_t>(units.size())) == UBIDI_RTL;
 }
 
 void TextEdit::SetText(std::string text) {

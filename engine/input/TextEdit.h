@@ -12,6 +12,7 @@ namespace engine {
 
 // Where the letters of a text begin, as readers see them, and its end.
 std::vector<std::size_t> LetterPlaces(std::string_view text);
+bool BeginsAtRight(std::string_view text);  // as Arabic does
 
 // A text while somebody writes it: it has a caret, and a part of it can be selected. Places are bytes; they always lie
 // between letters as readers see them, accents and joined signs included.

@@ -1,19 +1,11 @@
 #include "toolkit/controls/LineView.h"
 
-#include <unicode/ubidi.h>
-
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/Text.h"
 #include "engine/input/TextEdit.h"
 
 namespace toolkit {
-
-static bool IsFromRight(const std::string& line) {
-  const std::u16string units = engine::ToUtf16(line);
-  return ubidi_getBaseDirection(units.data(), static_cast<std::int32_t>(units.size())) == UBIDI_RTL;
-}
 
 void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, float room, const Measure& measure) {
   const std::vector<std::size_t> places = engine::LetterPlaces(line);
@@ -32,7 +24,7 @@ void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, f
   while (first_ < caretLetter && !fits(first_, caretLetter)) ++first_;
   while (first_ > 0 && fits(first_ - 1, end)) --first_;  // no room is left empty
 
-  isFromRight_ = !isSecret && IsFromRight(line);
+  isFromRight_ = !isSecret && engine::BeginsAtRight(line);
   places_ = {places[first_]};
   at_ = {0};
   std::size_t last = first_;

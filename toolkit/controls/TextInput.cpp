@@ -52,6 +52,11 @@ void TextInput::SetValue(const std::string& value) {
   Show();
 }
 
+void TextInput::SetPassword(bool on) {
+  isPassword_ = on;
+  Show();
+}
+
 // ---- The keyboard
 
 TextInput* TextInput::Focused() { return focusedInput.Get(); }
@@ -62,7 +67,7 @@ void TextInput::SetFocus(bool on) {
   if (on) {
     if (TextInput* other = Focused()) other->SetFocus(false);
     focusedInput = this;
-    keyboard_ = engine::OnScreenKeyboard::Open(value_, {.layout = layout, .isSecret = isPassword, .placeholder = defaultText_});
+    keyboard_ = engine::OnScreenKeyboard::Open(value_, {.layout = layout, .isSecret = isPassword_, .placeholder = defaultText_});
     keyboard_->characterLimit = static_cast<std::size_t>(std::max(characterLimit, 0));
     keyboard_->validator = validator;
     if (sprite) usualSprite_ = sprite->SpriteName();
@@ -117,7 +122,7 @@ void TextInput::Show() {
   label->LoadSettings(printer);
   const auto measure = [&printer](std::string_view text) { return printer.PrintedSize(text).x; };
   const auto room = static_cast<float>(label->Width());
-  view_.Look(value_, isPassword, keyboard_ ? keyboard_->Caret() : 0, room, measure);
+  view_.Look(value_, isPassword_, keyboard_ ? keyboard_->Caret() : 0, room, measure);
   label->SetText(value_.empty() ? defaultText_ : view_.Seen());
   label->SetAlpha(value_.empty() ? kPaleness : 1);
   ShowCaret();

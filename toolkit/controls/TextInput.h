@@ -20,7 +20,6 @@ class TextInput : public Component, public TouchGuard {
   std::string focused;     // the sprite while it has the keyboard; "": the usual one
   int characterLimit = 0;  // 0: none
   engine::TextEdit::Validator validator;
-  bool isPassword = false;
   engine::OnScreenKeyboard::Layout layout = engine::OnScreenKeyboard::Layout::Default;
   Action<> onChange;  // the player has written something
   Action<> onSubmit;  // Return
@@ -29,6 +28,9 @@ class TextInput : public Component, public TouchGuard {
   void SetValue(const std::string& value);
   const std::string& DefaultText() const { return defaultText_; }  // seen while there is no other
   void SetDefaultText(const std::string& text);                    // or its identifier
+
+  bool IsPassword() const { return isPassword_; }  // then dots are seen
+  void SetPassword(bool on);
 
   static TextInput* Focused();  // the one that has the keyboard; null when none has
   bool HasFocus() const { return keyboard_ != nullptr; }
@@ -42,7 +44,7 @@ class TextInput : public Component, public TouchGuard {
     type.field("label", &TextInput::label);
     type.field("focused", &TextInput::focused);
     type.field("characterLimit", &TextInput::characterLimit);
-    type.field("isPassword", &TextInput::isPassword);
+    type.prop("isPassword", &TextInput::IsPassword, &TextInput::SetPassword);
     type.field("layout", &TextInput::layout);
     type.prop("value", &TextInput::Value, &TextInput::SetValue);
     type.prop("defaultText", &TextInput::DefaultText, &TextInput::SetDefaultText).main();
@@ -63,6 +65,7 @@ class TextInput : public Component, public TouchGuard {
   void Mark(Ref<Widget>& mark, const char* name, float from, float to, Color color);
 
   std::string value_, defaultText_;
+  bool isPassword_ = false;
   std::shared_ptr<engine::OnScreenKeyboard> keyboard_;  // while it has the focus
   LineView view_;
   Ref<Widget> caret_, selection_;

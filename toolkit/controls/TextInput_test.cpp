@@ -85,7 +85,7 @@ TEST_F(TextInputTest, TheCaretGoesWhereOneTouchesAndTextScrollsWithIt) {
 TEST_F(TextInputTest, LimitsValidatorsAndPasswords) {
   field->characterLimit = 5;
   field->validator = [](const std::string&, char32_t character) { return character == '!' ? 0 : character; };
-  field->isPassword = true;
+  field->SetPassword(true);
   game.Tap(PixelAt({0, 0}));
   game.Type("se!crets");
   EXPECT_EQ(field->Value(), "secre");
