@@ -44,6 +44,7 @@ TEST_F(LabelTest, ShowsEveryLanguageOfThePlayers) {
 TEST_F(LabelTest, PutsEachScriptIntoItsOrder) {
   const Vector2 alef = GlyphsOf("א").front(), bet = GlyphsOf("ב").front(), a = GlyphsOf("A").front();
   EXPECT_EQ(GlyphsOf("Aאב"), (std::vector{a, bet, alef}));
+  EXPECT_EQ(GlyphsOf("בא\nAב"), (std::vector{alef, bet, bet, a}));  // one direction for all lines
   EXPECT_EQ(GlyphsOf("سلام").size(), 3u);  // lam and alef join
   Label* visual = MakeLabel("");
   textHooks.wrap = [](std::string_view text, const WrapOptions&, WrappedText& result) {

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 
 #include "engine/core/Text.h"
 #include "toolkit/text/BitmapFont.h"
@@ -23,9 +24,19 @@ constexpr float kRaised = 0.36f, kLowered = -0.16f;
 constexpr float kBoxWidth = 0.6f;    // of a letter without any font
 constexpr std::uint32_t kBox = UINT32_MAX;
 
-bool IsRightToLeft(char32_t letter) {
+bool IsRightToLeft(char32_t letter) {  // quick to tell, and true of some neighbours
   return (letter >= 0x590 && letter <= 0x8FF) || (letter >= 0xFB1D && letter <= 0xFEFC) ||
          (letter >= 0x10800 && letter <= 0x10FFF) || (letter >= 0x1E800 && letter <= 0x1EFFF);
+}
+
+// The direction of the first letter that has one.
+UBiDiLevel BaseDirection(std::span<const char32_t> letters) {
+  for (const char32_t letter : letters) {
+    const UCharDirection direction = u_charDirection(static_cast<UChar32>(letter));
+    if (direction == U_LEFT_TO_RIGHT) return 0;
+    if (direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC) return 1;
+  }
+  return 0;
 }
 
 // What belongs to the letter before it, and is drawn by the same face if that can.
@@ -220,7 +231,9 @@ void TypeSetter::SetByDirection(std::size_t start, std::size_t end) {
   letterOf_.push_back(end);
   if (!directions_) directions_ = ubidi_open();
   UErrorCode error = U_ZERO_ERROR;
-  ubidi_setPara(directions_, units_.data(), static_cast<std::int32_t>(units_.size()), UBIDI_DEFAULT_LTR, nullptr, &error);
+  // That of the whole text: a line may begin with a foreign word.
+  ubidi_setPara(directions_, units_.data(), static_cast<std::int32_t>(units_.size()), BaseDirection(letters_), nullptr,
+                &error);
   const std::int32_t runs = ubidi_countRuns(directions_, &error);
   if (U_FAILURE(error)) return SetRun(start, end, false);
   for (std::int32_t run = 0; run < runs; ++run) {
