@@ -78,6 +78,7 @@ TEST_F(WidgetKeysTest, KeepChildrenInRowsColumnsAndGrids) {
 
   // Again, when something grows, comes or goes.
   row->Find("A")->Get<Widget>()->SetWidth(110);
+  game.Frames(1);
   EXPECT_EQ(size(top), Vector2(150, 78));
   grid->SetActive(false);
   game.Frames(1);

@@ -227,6 +227,19 @@ void Label::CutWithEllipsis(const TextPrinter& printer) {
   }
 }
 
+Vector2 Label::Place() const {
+  const Vector2 pivot = PivotOffset();
+  return {alignment_ == Alignment::Automatic ? pivot.x : static_cast<float>(static_cast<int>(alignment_) - 1) / 2, pivot.y};
+}
+
+Vector4 Label::PrintedSides() {
+  const Vector2 size = PrintedSize(), place = Place();
+  const Vector4 room = Sides();
+  const float left = std::nearbyint(glm::mix(room.x, room.z - size.x, place.x));
+  const float top = std::nearbyint(glm::mix(room.y + size.y, room.w, place.y));
+  return {left, top - size.y, left + size.x, top};
+}
+
 // ---- Drawing
 
 void Label::Fill(Geometry& to) {
@@ -238,8 +251,7 @@ void Label::Fill(Geometry& to) {
   }
   TextLayout::Look look;
   look.box = Sides();
-  look.place = PivotOffset();
-  if (alignment_ != Alignment::Automatic) look.place.x = static_cast<float>(static_cast<int>(alignment_) - 1) / 2;
+  look.place = Place();
   look.color = ShownColor();
   if (hasGradient_) {
     look.top = gradientTop_;

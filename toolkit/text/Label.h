@@ -58,6 +58,7 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetDimensions(int width, int height) override;
   bool FitToContent(bool width, bool height) override;
   const Vector2& PrintedSize() { return Process(), layout_.Size(); }           // of the text as it is shown
+  Vector4 PrintedSides();                              // where it stands, in whole units from the left and the top
   const std::string& ProcessedText() { return Process(), wrapped_.text; }      // with a line feed where a line ends
 
   // ---- Its look
@@ -139,6 +140,7 @@ class Label : public Widget, private GlyphAtlas::User {
 
   bool TakesSizeOfText() const { return overflow_ == Overflow::ResizeFreely || overflow_ == Overflow::ResizeHeight; }
   bool IsRightToLeft() const;
+  Vector2 Place() const;  // of the text in its room: 0 at the left and the bottom, 1 at the other sides
   bool IsIdentifier(std::string_view text) const;
   void Renew();    // its text is laid out again when it is needed
   void Process();  // unless nothing has changed

@@ -3,7 +3,6 @@
 #include <unicode/uchar.h>
 
 #include <algorithm>
-#include <cmath>
 #include <memory>
 
 #include "client/core/runtime/Debug.h"
@@ -13,7 +12,6 @@
 namespace Hux::UIUtils {
 
 using engine::Bounds;
-using engine::Vector2;
 using engine::Vector3;
 using engine::Vector4;
 using toolkit::Label;
@@ -135,17 +133,9 @@ void CenterSpriteAndLabel(const Ref<SceneObject>& button, std::string_view iconN
   right.SetLocalPosition({start + toLabel, right.LocalPosition().y, right.LocalPosition().z});
 }
 
-// Of the printed text, which starts at the left of the label.
-static Vector4 PrintedSides(Label& label) {
-  const Vector2 size = label.PrintedSize(), pivot = label.PivotOffset();
-  const float left = std::nearbyint(-static_cast<float>(label.Width()) * pivot.x);
-  const float top = std::nearbyint(size.y * (1 - pivot.y));
-  return {left, top - size.y, left + size.x, top};
-}
-
 Bounds GetWidgetBounds(Widget& widget, const SceneObject* space, bool labelUsesWidgetCorners) {
   auto* label = labelUsesWidgetCorners ? nullptr : dynamic_cast<Label*>(&widget);
-  const Vector4 sides = label ? PrintedSides(*label) : widget.Sides();
+  const Vector4 sides = label ? label->PrintedSides() : widget.Sides();
   Bounds bounds{{sides.x, sides.y, 0}, Vector3(0)};
   bounds.Include(Vector3(sides.z, sides.w, 0));
   return bounds.Transformed(widget.Owner().MatrixTo(space));

@@ -77,6 +77,8 @@ TEST_F(UIUtilsTest, LabelsAreAsLargeAsTheirPrintedText) {
   EXPECT_EQ(bounds.Min().x, 100);
   EXPECT_EQ(bounds.Max().y, 0);
   EXPECT_LT(bounds.size.x, 200);
+  label->SetAlignment(Label::Alignment::Center);
+  EXPECT_NEAR(UIUtils::GetWidgetWorldBounds(label).center.x, 250, 0.5f);
 
   SceneObject* behind = SceneObject::Create("Behind", &panel->Owner());
   behind->SetActive(false);

@@ -152,9 +152,12 @@ void AlignUIElements::OnWidgetsChanged() {
   if (FollowsItems()) AskForTurn();
 }
 
+// Whoever waits for it hears nothing before the next frame: nobody should set up a window while this one is being drawn.
 void AlignUIElements::LayOut() {
-  if (std::exchange(isStarting_, false)) Arrange();
-  if (FollowsItems() && std::exchange(widgetsChanged_, false)) Reposition();
+  const bool isStarting = std::exchange(isStarting_, false);
+  const bool isFollowing = FollowsItems() && std::exchange(widgetsChanged_, false);
+  if (!isStarting && !isFollowing) return;
+  isAligned_ ? Reposition() : Arrange();
 }
 
 }  // namespace Hux
