@@ -146,6 +146,18 @@ TEST_F(WindowTest, PassesOnWhatThePlayerDoes) {
   EXPECT_EQ(Witness::seen, "down 10,180\ntyped ö\nescape\nup 12,180\n");
 }
 
+TEST_F(WindowTest, LetsGoOfWhatIsTouchedWhenItIsHidden) {
+  PushButton(true, 10, 20);
+  app.RunFrame();
+  ASSERT_EQ(input::Touches().size(), 1u);
+  PushWindowEvent(SDL_WINDOWEVENT_MINIMIZED);
+  app.RunFrame();
+  PushWindowEvent(SDL_WINDOWEVENT_RESTORED);
+  app.RunFrame();
+  ASSERT_EQ(input::Touches().size(), 1u);
+  EXPECT_EQ(input::Touches()[0].phase, input::Touch::Phase::Cancelled);
+}
+
 TEST_F(WindowTest, StandsStillWhileNobodyCanSeeIt) {
   PushWindowEvent(SDL_WINDOWEVENT_MINIMIZED);
   const std::int64_t before = time::FrameNumber();

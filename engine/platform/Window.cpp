@@ -149,7 +149,11 @@ void Window::TakeWindowEvent(std::uint8_t event) {
 }
 
 void Window::Pause(bool paused) {
-  if (std::exchange(isPaused_, paused) != paused) World::Instance().Pause(paused);
+  if (std::exchange(isPaused_, paused) == paused) return;
+  for (const input::Touch& touch : input::Touches()) {  // nobody may ever tell that the finger was lifted
+    if (paused) input::Post({Kind::TouchCancel, touch.finger, touch.position});
+  }
+  World::Instance().Pause(paused);
 }
 
 // Fingers get the lowest number that is free.

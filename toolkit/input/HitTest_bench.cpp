@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "engine/core/Screen.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
