@@ -132,6 +132,12 @@ void AppendLetter(std::string& text, char32_t letter) {
   text.append(bytes, count);
 }
 
+char32_t TakeLetter(std::string_view text, std::size_t& at) {
+  UChar32 letter;
+  U8_NEXT_OR_FFFD(text.data(), at, text.size(), letter);
+  return static_cast<char32_t>(letter);
+}
+
 std::string DecodeText(std::string_view bytes) {
   UErrorCode error = U_ZERO_ERROR;
   std::int32_t mark = 0;

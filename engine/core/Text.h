@@ -17,6 +17,7 @@ std::string ToUtf8(std::u16string_view units);
 std::string ToValidUtf8(std::string_view text);
 bool IsValidUtf8(std::string_view text);
 void AppendLetter(std::string& text, char32_t letter);
+char32_t TakeLetter(std::string_view text, std::size_t& at);  // the one there; `at` moves behind it
 // The text of a file, in the encoding that its byte-order mark names, or else in UTF-8.
 std::string DecodeText(std::string_view bytes);
 

@@ -10,31 +10,7 @@
 namespace toolkit {
 namespace {
 
-constexpr char16_t kNothing = 0;  // in place of an alef that has joined the lam before it
-
 bool IsMark(char16_t letter) { return (U_GET_GC_MASK(letter) & U_GC_M_MASK) != 0; }
-
-// Of the same length, so that places stay what they were.
-std::u16string Joined(std::u16string_view line) {
-  const auto size = static_cast<std::int32_t>(line.size());
-  std::u16string shaped(line), joined(line);
-  UErrorCode error = U_ZERO_ERROR;
-  u_shapeArabic(line.data(), size, shaped.data(), size, U_SHAPE_LETTERS_SHAPE | U_SHAPE_TEXT_DIRECTION_LOGICAL, &error);
-  if (U_FAILURE(error)) return joined;
-  bool hasTakenAlef = false;
-  for (std::size_t i = 0, next = 0; i < line.size(); ++i) {
-    if (hasTakenAlef && !IsMark(line[i])) {
-      hasTakenAlef = false;
-      joined[i] = kNothing;
-      continue;
-    }
-    const char16_t letter = shaped[next++];
-    if (IsMark(line[i])) continue;  // its other form would stand apart, on a line of its own
-    joined[i] = letter;
-    hasTakenAlef = line[i] != letter && letter >= 0xFEF5 && letter <= 0xFEFC;
-  }
-  return joined;
-}
 
 class Writer {
  public:
@@ -55,7 +31,7 @@ class Writer {
 
  private:
   void Add(char16_t letter, std::size_t at) {
-    if (letter == kNothing) return;
+    if (letter == kJoinedBefore) return;
     to_.letters += letter;
     to_.from.push_back(static_cast<int>(start_ + at));
   }
@@ -65,11 +41,11 @@ class Writer {
   VisualText& to_;
 };
 
-void AddLine(std::u16string_view line, std::size_t start, UBiDi* directions, VisualText& to) {
-  const std::u16string joined = Joined(line);
+void AddLine(std::u16string_view line, std::size_t start, UBiDi* directions, UBiDiLevel base, VisualText& to) {
+  const std::u16string joined = JoinLetters(line);
   Writer writer(joined, start, to);
   UErrorCode error = U_ZERO_ERROR;
-  ubidi_setPara(directions, line.data(), static_cast<std::int32_t>(line.size()), UBIDI_DEFAULT_RTL, nullptr, &error);
+  ubidi_setPara(directions, line.data(), static_cast<std::int32_t>(line.size()), base, nullptr, &error);
   const std::int32_t runs = ubidi_countRuns(directions, &error);
   for (std::int32_t run = 0; run < runs && U_SUCCESS(error); ++run) {
     std::int32_t first = 0, length = 0;
@@ -81,12 +57,35 @@ void AddLine(std::u16string_view line, std::size_t start, UBiDi* directions, Vis
 
 }  // namespace
 
+std::u16string JoinLetters(std::u16string_view line) {
+  const auto size = static_cast<std::int32_t>(line.size());
+  std::u16string shaped(line), joined(line);
+  UErrorCode error = U_ZERO_ERROR;
+  u_shapeArabic(line.data(), size, shaped.data(), size, U_SHAPE_LETTERS_SHAPE | U_SHAPE_TEXT_DIRECTION_LOGICAL, &error);
+  if (U_FAILURE(error)) return joined;
+  bool hasTakenAlef = false;
+  for (std::size_t i = 0, next = 0; i < line.size(); ++i) {
+    if (hasTakenAlef && !IsMark(line[i])) {
+      hasTakenAlef = false;
+      joined[i] = kJoinedBefore;
+      continue;
+    }
+    const char16_t letter = shaped[next++];
+    if (IsMark(line[i])) continue;  // its other form would stand apart, on a line of its own
+    joined[i] = letter;
+    hasTakenAlef = line[i] != letter && letter >= 0xFEF5 && letter <= 0xFEFC;
+  }
+  return joined;
+}
+
 VisualText ToVisual(std::u16string_view logical) {
   const std::unique_ptr<UBiDi, decltype(&ubidi_close)> directions(ubidi_open(), ubidi_close);
+  const bool isLeftToRight =
+      ubidi_getBaseDirection(logical.data(), static_cast<std::int32_t>(logical.size())) == UBIDI_LTR;
   VisualText visual;
   for (std::size_t start = 0;;) {
     const std::size_t end = std::min(logical.find(u'\n', start), logical.size());
-    AddLine(logical.substr(start, end - start), start, directions.get(), visual);
+    AddLine(logical.substr(start, end - start), start, directions.get(), isLeftToRight ? 0 : 1, visual);
     if (end == logical.size()) return visual;
     visual.letters += u'\n';
     visual.from.push_back(static_cast<int>(end));

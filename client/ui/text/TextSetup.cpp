@@ -1,12 +1,20 @@
 #include "client/ui/text/TextSetup.h"
 
 #include "client/core/data/Dot.h"
+#include "client/ui/text/LocalizedTextUtils.h"
 #include "client/ui/text/Localizer.h"
+#include "toolkit/text/TextHooks.h"
 
 namespace Hux {
 
 void SetUpTexts(Language language) {
   Dot::GetLocalization = Localizer::GetLocalization;
+  toolkit::TextHooks& hooks = toolkit::textHooks;
+  hooks.localize = Localizer::GetString;
+  hooks.isRightToLeft = Localizer::CurrentLanguageIsRightToLeft;
+  hooks.wrap = [](auto text, const auto& options, auto& result) { UI::LocalizedTextUtils::WrapText(text, options, result); };
+  hooks.wrapRightToLeft = UI::LocalizedTextUtils::WrapTextRightToLeft;
+
   Localizer::Clear();
   Localizer::LoadAllFromResources(language, true);
 }

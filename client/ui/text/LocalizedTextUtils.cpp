@@ -1,0 +1,209 @@
+#include "client/ui/text/LocalizedTextUtils.h"
+
+#include <unicode/brkiter.h>
+#include <unicode/uchar.h>
+#include <unicode/utext.h>
+
+#include <algorithm>
+#include <memory>
+
+#include "client/ui/text/EastAsianTextUtils.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Text.h"
+#include "toolkit/text/LabelConfig.h"
+#include "toolkit/text/TextPrinter.h"
+
+namespace Hux::UI {
+namespace {
+
+using engine::TakeLetter;
+using toolkit::Tag;
+using toolkit::TextPrinter;
+
+// Thai writes no blanks between words: a dictionary tells them apart.
+class ThaiWords {
+ public:
+  explicit ThaiWords(std::string_view text) {
+    UErrorCode error = U_ZERO_ERROR;
+    UText* opened = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
+    if (!Words() || U_FAILURE(error)) return;
+    Words()->setText(opened, error);
+    utext_close(opened);  // the iterator has a copy
+  }
+  // Ask with rising places.
+  bool StartsAt(std::size_t place) {
+    const auto at = static_cast<std::int32_t>(place);
+    while (start_ < at && start_ != icu::BreakIterator::DONE && Words()) start_ = Words()->next();
+    return start_ == at;
+  }
+
+ private:
+  static icu::BreakIterator* Words() {
+    static UErrorCode error = U_ZERO_ERROR;
+    static icu::BreakIterator* words = icu::BreakIterator::createLineInstance("th", error);
+    return words;
+  }
+  std::int32_t start_ = 0;
+};
+
+// Takes a text apart into blocks, which stay whole where they can, and lays them one behind the other.
+class LineWrapper {
+ public:
+  LineWrapper(std::string_view text, const TextPrinter& printer, int maxLines, std::string& out)
+      : text_(text), printer_(printer), room_(static_cast<float>(printer.rectWidth)), maxLines_(maxLines), out_(out) {
+    blank_ = printer.GlyphWidth(' ') + printer.FinalSpacing();
+    const Language language = Localizer::Current();
+    if (language == Language::Japanese) isBlockEnd_ = JapaneseTextUtils::IsBlockEnd;
+    if (language == Language::ChineseSimplified || language == Language::ChineseTraditional) {
+      isBlockEnd_ = ChineseTextUtils::IsBlockEnd;
+    }
+    if (language == Language::Thai) thai_ = std::make_unique<ThaiWords>(text);
+  }
+
+  // False when the text did not fit, or a word had to be split.
+  bool Run() {
+    for (std::size_t start = 0, at = 0; at < text_.size();) {
+      if (const Tag tag = TagAt(text_, at)) {
+        at += tag.length;
+        if (at < text_.size()) continue;
+      } else {
+        const std::size_t letterAt = at;
+        const char32_t letter = TakeLetter(text_, at);
+        blockWidth_ += WidthOf(letter);
+        if (lineWidth_ + blockWidth_ <= room_ && !IsMark(letter)) fitting_ = letterAt - start;
+        if (at < text_.size() && !EndsBlock(letter, at)) continue;
+      }
+      if (!Place(text_.substr(start, at - start))) return false;
+      blockWidth_ = 0;
+      fitting_ = 0;
+      start = at;
+    }
+    widest_ = std::max(widest_, lineWidth_);
+    return isWhole_;
+  }
+
+  float Widest() const { return widest_; }
+  int Lines() const { return lines_; }
+
+ private:
+  Tag TagAt(std::string_view text, std::size_t at) const {
+    return printer_.encoding ? toolkit::TagAt(text, at) : Tag();
+  }
+
+  static bool IsMark(char32_t letter) {  // one that belongs to the letter before it
+    return (U_GET_GC_MASK(static_cast<UChar32>(letter)) & U_GC_M_MASK) != 0;
+  }
+
+  float WidthOf(char32_t letter) {
+    const char32_t previous = std::exchange(previous_, letter);
+    return letter == '\n' ? 0 : printer_.GlyphWidth(letter, previous) + printer_.FinalSpacing();
+  }
+
+  bool EndsBlock(char32_t letter, std::size_t end) {
+    if (letter == '\n') return true;
+    if (!isBlockEnd_) return letter == ' ' || letter == '-' || (thai_ && thai_->StartsAt(end));
+    while (const Tag tag = TagAt(text_, end)) end += tag.length;
+    return isBlockEnd_(letter, end < text_.size() ? TakeLetter(text_, end) : 0);
+  }
+
+  // These return false when there is no room for another line.
+  bool Place(std::string_view block) {
+    const float withoutBlank = blockWidth_ - (block.ends_with(' ') ? blank_ : 0);
+    if (lineWidth_ + withoutBlank > room_) {
+      if (withoutBlank > room_) return Split(block);
+      if (!BreakLine()) return false;
+    }
+    out_ += block;
+    lineWidth_ += blockWidth_;
+    return !block.ends_with('\n') || EndLine();
+  }
+
+  // As much as fits, less one letter, stays on this line.
+  bool Split(std::string_view block) {
+    isWhole_ = false;
+    out_ += block.substr(0, fitting_);
+    if ((lineWidth_ > 0 || fitting_ > 0) && !BreakLine()) return false;
+    previous_ = 0;
+    for (std::size_t at = fitting_; at < block.size();) {
+      std::size_t end = at;
+      if (const Tag tag = TagAt(block, at)) {
+        end += tag.length;
+      } else {
+        const char32_t letter = TakeLetter(block, end);
+        const float width = WidthOf(letter);
+        if (letter != ' ' && lineWidth_ > 0 && lineWidth_ + width > room_ && !BreakLine()) return false;
+        lineWidth_ += width;
+      }
+      out_ += block.substr(at, end - at);
+      at = end;
+    }
+    return !block.ends_with('\n') || EndLine();
+  }
+
+  // In place of the blank that stands there, if one does.
+  bool BreakLine() {
+    if (out_.ends_with(' ')) {
+      out_.pop_back();
+      lineWidth_ -= blank_;
+    }
+    out_ += '\n';
+    return EndLine();
+  }
+
+  bool EndLine() {
+    widest_ = std::max(widest_, lineWidth_);
+    lineWidth_ = 0;
+    if (++lines_ <= maxLines_) return true;
+    out_.pop_back();
+    return false;
+  }
+
+  std::string_view text_;
+  const TextPrinter& printer_;
+  float room_, blank_ = 0;
+  int maxLines_;
+  std::string& out_;
+  bool (*isBlockEnd_)(char32_t cur, char32_t next) = nullptr;
+  std::unique_ptr<ThaiWords> thai_;
+
+  char32_t previous_ = 0;
+  float lineWidth_ = 0, blockWidth_ = 0, widest_ = 0;
+  std::size_t fitting_ = 0;  // how much of the block, in bytes, fits on the line with a letter behind it
+  int lines_ = 1;
+  bool isWhole_ = true;
+};
+
+int FindMaxLines(const TextPrinter& printer, bool clampHeight) {
+  constexpr int endless = 1'000'000;
+  const int most = printer.maxLines > 0 ? printer.maxLines : endless;
+  if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN && !clampHeight) return most;
+  const float byHeight = static_cast<float>(printer.rectHeight) / printer.FinalLineHeight();
+  return static_cast<int>(std::min(static_cast<float>(most), byHeight) + 0.01f);
+}
+
+}  // namespace
+
+bool LocalizedTextUtils::WrapText(std::string_view text, const toolkit::WrapOptions& options,
+                                  toolkit::WrappedText& result) {
+  const TextPrinter& printer = TextPrinter::Shared();
+  result.text.clear();
+  result.widthUsage = result.heightUsage = 0;
+  result.fits = false;
+  const float lineHeight = printer.FinalLineHeight();
+  if (printer.rectWidth < 1 || printer.rectHeight < 1 || lineHeight < 1) return false;
+  const int maxLines = FindMaxLines(printer, options.clampHeight);
+  if (maxLines == 0) return false;
+  if (text.empty()) return result.fits = true;
+
+  printer.Prepare(text);
+  LineWrapper wrapper(text, printer, maxLines, result.text);
+  result.fits = wrapper.Run();
+  result.widthUsage = wrapper.Widest() / static_cast<float>(printer.rectWidth);
+  result.heightUsage = lineHeight * static_cast<float>(wrapper.Lines()) / static_cast<float>(printer.rectHeight);
+  if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN && result.heightUsage > 1) {
+    result.fits = false;
+  }
+  return result.fits;
+}
+
+}  // namespace Hux::UI
