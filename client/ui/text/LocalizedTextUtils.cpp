@@ -57,7 +57,6 @@ class LineWrapper {
     if (language == Language::ChineseSimplified || language == Language::ChineseTraditional) {
       isBlockEnd_ = ChineseTextUtils::IsBlockEnd;
     }
-    if (language == Language::Thai) thai_ = std::make_unique<ThaiWords>(text);
   }
 
   // False when the text did not fit, or a word had to be split.
@@ -99,11 +98,25 @@ class LineWrapper {
     return letter == '\n' ? 0 : printer_.GlyphWidth(letter, previous) + printer_.FinalSpacing();
   }
 
+  // Players write to each other in scripts without blanks whatever language their game is in.
+  static bool IsThai(char32_t letter) { return letter >= 0x0E00 && letter < 0x0E80; }
+  static bool IsEastAsian(char32_t letter) { return (letter >= 0x3000 && letter < 0xA000) || letter >= 0xFF00; }
+
+  bool StartsThaiWord(std::size_t place) {
+    if (!thai_) thai_ = std::make_unique<ThaiWords>(text_);
+    return thai_->StartsAt(place);
+  }
+
   bool EndsBlock(char32_t letter, std::size_t end) {
     if (letter == '\n') return true;
-    if (!isBlockEnd_) return letter == ' ' || letter == '-' || (thai_ && thai_->StartsAt(end));
+    if (!isBlockEnd_) {
+      if (letter == ' ' || letter == '-') return true;
+      if (IsThai(letter)) return StartsThaiWord(end);
+      if (!IsEastAsian(letter)) return false;
+    }
     while (const Tag tag = TagAt(text_, end)) end += tag.length;
-    return isBlockEnd_(letter, end < text_.size() ? TakeLetter(text_, end) : 0);
+    const auto isBlockEnd = isBlockEnd_ ? isBlockEnd_ : JapaneseTextUtils::IsBlockEnd;
+    return isBlockEnd(letter, end < text_.size() ? TakeLetter(text_, end) : 0);
   }
 
   // These return false when there is no room for another line.

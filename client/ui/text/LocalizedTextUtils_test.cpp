@@ -58,6 +58,8 @@ TEST_F(WrapTest, LinesEndWhereTheLanguageLetsThem) {
       {Language::ChineseSimplified, "我们走吧，好的", "我们走吧", "我们走\n吧，好的"},
       {Language::ChineseSimplified, "代码AB12是", "代码AB", "代码\nAB12\n是"},
       {Language::Japanese, "そうだねー、はい", "そうだね", "そうだ\nねー、は\nい"},
+      {Language::English, "ok そうだねー、はい", "そうだね", "ok そう\nだねー、\nはい"},
+      {Language::English, "เชื่อมต่อเซิร์ฟเวอร์ไม่ได้", "เชื่อมต่อเซิร์", "เชื่อมต่อ\nเซิร์ฟเวอร์\nไม่ได้"},
       {Language::Thai, "เชื่อมต่อเซิร์ฟเวอร์ไม่ได้", "เชื่อมต่อเซิร์", "เชื่อมต่อ\nเซิร์ฟเวอร์\nไม่ได้"},
   };
   for (const auto& at : cases) {
