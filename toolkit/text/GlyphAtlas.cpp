@@ -98,7 +98,9 @@ const GlyphAtlas::Spot& GlyphAtlas::Look(Spot& spot, User& user) {
 }
 
 GlyphAtlas::Spot GlyphAtlas::Place(const engine::Picture& picture, int left, int bottom) {
-  constexpr int kGap = 1;  // clear pixels all around, so that neighbours do not show
+  // Clear pixels all around. The outer one lies beyond what is drawn: where a screen has fewer pixels than the texture, the
+  // edges of a quad show a little of what is outside.
+  constexpr int kGap = 2, kOutside = 1;
   if (picture.pixels.empty()) return {};
   GetTexture();
   const int width = picture.width + 2 * kGap, height = std::min(picture.height + 2 * kGap, kBandHeight);
@@ -113,8 +115,9 @@ GlyphAtlas::Spot GlyphAtlas::Place(const engine::Picture& picture, int left, int
     std::copy_n(&picture.At(0, row), picture.width, &framed.At(kGap, row + kGap));
   }
   picture_->Set(framed, x, y);
-  const Vector4 place(left - kGap, bottom - kGap, left - kGap + width, bottom - kGap + height);
-  return {place, Vector4(x, y, x + width, y + height) / float{kSide}, filling_};
+  const float x0 = left - kGap + kOutside, y0 = bottom - kGap + kOutside;
+  const engine::Vector2 size(width - 2 * kOutside, height - 2 * kOutside), corner(x + kOutside, y + kOutside);
+  return {Vector4(x0, y0, x0 + size.x, y0 + size.y), Vector4(corner, corner + size) / float{kSide}, filling_};
 }
 
 // On the lowest shelf that is high enough, or on a new one. Few heights leave few shelves half empty.
