@@ -121,7 +121,7 @@ TEST_F(PanelTest, TheSpaceFitsTheReferenceAreaIntoEveryScreen) {
   all->AnchorTo(&root->Owner());
   const struct {
     int width, height, unitsWide, unitsHigh;
-  } cases[] = {{1334, 750, 1334, 750}, {2048, 1536, 1334, 1000}, {2400, 1080, 1666, 750}};
+  } cases[] = {{1334, 750, 1334, 750}, {2048, 1536, 1334, 1000}, {2400, 1080, 1667, 750}};  // not less than the 1666.7 of the last one
   for (const auto& screen : cases) {
     game.Resize(screen.width, screen.height);
     game.Frames(1);

@@ -1,6 +1,7 @@
 #include "toolkit/core/Root.h"
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "engine/core/Screen.h"
@@ -35,8 +36,11 @@ float Root::PixelSizeAdjustment() const {
   return static_cast<float>(ActiveHeight()) / static_cast<float>(std::max(engine::screen::Height(), 1));
 }
 
+// Whole units may end a little before the screen does; what covers all of it must not.
 Vector4 Root::Sides() const {
-  const Vector2 half(static_cast<float>(ActiveWidth()) / 2, static_cast<float>(ActiveHeight()) / 2);
+  const auto height = static_cast<float>(ActiveHeight());
+  const float width = manualWidth > 0 ? 0 : std::ceil(height * ScreenRatio());
+  const Vector2 half(std::max(static_cast<float>(ActiveWidth()), width) / 2, height / 2);
   return {-half, half};
 }
 
