@@ -52,12 +52,12 @@ std::string PathBelow(const SceneObject& root, const SceneObject& object) {
 // An object of the tree by its path, "." being the node's own, else what lies at the address.
 class Reference : public RefResolver {
  public:
-  Reference(SceneObject& node, SceneObject& root, Catalog& home) : node_(node), root_(root), home_(home) {}
+  Reference(SceneObject& node, Catalog& home) : node_(node), home_(home) {}
 
   Object* Resolve(const Json& data, const std::type_info& wanted, bool (*fits)(const Object&)) override {
     if (!data.IsText()) return nullptr;
     if (data.Text() == ".") return FittingPart(&node_, fits);
-    for (const SceneObject* from : {&node_, &root_}) {
+    for (const SceneObject* from = &node_; from; from = from->Parent()) {
       if (Object* part = FittingPart(from->Find(data.Text()), fits)) return part;
     }
     return home_.Refer(data.Text(), {wanted, fits});
@@ -65,7 +65,6 @@ class Reference : public RefResolver {
 
  private:
   SceneObject& node_;
-  SceneObject& root_;
   Catalog& home_;
 };
 
@@ -225,7 +224,7 @@ class Builder {
 
   void SetField(const Part& part, const Key& key, const Field* field, std::string_view name, const Json& value) {
     if (!field || !field->stored) Fail(*part.object, key, fmt::format("{} has no {} field", key.name, name));
-    Reference references(*part.object, *root_, home_);
+    Reference references(*part.object, home_);
     if (field->Set(part.self, value, &references)) return;
     FailToFit(*part.object, key, fmt::format("{}.{}", key.name, field->name), value);
   }
