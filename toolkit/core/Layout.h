@@ -8,9 +8,9 @@
 namespace toolkit {
 
 // A component that measures widgets or places them. When it hears of a change it asks for a turn, which comes once,
-// however often it asked, when widgets take their places before the frame is drawn. Layouts within others come first, and
-// those who hear of what one did have their turn in the same frame. Whatever is added below its object, or switched on or
-// off there, brings it a turn, too.
+// however often it asked, when widgets take their places before the frame is drawn. Layouts within others come first,
+// and those who hear of what one did have their turn in the same frame. Whatever is added below its object, or switched
+// on or off there, brings it a turn, too.
 class Layout : public engine::Component {
  public:
   void AskForTurn();

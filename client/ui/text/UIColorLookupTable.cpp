@@ -82,8 +82,8 @@ bool UIColorLookupTable::CheckColorsMatch(const Color& c1, const Color& c2, bool
 static void TakeNamedColor(Widget& widget) {
   const std::string& name = widget.ColorLookupName();
   if (name.empty() || (instance && instance->Apply(&widget, name))) return;
-  engine::log::Error("Widget > '{}' > Could not find color lookup entry called '{}'", UIUtils::GetFullName(&widget.Owner()),
-                     name);
+  engine::log::Error("Widget > '{}' > Could not find color lookup entry called '{}'",
+                     UIUtils::GetFullName(&widget.Owner()), name);
 }
 [[maybe_unused]] static const bool isHooked = (Widget::takeNamedColor = TakeNamedColor) != nullptr;
 

@@ -11,7 +11,8 @@ using toolkit::Widget;
 
 struct UIColorLookupTableTest : toolkit::WidgetTest {
   UIColorLookupTableTest() {
-    for (const char* entry : {R"({"n": "pale", "c": {"r": 51, "g": 102}})", R"({"n": "solid", "c": {"r": 0}, "a": "TRUE"})"}) {
+    for (const char* entry :
+         {R"({"n": "pale", "c": {"r": 51, "g": 102}})", R"({"n": "solid", "c": {"r": 0}, "a": "TRUE"})"}) {
       table->SetColorData(ColorData(JSON::Parse(entry)));
     }
   }

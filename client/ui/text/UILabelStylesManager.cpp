@@ -131,7 +131,8 @@ bool UILabelStylesManager::MatchesStyle(const Label& label, std::string_view lab
   return (!style->CustomFont || style->CustomFont == label.CustomFont()) &&
          (!style->FontSelector || style->CustomFont || style->FontSelector == label.SelectorFont()) &&
          is(style->FontStyle, label.GetFontStyle()) && isColor(style->FontColor, label.GetColor()) &&
-         (gradient.size() < 2 || (isColor(gradient[0], label.GradientTop()) && isColor(gradient[1], label.GradientBottom()))) &&
+         (gradient.size() < 2 ||
+          (isColor(gradient[0], label.GradientTop()) && isColor(gradient[1], label.GradientBottom()))) &&
          is(style->FontSize, label.FontSize()) && is(style->FontEffectStyle, label.GetEffect()) &&
          isColor(style->FontEffectColor, label.EffectColor()) && std::abs(way.x) <= 0.5f && std::abs(way.y) <= 0.5f;
 }

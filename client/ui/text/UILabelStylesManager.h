@@ -24,7 +24,7 @@ struct LabelStyleData {
   std::optional<int> FontSize;
   std::optional<toolkit::FontStyle> FontStyle;
   std::optional<engine::Color> FontColor;
-  std::vector<engine::Color> GradientColors;             // at the top and at the bottom; one alone does not count
+  std::vector<engine::Color> GradientColors;  // at the top and at the bottom; one alone does not count
   std::optional<toolkit::Label::Effect> FontEffectStyle;
   std::optional<engine::Color> FontEffectColor;
   std::optional<engine::Vector2> FontEffectOffset;
@@ -34,8 +34,8 @@ struct UILabelStylesManagerConfig {
   std::string LabelStylesConfigPath = "UI/uiLabelStylesConfig";
 };
 
-// The styles of labels, by name. A label that bears one of these names as its `labelStyleName` takes that style over when
-// it starts, and whenever it gets another name.
+// The styles of labels, by name. A label that bears one of these names as its `labelStyleName` takes that style over
+// when it starts, and whenever it gets another name.
 class UILabelStylesManager : public engine::Component {
  public:
   static UILabelStylesManager* Instance();  // null until there is one

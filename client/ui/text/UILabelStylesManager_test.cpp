@@ -68,7 +68,8 @@ TEST_F(UILabelStylesManagerTest, FontsFollowTheLanguage) {
   auto* front = localizer->Owner().Add<FontSelector>();
   front->replacement = selector;
   localizer->defaultFontPath = selector->defaultFontPath = "Text";
-  localizer->Fonts = selector->Fonts = {{Language::Japanese, "TextJapanese", {1, 2}}, {Language::Thai, "no such font", {}}};
+  localizer->Fonts =
+      selector->Fonts = {{Language::Japanese, "TextJapanese", {1, 2}}, {Language::Thai, "no such font", {}}};
 
   Localizer::SetCurrentLanguage(Language::Japanese);
   EXPECT_EQ(localizer->GetTrueTypeFont(), font("TextJapanese"));

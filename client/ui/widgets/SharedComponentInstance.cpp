@@ -64,7 +64,8 @@ void SharedComponentInstance::ForEachSerialized(
   std::map<std::string_view, int> counts;
   for (const auto& component : instance_->Components()) {
     const Class* type = Class::Of(*component);
-    if (!type || std::ranges::find(shared->serializedComponents, component.get()) == shared->serializedComponents.end()) {
+    if (!type ||
+        std::ranges::find(shared->serializedComponents, component.get()) == shared->serializedComponents.end()) {
       continue;
     }
     visit(*component, type->Name() + "." + std::to_string(counts[type->Name()]++));
@@ -77,8 +78,9 @@ void SharedComponentInstance::ApplySerializedProperties() {
     const Class& type = *Class::Of(component);
     for (const Field& field : type.Fields()) {
       const auto value = field.type->Make();
-      if (!field.stored || !Serialization::DeserializeUntyped(field.name, properties[key], *field.type, value.get())) continue;
-      field.Set(type.Self(&component), field.type->Write(value.get()));
+      const bool isGiven =
+          field.stored && Serialization::DeserializeUntyped(field.name, properties[key], *field.type, value.get());
+      if (isGiven) field.Set(type.Self(&component), field.type->Write(value.get()));
     }
   });
 }

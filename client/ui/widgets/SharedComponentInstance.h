@@ -11,16 +11,16 @@
 
 namespace Hux {
 
-// Holds the place of a piece that many screens show, such as a row or a card: it puts a copy of the template below itself,
-// and gives it the values that this screen has for it. It is ready when all within the piece is.
+// Holds the place of a piece that many screens show, such as a row or a card: it puts a copy of the template below
+// itself, and gives it the values that this screen has for it. It is ready when all within the piece is.
 class SharedComponentInstance : public engine::Component, public UIDependency {
  public:
   engine::Ref<engine::SceneObject> objectTemplate;
   bool setTemplateLayerToParent = true;  // the piece lies on the layer of its window; else on the template's
-  // JSON: for each component that the template's SharedComponent lists a table of its fields. Its key is the class with a
-  // number, "Hux.PriceTag.0" being the first of that class.
+  // JSON: for each component that the template's SharedComponent lists a table of its fields. Its key is the class with
+  // a number, "Hux.PriceTag.0" being the first of that class.
   std::string serializedProperties;
-  Action<> instanceReady;                // comes before onReadyCallback
+  Action<> instanceReady;  // comes before onReadyCallback
 
   engine::SceneObject* Instance() const { return instance_.Get(); }
   bool IsReady() const override { return isInstanceReady_; }

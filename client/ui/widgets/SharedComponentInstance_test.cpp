@@ -52,7 +52,8 @@ struct SharedComponentInstanceTest : toolkit::WidgetTest {
 };
 
 TEST_F(SharedComponentInstanceTest, GivesEachPlaceItsOwnValues) {
-  SharedComponentInstance* place = Place(R"({"PriceTag.1": {"price": 30, "color": {"r": 0, "a": 0}, "seller": 8, "old": 1},
+  SharedComponentInstance* place =
+      Place(R"({"PriceTag.1": {"price": 30, "color": {"r": 0, "a": 0}, "seller": 8, "old": 1},
                                              "Gone.0": {"price": 9}})");
   EXPECT_EQ(place->Instance()->Name(), "Card[Instance]");
   const std::vector<PriceTag*> tags = Tags(place);

@@ -4,8 +4,8 @@
 
 namespace Hux {
 
-// What part of a screen may not be there yet when its objects are: a picture that loads, a row that is laid out once its
-// texts are known. Whoever shows the screen waits for them with UIUtils::WaitForUIDependencies.
+// What part of a screen may not be there yet when its objects are: a picture that loads, a row that is laid out once
+// its texts are known. Whoever shows the screen waits for them with UIUtils::WaitForUIDependencies.
 class UIDependency {
  public:
   virtual ~UIDependency() = default;

@@ -6,7 +6,7 @@
 
 namespace Hux {
 
-// Beside a toggle: switches an object on and off with it that lies elsewhere in the scene, or in one that is yet to come.
+// Beside a toggle: switches an object on and off with it that lies elsewhere, even in a scene that is yet to come.
 class UIToggledFindObjects : public engine::Component {
  public:
   std::string FindGOString;  // its name, or its path

@@ -15,8 +15,8 @@ namespace toolkit {
 class Widget;
 }
 
-// Operations on the parts of a screen. "Below" an object means on itself or anywhere below it, inactive objects included.
-// Every function takes absent objects, and then does nothing or finds nothing. Main thread.
+// Operations on the parts of a screen. "Below" an object means on itself or anywhere below it, inactive objects
+// included. Every function takes absent objects, and then does nothing or finds nothing. Main thread.
 namespace Hux::UIUtils {
 
 using engine::Component;
@@ -46,28 +46,30 @@ std::vector<T*> GetComponentsFromContainer(const Ref<SceneObject>& container, st
 // container itself when the name is empty.
 template <class T>
 T* GetOrAssign(Ref<T>& result, const Ref<SceneObject>& container, std::string_view childName) {
-  if (!result) result = childName.empty() ? Util::FindComponent<T>(container) : Util::FindComponentUnder<T>(container, childName);
+  if (result) return result.Get();
+  result = childName.empty() ? Util::FindComponent<T>(container) : Util::FindComponentUnder<T>(container, childName);
   return result.Get();
 }
 std::string GetFullName(const Ref<SceneObject>& obj);  // "Root/Panel/Label"
 
-// ---- Texts and pictures: of the first label on or below the object of that name, and the first texture in the container
-// An identifier is replaced by its text in the player's language only where `localize` says so.
+// ---- Texts and pictures
+// Of the first label on or below the object of that name. Its text replaces an identifier only where `localize` is set.
 void SetLabelContents(const Ref<SceneObject>& container, std::string_view labelName, std::string_view labelText,
                       bool localize = true);
 std::string GetLabelContents(const Ref<SceneObject>& container, std::string_view labelName);
+// Of the first texture in the container.
 void SetTextureRef(const Ref<SceneObject>& container, const std::string& texturePath);
 void SetTexture(const Ref<SceneObject>& container, engine::Texture* texture, bool resizeContainerToFit = false);
+// Of all widgets.
 void ApplyTints(const Ref<SceneObject>& container, std::string_view identifier, const engine::Color& tint);
 void SetAllAlphaValues(const Ref<SceneObject>& container, float alpha);
 
 // ---- Places
 // Moves an icon and the label to its right, both with their pivots at the left, around the middle. Their gap stays.
 void CenterSpriteAndLabel(const Ref<SceneObject>& button, std::string_view iconName, std::string_view labelName);
-// The box around a widget in the space of another object; null: in the world. A label counts as its printed text, unless
-// said otherwise.
-engine::Bounds GetWidgetBounds(toolkit::Widget& widget, const SceneObject* space,
-                               bool labelUsesWidgetCorners = false);
+// The box around a widget in the space of another object; null: in the world. A label counts as its printed text,
+// unless said otherwise.
+engine::Bounds GetWidgetBounds(toolkit::Widget& widget, const SceneObject* space, bool labelUsesWidgetCorners = false);
 engine::Bounds GetWidgetWorldBounds(const Ref<toolkit::Widget>& widget);
 
 // ---- Validators for text inputs: what becomes of the next character; 0 rejects it.

@@ -57,7 +57,9 @@ TEST_F(UIUtilsTest, FindsPartsByName) {
   auto* button = SceneObject::Create("Button", &panel->Owner());
   for (const char* name : {"slot b", "Slot a", "Slot C", "other"}) AddPicture(button)->Owner().SetName(name);
   std::string names;
-  for (const Picture* found : UIUtils::GetComponentsFromContainer<Picture>(button, "lot ")) names += found->ObjectName().back();
+  for (const Picture* found : UIUtils::GetComponentsFromContainer<Picture>(button, "lot ")) {
+    names += found->ObjectName().back();
+  }
   EXPECT_EQ(names, "abC");
 
   engine::Ref<Picture> picture;

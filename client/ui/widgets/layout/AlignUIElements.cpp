@@ -152,7 +152,8 @@ void AlignUIElements::OnWidgetsChanged() {
   if (FollowsItems()) AskForTurn();
 }
 
-// Whoever waits for it hears nothing before the next frame: nobody should set up a window while this one is being drawn.
+// Whoever waits for it hears nothing before the next frame: nobody should set up a window while this one is being
+// drawn.
 void AlignUIElements::LayOut() {
   const bool isStarting = std::exchange(isStarting_, false);
   const bool isFollowing = FollowsItems() && std::exchange(widgetsChanged_, false);

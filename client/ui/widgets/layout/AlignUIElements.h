@@ -12,13 +12,13 @@ struct AlignedObject {
   engine::Ref<engine::SceneObject> container;  // what is moved, if not the object of the widget
   engine::Ref<toolkit::Widget> widget;
   engine::Ref<HuxGWidgetContainer> widgetHolder;
-  bool overrideOffset = false;                 // `customOffset` is the gap behind it
+  bool overrideOffset = false;  // `customOffset` is the gap behind it
   float customOffset = 0;
-  bool labelUsesWidgetCorners = false;         // else a label is as large as its printed text
+  bool labelUsesWidgetCorners = false;  // else a label is as large as its printed text
 
   engine::SceneObject* RuntimeContainer() const;
-  engine::Component* Target() const;           // the widget or the container
-  bool IsActive() const;                       // else it takes no room
+  engine::Component* Target() const;  // the widget or the container
+  bool IsActive() const;              // else it takes no room
 
   static void describe(auto& type) {
     type.field("container", &AlignedObject::container);
@@ -34,8 +34,8 @@ struct AlignUIElementsDefault {
   bool TrackAllWidgetChanged = false;  // as if all aligners had `trackWidgetsChanged`
 };
 
-// Lines up widgets of any size in a row or a column around its own place. Widgets start where their slots do, so those of a
-// row have their pivot at the left, those of a column at the top; containers lie in the middle of theirs.
+// Lines up widgets of any size in a row or a column around its own place. Widgets start where their slots do, so those
+// of a row have their pivot at the left, those of a column at the top; containers lie in the middle of theirs.
 //
 // A list that is not given is made of the children. Whoever changes texts or switches items on or off calls Reposition.
 class AlignUIElements : public toolkit::Layout, public UIDependency {
@@ -47,9 +47,9 @@ class AlignUIElements : public toolkit::Layout, public UIDependency {
   Direction alignmentDirection = Direction::Vertical;
   Alignment alignment = Alignment::Centered;
   std::vector<AlignedObject> alignedObjects;
-  float defaultOffset = 0;                 // the gap behind each item
+  float defaultOffset = 0;  // the gap behind each item
   bool lastElementNeverHasOffset = false;
-  bool trackWidgetsChanged = false;        // it also follows its items by itself
+  bool trackWidgetsChanged = false;  // it also follows its items by itself
   static inline AlignUIElementsDefault Defaults;
 
   void Reposition();

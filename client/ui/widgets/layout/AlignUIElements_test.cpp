@@ -88,7 +88,8 @@ TEST_F(AlignUIElementsTest, ContainersLieInTheMiddleOfTheirSlots) {
 }
 
 TEST_F(AlignUIElementsTest, RoundsUpWhatIsMoreThanATenthOfAUnit) {
-  const std::pair<float, float> cases[] = {{10.05f, 10}, {10.2f, 11}, {10.1f, 11}, {-10.05f, -10}, {-10.5f, -11}, {30, 30}};
+  const std::pair<float, float> cases[] = {{10.05f, 10},   {10.2f, 11},   {10.1f, 11},
+                                           {-10.05f, -10}, {-10.5f, -11}, {30, 30}};
   for (const auto& [from, to] : cases) EXPECT_EQ(AlignUIElements::CustomRound(from), to) << from;
 }
 

@@ -21,11 +21,11 @@ class HuxGWidgetContainer : public toolkit::Layout {
   Action<> onChange;                    // its size or place has changed
 
   // Always as things stand, even while it is switched off.
-  int Width();              // in its own units
+  int Width();  // in its own units
   int Height();
-  engine::Bounds BoundsIn(const engine::SceneObject* space);  // null: the world
-  bool HasAnyBounds();      // whether any widget counts
-  bool IsEmpty();           // whether there are none at all
+  engine::Bounds BoundsIn(const engine::SceneObject* space);  // of another object; null: the world
+  bool HasAnyBounds();                                        // whether any widget counts
+  bool IsEmpty();                                             // whether there are none at all
 
   // Moves its object to the middle of what it holds, which stays where it is.
   void CenterActiveElements();
@@ -64,8 +64,8 @@ class HuxGWidgetContainer : public toolkit::Layout {
   std::optional<std::uint32_t> treeVersion_;  // that these are of
   bool boundsDirty_ = true;
   bool hasAnyBounds_ = false;
-  engine::Bounds bounds_;                     // in its own space
-  engine::Bounds toldBounds_;                 // in the world
+  engine::Bounds bounds_;      // in its own space
+  engine::Bounds toldBounds_;  // in the world
 };
 
 }  // namespace Hux

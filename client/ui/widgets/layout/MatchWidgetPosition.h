@@ -12,7 +12,7 @@ class MatchWidgetPosition : public engine::Component {
 
   engine::Ref<toolkit::Widget> widgetToMatch;  // a label counts as its printed text
   MatchAnchor matchAnchor = MatchAnchor::Left;
-  engine::Vector3 offset{0};                   // from there, in its own units
+  engine::Vector3 offset{0};  // from there, in its own units
 
   void Reposition();
 

@@ -27,7 +27,8 @@ void MatchWidgetSize::Resize() {
   Size size = Measure();
   if (resizeInWorldSpace) {
     if (whatToResize == WhatToResize::LocalScale) {
-      engine::log::Error("Missing something to match size of for 'MatchWidgetSize' on '{}'", UIUtils::GetFullName(&Owner()));
+      engine::log::Error("Missing something to match size of for 'MatchWidgetSize' on '{}'",
+                         UIUtils::GetFullName(&Owner()));
       return;
     }
     size = ToOwnUnits(size);
@@ -65,8 +66,8 @@ int MatchWidgetSize::Adjust(int size) const {
 
 // Leaves alone what has that size, so that nobody hears of a change.
 template <class Object, class Value>
-static void SetPart(Object& object, Value (Object::*get)() const, void (Object::*set)(const std::decay_t<Value>&), int axis,
-                    int size) {
+static void SetPart(Object& object, Value (Object::*get)() const, void (Object::*set)(const std::decay_t<Value>&),
+                    int axis, int size) {
   std::decay_t<Value> value = (object.*get)();
   if (std::lrint(value[axis]) == size) return;
   value[axis] = static_cast<float>(size);
