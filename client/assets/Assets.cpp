@@ -1,5 +1,6 @@
 #include "client/assets/Assets.h"
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Debug.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Text.h"
@@ -9,6 +10,14 @@ namespace Hux {
 std::string Assets::KeyOf(std::string_view path) {
   if (path.empty()) Debug::LogError("[CoreAssets::Load] sent empty/null path!");
   return engine::ToLower(path);
+}
+
+void Assets::WhenDone(std::shared_ptr<engine::Operation> loading, Action<> then) {
+  static constexpr auto wait = [](std::shared_ptr<engine::Operation> loading, Action<> then) -> engine::Routine {
+    co_await engine::Done(std::move(loading));
+    then();
+  };
+  Coroutines::Run(wait(std::move(loading), std::move(then)));
 }
 
 bool Assets::Unload(std::string_view path) { return CoreAssets::Instance().Unload(engine::ToLower(path)); }

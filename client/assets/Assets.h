@@ -8,6 +8,7 @@
 
 #include "client/assets/CoreAssets.h"
 #include "client/core/data/Collections.h"
+#include "client/core/runtime/Action.h"
 #include "engine/assets/Resources.h"
 
 namespace Hux {
@@ -20,6 +21,16 @@ class Assets {
   static T* Load(std::string_view path) {
     using Kind = std::conditional_t<std::is_base_of_v<engine::Component, T>, engine::SceneObject, T>;
     return ReturnType<T>(Load(path, [path]() -> engine::Object* { return engine::resources::Load<Kind>(path); }));
+  }
+  // The same without a pause of the game. The callback comes once, after the call.
+  template <class T>
+  static void LoadAsync(std::string_view path, const Action<T*>& callback) {
+    using Kind = std::conditional_t<std::is_base_of_v<engine::Component, T>, engine::SceneObject, T>;
+    if (path.empty()) return callback(nullptr);
+    const auto loading = engine::resources::LoadAsync<Kind>(path);
+    WhenDone(loading, [path = std::string(path), loading, callback] {
+      callback(ReturnType<T>(Load(path, [&]() -> engine::Object* { return loading->Get(); })));
+    });
   }
   // True when that was the last use.
   static bool Unload(std::string_view path);
@@ -55,6 +66,7 @@ class Assets {
     if (loaded) CoreAssets::Instance().Add(key, loaded, AssetSource::Resources);
     return loaded;
   }
+  static void WhenDone(std::shared_ptr<engine::Operation> loading, Action<> then);
   static std::string KeyOf(std::string_view path);
 };
 

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Hux {
+
+// Makes the object that lives as long as the game and serves all screens: the window manager, and what knows of textures,
+// atlases, label styles and colors. Windows can open from then on.
+void SetUpWindows();
+
+}  // namespace Hux

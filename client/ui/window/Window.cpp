@@ -1,0 +1,228 @@
+#include "client/ui/window/Window.h"
+
+#include "client/core/runtime/BugsnagNox.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/SafeAction.h"
+#include "client/core/runtime/Util.h"
+#include "client/ui/widgets/UIUtils.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Log.h"
+#include "toolkit/core/Panel.h"
+
+namespace Hux {
+
+REGISTER_CLASS(Window, engine::Component);
+
+using engine::SceneObject;
+
+// ---- Coming up
+
+void Window::Initialize(const WindowInfoPtr& info, engine::Value data) {
+  if (!info) engine::log::Error("Window.Initialize on '{}' was passed no windowInfo!", ObjectName());
+  SetState(State::Uninitialized);
+  introTransition = &DefaultIntroTransition;
+  outroTransition = &DefaultOutroTransition;
+  windowData = std::move(data);
+  windowInfo = info;
+  SetState(State::WaitingForDependencies);
+  Block(true);
+  InitializeEndPointCalls();
+}
+
+void Window::InitializeEndPointCalls() { WaitForUIDependencies(); }
+
+void Window::WaitForUIDependencies() {
+  dependencies = UIUtils::GetUIDependencies(this);
+  UIUtils::WaitForUIDependencies({this, &Window::OnUIDependenciesReady}, dependencies);
+}
+
+void Window::OnUIDependenciesReady() { Coroutines::NextFrame({this, &Window::SetUpAndShow}); }
+
+void Window::SetUpAndShow() {
+  if (_state != State::WaitingForDependencies) return;  // it was ready before
+  InitializeGraphs();
+  wasSetup = 0;
+  SetupWindow();
+  if (wasSetup != 1) {
+    engine::log::Error("Failed to call base.SetupWindow() from {} setupCalls={}", NameForLog(), wasSetup);
+  }
+  SetState(State::ReadyToShow);
+  WindowReady();
+}
+
+void Window::SetupWindow() {
+  const engine::Class* type = engine::Class::Of(*this);
+  BugsnagNox::Data data{{"source", windowInfo && windowInfo->initData ? windowInfo->initData->sourceName : "null"}};
+  if (std::string own = BugsnagData(); !own.empty()) data["data"] = std::move(own);
+  BugsnagNox::LeaveBreadcrumb("SetupWindow " + std::string(type ? type->ShortName() : "Window"), data);
+  ++wasSetup;
+}
+
+void Window::WindowReady() {
+  if (_state != State::ReadyToShow) {
+    engine::log::Error(
+        "The window '{}' had WindowReady called when it was not in the ReadyToShow state. Possible causes:\n"
+        "Are you calling this before base.WindowReady has already been called?\n"
+        "Is custom initialization code calling WindowReady() more than once?",
+        NameForLog());
+  }
+  ShowWindow();
+}
+
+void Window::InitializeGraphs() { TellFocus(); }
+
+void Window::OnAddedToStack() { windowInfo->Emit(WindowInfo::Event::Loaded); }
+
+// ---- Showing and hiding
+
+void Window::ShowWindow(const Action<>& WindowShown) {
+  Owner().SetActive(true);
+  SetState(State::Animating);
+  OnIntroTransitionBegin();
+  Tell(WindowInfo::Event::TransitionInBegin);
+  introTransition(windowInfo, SafeAction::Wrap(this, [this, WindowShown, turn = ++turns] {
+    if (_state == State::Destroying || turn != turns) return;
+    SetState(State::Open);
+    OnIntroTransitionComplete();
+    Tell(WindowInfo::Event::TransitionInEnd);
+    if (WindowShown) WindowShown();
+    Block(false);
+    windowManager->NotifyWindowOpen(windowInfo);
+  }));
+}
+
+void Window::HideWindow(const Action<>& WindowHidden) {
+  SetState(State::Animating);
+  Block(true);
+  OnOutroTransitionBegin();
+  Tell(WindowInfo::Event::TransitionOutBegin);
+  outroTransition(windowInfo, SafeAction::Wrap(this, [this, WindowHidden, turn = ++turns] {
+    if (_state == State::Destroying || turn != turns) return;
+    SetState(State::Closed);
+    OnOutroTransitionComplete();
+    Tell(WindowInfo::Event::TransitionOutEnd);
+    if (WindowHidden) WindowHidden();
+    Block(false);
+    windowManager->NotifyWindowClose(windowInfo);
+  }));
+}
+
+void Window::WindowReEntryExternal() {
+  Block(true);
+  WindowReEntry();
+}
+
+void Window::WindowReEntry() { ShowWindow(); }
+
+void Window::OnIntroTransitionComplete() { TellFocus(); }
+void Window::OnOutroTransitionBegin() { TellFocus(); }
+void Window::OnOutroTransitionComplete() { Owner().SetActive(false); }
+
+void Window::DefaultIntroTransition(WindowInfoPtr, Action<> completionCallback) { completionCallback(); }
+void Window::DefaultOutroTransition(WindowInfoPtr, Action<> completionCallback) { completionCallback(); }
+
+// ---- Closing
+
+void Window::CloseWindow() { CloseWindow(nullptr); }
+
+void Window::CloseWindow(const WindowInitInfoPtr& closingData) {
+  windowInfo->closingData = closingData;
+  windowManager->Close(windowInfo->layer, windowInfo->name, nullptr, closingData);
+}
+
+void Window::CloseWindowExternal(const Action<>& windowClosed) {
+  const Action<> close = SafeAction::Wrap(this, [this, windowClosed] {
+    if (windowClosed) windowClosed();
+    DestroyWindow();
+  });
+  if (_state == State::Open) {
+    HideWindow(close);
+  } else {
+    close();
+  }
+}
+
+void Window::DestroyWindow(bool preventCloseCallback) {
+  if (_state == State::Destroying) return;
+  if (_state <= State::Animating) Block(false);
+  SetState(State::Destroying);
+  if (windowInfo) {
+    if (windowManager) windowManager->SaveWindowData(*windowInfo, windowData);
+    if (!preventCloseCallback) windowInfo->Emit(WindowInfo::Event::Closed);
+  }
+  wasTorndown = 0;
+  TeardownWindow();
+  if (wasTorndown != 1) {
+    engine::log::Error("Failed to call base.TeardownWindow() from {} teardown calls={}", NameForLog(), wasTorndown);
+  }
+  Util::Destroy(&Owner());
+}
+
+void Window::TeardownWindow() { ++wasTorndown; }
+
+// ---- What others see of it
+
+void Window::SetState(State state) {
+  _state = state;
+  UpdateLayerVisibility();
+}
+
+void Window::SetBlocking(bool isBlocking) {
+  if (windowInfo && !windowInfo->layer->BlocksInputBelow) {
+    return engine::log::Error(
+        "'isBlocking' field cannot be set for this window ({}) because its layer ({}) has BlocksInputBelow=false",
+        windowInfo->name, windowInfo->layer->Name);
+  }
+  _isBlocking = isBlocking;
+}
+
+// Parts for the camera that draws behind the others.
+static void ShowOnLayers(SceneObject& object, const WindowClassConfig& config) {
+  if (object.Name().starts_with(config.RearCameraLayerPrefix)) {
+    if (config.GUIRearLayer >= 0) Util::SetLayerRecursive(&object, config.GUIRearLayer);
+    return;
+  }
+  if (config.GUILayer >= 0) object.SetLayer(config.GUILayer);
+  for (const auto& child : object.Children()) ShowOnLayers(*child, config);
+}
+
+void Window::UpdateLayerVisibility() {
+  const bool isSeen = _state == State::Animating || _state == State::Open || _state == State::Destroying;
+  const bool isActive = isSeen && windowManager && windowInfo && windowManager->IsLayerEnabled(windowInfo->layer);
+  if (isActive == wasActive) return;
+  wasActive = isActive;
+  if (isActive && Config.EnableRearLayer) {
+    ShowOnLayers(Owner(), Config);
+  } else if (const int layer = isActive ? Config.GUILayer : Config.GUIDisabledLayer; layer >= 0) {
+    Util::SetLayerRecursive(&Owner(), layer);
+  }
+  for (toolkit::Panel* panel : Util::FindAllComponents<toolkit::Panel>(&Owner())) {
+    if (panel->widgetsAreStatic) panel->updateOnce = true;
+  }
+}
+
+// ---- Telling
+
+void Window::Block(bool isBusy) {
+  if (windowInputBlocker) windowInputBlocker->BlockWindow(windowInfo, isBusy);
+}
+
+// Who listens to this window, then who listens to all of them.
+void Window::Tell(WindowInfo::Event event) {
+  using Event = WindowInfo::Event;
+  windowInfo->Emit(event);
+  switch (event) {
+    case Event::TransitionInBegin: return windowManager->NotifyWindowTransitionInBegin(windowInfo);
+    case Event::TransitionInEnd: return windowManager->NotifyWindowTransitionInEnd(windowInfo);
+    case Event::TransitionOutBegin: return windowManager->NotifyWindowTransitionOutBegin(windowInfo);
+    case Event::TransitionOutEnd: return windowManager->NotifyWindowTransitionOutEnd(windowInfo);
+    case Event::Loaded:
+    case Event::Closed: break;
+  }
+}
+
+void Window::TellFocus() {}
+
+const std::string& Window::NameForLog() const { return windowInfo ? windowInfo->name : ObjectName(); }
+
+}  // namespace Hux

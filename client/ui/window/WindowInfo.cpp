@@ -1,0 +1,46 @@
+#include "client/ui/window/WindowInfo.h"
+
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Log.h"
+
+namespace Hux {
+
+WindowInfo::WindowInfo(std::string name, const WindowLayer* layer, WindowInitInfoPtr initData,
+                       WindowInitInfoPtr closingData, const Action<WindowInfoPtr>& closeCallback)
+    : name(std::move(name)), layer(layer), initData(std::move(initData)), closingData(std::move(closingData)) {
+  AddListenerOnce(Event::Closed, closeCallback);
+}
+
+void WindowInfo::AddListener(Event e, const Action<WindowInfoPtr>& callback) {
+  if (callback) _eventEmitter.On(engine::EnumName(e), callback);
+}
+
+void WindowInfo::AddListenerOnce(Event e, const Action<WindowInfoPtr>& callback) {
+  if (callback) _eventEmitter.Once(engine::EnumName(e), callback);
+}
+
+void WindowInfo::RemoveListener(Event e, const Action<WindowInfoPtr>& callback) {
+  if (callback) _eventEmitter.Remove(engine::EnumName(e), callback);
+}
+
+void WindowInfo::RemoveAllListeners(Event e) { _eventEmitter.RemoveAll(engine::EnumName(e)); }
+
+void WindowInfo::Emit(Event e) {
+  const WindowInfoPtr self = shared_from_this();
+  // What a listener throws must not keep the window from opening or closing.
+  engine::Guarded([&] { return fmt::format("{} of window {}", engine::EnumName(e), name); },
+                  [&] { _eventEmitter.Emit(engine::EnumName(e), self); });
+}
+
+bool WindowInfo::IsActive() const {
+  return window && window->GetState() != Window::State::Closed && window->GetState() != Window::State::Destroying;
+}
+
+void WindowInfo::GetLayerPanelDepths(int& minDepth, int& maxDepth) const {
+  const int perLayer = WindowManager::Config.PanelDepthPerLayer, value = static_cast<int>(*layer);
+  minDepth = value * perLayer;
+  maxDepth = (value + 1) * perLayer - 2;
+}
+
+}  // namespace Hux

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/core/runtime/EventEmitter.h"
+#include "client/ui/window/layers/WindowLayer.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Hux {
+
+class UIControlGraph;
+class Window;
+
+// What the opener of a window tells it. A screen that needs more derives its own:
+//
+//   struct HarvesterInitInfo : WindowInitInfo { int building = 0; };
+struct WindowInitInfo {
+  virtual ~WindowInitInfo() = default;
+
+  std::string sourceName;  // who opened it; on most layers a window exists once for each
+  engine::Value data;
+};
+using WindowInitInfoPtr = std::shared_ptr<WindowInitInfo>;
+
+class WindowInfo;
+using WindowInfoPtr = std::shared_ptr<WindowInfo>;
+
+// A window that was opened, from the moment of the call on. The window manager changes it; others listen to it, and can
+// keep it when the window has gone.
+class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
+ public:
+  enum class State { Initializing, Loading, Ready, Destroyed };  // of its loading; Ready also when that failed
+  // Told with this entry as argument.
+  enum class Event { Loaded, Closed, TransitionInBegin, TransitionInEnd, TransitionOutBegin, TransitionOutEnd };
+
+  WindowInfo(std::string name, const WindowLayer* layer, WindowInitInfoPtr initData = {},
+             WindowInitInfoPtr closingData = {}, const Action<WindowInfoPtr>& closeCallback = {});
+
+  std::string name;                       // of its template in the folder of the layer
+  const WindowLayer* layer;
+  WindowInitInfoPtr initData;             // may be null
+  WindowInitInfoPtr closingData;          // what a window that closed above it has left, or this one when it closed
+  engine::Ref<engine::SceneObject> screenObject;  // the copy of the template, once there is one
+  engine::Ref<Window> window;
+  engine::Ref<UIControlGraph> controlGraph;
+  State state = State::Initializing;
+
+  void AddListener(Event e, const Action<WindowInfoPtr>& callback);
+  void AddListenerOnce(Event e, const Action<WindowInfoPtr>& callback);
+  void RemoveListener(Event e, const Action<WindowInfoPtr>& callback);
+  void RemoveAllListeners(Event e);
+  void Emit(Event e);
+
+  bool IsActive() const;  // its window is there, neither covered nor closed
+  void GetLayerPanelDepths(int& minDepth, int& maxDepth) const;  // the depths that are for its layer
+  void SetWindowName(std::string value) { name = std::move(value); }
+  bool IsFrom(std::string_view sourceName) const { return initData && initData->sourceName == sourceName; }
+
+ private:
+  EventEmitter _eventEmitter;
+};
+
+}  // namespace Hux

@@ -1,0 +1,86 @@
+#include "client/ui/window/WindowInputBlocker.h"
+
+#include <algorithm>
+
+#include "client/assets/Assets.h"
+#include "client/core/runtime/Util.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/ui/window/layers/WindowLayerManager.h"
+#include "engine/core/Log.h"
+
+namespace Hux {
+
+REGISTER_CLASS(WindowInputBlocker, engine::Component);
+
+using engine::Ref;
+using engine::SceneObject;
+
+void WindowInputBlocker::CreateInputBlocker(const Ref<SceneObject>& uiCamera,
+                                            const Action<WindowInputBlocker*>& created) {
+  const Action<SceneObject*> take = [uiCamera, created](SceneObject* prefab) {
+    if (!prefab) engine::log::Error("Could not create input blocker! There is no template {}", Config.TemplatePath);
+    SceneObject* object = prefab ? Util::AddChild(uiCamera, prefab) : SceneObject::Create("WindowInputBlocker", uiCamera.Get());
+    if (prefab) object->SetName(prefab->Name());
+    auto* blocker = object->Get<WindowInputBlocker>();
+    if (prefab && !blocker) {
+      engine::log::Error("The template {} has no WindowInputBlocker component", Config.TemplatePath);
+    }
+    // Windows need one to open; this one blocks nothing where the template has no collider.
+    created(blocker ? blocker : object->Add<WindowInputBlocker>());
+  };
+  if (WindowManager::Config.InitializeAsynchronously) {
+    Assets::LoadAsync<SceneObject>(Config.TemplatePath, take);
+  } else {
+    take(Assets::Load<SceneObject>(Config.TemplatePath));
+  }
+}
+
+void WindowInputBlocker::OnCreate() {
+  for (toolkit::Panel* panel : Util::FindAllComponents<toolkit::Panel>(&Owner())) panels.emplace_back(panel);
+  if (panels.empty()) panels.emplace_back(Owner().Add<toolkit::Panel>());
+  blockingCollider = Util::FindComponent<engine::BoxCollider>(&Owner());
+  DisplayWidgets(false);
+  UpdateDepth();
+}
+
+void WindowInputBlocker::BlockWindow(const WindowInfoPtr& windowInfo, bool blockingEnabled) {
+  const auto found = std::ranges::find(blockingWindows, windowInfo);
+  const bool isBlocked = found != blockingWindows.end();
+  if (blockingEnabled && !isBlocked) blockingWindows.push_back(windowInfo);
+  if (!blockingEnabled && isBlocked) blockingWindows.erase(found);
+  UpdateDepth();
+}
+
+void WindowInputBlocker::ClearAll() {
+  blockingWindows.clear();
+  UpdateDepth();
+}
+
+void WindowInputBlocker::SetBaseDepth(int depth) {
+  baseDepth = depth;
+  UpdateDepth();
+}
+
+void WindowInputBlocker::UpdateDepth() {
+  currentDepth = std::max(baseDepth, CalculateBlockingWindowDepth());
+  if (blockingCollider) blockingCollider->SetEnabled(currentDepth != 0);
+  for (const Ref<toolkit::Panel>& panel : panels) {
+    if (panel) panel->depth = currentDepth;
+  }
+}
+
+const WindowLayer* WindowInputBlocker::GetBlockedLayer() const {
+  return UI::WindowLayerManager::Instance()->GetByValue((currentDepth + 1) / depthPerLayer);
+}
+
+bool WindowInputBlocker::IsBlockingLayer(const WindowLayer* layer) const {
+  return currentDepth >= depthPerLayer * UI::WindowLayerManager::Instance()->GetValue(layer);
+}
+
+void WindowInputBlocker::DisplayWidgets(bool display) {
+  isDisplayingWidgets = display;
+  const Ref<SceneObject> tint = Util::GetObjectBreadthFirstExactMatch(&Owner(), "DebugBlocker");
+  for (toolkit::Widget* widget : Util::FindAllComponents<toolkit::Widget>(tint)) widget->SetEnabled(display);
+}
+
+}  // namespace Hux

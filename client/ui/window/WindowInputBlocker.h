@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/ui/window/WindowInfo.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Component.h"
+#include "toolkit/core/Panel.h"
+
+namespace Hux {
+
+struct WindowInputBlockerConfig {
+  std::string TemplatePath = "UI/Framework/WindowInputBlocker";
+};
+
+// An unseen sheet over the whole screen that catches the touches of all that lies below its depth: below a window that
+// blocks, and below nearly everything while a window opens or closes.
+class WindowInputBlocker : public engine::Component {
+ public:
+  static inline WindowInputBlockerConfig Config;
+
+  // Calls back with a new one below the camera's object: at once, or when its template has come if the window manager
+  // starts asynchronously.
+  static void CreateInputBlocker(const engine::Ref<engine::SceneObject>& uiCamera,
+                                 const Action<WindowInputBlocker*>& created);
+
+  int depthPerLayer = 20;
+  int numLayers = 1;  // the value of the highest layer that it can block
+
+  void BlockWindow(const WindowInfoPtr& windowInfo, bool blockingEnabled);  // while the window is busy
+  void ClearAll();
+  void SetBaseDepth(int depth);  // where the sheet lies when no window is busy
+  int CurrentDepth() const { return currentDepth; }
+  const WindowLayer* GetBlockedLayer() const;  // the lowest one that gets touches
+  bool IsBlockingLayer(const WindowLayer* layer) const;
+
+  bool IsDisplayingWidgets() const { return isDisplayingWidgets; }  // a tint, to look for faults
+  void DisplayWidgets(bool display);
+
+  static void describe(auto& type) { type.field("depthPerLayer", &WindowInputBlocker::depthPerLayer); }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  int CalculateBlockingWindowDepth() const { return blockingWindows.empty() ? 0 : numLayers * depthPerLayer; }
+  void UpdateDepth();
+
+  int baseDepth = 0;
+  int currentDepth = 0;
+  std::vector<WindowInfoPtr> blockingWindows;
+  std::vector<engine::Ref<toolkit::Panel>> panels;
+  engine::Ref<engine::BoxCollider> blockingCollider;
+  bool isDisplayingWidgets = false;
+};
+
+}  // namespace Hux

@@ -1,0 +1,289 @@
+#include "client/ui/window/WindowManager.h"
+
+#include <algorithm>
+
+#include "client/assets/Assets.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/SafeAction.h"
+#include "client/core/runtime/Util.h"
+#include "client/ui/window/layers/WindowLayerManager.h"
+#include "engine/core/Log.h"
+
+namespace Hux {
+
+REGISTER_CLASS(WindowManager, engine::Component);
+
+using engine::Ref;
+using engine::SceneObject;
+
+static Ref<WindowManager> instance;
+
+WindowManager* WindowManager::Instance() { return instance.Get(); }
+
+void WindowManager::OnCreate() { instance = this; }
+
+// ---- Opening
+
+WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData,
+                                  const Action<WindowInfoPtr>& closeCallback, bool forceSyncLoad) {
+  if (const WindowInfoPtr known = layer->Persistent ? nullptr : FindOpen(layer, name, initData)) {
+    if (known->window && known->window->GetState() == Window::State::Closed) {
+      Debug::Log("Open Existing Closed Window > {0} > {1}", layer->Name, name);
+      OpenExistingWindowInternal(known);
+    } else {
+      Debug::Log("Open called on Window that is already open > {0} > {1}", layer->Name, name);
+    }
+    return known;
+  }
+
+  Debug::Log("Open > {0} > {1}", layer->Name, name);
+  for (const Ref<Window>& preloaded : preloadedWindows) {
+    if (!preloaded || preloaded->Info()->name != name || preloaded->Info()->layer != layer) continue;
+    Debug::Log("Opening preloaded screen > {0} > {1}", layer->Name, name);
+    Window* window = preloaded.Get();
+    const WindowInfoPtr info = window->Info();
+    info->initData = initData;
+    info->AddListenerOnce(WindowInfo::Event::Closed, closeCallback);
+    std::erase(preloadedWindows, Ref<Window>(window));
+    windowStacks.at(layer).Push(info);
+    CompleteOpenWindowInternal(info, window);
+    return info;
+  }
+
+  const auto info = std::make_shared<WindowInfo>(name, layer, initData, nullptr, closeCallback);
+  OpenWindowInternal(info, forceSyncLoad);
+  return info;
+}
+
+WindowInfoPtr WindowManager::FindOpen(const WindowLayer* layer, const std::string& name,
+                                      const WindowInitInfoPtr& initData) const {
+  const std::string source = initData ? initData->sourceName : "";
+  const Stack& stack = GetStack(layer);
+  const auto found = std::ranges::find_if(stack, [&](const WindowInfoPtr& info) {
+    return info->name == name && (source.empty() || info->IsFrom(source));
+  });
+  return found == stack.end() ? nullptr : *found;
+}
+
+void WindowManager::OpenWindowInternal(const WindowInfoPtr& info, bool forceSyncLoad) {
+  ReportIfTopIsLoading(*info);
+  info->state = WindowInfo::State::Loading;
+  windowStacks.at(info->layer).Push(info);
+  LoadWindowObject(info, forceSyncLoad, [this, info](Window* window) {
+    info->state = WindowInfo::State::Ready;
+    if (window) CompleteOpenWindowInternal(info, window);
+  });
+}
+
+void WindowManager::ReportIfTopIsLoading(const WindowInfo& next) const {
+  const WindowInfoPtr top = next.layer->Persistent ? nullptr : Peek(next.layer);
+  if (!top || top->state == WindowInfo::State::Ready) return;
+  Debug::LogError("WindowManager.OpenWindowInternal is trying to OpenWindow while top of stack is still initializing! "
+                  "NewWindow: {0} TopWindow: {1}", next.name, top->name);
+}
+
+// Calls back with null where there is no such window; not at all when it was closed meanwhile.
+void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLoad,
+                                     const Action<Window*>& readyCallback) {
+  const std::string path = GetWindowPath(*info);
+  windowInputBlocker->BlockWindow(info, true);
+  const Action<SceneObject*> take = SafeAction::Wrap(this, [this, info, path, readyCallback](SceneObject* prefab) {
+    windowInputBlocker->BlockWindow(info, false);
+    if (info->state == WindowInfo::State::Destroyed) {
+      Assets::Unload(path);
+      return;
+    }
+    if (!prefab) engine::log::Error("Request to open window at '{}' which does not exist!", path);
+    readyCallback(prefab ? MakeWindow(info, prefab) : nullptr);
+  });
+  if (Config.LoadWindowTemplatesAsynchronously && !forceSyncLoad) {
+    Assets::LoadAsync<SceneObject>(path, take);
+  } else {
+    take(Assets::Load<SceneObject>(path));
+  }
+}
+
+Window* WindowManager::MakeWindow(const WindowInfoPtr& info, SceneObject* prefab) {
+  SceneObject* object = Util::AddChild(uiPreloadContainer, prefab);
+  object->SetName(info->name);
+  auto* window = object->GetInChildren<Window>(true);
+  if (!window) {
+    const std::string path = GetWindowPath(*info);
+    engine::log::Error("No Window component found on '{}' loaded from '{}'", info->name, path);
+    Util::Destroy(object);
+    Assets::Unload(path);
+    return nullptr;
+  }
+  window->windowInfo = info;
+  window->SetState(Window::State::Uninitialized);
+  info->screenObject = object;
+  if (Config.AddMissingPanelsToWindows) AddMissingPanel(*object);
+  return window;
+}
+
+// Gives the window its place. The next pass over the layers brings it up.
+void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window* window) {
+  info->screenObject = &window->Owner();
+  info->window = window;
+  window->windowManager = this;
+  window->windowInputBlocker = windowInputBlocker;
+  window->SetState(Window::State::Uninitialized);
+  if (!IsInStack(info)) {
+    Debug::LogWarning("CompleteOpenWindowInternal > Request to open window named '{0}' on '{1}' it is not in the stack. "
+                      "Closing ...", info->name, info->layer->Name);
+    window->CloseWindowExternal();
+    Assets::Unload(GetWindowPath(*info));
+    return;
+  }
+  SceneObject& object = window->Owner();
+  Util::Parent(layerContainers.at(info->layer), &object);
+  object.SetLocalPosition(engine::Vector3(0));
+  object.SetLocalRotation(engine::kNoRotation);
+  object.SetLocalScale(engine::Vector3(1));
+  window->OnAddedToStack();
+  if (info->layer->Persistent && info->layer->BlocksInputBelow) {
+    UpdatePanelDepthsForPersistentStacking(*info);
+  } else {
+    UpdatePanelDepths(*info);
+  }
+  HideCovered(info->layer);
+  NotifyStackChange(info->layer);
+}
+
+void WindowManager::HideCovered(const WindowLayer* layer) {
+  const Stack& stack = GetStack(layer);
+  if (layer->Persistent || stack.size() < 2) return;
+  const WindowInfoPtr covered = stack[stack.size() - 2];
+  if (covered->window && covered->window->GetState() == Window::State::Open) covered->window->HideWindow();
+}
+
+void WindowManager::OpenExistingWindowInternal(const WindowInfoPtr& info) {
+  ReportIfTopIsLoading(*info);
+  Stack& stack = windowStacks.at(info->layer);
+  std::erase(stack, info);
+  stack.Push(info);
+  HideCovered(info->layer);
+  NotifyStackChange(info->layer);
+}
+
+WindowInfoPtr WindowManager::PreloadWindow(const WindowLayer* layer, const std::string& name,
+                                           const Action<>& preloadComplete) {
+  Debug::Log("PreloadWindow > {0} ", name);
+  const auto info = std::make_shared<WindowInfo>(name, layer);
+  LoadWindowObject(info, false, [this, preloadComplete](Window* window) {
+    if (window) {
+      preloadedWindows.emplace_back(window);
+      window->OnPreloadComplete();
+    }
+    if (preloadComplete) preloadComplete();
+  });
+  return info;
+}
+
+WindowInfoPtr WindowManager::Replace(const WindowLayer* layer, const std::string& name,
+                                     const WindowInitInfoPtr& initData, const Action<WindowInfoPtr>& closeCallback,
+                                     bool forceSyncLoad) {
+  const WindowInfoPtr top = Peek(layer);
+  if (!top) return Open(layer, name, initData, closeCallback, forceSyncLoad);
+  const auto info = std::make_shared<WindowInfo>(name, layer, initData, nullptr, closeCallback);
+  CloseEntry(top, [this, info, forceSyncLoad] { OpenWindowInternal(info, forceSyncLoad); });
+  return info;
+}
+
+// ---- Bringing windows up
+
+void WindowManager::OnUpdate() {
+  hasChanged = false;
+  bool isBusy = false;
+  for (const WindowLayer* layer : GetWindowLayers()) {
+    if (layer->Name == "Loading") continue;  // ShowLoadingScreen does that
+    if (layer->Persistent ? InitializeAll(layer) : ActivateTop(layer)) isBusy = true;
+  }
+  if (!isBusy && !hasChanged) SetEnabled(false);
+}
+
+bool WindowManager::InitializeAll(const WindowLayer* layer) {
+  bool hasInitialized = false;
+  for (const WindowInfoPtr& info : Stack(GetStack(layer))) {
+    if (!info->window || info->window->GetState() != Window::State::Uninitialized) continue;
+    InitializeWindow(info);
+    hasInitialized = true;
+  }
+  if (hasInitialized) NotifyStackChange(layer);
+  return hasInitialized;
+}
+
+// The top window comes up once all below it are out of sight. True while there is something to wait for.
+bool WindowManager::ActivateTop(const WindowLayer* layer) {
+  using State = Window::State;
+  const WindowInfoPtr top = Peek(layer);
+  if (!top || !top->window) return false;
+  const State state = top->window->GetState();
+  if (state == State::WaitingForDependencies || state == State::Animating) return true;
+  if (state != State::Uninitialized && state != State::Closed) return false;
+
+  for (const WindowInfoPtr& below : GetStack(layer)) {
+    if (below == top || !below->window) continue;
+    const State itsState = below->window->GetState();
+    if (itsState == State::Uninitialized || itsState == State::Closed) continue;
+    if (itsState == State::Open) below->window->HideWindow();
+    return true;
+  }
+  if (state == State::Closed) {
+    top->window->WindowReEntryExternal();
+  } else {
+    InitializeWindow(top);
+  }
+  NotifyStackChange(layer);
+  return false;
+}
+
+void WindowManager::InitializeWindow(const WindowInfoPtr& info) {
+  info->screenObject->SetActive(true);
+  info->window->Initialize(info, GetWindowData(*info));
+}
+
+// ---- Telling
+
+static void Raise(const char* name, const auto& notification, const auto&... arguments) {
+  if (!notification) return;
+  engine::Guarded(name, [&] { notification(arguments...); });
+}
+
+void WindowManager::NotifyStackChange(const WindowLayer* layer) {
+  hasChanged = true;
+  SetEnabled(true);
+  UpdateInputBlocker();
+  UpdateLayerVisibility();
+  Raise("StackChangeNotification", StackChangeNotification, layer);
+}
+
+void WindowManager::NotifyWindowOpen(const WindowInfoPtr& info) {
+  NotifyStackChange(info->layer);
+  Raise("WindowOpenNotification", WindowOpenNotification, info);
+}
+
+void WindowManager::NotifyWindowClose(const WindowInfoPtr& info) {
+  NotifyStackChange(info->layer);
+  Raise("WindowCloseNotification", WindowCloseNotification, info);
+}
+
+void WindowManager::NotifyWindowTransitionInBegin(const WindowInfoPtr& info) {
+  Raise("WindowTransitionInBeginNotification", WindowTransitionInBeginNotification, info);
+}
+
+void WindowManager::NotifyWindowTransitionInEnd(const WindowInfoPtr& info) {
+  Raise("WindowTransitionInEndNotification", WindowTransitionInEndNotification, info);
+}
+
+void WindowManager::NotifyWindowTransitionOutBegin(const WindowInfoPtr& info) {
+  Raise("WindowTransitionOutBeginNotification", WindowTransitionOutBeginNotification, info);
+}
+
+void WindowManager::NotifyWindowTransitionOutEnd(const WindowInfoPtr& info) {
+  Raise("WindowTransitionOutEndNotification", WindowTransitionOutEndNotification, info);
+}
+
+void WindowManager::NotifyAppWantsClose() { Raise("AppWantsCloseNotification", AppWantsCloseNotification); }
+
+}  // namespace Hux

@@ -1,0 +1,187 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/data/Collections.h"
+#include "client/ui/window/Window.h"
+#include "client/ui/window/WindowInfo.h"
+#include "client/ui/window/WindowInputBlocker.h"
+#include "client/ui/window/layers/WindowLayer.h"
+
+namespace Hux {
+
+struct WindowManagerConfig {
+  Function<bool> AllowBackButtonPress;        // where it is set and says no, the back button does nothing
+  bool AddMissingPanelsToWindows = true;
+  bool LoadWindowTemplatesAsynchronously = true;
+  bool InitializeAsynchronously = true;       // over several frames
+  int PanelDepthPerLayer = 20;
+};
+
+// Opens every screen of the game as a window, by name, on one of the layers. Each layer has a stack of windows:
+//
+//   const auto* popups = UI::WindowLayerManager::Instance()->GetByName("Popup");
+//   WindowManager::Instance()->Open(popups, "HarvesterPopup");   // content/templates/UI/Popups/HarvesterPopup.json
+//
+// On most layers the top window alone shows, and the one below it comes back when it closes; on persistent ones all do.
+// Layers are never null, and from the list in force. Callbacks may open and close windows.
+class WindowManager : public engine::Component {
+ public:
+  using Stack = Collections::Stack<WindowInfoPtr>;  // the top one is the last
+  using Windows = std::vector<WindowInfoPtr>;
+
+  static WindowManager* Instance();  // the latest one; null when there is none
+  static inline WindowManagerConfig Config;
+
+  // Builds the root of all screens, and opens what is there from the start: the loading screen and the busy blockers. The
+  // layers must be loaded. No other window may open before the callback.
+  void Initialize(const Action<>& completionCallback = {});
+
+  // ---- Opening. The entry comes at once, the window once its template is there and all below it is hidden.
+  // A window that is open on the layer already, and from the same source, is not opened twice: it comes to the top.
+  WindowInfoPtr Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
+                     const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
+  // In place of the top window, once that has gone.
+  WindowInfoPtr Replace(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
+                        const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
+  // Makes a window ready, so that opening it takes a single frame.
+  WindowInfoPtr PreloadWindow(const WindowLayer* layer, const std::string& name, const Action<>& preloadComplete = {});
+
+  // ---- Closing
+  // The topmost window of that name, and of that source if one is given. The one below it gets the data.
+  void Close(const WindowLayer* layer, std::string_view name, const std::string* sourceName = nullptr,
+             const WindowInitInfoPtr& closingData = {});
+  void CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& closingData = {});
+  // At once, `destroyImmediate` destroys them without a callback of any kind.
+  void CloseAll(const WindowLayer* layer, const Action<>& onCloseAllCallback = {}, bool destroyImmediate = false);
+  // On all layers but those that ignore it. The callback comes when the last window has gone.
+  void CloseAll(const Action<>& onCloseAllCallback = {}, bool forceDisableAllWindowCloseCallbacks = false,
+                const WindowLayer* ignore = nullptr);
+  void CloseAllImmediately();
+
+  // ---- What is open
+  WindowInfoPtr GetWindow(const WindowLayer* layer, std::string_view windowName) const;  // the lowest; null: none
+  bool IsInStack(const WindowLayer* layer, std::string_view windowName) const { return GetWindow(layer, windowName) != nullptr; }
+  WindowInfoPtr Peek(const WindowLayer* layer) const { return GetStack(layer).Peek(); }  // the top one, or null
+  const Stack& GetStack(const WindowLayer* layer) const { return windowStacks.at(layer); }
+  Windows GetActiveWindowsOnLayer(const WindowLayer* layer) const;
+  Windows GetTopInputHandlers() const;  // that get input now, those of the highest layer first
+  static std::vector<const WindowLayer*> GetWindowLayers();  // the lowest first
+  std::string GetLayerPath(const WindowLayer* layer) const { return uiPath + layer->Name + "s/"; }
+  std::string GetWindowPath(const WindowLayer* layer, std::string_view windowName) const;
+  std::string GetWindowPath(const WindowInfo& windowInfo) const { return GetWindowPath(windowInfo.layer, windowInfo.name); }
+
+  // ---- What a window keeps from one opening to the next
+  void SaveWindowData(const WindowInfo& windowInfo, engine::Value storedData);  // an empty value forgets it
+  engine::Value GetWindowData(const WindowInfo& windowInfo) const;
+  void ClearAllWindowData() { storedWindowData.clear(); }
+
+  // ---- The back button
+  WindowInfoPtr GetBackButtonHandler() const;  // the window that it is for; null when there is none
+  bool HasBackButtonHandler() const { return GetBackButtonHandler() != nullptr; }
+  bool CanPressBackButton() const;
+  void HandleBackButton();
+
+  // ---- The loading screen shows while there is a reason
+  WindowInfoPtr ShowLoadingScreen(bool show, const std::string& reason);  // null when it is not ready
+  bool IsLoadingScreenOpen() const;
+  const std::vector<std::string>& GetLoadingScreenReasons() const { return loadingScreenReasons; }
+
+  // ---- Screens that are closed for now, to be opened again later
+  bool HaveDeferredScreens() const { return !deferredScreens.empty(); }
+  void AddDeferredScreen(const std::string& screenName, const WindowInitInfoPtr& initInfo = {});
+  void StoreScreensAsDeferred(bool preserveInitInfo);  // those that are open now, in place of the old ones
+  void ClearDeferredScreens() { deferredScreens.clear(); }
+  Windows OpenDeferredScreens(const Action<>& completionCallback = {});
+
+  // ---- Layers can be switched off. Each reason has to be withdrawn as often as it was given.
+  void SetLayerEnabled(const WindowLayer* layer, bool enabled, const std::string& reason);
+  void ResetLayersEnabled();
+  bool IsLayerEnabled(const WindowLayer* layer) const;  // whether its windows may show now
+  void UpdateLayerVisibility();
+  void UpdateInputBlocker();
+
+  void BroadcastToWindows(const std::string& eventName, const engine::Value& parameter = {});
+
+  engine::SceneObject* GetUiRoot() const { return uiCamera.Get(); }  // under which all screens hang
+  engine::SceneObject* GetPreloadContainer() const { return uiPreloadContainer.Get(); }
+  WindowInputBlocker* InputBlocker() const { return windowInputBlocker.Get(); }
+
+  // ---- What happens to windows. `+=` and `-=` are allowed at any time.
+  Action<const WindowLayer*> StackChangeNotification;  // also when a window of it begins or ceases to show
+  Action<WindowInfoPtr> WindowOpenNotification;        // its intro is over; also when it came back
+  Action<WindowInfoPtr> WindowCloseNotification;       // its outro is over; also when another one covers it
+  Action<WindowInfoPtr> WindowTransitionInBeginNotification, WindowTransitionInEndNotification;
+  Action<WindowInfoPtr> WindowTransitionOutBeginNotification, WindowTransitionOutEndNotification;
+  Action<> AppWantsCloseNotification;                  // the back key was pressed, and no window is there to close
+
+  void NotifyStackChange(const WindowLayer* layer);
+  void NotifyWindowOpen(const WindowInfoPtr& windowInfo);
+  void NotifyWindowClose(const WindowInfoPtr& windowInfo);
+  void NotifyWindowTransitionInBegin(const WindowInfoPtr& windowInfo);
+  void NotifyWindowTransitionInEnd(const WindowInfoPtr& windowInfo);
+  void NotifyWindowTransitionOutBegin(const WindowInfoPtr& windowInfo);
+  void NotifyWindowTransitionOutEnd(const WindowInfoPtr& windowInfo);
+  void NotifyAppWantsClose();
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  struct DeferredScreen {
+    std::string name;
+    WindowInitInfoPtr initInfo;
+  };
+
+  // Start-up
+  engine::Routine DoInitializationAsync(Action<> completionCallback);
+  void CreateWindowStacks();
+  void CreateUiRoot(const Action<>& creationCompleteCallback);
+  void CreateWindowInputBlocker(const Action<>& completionCallback);
+  void CreateWindowLayerObjects();
+  void InitializeLoadingScreen(const Action<>& loadingScreenInitComplete);
+  void InitializeBusyBlocker(const Action<>& loadingBusyBlockerInitComplete);
+  WindowInfoPtr OpenSystemWindow(const WindowLayer* layer, const std::string& name, const Action<>& initialized);
+
+  // Opening
+  void OnUpdate() override;  // brings up what waits; off while nothing does
+  bool InitializeAll(const WindowLayer* layer);
+  bool ActivateTop(const WindowLayer* layer);
+  void InitializeWindow(const WindowInfoPtr& windowInfo);
+  WindowInfoPtr FindOpen(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData) const;
+  void OpenWindowInternal(const WindowInfoPtr& windowInfo, bool forceSyncLoad);
+  void OpenExistingWindowInternal(const WindowInfoPtr& windowInfo);
+  void CompleteOpenWindowInternal(const WindowInfoPtr& windowInfo, Window* newWindow);
+  void LoadWindowObject(const WindowInfoPtr& windowInfo, bool forceSyncLoad, const Action<Window*>& readyCallback);
+  Window* MakeWindow(const WindowInfoPtr& windowInfo, engine::SceneObject* prefab);
+  void HideCovered(const WindowLayer* layer);
+  void ReportIfTopIsLoading(const WindowInfo& next) const;
+
+  // Closing
+  void CloseEntry(const WindowInfoPtr& windowInfo, const Action<>& closed);
+  bool IsInStack(const WindowInfoPtr& windowInfo) const;
+
+  // Layers
+  void UpdatePanelDepths(const WindowInfo& windowInfo);
+  void UpdatePanelDepthsForPersistentStacking(const WindowInfo& windowInfo);
+  void AddMissingPanel(engine::SceneObject& windowContainer);
+
+  const std::string uiPath = "UI/";
+  engine::Ref<engine::SceneObject> uiRoot, uiCamera, uiPreloadContainer;
+  engine::Ref<WindowInputBlocker> windowInputBlocker;
+  std::map<const WindowLayer*, Stack> windowStacks;
+  std::map<const WindowLayer*, engine::Ref<engine::SceneObject>> layerContainers;
+  std::map<const WindowLayer*, std::vector<std::string>> layerDisabledReasons;
+  const WindowLayer* blockingLayersBelow = nullptr;  // windows below it do not show
+  std::map<std::string, engine::Value> storedWindowData;
+  std::vector<engine::Ref<Window>> preloadedWindows;
+  std::vector<std::string> loadingScreenReasons;
+  std::vector<DeferredScreen> deferredScreens;  // the lowest first
+  bool disableAllWindowCloseCallbacks = false;
+  bool hasChanged = false;  // since the last pass over the windows that wait
+};
+
+}  // namespace Hux

@@ -1,0 +1,231 @@
+// How windows close, what is open, and the back button.
+#include <algorithm>
+
+#include "client/assets/Assets.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Util.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/ui/window/layers/WindowLayerManager.h"
+
+namespace Hux {
+
+using engine::Ref;
+
+// ---- Closing one window
+
+static void MarkDestroyed(WindowInfo& info) {
+  info.state = WindowInfo::State::Destroyed;
+  Debug::Log("WindowInfo state set to Destroyed: {0}", info.name);
+}
+
+void WindowManager::Close(const WindowLayer* layer, std::string_view name, const std::string* sourceName,
+                          const WindowInitInfoPtr& closingData) {
+  Debug::Log("Close > {0} > {1}", layer->Name, name);
+  const Stack stack = GetStack(layer);  // listeners may change the real one meanwhile
+  for (std::size_t i = stack.size(); i-- > 0;) {
+    const WindowInfoPtr& info = stack[i];
+    if (info->name != name || (sourceName && !info->IsFrom(*sourceName)) || !IsInStack(info)) continue;
+    if (i > 0) stack[i - 1]->closingData = closingData;
+    const bool isThere = static_cast<bool>(info->window);
+    CloseEntry(info, [info] { MarkDestroyed(*info); });
+    if (!isThere) continue;  // one that was still on its way; the next one of that name closes too
+    NotifyStackChange(layer);
+    return;
+  }
+}
+
+void WindowManager::CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& closingData) {
+  Debug::Log("CloseTop > {0}", layer->Name);
+  const Stack& stack = GetStack(layer);
+  const WindowInfoPtr top = stack.Peek();
+  if (!top) return;
+  if (stack.size() > 1) stack[stack.size() - 2]->closingData = closingData;
+  CloseEntry(top, {});
+  NotifyStackChange(layer);
+}
+
+// Takes the entry off its stack once its window has gone, and then calls back. One that has no window goes at once.
+void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed) {
+  const auto leave = [this, info, closed] {
+    std::erase(windowStacks.at(info->layer), info);
+    if (closed) closed();
+    NotifyStackChange(info->layer);
+  };
+  if (info->window) {
+    info->window->CloseWindowExternal([this, info, leave] {
+      Assets::Unload(GetWindowPath(*info));
+      leave();
+    });
+  } else {
+    MarkDestroyed(*info);
+    leave();
+  }
+}
+
+// ---- Closing many
+
+// Calls back when it was called as often as `Add` was, and once more.
+struct Countdown {
+  explicit Countdown(Action<> done) : done(std::move(done)) {}
+  void Add() { ++left; }
+  void operator()() {
+    if (--left == 0 && done) done();
+  }
+  int left = 1;
+  Action<> done;
+};
+
+void WindowManager::CloseAll(const WindowLayer* layer, const Action<>& onCloseAllCallback, bool destroyImmediate) {
+  const auto countdown = std::make_shared<Countdown>([this, layer, onCloseAllCallback] {
+    NotifyStackChange(layer);
+    if (onCloseAllCallback) onCloseAllCallback();
+  });
+  const Stack closing = std::exchange(windowStacks.at(layer), {});
+  const auto destroy = [this](Window& window) {
+    window.DestroyWindow(true);
+    Assets::Unload(GetWindowPath(*window.Info()));
+  };
+  if (closing.empty() && destroyImmediate) {
+    for (Window* window : Util::FindAllComponents<Window>(layerContainers.at(layer))) {
+      if (window->Info() && window->GetState() != Window::State::Destroying) destroy(*window);
+    }
+  }
+  for (const WindowInfoPtr& info : closing) {
+    if (disableAllWindowCloseCallbacks) info->RemoveAllListeners(WindowInfo::Event::Closed);
+    if (!info->window) continue;
+    if (destroyImmediate) {
+      destroy(*info->window);
+      continue;
+    }
+    countdown->Add();
+    info->window->CloseWindowExternal([this, info, countdown] {
+      Assets::Unload(GetWindowPath(*info));
+      (*countdown)();
+    });
+  }
+  if (!destroyImmediate) (*countdown)();
+  NotifyStackChange(layer);
+}
+
+void WindowManager::CloseAll(const Action<>& onCloseAllCallback, bool forceDisableAllWindowCloseCallbacks,
+                             const WindowLayer* ignore) {
+  disableAllWindowCloseCallbacks = forceDisableAllWindowCloseCallbacks;
+  const auto countdown = std::make_shared<Countdown>([this, onCloseAllCallback] {
+    disableAllWindowCloseCallbacks = false;
+    if (onCloseAllCallback) onCloseAllCallback();
+  });
+  for (const WindowLayer* layer : GetWindowLayers()) {
+    if (layer == ignore || layer->IgnoresCloseAll) continue;
+    countdown->Add();
+    CloseAll(layer, [countdown] { (*countdown)(); });
+  }
+  (*countdown)();
+  for (const Ref<Window>& window : std::exchange(preloadedWindows, {})) {
+    if (!window) continue;
+    window->CloseWindowExternal([path = GetWindowPath(*window->Info())] { Assets::Unload(path); });
+  }
+}
+
+void WindowManager::CloseAllImmediately() {
+  for (const WindowLayer* layer : GetWindowLayers()) {
+    if (!layer->IgnoresCloseAll) CloseAll(layer, {}, true);
+  }
+  for (const Ref<Window>& window : std::exchange(preloadedWindows, {})) {
+    if (!window) continue;
+    Debug::Log("CloseAllImmediately > Destroying window: {0}", window->Info()->name);
+    window->DestroyWindow(true);
+    Assets::Unload(GetWindowPath(*window->Info()));
+  }
+}
+
+// ---- What is open
+
+WindowInfoPtr WindowManager::GetWindow(const WindowLayer* layer, std::string_view windowName) const {
+  const Stack& stack = GetStack(layer);
+  const auto found = std::ranges::find(stack, windowName, &WindowInfo::name);
+  return found == stack.end() ? nullptr : *found;
+}
+
+bool WindowManager::IsInStack(const WindowInfoPtr& info) const {
+  return std::ranges::find(GetStack(info->layer), info) != GetStack(info->layer).end();
+}
+
+WindowManager::Windows WindowManager::GetActiveWindowsOnLayer(const WindowLayer* layer) const {
+  const Stack& stack = GetStack(layer);
+  Windows active;
+  for (std::size_t i = layer->Persistent || stack.empty() ? 0 : stack.size() - 1; i < stack.size(); ++i) {
+    if (stack[i]->IsActive()) active.push_back(stack[i]);
+  }
+  return active;
+}
+
+std::vector<const WindowLayer*> WindowManager::GetWindowLayers() {
+  return UI::WindowLayerManager::Instance()->WindowLayers();
+}
+
+std::string WindowManager::GetWindowPath(const WindowLayer* layer, std::string_view windowName) const {
+  return GetLayerPath(layer).append(windowName);
+}
+
+void WindowManager::BroadcastToWindows(const std::string& eventName, const engine::Value& parameter) {
+  for (const WindowLayer* layer : GetWindowLayers()) {
+    for (const WindowInfoPtr& info : Stack(GetStack(layer))) {
+      if (info->window) info->window->HandleBroadcastEvent(eventName, parameter);
+    }
+  }
+}
+
+// ---- What windows keep
+
+void WindowManager::SaveWindowData(const WindowInfo& info, engine::Value storedData) {
+  if (storedData.IsEmpty()) {
+    storedWindowData.erase(info.name);
+  } else {
+    storedWindowData[info.name] = std::move(storedData);
+  }
+}
+
+engine::Value WindowManager::GetWindowData(const WindowInfo& info) const {
+  const auto found = storedWindowData.find(info.name);
+  return found == storedWindowData.end() ? engine::Value() : found->second;
+}
+
+// ---- Input and the back button
+
+// Those that touches can reach, the highest first.
+static std::vector<const WindowLayer*> LayersWithInput(const WindowInputBlocker& blocker) {
+  auto layers = WindowManager::GetWindowLayers();
+  const WindowLayer* lowest = blocker.GetBlockedLayer();
+  layers.erase(layers.begin(), lowest ? std::ranges::find(layers, lowest) : layers.begin());
+  std::ranges::reverse(layers);
+  return layers;
+}
+
+WindowManager::Windows WindowManager::GetTopInputHandlers() const {
+  Windows handlers;
+  for (const WindowLayer* layer : LayersWithInput(*windowInputBlocker)) {
+    const Windows active = GetActiveWindowsOnLayer(layer);
+    handlers.insert(handlers.end(), active.begin(), active.end());
+  }
+  return handlers;
+}
+
+WindowInfoPtr WindowManager::GetBackButtonHandler() const {
+  for (const WindowLayer* layer : LayersWithInput(*windowInputBlocker)) {
+    if (!layer->HandlesBackButton) continue;
+    if (const Windows active = GetActiveWindowsOnLayer(layer); !active.empty()) return active.back();
+  }
+  return nullptr;
+}
+
+bool WindowManager::CanPressBackButton() const {
+  const WindowInfoPtr handler = GetBackButtonHandler();
+  return handler && handler->window->GetState() == Window::State::Open &&
+         (!Config.AllowBackButtonPress || Config.AllowBackButtonPress()) && handler->window->CanGoBack();
+}
+
+void WindowManager::HandleBackButton() {
+  if (const WindowInfoPtr handler = GetBackButtonHandler()) handler->window->OnBackClicked();
+}
+
+}  // namespace Hux

@@ -1,0 +1,120 @@
+// Which layers show and get touches, and how deep their windows lie.
+#include <algorithm>
+#include <ranges>
+
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Util.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/ui/window/layers/WindowLayerManager.h"
+#include "engine/core/Log.h"
+
+namespace Hux {
+
+// ---- Switching layers off
+
+void WindowManager::SetLayerEnabled(const WindowLayer* layer, bool enabled, const std::string& reason) {
+  if (!layer) return engine::log::Error("WindowManager > SetLayerEnabled > layer parameter is null.");
+  if (reason.empty()) return engine::log::Error("WindowManager > SetLayerEnabled > reason parameter is null or empty.");
+  Debug::Log("SetLayerEnabled > layer:'{0}' enabled:'{1}' reason:'{2}'", layer->Name, enabled, reason);
+  const auto found = layerDisabledReasons.find(layer);
+  if (found == layerDisabledReasons.end()) {
+    return engine::log::Error("WindowManager > SetLayerEnabled > Error setting layer: '{}'", layer->Name);
+  }
+  std::vector<std::string>& reasons = found->second;
+  const bool wasEnabled = reasons.empty();
+  if (!enabled) {
+    reasons.push_back(reason);
+  } else if (const auto known = std::ranges::find(reasons, reason); known != reasons.end()) {
+    reasons.erase(known);
+  }
+  if (reasons.empty() != wasEnabled) UpdateLayerVisibility();
+}
+
+void WindowManager::ResetLayersEnabled() {
+  for (auto& [layer, reasons] : layerDisabledReasons) reasons.clear();
+  UpdateLayerVisibility();
+}
+
+bool WindowManager::IsLayerEnabled(const WindowLayer* layer) const {
+  if (!layer) {
+    engine::log::Error("WindowManager > IsLayerEnabled > layer parameter is null.");
+    return false;
+  }
+  if (blockingLayersBelow && static_cast<int>(*layer) < static_cast<int>(*blockingLayersBelow)) return false;
+  const auto reasons = layerDisabledReasons.find(layer);
+  if (reasons != layerDisabledReasons.end()) return reasons->second.empty();
+  engine::log::Error("WindowManager > IsLayerEnabled > Error getting layer: '{}'", layer->Name);
+  return true;
+}
+
+// ---- What windows do to the layers below
+
+void WindowManager::UpdateLayerVisibility() {
+  const auto hidesOthers = [this](const WindowLayer* layer) {
+    return layer->BlocksVisibilityBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer), [](const auto& info) {
+      return info->window->GetState() == Window::State::Open;
+    });
+  };
+  const auto layers = GetWindowLayers();
+  const auto lowest = std::ranges::find_if(layers, hidesOthers);
+  blockingLayersBelow = lowest == layers.end() ? nullptr : *lowest;
+
+  for (const WindowLayer* layer : layers) {
+    for (const WindowInfoPtr& info : GetStack(layer)) {
+      if (info->window) info->window->UpdateLayerVisibility();
+    }
+  }
+}
+
+void WindowManager::UpdateInputBlocker() {
+  const auto blocks = [this](const WindowLayer* layer) {
+    return layer->BlocksInputBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer), [](const auto& info) {
+      return info->window->IsBlocking();
+    });
+  };
+  const auto layers = GetWindowLayers();
+  const auto highest = std::find_if(layers.rbegin(), layers.rend(), blocks);
+  const int depth = highest == layers.rend() ? 0 : static_cast<int>(**highest) * Config.PanelDepthPerLayer - 1;
+  windowInputBlocker->SetBaseDepth(depth);
+}
+
+// ---- Depths of panels. Templates count theirs from 0.
+
+void WindowManager::AddMissingPanel(engine::SceneObject& windowContainer) {
+  if (!windowContainer.Get<toolkit::Panel>()) windowContainer.Add<toolkit::Panel>();
+}
+
+void WindowManager::UpdatePanelDepths(const WindowInfo& info) {
+  if (Config.AddMissingPanelsToWindows) AddMissingPanel(*info.screenObject);
+  int minDepth, maxDepth;
+  info.GetLayerPanelDepths(minDepth, maxDepth);
+  for (toolkit::Panel* panel : Util::FindAllComponents<toolkit::Panel>(info.screenObject)) {
+    panel->depth = std::clamp(panel->depth + minDepth, minDepth, maxDepth);
+  }
+}
+
+// Above all other windows of the layer.
+void WindowManager::UpdatePanelDepthsForPersistentStacking(const WindowInfo& info) {
+  if (Config.AddMissingPanelsToWindows) AddMissingPanel(*info.screenObject);
+  int base, maxDepth;
+  info.GetLayerPanelDepths(base, maxDepth);
+  for (const WindowInfoPtr& other : GetActiveWindowsOnLayer(info.layer)) {
+    if (other.get() == &info) continue;
+    for (const toolkit::Panel* panel : Util::FindAllComponents<toolkit::Panel>(other->screenObject)) {
+      base = std::max(base, panel->depth);
+    }
+  }
+  int highest = base;
+  for (toolkit::Panel* panel : Util::FindAllComponents<toolkit::Panel>(info.screenObject)) {
+    const int depth = base + panel->depth + 1;
+    highest = std::max(highest, depth);
+    panel->depth = std::min(depth, maxDepth);
+  }
+  if (highest <= maxDepth) return;
+  engine::log::Warning(
+      "depth: {} exceeds the max depth allowed: {} for layer: {}. Depth has been clamped. Consider increasing "
+      "PanelDepthPerLayer or be sure your window panels do not have needlessly high initial panel depths.",
+      highest, maxDepth, info.layer->Name);
+}
+
+}  // namespace Hux

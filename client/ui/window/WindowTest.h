@@ -1,0 +1,43 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "client/assets/CoreAssets.h"
+#include "client/startup/UiSetup.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/ui/window/layers/WindowLayerManager.h"
+#include "engine/app/Driver.h"
+#include "engine/core/Text.h"
+
+namespace Hux {
+
+// For tests of windows: a game with nothing but its window manager.
+struct WindowTest : testing::Test {
+  WindowTest() { WindowManager::Config.LoadWindowTemplatesAsynchronously = false; }
+  ~WindowTest() override { WindowManager::Config = {}; }
+
+  static const WindowLayer* Layer(std::string_view name) { return UI::WindowLayerManager::Instance()->GetByName(name); }
+  // Makes a template with a window of that class, which then opens by name like any other.
+  template <class T = Window>
+  engine::SceneObject* AddWindow(const std::string& layer, const std::string& name) {
+    engine::SceneObject* made = engine::SceneObject::CreateTemplate(name);
+    made->Add<T>();
+    CoreAssets::Instance().Add(engine::ToLower(windows->GetWindowPath(Layer(layer), name)), made, AssetSource::Resources);
+    return made;
+  }
+  WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {}) {
+    return windows->Open(Layer(layer), name, initData);
+  }
+  // Frames until no window is on its way any more.
+  void Settle() { game.Frames(8); }
+  static bool IsOpen(const WindowInfoPtr& info) { return info->window && info->window->GetState() == Window::State::Open; }
+
+  engine::Headless game;
+  WindowManager* const windows = (SetUpWindows(), WindowManager::Instance());
+};
+
+}  // namespace Hux

@@ -1,0 +1,78 @@
+#include "client/ui/window/layers/WindowLayerManager.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "client/assets/Assets.h"
+#include "client/core/data/JSON.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/core/Log.h"
+
+namespace Hux::UI {
+
+static std::unique_ptr<WindowLayerManager> instance;
+
+const WindowLayerManager* WindowLayerManager::Instance() { return instance.get(); }
+
+void WindowLayerManager::LoadConfig(const Action<>& loaded) {
+  LoadTextAsset(Config.configFilePath, [loaded](const std::string& text) {
+    if (text.empty()) engine::log::Error("Could not find windowLayerConfig at '{}'", Config.configFilePath);
+    Initialize(text);
+    if (loaded) loaded();
+  });
+}
+
+void WindowLayerManager::LoadTextAsset(const std::string& path, const Action<const std::string&>& loaded) {
+  const Action<engine::TextAsset*> take = [path, loaded](engine::TextAsset* asset) {
+    if (!asset) return engine::log::Error("Couldn't load textAsset from '{}'.", path);
+    loaded(asset->Text());
+  };
+  if (WindowManager::Config.InitializeAsynchronously) {
+    Assets::LoadAsync<engine::TextAsset>(path, take);
+  } else {
+    take(Assets::Load<engine::TextAsset>(path));
+  }
+}
+
+void WindowLayerManager::Initialize(std::string_view json) {
+  static std::vector<std::unique_ptr<const WindowLayer>> all;  // of every list, for who still holds one
+  const engine::Json list = JSON::Parse(json);
+  if (!list.IsList()) {
+    engine::log::Error("Incorrectly formatted JSON given as WindowLayerManager data. JSON follows:\n{}",
+                       json.empty() ? "<null>" : json);
+  }
+  instance = std::make_unique<WindowLayerManager>();
+  for (const engine::Json& data : list.Items()) {
+    all.push_back(std::make_unique<const WindowLayer>(data));
+    instance->layers_.push_back(all.back().get());
+  }
+  instance->ValidateRequiredLayers();
+}
+
+void WindowLayerManager::ValidateRequiredLayers() const {
+  for (const char* name : {"BusyBlocker", "Critical", "Loading", "Screen"}) {
+    if (!GetByName(name)) engine::log::Error("Error! '{}' layer is required by the UI Framework!", name);
+  }
+}
+
+const WindowLayer* WindowLayerManager::GetByName(std::string_view name) const {
+  const auto found = std::ranges::find(layers_, name, &WindowLayer::Name);
+  return found == layers_.end() ? nullptr : *found;
+}
+
+const WindowLayer* WindowLayerManager::GetByValue(int value) const {
+  return value >= 0 && value < std::ssize(layers_) ? layers_[static_cast<std::size_t>(value)] : nullptr;
+}
+
+int WindowLayerManager::GetValue(const WindowLayer* layer) const {
+  const auto found = std::ranges::find(layers_, layer);
+  return found == layers_.end() ? -1 : static_cast<int>(found - layers_.begin());
+}
+
+const WindowLayer* WindowLayerManager::GetHighestBlockableLayer() const {
+  const auto found = std::find_if(layers_.rbegin(), layers_.rend(), [](const auto* layer) { return layer->Blockable; });
+  return found == layers_.rend() ? nullptr : *found;
+}
+
+}  // namespace Hux::UI

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/window/layers/WindowLayer.h"
+
+namespace Hux::UI {
+
+struct WindowLayerManagerConfig {
+  std::string configFilePath = "UI/WindowLayersConfig";
+};
+
+// The layers of windows, the lowest first. A layer's value is its place in this order.
+class WindowLayerManager {
+ public:
+  using Layers = std::vector<const WindowLayer*>;
+
+  static inline WindowLayerManagerConfig Config;
+  static const WindowLayerManager* Instance();  // null until the layers are loaded
+
+  // Calls back once the layers are there; never when there is no such text.
+  static void LoadConfig(const Action<>& loaded = {});
+  // A later list replaces the one before; the old layers then have no value any more.
+  static void Initialize(std::string_view json);
+
+  const WindowLayer* GetByName(std::string_view name) const;  // the lowest one, null when there is none
+  const WindowLayer* GetByValue(int value) const;
+  int GetValue(const WindowLayer* layer) const;               // -1 when it is not in the list
+  const WindowLayer* GetHighestBlockableLayer() const;
+
+  const Layers& WindowLayers() const { return layers_; }
+  Layers::const_iterator begin() const { return layers_.begin(); }
+  Layers::const_iterator end() const { return layers_.end(); }
+
+ private:
+  static void LoadTextAsset(const std::string& path, const Action<const std::string&>& loaded);
+  void ValidateRequiredLayers() const;
+
+  Layers layers_;
+};
+
+}  // namespace Hux::UI
