@@ -1,0 +1,63 @@
+#include "client/ui/view/CallbackTimer.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "client/session/NoxTimeManager.h"
+#include "engine/core/Time.h"
+
+namespace ReactiveViewLayer {
+namespace {
+
+struct CallbackTimerTest : testing::Test {
+  CallbackTimerTest() { engine::time::SetFixedStep(1); }
+  ~CallbackTimerTest() override { engine::time::SetFixedStep(0); }
+
+  Hux::Action<> Note(std::string what) {
+    return [this, what] { told += what; };
+  }
+  std::string Tick() {
+    engine::time::BeginFrame();
+    told.clear();
+    if (const auto& ticks = NoxTimeManager::Instance().OnHuxTick) ticks();
+    return told;
+  }
+  std::string told;
+  std::optional<CallbackTimer> timer{std::in_place};
+};
+
+TEST_F(CallbackTimerTest, CallsWithTheTickAfterTheDelay) {
+  timer->SetTimer("now", Note("now"), 0);
+  timer->SetTimer("later", Note("dropped"), 0);
+  timer->SetTimer("later", Note("later"), 1.5f);
+  timer->SetTimer("never", Note("never"), 0);
+  timer->Cancel("never");
+  EXPECT_EQ(told, "");
+  EXPECT_EQ(Tick(), "now");
+  EXPECT_EQ(Tick(), "later");
+  EXPECT_FALSE(NoxTimeManager::Instance().OnHuxTick) << "it listens only while something is pending";
+}
+
+TEST_F(CallbackTimerTest, CallbacksMayChangeOrEndTheTimer) {
+  const auto setOthers = [this] {
+    told += "a";
+    timer->SetTimer("a", Note("again"), -1);
+    timer->SetTimer("b", Note("b"), 1.5f);
+  };
+  timer->SetTimer("a", setOthers, 0);
+  timer->SetTimer("b", Note("too early"), 0);
+  EXPECT_EQ(Tick(), "a");
+  EXPECT_EQ(Tick(), "again");
+  EXPECT_EQ(Tick(), "b");
+
+  CallbackTimer other;
+  const auto endTimer = [this] { timer.reset(); };
+  timer->SetTimer("end", endTimer, 0);
+  timer->SetTimer("after", Note("after"), 0);
+  other.SetTimer("other", Note("other"), 0);
+  EXPECT_EQ(Tick(), "other");
+}
+
+}  // namespace
+}  // namespace ReactiveViewLayer

@@ -1,0 +1,22 @@
+#include "client/ui/view/GenericMessageListener.h"
+
+namespace ReactiveViewLayer {
+
+REGISTER_CLASS(GenericMessageListener, engine::Component);
+
+GenericMessageListener& GenericMessageListener::Get(engine::SceneObject& object) {
+  auto* listener = object.Get<GenericMessageListener>();
+  return listener ? *listener : *object.Add<GenericMessageListener>();
+}
+
+void GenericMessageListener::SendMessage(engine::SceneObject& object, const std::string& message) {
+  std::vector<GenericMessageListener*> listeners;
+  object.GetAllInChildren(listeners);
+  for (GenericMessageListener* listener : listeners) listener->HandleMessage(message);
+}
+
+void GenericMessageListener::HandleMessage(const std::string& message) {
+  if (onMessage) onMessage(message);
+}
+
+}  // namespace ReactiveViewLayer

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/ui/view/ViewComponent.h"
+#include "toolkit/layout/Grid.h"
+
+namespace ReactiveViewLayer {
+
+struct GridViewProperties : GameObjectProperties {
+  int maxPerLine = 0;  // 0: all in one line
+  int elementWidth = 0, elementHeight = 0;
+  toolkit::Pivot pivot = toolkit::Pivot::Top;  // which place of the grid lies at its own
+  toolkit::Cells::Arrangement arrangement = toolkit::Cells::Arrangement::Horizontal;
+};
+
+// Places its children in cells of one size, whatever place they ask for themselves:
+//
+//   auto grid = Element<GridViewComponent>("Cards", {.maxPerLine = 3, .elementWidth = 200, .elementHeight = 260});
+//   for (const Card& card : cards) grid->Add(Element<CardView>(card.id, {.card = card}));
+struct GridViewComponent : View<GridViewProperties> {
+  ElementPtr Render() override;
+};
+
+}  // namespace ReactiveViewLayer

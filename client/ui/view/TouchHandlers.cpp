@@ -1,0 +1,40 @@
+#include "client/ui/view/TouchHandlers.h"
+
+#include "engine/core/Time.h"
+#include "toolkit/input/Touch.h"
+
+namespace ReactiveViewLayer {
+
+REGISTER_CLASS(ClickEventHandler, engine::Component);
+REGISTER_CLASS(PressEventHandler, engine::Component);
+
+static void Tell(const Hux::Action<>& listeners) {
+  if (listeners) listeners();
+}
+
+void ClickEventHandler::OnPress(bool isDown) {
+  isPressed_ = isDown;
+  if (!isDown) return Tell(onReleased);
+  wasLongPress_ = false;
+  timer_ = longPressTime;
+  touch_ = toolkit::CurrentTouch();
+  Tell(onPressed);
+}
+
+void ClickEventHandler::OnClick() {
+  if (!wasLongPress_) Tell(onClick);
+}
+
+void ClickEventHandler::OnUpdate() {
+  if (!isPressed_ || !onLongPress || touch_->isDragging) return;
+  timer_ -= engine::time::FrameTime();
+  if (timer_ > 0) return;
+  isPressed_ = false;
+  wasLongPress_ = true;
+  toolkit::SetCurrentTouch(touch_);  // for the listener, as in a touch's own notices
+  onLongPress();
+}
+
+void PressEventHandler::OnPress(bool isDown) { Tell(isDown ? onPressed : onReleased); }
+
+}  // namespace ReactiveViewLayer

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+
+#include "client/core/runtime/Action.h"
+#include "engine/scene/Component.h"
+
+namespace toolkit {
+struct Touch;
+}
+
+namespace ReactiveViewLayer {
+
+// Tells of touches on its object. One that is held is a long press instead of a click, unless it has dragged something.
+class ClickEventHandler : public engine::Component {
+ public:
+  Hux::Action<> onPressed, onReleased, onClick, onLongPress;
+  float longPressTime = 0.4f;  // seconds
+
+  static void describe(auto& type) {
+    type.field("longPressTime", &ClickEventHandler::longPressTime);
+    type.method("OnPress", &ClickEventHandler::OnPress);
+    type.method("OnClick", &ClickEventHandler::OnClick);
+  }
+
+ private:
+  void OnPress(bool isDown);
+  void OnClick();
+  void OnUpdate() override;
+
+  bool isPressed_ = false;  // and may become a long press
+  bool wasLongPress_ = false;
+  float timer_ = 0;
+  std::shared_ptr<toolkit::Touch> touch_;
+};
+
+class PressEventHandler : public engine::Component {
+ public:
+  Hux::Action<> onPressed, onReleased;
+
+  static void describe(auto& type) { type.method("OnPress", &PressEventHandler::OnPress); }
+
+ private:
+  void OnPress(bool isDown);
+};
+
+}  // namespace ReactiveViewLayer

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+namespace toolkit {
+class Label;
+class Sprite;
+}  // namespace toolkit
+
+// Views put these on the objects that they show, for what changes in every frame: the object follows a value by itself,
+// and nothing is rendered anew. Each asks its provider at once, and then after all updates of a frame.
+namespace ReactiveViewLayer {
+
+class GenericUpdater : public engine::Component {
+ public:
+  Hux::Action<> onUpdate, onLateUpdate;
+
+ private:
+  void OnUpdate() override;
+  void OnLateUpdate() override;
+};
+
+enum class PositionUpdaterOptions { None = 0, ForceZeroZ = 1, ForceZeroLocalZ = 2 };
+
+class PositionUpdater : public engine::Component {
+ public:
+  using Provider = Hux::Function<engine::Vector3>;  // of a place in the world
+  void SetPositionProvider(Provider provider, PositionUpdaterOptions options = PositionUpdaterOptions::None);
+
+ private:
+  void OnLateUpdate() override;
+
+  Provider positionProvider_;
+  PositionUpdaterOptions options_ = PositionUpdaterOptions::None;
+};
+
+class ScaleUpdater : public engine::Component {
+ public:
+  using Provider = Hux::Function<engine::Vector3>;
+  void SetScaleProvider(Provider provider);
+
+ private:
+  void OnLateUpdate() override;
+
+  Provider scaleProvider_;
+};
+
+// Fills a sprite by the health that is left, and writes that into a label: nothing when there is none.
+class HealthUpdater : public engine::Component {
+ public:
+  using Provider = Hux::Function<float>;
+  void SetHealthProvider(Provider provider, int maxHealth, toolkit::Sprite* progressBar,
+                         toolkit::Label* label = nullptr);
+
+ private:
+  void OnLateUpdate() override;
+
+  Provider healthProvider_;
+  int maxHealth_ = 0;
+  engine::Ref<toolkit::Sprite> progressBar_;
+  engine::Ref<toolkit::Label> label_;
+};
+
+}  // namespace ReactiveViewLayer
