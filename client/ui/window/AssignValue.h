@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+
+#include "client/ui/window/TrackedObject.h"
+
+namespace Hux {
+
+// Sets properties of an object of its screen when the screen starts, as the template says:
+//
+//   "AssignValue": {
+//     "serializedObject": { "uiObject": { "path": "Frame/Title", "type": "Component", "componentType": "Label" } },
+//     "serializedValues": [{ "name": "text", "val": "ID_WELCOME" }] }
+class AssignValue : public engine::Component {
+ public:
+  engine::Json serializedObject;
+  engine::Json serializedValues;  // without "val" a property becomes empty, or 0
+
+  std::optional<UI::TrackedObject> target;
+  bool valueApplied = false;
+
+  void ApplyValue();  // again
+  void Load();        // finds the target
+
+  static void describe(auto& type) {
+    type.field("serializedObject", &AssignValue::serializedObject);
+    type.field("serializedValues", &AssignValue::serializedValues);
+  }
+
+ protected:
+  void OnStart() override { ApplyValue(); }
+};
+
+}  // namespace Hux

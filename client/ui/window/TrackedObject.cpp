@@ -1,0 +1,62 @@
+#include "client/ui/window/TrackedObject.h"
+
+#include <fmt/format.h>
+
+namespace Hux::UI {
+
+using engine::Class;
+using engine::Field;
+using engine::Json;
+
+const Field* TrackedProperty::Find(engine::Object& owner, std::string_view name) {
+  const Class* type = Class::Of(owner);
+  return type ? type->FindField(name) : nullptr;
+}
+
+Json TrackedProperty::Serialize() const { return property ? Json::Table({{"name", property->name}}) : Json::Table(); }
+
+const TrackedProperty* TrackedObject::GetTrackedProperty(const Field& property) const {
+  const auto found = std::ranges::find(properties_, &property, &TrackedProperty::property);
+  return found == properties_.end() ? nullptr : &*found;
+}
+
+void TrackedObject::AddTrackedProperty(const Field& property) {
+  if (!GetTrackedProperty(property)) properties_.push_back({uiObject.obj(), &property});
+}
+
+void TrackedObject::RemoveTrackedProperty(const Field& property) {
+  std::erase_if(properties_, [&](const TrackedProperty& tracked) { return tracked.property == &property; });
+}
+
+Json TrackedObject::Serialize(engine::SceneObject& containingObject) const {
+  Json properties = Json::Table();
+  for (const TrackedProperty& tracked : properties_) {
+    properties.Set(fmt::format("prop{}", properties.Size()), tracked.Serialize());
+  }
+  return Json::Table(
+      {{"uiObject", uiObject.Serialize(containingObject)}, {"props", properties}, {"propCount", properties_.size()}});
+}
+
+void TrackedObject::Deserialize(engine::SceneObject* containingObject, const Json& data) {
+  if (!containingObject) return engine::log::Error("TrackedObject was passed a null containingObject.");
+  uiObject = UIObject(containingObject, data["uiObject"]);
+  properties_.clear();
+  for (std::int64_t i = 0; i < data["propCount"].Integer(); ++i) {
+    const std::string key = fmt::format("prop{}", i);
+    const Json& stored = data["props"][key];
+    engine::Object* owner = uiObject.obj();
+    if (!stored.IsTable()) {
+      engine::log::Error("Data for property called '{}' was not found.", key);
+    } else if (!owner) {
+      engine::log::Warning("uiObject reference is missing. Was an object of the hierarchy renamed?");
+    } else {
+      const std::string_view name = stored["name"].Text();
+      properties_.push_back({owner, TrackedProperty::Find(*owner, name)});
+      if (properties_.back().property) continue;
+      engine::log::Warning("Tracked Property was unable to find Property '{}' on type '{}'.", name,
+                           engine::TypeName(typeid(*owner)));
+    }
+  }
+}
+
+}  // namespace Hux::UI

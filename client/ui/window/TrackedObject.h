@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "client/ui/window/UIObject.h"
+
+namespace Hux::UI {
+
+// A property of an object, known by its name in the description of the object's class.
+struct TrackedProperty {
+  engine::Ref<engine::Object> owner;
+  const engine::Field* property = nullptr;  // null when the class has none of that name
+
+  engine::Json Serialize() const;
+  static const engine::Field* Find(engine::Object& owner, std::string_view name);
+};
+
+// Some properties of an object of a screen, in a form that can be stored.
+class TrackedObject {
+ public:
+  TrackedObject() = default;
+  explicit TrackedObject(UIObject uiObject) : uiObject(std::move(uiObject)) {}
+  TrackedObject(engine::SceneObject* containingObject, const engine::Json& data) {
+    Deserialize(containingObject, data);
+  }
+
+  UIObject uiObject;
+
+  const std::vector<TrackedProperty>& TrackedProperties() const { return properties_; }
+  void AddTrackedProperty(const engine::Field& property);  // once
+  void RemoveTrackedProperty(const engine::Field& property);
+  const TrackedProperty* GetTrackedProperty(const engine::Field& property) const;
+
+  engine::Json Serialize(engine::SceneObject& containingObject) const;
+  void Deserialize(engine::SceneObject* containingObject, const engine::Json& data);
+
+ private:
+  std::vector<TrackedProperty> properties_;
+};
+
+}  // namespace Hux::UI

@@ -1,0 +1,125 @@
+#include "client/ui/window/focus/UIControlGraph.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/ui/widgets/UIUtils.h"
+#include "toolkit/scroll/CenterOnChild.h"
+
+namespace Hux {
+
+using engine::SceneObject;
+using engine::Vector2;
+
+REGISTER_CLASS(UIControlGraph, UIGraph);
+
+// ---- The controls
+
+std::vector<UIGraph::GraphItem> UIControlGraph::GetGraphItems() {
+  std::vector<GraphItem> items;
+  for (ControllerInputHandler* handler : Util::FindAllComponents<ControllerInputHandler>(&Owner())) {
+    SceneObject* object = handler->sceneObject();
+    if (object == &Owner() || (!allowInactiveControls && !object->IsActive())) continue;
+    const SceneObject* around = object->Get<UIControlGraph>() ? object->Parent() : object;
+    if (around->GetInParents<UIControlGraph>() != this) continue;
+    const Vector2 position = GetUiPosition(object);
+    if (!allowOffscreenControls && !IsOnScreen(position)) continue;
+    items.push_back({UIObject(dynamic_cast<engine::Object*>(handler)), position});
+  }
+  return items;
+}
+
+Vector2 UIControlGraph::GetBoundsCenterPoint() const {
+  if (graphItems().empty()) return Vector2(0.5f);
+  Vector2 least = graphItems()[0]->uiPosition, most = least;
+  for (const GraphItem* item : graphItems()) {
+    least = glm::min(least, item->uiPosition);
+    most = glm::max(most, item->uiPosition);
+  }
+  return (least + most) * 0.5f;
+}
+
+// ---- The focus
+
+void UIControlGraph::SetFocus(bool isFocused) {
+  isFocused ? AssignDefaultItem() : SetActiveChild(nullptr);
+  if (OnFocus) OnFocus(isFocused);
+}
+
+void UIControlGraph::SetActiveChild(ControllerInputHandler* child) {
+  if (activeChild_) activeChild_->SetFocus(false);
+  activeChild_ = child;
+  if (!child) return;
+  child->SetFocus(true);
+  if (auto* center = Owner().Get<toolkit::CenterOnChild>()) center->CenterOn(child->sceneObject());
+}
+
+void UIControlGraph::SetActiveControl(ControllerInputHandler* handler) {
+  const bool isKnown = std::ranges::find(graphItems(), handler, &GraphItem::Control) != graphItems().end();
+  if (handler && isKnown) SetActiveChild(handler);
+}
+
+void UIControlGraph::AssignDefaultItem() {
+  if (graphItems().empty()) return;
+  if (defaultInputHandler && defaultInputHandler->IsEnabled()) return SetActiveChild(defaultInputHandler.Get());
+  for (const GraphItem* item : graphItems()) {
+    ControllerInputHandler* control = item->Control();
+    if (control && control->IsEnabled()) return SetActiveChild(control);
+  }
+}
+
+UIGraph::GraphItem* UIControlGraph::GetActiveGraphItem() const {
+  const auto found = std::ranges::find(graphItems(), activeChild_.Get(), &GraphItem::Control);
+  return activeChild_ && found != graphItems().end() ? *found : nullptr;
+}
+
+bool UIControlGraph::HandleInput(FocusManager::UIInput input) {
+  if (!IsEnabled()) return false;
+  if (graphItems().empty()) Initialize();
+  if (!activeChild_ || !activeChild_->IsEnabled()) {
+    AssignDefaultItem();
+    return activeChild_ != nullptr;
+  }
+  if (activeChild_->HandleInput(input)) return true;
+  const auto link = LinkOf(input);
+  return link && Follow(*link);
+}
+
+// Passes over controls that are disabled. Links that an author made may lead in a circle.
+bool UIControlGraph::Follow(Link link) {
+  const GraphItem* item = GetActiveGraphItem();
+  if (!item) {
+    engine::log::Error("currentGraphItem is null? That's not supposed to happen?");
+    engine::log::Info("{}", activeChild_ ? "activeChild:" + UIUtils::GetFullName(activeChild_->sceneObject())
+                                         : "activeChild is null.");
+    return false;
+  }
+  std::vector<const GraphItem*> passed;
+  while ((item = GetLink(*item, link)) && std::ranges::find(passed, item) == passed.end()) {
+    passed.push_back(item);
+    ControllerInputHandler* control = item->Control();
+    if (!control || !control->IsEnabled()) continue;
+    SetActiveChild(control);
+    return true;
+  }
+  return false;
+}
+
+// ---- The stored form
+
+engine::Json UIControlGraph::Serialize() const {
+  engine::Json data = UIGraph::Serialize();
+  data.Set("allowOffscreenControls", allowOffscreenControls);
+  data.Set("allowInactiveControls", allowInactiveControls);
+  const auto first = std::ranges::find(graphItems(), defaultInputHandler.Get(), &GraphItem::Control);
+  if (defaultInputHandler && first != graphItems().end()) data.Set("defaultInputHandler", GetSerializationID(*first));
+  return data;
+}
+
+void UIControlGraph::Deserialize(const engine::Json& data) {
+  allowOffscreenControls = data["allowOffscreenControls"].Bool();
+  allowInactiveControls = data["allowInactiveControls"].Bool();
+  UIGraph::Deserialize(data);
+  const GraphItem* first = GetItemBySerializationID(data["defaultInputHandler"].Integer(-1));
+  defaultInputHandler = first ? first->Control() : nullptr;
+}
+
+}  // namespace Hux

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/window/focus/ControllerInputHandler.h"
+#include "client/ui/window/focus/UIGraph.h"
+
+namespace toolkit {
+class CenterOnChild;
+}
+
+namespace Hux {
+
+// Moves the focus between the controls below its object, as the directions of a controller say. A graph below another
+// one is a single control for that. Windows have one on their root; it finds its controls when the window opens, and
+// again with AutoGenerateLinks when they have changed.
+class UIControlGraph : public UIGraph, public ControllerInputHandler {
+ public:
+  bool allowOffscreenControls = false;
+  bool allowInactiveControls = false;
+  engine::Ref<ControllerInputHandler> defaultInputHandler;  // gets the focus first; null: the first control that can
+  Action<bool> OnFocus;                                     // the graph has got it, or lost it
+
+  void SetActiveControl(ControllerInputHandler* handler);  // gives it the focus, if it is one of the graph's controls
+  ControllerInputHandler* GetActiveControl() const { return activeChild_.Get(); }
+  GraphItem* GetActiveGraphItem() const;
+  void AssignDefaultItem();
+  engine::Vector2 GetBoundsCenterPoint() const;  // of the box around all controls, in parts of the screen
+
+  void SetFocus(bool isFocused) override;
+  bool HandleInput(FocusManager::UIInput input) override;  // false at the edge of the graph
+  bool IsEnabled() const override { return Component::IsEnabled(); }
+  void SetEnabled(bool isEnabled) override { Component::SetEnabled(isEnabled); }  // the controls stay as they are
+  engine::SceneObject* sceneObject() const override { return &Owner(); }
+
+  engine::Json Serialize() const override;
+  void Deserialize(const engine::Json& data) override;
+
+  static void describe(auto& type) {
+    type.field("allowOffscreenControls", &UIControlGraph::allowOffscreenControls);
+    type.field("allowInactiveControls", &UIControlGraph::allowInactiveControls);
+    type.field("defaultInputHandler", &UIControlGraph::defaultInputHandler);
+  }
+
+ protected:
+  std::vector<GraphItem> GetGraphItems() override;
+
+ private:
+  void SetActiveChild(ControllerInputHandler* child);
+  bool Follow(Link link);
+
+  engine::Ref<ControllerInputHandler> activeChild_;
+};
+
+}  // namespace Hux

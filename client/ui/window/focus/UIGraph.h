@@ -1,0 +1,72 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/ui/window/focus/ControllerInputHandler.h"
+#include "client/ui/window/UIObject.h"
+#include "engine/core/Math.h"
+#include "engine/render/Camera.h"
+
+namespace Hux {
+
+// Knows which of the controls of a screen lies next to which. It finds out by itself from their places, unless the
+// template says it. There, links lead to controls by their number in the list:
+//
+//   "UIControlGraph": { "serializedData": { "autoLink": false, "graphItems": [
+//     { "obj": { "path": "Buy", "type": "Component", "componentType": "BasicInputHandler" }, "links": { "Right": 1 } },
+//     { "obj": { "path": "Sell", "type": "Component", "componentType": "BasicInputHandler" }, "links": { "Left": 0 } }
+//   ] } }
+class UIGraph : public engine::Component {
+ public:
+  enum class Link : std::uint8_t { Up, Down, Left, Right };
+  static std::optional<Link> LinkOf(FocusManager::UIInput input);  // that it follows; Action and Back follow none
+  struct GraphItem {
+    UIObject uiObject;
+    engine::Vector2 uiPosition{0};         // from 0, 0 at the screen's bottom left to 1, 1, as it was when it was found
+    std::array<GraphItem*, 4> links = {};  // by Link; null where nothing lies
+    ControllerInputHandler* Control() const;  // null when it is gone
+  };
+
+  engine::Json serializedData;  // null: it finds out by itself
+
+  // Finds the controls and links them anew.
+  void Initialize();
+  void AutoGenerateLinks();
+  // In a fixed order, by which the stored form refers to them. They hold until they are found anew.
+  const std::vector<GraphItem*>& graphItems() const { return graphItems_; }
+
+  static GraphItem* GetLink(const GraphItem& item, Link link) { return item.links[Index(link)]; }
+  void AssignLink(GraphItem& start, Link link, GraphItem* target);
+  static bool IsInDirection(const engine::Vector2& from, Link link, const engine::Vector2& to);
+  std::vector<GraphItem*> GetItemsInDirection(const GraphItem& item, Link link) const;
+  static GraphItem* GetClosestItem(const engine::Vector2& position, const std::vector<GraphItem*>& items);
+
+  engine::Vector2 GetUiPosition(engine::SceneObject* object);
+  static bool IsOnScreen(const engine::Vector2& position);
+
+  virtual engine::Json Serialize() const;
+  virtual void Deserialize(const engine::Json& data);
+
+  static void describe(auto& type) { type.field("serializedData", &UIGraph::serializedData); }
+
+ protected:
+  virtual std::vector<GraphItem> GetGraphItems() = 0;   // without links
+  int GetSerializationID(const GraphItem* item) const;  // -1: none
+  GraphItem* GetItemBySerializationID(std::int64_t id);
+
+ private:
+  static constexpr Link kLinks[] = {Link::Up, Link::Down, Link::Left, Link::Right};
+  static constexpr std::size_t Index(Link link) { return static_cast<std::size_t>(link); }
+  void Take(std::vector<GraphItem> items);
+
+  std::vector<GraphItem> items_;  // also those that are gone: links may still lead through them
+  std::vector<GraphItem*> graphItems_;
+  bool autoLink_ = true;
+  engine::Ref<engine::Camera> uiCamera_;
+};
+
+}  // namespace Hux
