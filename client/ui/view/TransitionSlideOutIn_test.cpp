@@ -1,0 +1,38 @@
+#include "client/ui/view/TransitionSlideOutIn.h"
+
+#include "engine/core/Time.h"
+#include "toolkit/core/WidgetTest.h"
+
+namespace ReactiveViewLayer {
+namespace {
+
+struct SlideOutInTest : toolkit::WidgetTest {
+  SlideOutInTest() { engine::time::SetFixedStep(0.1f); }
+  ~SlideOutInTest() override { engine::time::SetFixedStep(0); }
+  float X() const { return widget->Owner().LocalPosition().x; }
+  toolkit::Widget* widget = Make("Page", {50, 0}, {100, 100});
+};
+
+TEST_F(SlideOutInTest, ChangesThePageWhileItIsAway) {
+  TransitionSlideOutIn slide(
+      widget, {.distance = 200, .durationOut = 0.2f, .alphaOut = 0, .durationPause = 0.1f, .durationIn = 0.2f});
+  game.Frames(1);
+  std::string log;
+  slide.Run(-1, [&] { log += std::to_string(static_cast<int>(X())) + " " + std::to_string(widget->Alpha()); });
+  slide.Run(1, [&] { log += "again"; });
+  EXPECT_FLOAT_EQ(X(), 50 - 200 * 0.125f) << "it starts at once";
+  game.Frames(2);
+  EXPECT_EQ(log, "-150 0.000000");
+  game.Frames(1);
+  EXPECT_FLOAT_EQ(X(), 50 + 200 * 0.125f) << "from the other side";
+  game.Frames(1);
+  EXPECT_EQ(X(), 50);
+  EXPECT_EQ(widget->Alpha(), 1);
+
+  slide.Run(1);
+  engine::DestroyNow(widget);
+  game.Frames(5);  // nothing is left to move
+}
+
+}  // namespace
+}  // namespace ReactiveViewLayer
