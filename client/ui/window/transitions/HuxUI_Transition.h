@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+
+#include "client/core/runtime/Action.h"
+#include "engine/scene/Component.h"
+#include "toolkit/motion/Tween.h"
+
+namespace Hux {
+
+// Brings one part of a window onto the screen, or takes it away. It stands on the part for as long as that takes.
+class HuxUI_Transition : public engine::Component {
+ public:
+  // clang-format off
+  enum class TransitionTypes : std::uint8_t {
+    None,
+    SlideIn_FromLeft, SlideIn_FromTop, SlideIn_FromRight, SlideIn_FromBottom,
+    SlideOut_ToLeft, SlideOut_ToTop, SlideOut_ToRight, SlideOut_ToBottom,
+    BounceIn_FromLeft, BounceIn_FromTop, BounceIn_FromRight, BounceIn_FromBottom,
+    Intro_AlphaFromZero, Outro_AlphaToZero,
+  };
+  // clang-format on
+
+  struct TransitionPropertyInfo {
+    TransitionTypes transitionType = TransitionTypes::None;
+    float duration = 0.5f, delay = 0;  // in seconds
+
+    static void describe(auto& type) {
+      type.field("transitionType", &TransitionPropertyInfo::transitionType).main();
+      type.field("duration", &TransitionPropertyInfo::duration);
+      type.field("delay", &TransitionPropertyInfo::delay);
+    }
+  };
+
+  // Calls back once when it is over; without a kind or a duration that is at once.
+  void Run(const TransitionPropertyInfo& info, const Action<>& callback);
+
+ private:
+  toolkit::Tween* Start(const TransitionPropertyInfo& info);  // null when there is nothing to move
+  void Stop();
+
+  Action<> callback_;
+};
+
+// On a part of a window: how it comes when the window opens, and goes when that closes.
+struct HuxUI_TransitionInfo : engine::Component {
+  HuxUI_Transition::TransitionPropertyInfo transition_intro, transition_outro;
+
+  static void describe(auto& type) {
+    type.field("transition_intro", &HuxUI_TransitionInfo::transition_intro);
+    type.field("transition_outro", &HuxUI_TransitionInfo::transition_outro);
+  }
+};
+
+}  // namespace Hux

@@ -1,0 +1,48 @@
+#include "client/ui/window/transitions/HuxUI_TransitionManager.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/SafeAction.h"
+
+namespace Hux {
+
+REGISTER_CLASS(HuxUI_TransitionManager, engine::Component);
+
+static engine::Ref<HuxUI_TransitionManager> instance;
+
+HuxUI_TransitionManager* HuxUI_TransitionManager::Instance() { return instance.Get(); }
+void HuxUI_TransitionManager::OnCreate() { instance = this; }
+
+bool HuxUI_TransitionManager::IsAnimating() const {
+  return std::ranges::any_of(running_, [](const auto& record) { return static_cast<bool>(record.first); });
+}
+
+void HuxUI_TransitionManager::RunIntroTransitions(engine::SceneObject& scr, const Action<>& callback) {
+  Run(scr, &HuxUI_TransitionInfo::transition_intro, callback);
+}
+
+void HuxUI_TransitionManager::RunOutroTransitions(engine::SceneObject& scr, const Action<>& callback) {
+  Run(scr, &HuxUI_TransitionInfo::transition_outro, callback);
+}
+
+void HuxUI_TransitionManager::Run(engine::SceneObject& window, Info HuxUI_TransitionInfo::*info,
+                                  const Action<>& callback) {
+  std::erase_if(running_, [](const auto& record) { return !record.first; });  // destroyed on their way
+  std::vector<HuxUI_TransitionInfo*> parts;
+  window.GetAllInChildren(parts);
+  // One more than there are parts, so that it is not over before all have started.
+  running_[&window] = {callback, parts.size() + 1};
+  const Action<> onPartComplete = SafeAction::Wrap(this, [this, window = Window(&window)] { OnPartComplete(window); });
+  for (HuxUI_TransitionInfo* part : parts) part->Owner().Add<HuxUI_Transition>()->Run(part->*info, onPartComplete);
+  onPartComplete();
+}
+
+void HuxUI_TransitionManager::OnPartComplete(const Window& window) {
+  const auto found = running_.find(window);
+  if (found == running_.end() || --found->second.counter > 0) return;
+  const Action<> callback = found->second.callback;
+  running_.erase(found);  // first: it may run the next ones of this window
+  if (callback) callback();
+}
+
+}  // namespace Hux

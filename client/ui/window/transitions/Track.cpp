@@ -1,0 +1,208 @@
+#include "client/ui/window/transitions/Track.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Debug.h"
+#include "client/ui/window/transitions/Transition.h"
+#include "toolkit/core/Panel.h"
+#include "toolkit/sprites/Sprite.h"
+
+namespace Hux {
+
+using engine::Color;
+using engine::Vector3;
+using engine::Vector4;
+using toolkit::Area;
+using toolkit::Sprite;
+using toolkit::Widget;
+using Track = UITransition::Track;
+
+// ---- When
+
+Track* Track::TriggerTrack() const {
+  if (!TriggerUITransition || TriggerTransitionID == -1 || TriggerTrackID == -1) return nullptr;
+  Transition* transition = TriggerUITransition->GetTransitionFromID(TriggerTransitionID);
+  return transition ? transition->GetTrackWithID(TriggerTrackID) : nullptr;
+}
+
+// Templates can tie tracks into a ring. No chain of sense is longer.
+static constexpr int kMostTriggers = 100;
+
+void Track::SetTriggerTrack(UITransition* uiTransition, int transitionID, int trackID) {
+  TriggerUITransition = uiTransition;
+  TriggerTransitionID = transitionID;
+  TriggerTrackID = trackID;
+  const Track* trigger = TriggerTrack();
+  for (int i = 0; trigger && i < kMostTriggers; ++i, trigger = trigger->TriggerTrack()) {
+    if (trigger != this) continue;
+    Debug::LogWarning("Setting this trigger track creates an infinite loop!");
+    return SetTriggerTrack(nullptr, -1, -1);
+  }
+}
+
+float Track::ActualStartTime() const {
+  float time = StartTime;
+  const Track* track = this;
+  for (int i = 0; i < kMostTriggers; ++i) {
+    const Track* trigger = track->TriggerTrack();
+    if (!trigger) break;
+    time += trigger->StartTime;
+    if (track->TriggerMode == TriggerType::END) time += trigger->Duration;
+    track = trigger;
+  }
+  return time;
+}
+
+void Track::Update(float time, bool simulateToTime) {
+  InternalTimer = simulateToTime ? time : InternalTimer + time;
+  if (Complete && !simulateToTime) return;
+  if (!Target) {
+    Complete = true;
+    return;
+  }
+  if (!hasParts_) FindParts();
+  switch (Type) {
+    case TYPE::PARTICLE: return UpdateParticles(simulateToTime);
+    case TYPE::EVENT: return UpdateEvent(simulateToTime);
+    default: return UpdateValue();
+  }
+}
+
+void Track::Reset() {
+  InternalTimer = 0;
+  Complete = false;
+  if (!Target) return;
+  FindParts();
+  if (AnimMode != AnimationMode::FromTo) captured_ = Current();
+  if (Type == TYPE::PARTICLE) UpdateParticles(true);
+}
+
+// ---- Values
+
+void Track::UpdateValue() {
+  const float since = InternalTimer - ActualStartTime();
+  if (since < 0) return;
+  // At its very end it is not over yet, so that whoever jumps there still hears of the end.
+  if (InternalTimer > EndTime()) Complete = true;
+  const float progress = engine::Clamp01(engine::Ease(EasingType, since, 0, 1, Duration));
+  Apply(glm::mix(Start(), End(), progress));
+}
+
+Track::Value Track::Authored(const Vector3& vector, float number, const Color& color) const {
+  switch (Type) {
+    case TYPE::ALPHA:
+    case TYPE::SPRITE_FILL: return Value(number);
+    case TYPE::COLOR: return {color.r, color.g, color.b, color.a};
+    default: return {vector, 0};
+  }
+}
+
+Track::Value Track::Start() const {
+  return AnimMode == AnimationMode::FromTo ? Authored(StartVector3, StartFloat, StartColor) : captured_;
+}
+
+Track::Value Track::End() const {
+  const Value end = Authored(EndVector3, EndFloat, EndColor);
+  const bool isFade = Type == TYPE::ALPHA || Type == TYPE::COLOR;
+  return AnimMode == AnimationMode::By && !isFade ? captured_ + end : end;
+}
+
+Track::Value Track::Current() const {
+  const Area* area = areas_.empty() ? nullptr : areas_.front().Get();
+  const auto* widget = dynamic_cast<const Widget*>(area);
+  switch (Type) {
+    case TYPE::POSITION: return {Target->LocalPosition(), 0};
+    case TYPE::ROTATION: return {engine::ToEuler(Target->LocalRotation()), 0};
+    case TYPE::SCALE: return {Target->LocalScale(), 0};
+    case TYPE::ALPHA: return area ? Value(area->Alpha()) : captured_;
+    case TYPE::WIDGET_SIZE: return widget ? Value(widget->Width(), widget->Height(), 0, 0) : captured_;
+    case TYPE::COLOR: return widget ? Authored({}, 0, widget->GetColor()) : captured_;
+    case TYPE::SPRITE_FILL: return widget ? Value(dynamic_cast<const Sprite*>(widget)->FillAmount()) : captured_;
+    default: return captured_;
+  }
+}
+
+void Track::Apply(const Value& value) {
+  switch (Type) {
+    case TYPE::POSITION: return Target->SetLocalPosition(Vector3(value));
+    case TYPE::ROTATION: return Target->SetLocalRotation(engine::FromEuler(Vector3(value)));
+    case TYPE::SCALE: return Target->SetLocalScale(Vector3(value));
+    default: break;
+  }
+  for (const auto& area : areas_) {
+    if (Type == TYPE::ALPHA && area) area->SetAlpha(value.x);
+    auto* widget = dynamic_cast<Widget*>(area.Get());
+    if (Type == TYPE::WIDGET_SIZE && widget) widget->SetDimensions(int(value.x), int(value.y));
+    if (Type == TYPE::COLOR && widget) widget->SetColor({value.x, value.y, value.z, value.w});
+    if (Type == TYPE::SPRITE_FILL && widget) dynamic_cast<Sprite*>(widget)->SetFillAmount(value.x);
+  }
+}
+
+// The components of a kind on the target, or also on all below it.
+template <class T, class Part>
+static void Find(std::vector<engine::Ref<Part>>& parts, const engine::SceneObject& target, bool below,
+                 bool inactiveToo = false) {
+  std::vector<T*> found;
+  if (below) {
+    target.GetAllInChildren(found, inactiveToo);
+  } else if (T* own = target.Get<T>()) {
+    found.push_back(own);
+  }
+  parts.assign(found.begin(), found.end());
+}
+
+void Track::FindParts() {
+  hasParts_ = true;
+  switch (Type) {
+    case TYPE::ALPHA:
+    case TYPE::COLOR:
+      if (AlphaType == AlphaTrackType::PANEL) return Find<toolkit::Panel>(areas_, *Target, false);
+      if (AlphaType == AlphaTrackType::WIDGET) return Find<Widget>(areas_, *Target, false);
+      Find<Widget>(areas_, *Target, true, true);
+      std::erase(areas_, engine::Ref<Area>(Target->Get<Widget>()));
+      return;
+    case TYPE::WIDGET_SIZE: return Find<Widget>(areas_, *Target, false);
+    case TYPE::SPRITE_FILL: return Find<Sprite>(areas_, *Target, SpriteFillType == SpriteFillTrackType::CHILDREN);
+    case TYPE::PARTICLE:
+      return Find<ParticlePlayer>(players_, *Target, ParticleTrackType == ParticleType::TARGET_AND_CHILDREN);
+    default: return;
+  }
+}
+
+// ---- Particles and events
+
+void Track::UpdateParticles(bool simulate) {
+  const float start = ActualStartTime(), since = InternalTimer - start;
+  const auto each = [this](auto&& act) {
+    for (const auto& player : players_) {
+      if (player) act(*player);
+    }
+  };
+  if (simulate) {
+    const bool isOver = since > Duration && Duration > StartTime;
+    arePlaying_ = false;
+    return each([&](ParticlePlayer& player) { player.Simulate(isOver ? 0 : std::max(since, 0.0f)); });
+  }
+  const bool hasEnd = Duration > start;  // others play for as long as they like
+  if (arePlaying_ && since > Duration) {
+    each([](ParticlePlayer& player) { player.Stop(); });
+    arePlaying_ = false;
+    Complete = true;
+  } else if (!arePlaying_ && (hasEnd ? since > 0 : since >= 0)) {
+    each([](ParticlePlayer& player) { player.Play(); });
+    arePlaying_ = hasEnd;
+    Complete = !hasEnd;
+  }
+}
+
+void Track::UpdateEvent(bool simulate) {
+  const float since = InternalTimer - ActualStartTime();
+  if (simulate) {
+    Complete = since > 0;  // a jump leaves out what lies behind
+  } else if (since >= 0) {
+    Complete = true;
+    if (!BoolValue) Target->Send(Function);
+  }
+}
+
+}  // namespace Hux

@@ -1,0 +1,161 @@
+#include "client/ui/window/transitions/Transition.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/SafeAction.h"
+#include "engine/core/Time.h"
+
+namespace Hux {
+
+void UITransition::Transition::Play(const Action<>& callback, bool useTimeScale) {
+  if (isPlaying_ && callback_ && callback_ != callback) {
+    Debug::LogError(
+        "UITransition.Play(..): we're going to stomp on the call-back of a UITransition that is already playing!");
+  }
+  callback_ = callback;
+  StartClock(useTimeScale);
+  Reset();
+  JumpToStart();
+  isPlaying_ = owner_->isPlaying_ = true;
+}
+
+void UITransition::Transition::JumpToProgress(float percentComplete, bool playAfterJump,
+                                              const Action<>& completionCallback, bool useTimeScale) {
+  if (isPlaying_ && callback_ && callback_ != completionCallback) {
+    Debug::LogError(
+        "UITransition.JumpToProgress(..): we're going to stomp on the call-back of a UITransition that is already "
+        "playing!");
+  }
+  JumpToTime(Duration() * percentComplete, playAfterJump, completionCallback, useTimeScale);
+}
+
+void UITransition::Transition::JumpToTime(float time, bool playAfterJump, const Action<>& completionCallback,
+                                          bool useTimeScale) {
+  if (completionCallback) callback_ = completionCallback;
+  for (Track& track : Tracks) track.Complete = false;
+  StartClock(useTimeScale);
+  UpdateTracks(time, true);
+  if (playAfterJump) isPlaying_ = owner_->isPlaying_ = true;
+}
+
+void UITransition::Transition::StartClock(bool useTimeScale) {
+  useTimeScale_ = useTimeScale;
+  owner_->lastUpdateTime_ = engine::time::Real();
+}
+
+void UITransition::Transition::Reset() {
+  for (Track& track : Tracks) track.Reset();
+}
+
+bool UITransition::Transition::UpdateTracks(float time, bool simulateToTime) {
+  currentTime_ = simulateToTime ? time : currentTime_ + time;
+  for (Track& track : Tracks) track.Update(time, simulateToTime);
+  isPlaying_ = !std::ranges::all_of(Tracks, &Track::Complete);
+  if (isPlaying_) return true;
+  if (IsLooping) {
+    Reset();
+    JumpToStart();
+    return isPlaying_ = true;
+  }
+  if (callback_) Coroutines::NextFrame(SafeAction::Wrap(owner_, [this] { ExecuteCallback(); }));
+  return false;
+}
+
+void UITransition::Transition::ExecuteCallback() {
+  // It may play this very transition again, with a callback of its own.
+  if (const Action<> callback = std::exchange(callback_, {})) callback();
+}
+
+template <class IsBetter>
+std::vector<UITransition::Track*> UITransition::Transition::Deciding(IsBetter isBetter) {
+  std::vector<Track*> deciding;
+  for (Track& track : Tracks) {
+    if (!track.Target) {
+      Debug::LogWarning("UITransition Target is missing on transition named: '{0}'", Name);
+      continue;
+    }
+    const auto rival = std::ranges::find_if(
+        deciding, [&](const Track* other) { return other->Type == track.Type && other->Target == track.Target; });
+    if (rival == deciding.end()) {
+      deciding.push_back(&track);
+    } else if (isBetter(track, **rival)) {
+      *rival = &track;
+    }
+  }
+  std::ranges::stable_sort(deciding, {}, &Track::Type);
+  return deciding;
+}
+
+void UITransition::Transition::JumpToStart() {
+  currentTime_ = 0;
+  const auto startsFirst = [](const Track& a, const Track& b) { return a.ActualStartTime() < b.ActualStartTime(); };
+  for (Track* track : Deciding(startsFirst)) {
+    track->Update(track->ActualStartTime(), true);
+    track->InternalTimer = 0;
+    track->Complete = false;
+  }
+}
+
+void UITransition::Transition::JumpToEnd(bool fireCallback) {
+  if (isPlaying_ && fireCallback) ExecuteCallback();
+  currentTime_ = Duration();
+  const auto endsLast = [](const Track& a, const Track& b) { return a.EndTime() > b.EndTime(); };
+  for (Track* track : Deciding(endsLast)) track->Update(track->EndTime(), true);
+  for (Track& track : Tracks) {
+    track.InternalTimer = currentTime_;
+    track.Complete = true;
+  }
+}
+
+float UITransition::Transition::Duration() const {
+  float duration = 0;
+  for (const Track& track : Tracks) {
+    const bool isParticles = track.Type == Track::TYPE::PARTICLE;  // they may go on for as long as they like
+    duration = std::max(duration, isParticles ? track.ActualStartTime() : track.EndTime());
+  }
+  return duration;
+}
+
+float UITransition::Transition::CurrentProgress() const {
+  const float duration = Duration();
+  return duration > 0 ? currentTime_ / duration : 1;
+}
+
+UITransition::Track* UITransition::Transition::GetTrackWithID(int wanted) {
+  const auto found = std::ranges::find(Tracks, wanted, &Track::id);
+  return found == Tracks.end() ? nullptr : &*found;
+}
+
+UITransition::Track* UITransition::Transition::GetTrackWithName(std::string_view name) {
+  const auto found = std::ranges::find(Tracks, name, &Track::Name);
+  return found == Tracks.end() ? nullptr : &*found;
+}
+
+// ---- Waiting for the last callback
+
+void UITransition::Transition::PlaySafe(const Action<>& callback, bool useTimeScale) {
+  WaitForCallback([=, this] { Play(callback, useTimeScale); });
+}
+
+void UITransition::Transition::JumpToProgressSafe(float percentComplete, bool playAfterJump,
+                                                  const Action<>& completionCallback, bool useTimeScale) {
+  WaitForCallback([=, this] { JumpToProgress(percentComplete, playAfterJump, completionCallback, useTimeScale); });
+}
+
+void UITransition::Transition::JumpToTimeSafe(float time, bool playAfterJump, const Action<>& completionCallback,
+                                              bool useTimeScale) {
+  WaitForCallback([=, this] { JumpToTime(time, playAfterJump, completionCallback, useTimeScale); });
+}
+
+void UITransition::Transition::WaitForCallback(Action<> operation) {
+  constexpr int kMostFrames = 60;
+  owner_->StartRoutine([this, operation = std::move(operation)]() -> engine::Routine {
+    for (int frame = 0; callback_ && frame < kMostFrames; ++frame) co_await engine::NextFrame();
+    ExecuteCallback();
+    operation();
+  });
+}
+
+}  // namespace Hux
