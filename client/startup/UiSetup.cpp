@@ -6,6 +6,7 @@
 #include "client/ui/widgets/UIAtlasManager.h"
 #include "client/ui/widgets/UIResolutionManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/ui/window/focus/FocusManager.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 
 namespace Hux {
@@ -20,7 +21,9 @@ void SetUpWindows() {
   object->Add<CoreTexturePoolManager>();
   object->Add<UIAtlasManager>();
   object->Add<UIResolutionManager>();
-  object->Add<WindowManager>()->Initialize();
+  auto* windows = object->Add<WindowManager>();
+  windows->Initialize();
+  object->Add<FocusManager>()->SetWindowManager(windows);
 }
 
 }  // namespace Hux

@@ -6,6 +6,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/ui/window/focus/UIControlGraph.h"
 #include "engine/core/Log.h"
 #include "toolkit/core/Panel.h"
 
@@ -69,7 +70,10 @@ void Window::WindowReady() {
   ShowWindow();
 }
 
-void Window::InitializeGraphs() { TellFocus(); }
+void Window::InitializeGraphs() {
+  for (UIControlGraph* graph : Util::FindAllComponents<UIControlGraph>(&Owner())) graph->Initialize();
+  TellFocus();
+}
 
 void Window::OnAddedToStack() { windowInfo->Emit(WindowInfo::Event::Loaded); }
 
@@ -221,7 +225,9 @@ void Window::Tell(WindowInfo::Event event) {
   }
 }
 
-void Window::TellFocus() {}
+void Window::TellFocus() {
+  if (auto* focus = FocusManager::Instance()) focus->NotifyWindowChange();
+}
 
 const std::string& Window::NameForLog() const { return windowInfo ? windowInfo->name : ObjectName(); }
 

@@ -6,6 +6,7 @@
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
+#include "client/ui/window/focus/UIControlGraph.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "engine/core/Log.h"
 
@@ -125,6 +126,8 @@ Window* WindowManager::MakeWindow(const WindowInfoPtr& info, SceneObject* prefab
 void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window* window) {
   info->screenObject = &window->Owner();
   info->window = window;
+  info->controlGraph = info->screenObject->Get<UIControlGraph>();
+  if (!info->controlGraph) info->controlGraph = info->screenObject->Add<UIControlGraph>();
   window->windowManager = this;
   window->windowInputBlocker = windowInputBlocker;
   window->SetState(Window::State::Uninitialized);

@@ -1,5 +1,15 @@
 #include "client/ui/window/focus/FocusManager.h"
 
+#include <algorithm>
+#include <ranges>
+
+#include "client/ui/window/focus/UIControlGraph.h"
+#include "client/ui/window/layers/WindowLayerManager.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/input/Input.h"
+#include "toolkit/controls/TextInput.h"
+#include "toolkit/input/Touch.h"
+
 namespace Hux {
 
 REGISTER_CLASS(FocusManager, engine::Component);
@@ -10,10 +20,170 @@ FocusManager* FocusManager::Instance() { return instance.Get(); }
 
 void FocusManager::OnCreate() { instance = this; }
 
+// Before any component is updated: a text field that the back key ends has its focus still.
+void FocusManager::OnEnable() { toolkit::CustomInput() += {this, &FocusManager::ReadKeys}; }
+void FocusManager::OnDisable() { toolkit::CustomInput() -= {this, &FocusManager::ReadKeys}; }
+
+void FocusManager::SetWindowManager(WindowManager* manager) {
+  const Action<const WindowLayer*> follow(this, &FocusManager::OnStackChanged);
+  if (windowManager_) windowManager_->StackChangeNotification -= follow;
+  windowManager_ = manager;
+  if (manager) manager->StackChangeNotification += follow;
+}
+
 void FocusManager::SetControllerEnabled(bool enabled) {
   if (enabled == controllerEnabled_) return;
   controllerEnabled_ = enabled;
   if (OnControllerEnabledChange) OnControllerEnabledChange();
+}
+
+void FocusManager::ReadKeys() {
+  if (engine::input::WentDown(engine::Key::Mouse0) && controllerEnabled_) {
+    SetControllerEnabled(false);
+    if (activeWindowInfo_ && activeWindowInfo_->controlGraph) activeWindowInfo_->controlGraph->SetFocus(false);
+  }
+  if (!engine::input::WentDown(engine::Key::Escape) || toolkit::TextInput::Focused() || !windowManager_) return;
+  if (windowManager_->CanPressBackButton()) {
+    windowManager_->HandleBackButton();
+  } else if (!windowManager_->HasBackButtonHandler()) {
+    windowManager_->NotifyAppWantsClose();
+  }
+}
+
+// ---- The window that has the focus
+
+void FocusManager::SetActiveWindowInfo(const WindowInfoPtr& info) {
+  if (info == activeWindowInfo_) return;
+  const WindowInfoPtr before = std::exchange(activeWindowInfo_, info);
+  if (before && before->controlGraph) before->controlGraph->SetFocus(false);
+  if (info && info->controlGraph) info->controlGraph->SetFocus(true);
+}
+
+void FocusManager::SetActiveControl(ControllerInputHandler* handler) {
+  if (activeWindowInfo_ && activeWindowInfo_->controlGraph) activeWindowInfo_->controlGraph->SetActiveControl(handler);
+}
+
+void FocusManager::ReassignControlGraph() {
+  const bool isWanted = controllerEnabled_ || Config.ActivateControlsWhenControllerDisabled;
+  SetActiveWindowInfo(isWanted && windowManager_ ? ChooseWindow() : nullptr);
+}
+
+WindowInfoPtr FocusManager::ChooseWindow() const {
+  const auto windows = windowManager_->GetTopInputHandlers();
+  if (preferredLayer_) {
+    const auto isPreferred = [this](const WindowInfoPtr& info) { return info->layer == preferredLayer_; };
+    const auto last = std::ranges::find_if(std::views::reverse(windows), isPreferred);
+    if (last != windows.rend()) return *last;
+  } else if (std::ranges::find(windows, activeWindowInfo_) != windows.end()) {
+    return activeWindowInfo_;
+  }
+  return windows.empty() ? nullptr : windows.back();
+}
+
+// ---- Input of a controller
+
+void FocusManager::HandleInput(UIInput input) {
+  if (!controllerEnabled_) {
+    SetControllerEnabled(true);
+    ReassignControlGraph();
+  }
+  const WindowInfoPtr active = activeWindowInfo_;
+  if (!active) {
+    return engine::log::Info("FocusManager > cannot send input to activeWindowInfo because it does not exist.");
+  }
+  if (!active->controlGraph) {
+    return engine::log::Info("FocusManager > cannot send input to > {} because it is missing a control graph.",
+                             active->name);
+  }
+  if (SendInputToWindow(active, input)) return;
+  if (input == UIInput::Back) {
+    if (windowManager_ && windowManager_->CanPressBackButton()) windowManager_->HandleBackButton();
+  } else if (active->controlGraph && !active->controlGraph->GetActiveControl()) {
+    CycleActiveControlGraph();
+  }
+}
+
+bool FocusManager::SendInputToWindow(const WindowInfoPtr& info, UIInput input) {
+  if (info->controlGraph->HandleInput(input)) {
+    preferredLayer_ = info->layer;
+    return true;
+  }
+  return FindCompatibleGraphItemInDirection(*info, input);
+}
+
+// The control of another window that is nearest to the one in focus.
+bool FocusManager::FindCompatibleGraphItemInDirection(const WindowInfo& source, UIInput input) {
+  const auto link = UIGraph::LinkOf(input);
+  const UIGraph::GraphItem* from = source.controlGraph ? source.controlGraph->GetActiveGraphItem() : nullptr;
+  if (!link || !from || !windowManager_) return false;
+
+  WindowInfoPtr window;
+  ControllerInputHandler* best = nullptr;
+  float leastDistance = 0;
+  for (const WindowInfoPtr& info : windowManager_->GetTopInputHandlers()) {
+    if (info.get() == &source || !info->controlGraph) continue;
+    for (const UIGraph::GraphItem* item : info->controlGraph->graphItems()) {
+      ControllerInputHandler* control = item->Control();
+      if (!control || !control->IsEnabled()) continue;
+      if (!UIGraph::IsInDirection(from->uiPosition, *link, item->uiPosition)) continue;
+      const float distance = glm::distance(from->uiPosition, item->uiPosition);
+      if (best && distance >= leastDistance) continue;
+      window = info;
+      best = control;
+      leastDistance = distance;
+    }
+  }
+  if (!best) return false;
+  SetActiveWindowInfo(window);
+  window->controlGraph->SetActiveControl(best);
+  preferredLayer_ = window->layer;
+  return true;
+}
+
+// ---- Going round the layers
+
+void FocusManager::CycleActiveControlGraph() {
+  if (!activeWindowInfo_ || !activeWindowInfo_->window) return;
+  const Layers group = GetFocusCompatibleLayers(activeWindowInfo_->layer);
+  if (group.size() < 2) return;
+  const auto at = std::ranges::find(group, activeWindowInfo_->layer);
+  const WindowLayer* next = at + 1 == group.end() ? group.front() : *(at + 1);
+  if (const WindowInfoPtr info = GetWindowInfoOnLayer(next)) {
+    SetActiveWindowInfo(info);
+    preferredLayer_ = info->layer;
+  }
+}
+
+FocusManager::Layers FocusManager::GetFocusCompatibleLayers(const WindowLayer* layer) {
+  const auto* manager = UI::WindowLayerManager::Instance();
+  const Layers all = manager ? manager->WindowLayers() : Layers();
+  const auto start = std::ranges::find(all, layer);
+  if (start == all.end()) {
+    engine::log::Error("The layer passed into GetFocusCompatibleLayers was not recognised by the WindowLayerManager.");
+    return {};
+  }
+  if (!layer->ReceivesInput) return {};
+  auto first = start, last = start + 1;
+  while (first != all.begin() && (*first)->Persistent) --first;
+  while (last != all.end() && (*last)->Persistent) ++last;
+
+  Layers group;
+  for (auto at = first; at != last; ++at) {
+    if ((*at)->ReceivesInput || !(*at)->Persistent) group.push_back(*at);
+  }
+  return group;
+}
+
+// The top one of a persistent layer, the lowest one of others.
+WindowInfoPtr FocusManager::GetWindowInfoOnLayer(const WindowLayer* layer) const {
+  if (!windowManager_) return nullptr;
+  WindowInfoPtr found;
+  for (const WindowInfoPtr& info : windowManager_->GetStack(layer)) {
+    if (!info->window || info->window->GetState() != Window::State::Open) continue;
+    found = info;
+    if (!layer->Persistent) break;
+  }
+  return found;
 }
 
 }  // namespace Hux
