@@ -213,16 +213,19 @@ bool SceneObject::IsBelow(const SceneObject& ancestor) const {
 // ---- Placement
 
 void SceneObject::SetLocalPosition(const Vector3& position) {
+  if (position == localPosition_) return;
   localPosition_ = position;
   MarkMoved();
 }
 
 void SceneObject::SetLocalRotation(const Quaternion& rotation) {
+  if (rotation == localRotation_) return;
   localRotation_ = rotation;
   MarkMoved();
 }
 
 void SceneObject::SetLocalScale(const Vector3& scale) {
+  if (scale == localScale_) return;
   localScale_ = scale;
   MarkMoved();
 }

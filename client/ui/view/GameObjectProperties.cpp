@@ -1,18 +1,47 @@
 #include "client/ui/view/GameObjectProperties.h"
 
-#include "client/core/runtime/Util.h"
+#include "client/ui/widgets/UITextureRef.h"
 #include "engine/physics/Collider.h"
-#include "toolkit/core/Widget.h"
+#include "toolkit/controls/Button.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/input/Listener.h"
 
 namespace ReactiveViewLayer {
 namespace {
 
 using Command = GameObjectProperties::Command;
+using toolkit::Label;
+using toolkit::Sprite;
+using toolkit::Widget;
 
-// A command that acts on a component of the object, if it has one.
-template <class T, void (*act)(T& component, const Command& command)>
+// What a command does to a component of the object; nothing when it has none.
+template <class T, auto act>
 void On(SceneObject& object, const Command& command) {
   if (T* component = object.Get<T>()) act(*component, command);
+}
+
+Command Number(void (*apply)(SceneObject&, const Command&), float number) {
+  return {.apply = apply, .numbers = {number, 0, 0, 0}};
+}
+
+Command Text(void (*apply)(SceneObject&, const Command&), std::string_view text) {
+  return {.apply = apply, .text = PooledText(text)};
+}
+
+Command Tint(void (*apply)(SceneObject&, const Command&), const Color& color) {
+  return {.apply = apply, .numbers = {color.r, color.g, color.b, color.a}};
+}
+
+Color ColorOf(const Command& command) {
+  const engine::Vector4& it = command.numbers;
+  return {it.x, it.y, it.z, it.w};
+}
+
+std::string TextOf(const Command& command) { return std::string(command.text); }
+
+void SetLayerBelow(SceneObject& object, int layer) {
+  object.SetLayer(layer);
+  for (const auto& child : object.Children()) SetLayerBelow(*child, layer);
 }
 
 }  // namespace
@@ -74,6 +103,116 @@ bool GameObjectProperties::operator==(const GameObjectProperties& other) const {
 GameObjectProperties& GameObjectProperties::AddCommand(Command command) {
   commands.push_back(std::move(command));
   return *this;
+}
+
+GameObjectProperties& GameObjectProperties::SetLayer(int layer) {
+  return AddCommand(Number([](SceneObject& object, const Command& it) { SetLayerBelow(object, static_cast<int>(it.numbers.x)); },
+                           static_cast<float>(layer)));
+}
+
+GameObjectProperties& GameObjectProperties::SetActive(bool active) {
+  return AddCommand(Number([](SceneObject& object, const Command& it) { object.SetActive(it.numbers.x > 0); }, active));
+}
+
+GameObjectProperties& GameObjectProperties::SetButtonEnabled(bool enabled) {
+  constexpr auto act = [](toolkit::Button& button, const Command& it) { button.SetEnabled(it.numbers.x > 0); };
+  return AddCommand(Number(On<toolkit::Button, act>, enabled));
+}
+
+GameObjectProperties& GameObjectProperties::SetColliderEnabled(bool enabled) {
+  constexpr auto act = [](engine::Collider& collider, const Command& it) { collider.SetEnabled(it.numbers.x > 0); };
+  return AddCommand(Number(On<engine::Collider, act>, enabled));
+}
+
+GameObjectProperties& GameObjectProperties::SetIsRendering(bool isRendering) {
+  constexpr auto act = [](Widget& widget, const Command& it) { widget.SetRendering(it.numbers.x > 0); };
+  return AddCommand(Number(On<Widget, act>, isRendering));
+}
+
+GameObjectProperties& GameObjectProperties::SetWidgetColor(const Color& color) {
+  constexpr auto act = [](Widget& widget, const Command& it) { widget.SetColor(ColorOf(it)); };
+  return AddCommand(Tint(On<Widget, act>, color));
+}
+
+GameObjectProperties& GameObjectProperties::SetWidgetAlpha(float alpha) {
+  constexpr auto act = [](Widget& widget, const Command& it) { widget.SetAlpha(it.numbers.x); };
+  return AddCommand(Number(On<Widget, act>, alpha));
+}
+
+GameObjectProperties& GameObjectProperties::SetWidgetSize(int width, int height) {
+  constexpr auto act = [](Widget& widget, const Command& it) {
+    const auto width = static_cast<int>(it.numbers.x), height = static_cast<int>(it.numbers.y);
+    widget.SetDimensions(width < 0 ? widget.Width() : width, height < 0 ? widget.Height() : height);
+  };
+  return AddCommand({.apply = On<Widget, act>, .numbers = {width, height, 0, 0}});
+}
+
+GameObjectProperties& GameObjectProperties::SizeToParent() {
+  constexpr auto act = [](Widget& widget, const Command&) {
+    const SceneObject* parent = widget.Owner().Parent();
+    const auto* outer = parent ? parent->Get<Widget>() : nullptr;
+    if (outer) widget.SetDimensions(outer->Width(), outer->Height());
+  };
+  return AddCommand({.apply = On<Widget, act>});
+}
+
+GameObjectProperties& GameObjectProperties::SetLabelText(std::string_view text) {
+  constexpr auto act = [](Label& label, const Command& it) { label.SetText(it.text); };
+  return AddCommand(Text(On<Label, act>, text));
+}
+
+GameObjectProperties& GameObjectProperties::SetLabelTextAlignment(Label::Alignment align) {
+  constexpr auto act = [](Label& label, const Command& it) {
+    label.SetAlignment(static_cast<Label::Alignment>(static_cast<int>(it.numbers.x)));
+  };
+  return AddCommand(Number(On<Label, act>, static_cast<float>(align)));
+}
+
+GameObjectProperties& GameObjectProperties::SetOnClick(OnClick onClick) {
+  constexpr auto apply = [](SceneObject& object, const Command& it) { toolkit::Listener::Get(object).onClick = it.onClick; };
+  return AddCommand({.apply = apply, .onClick = std::move(onClick)});
+}
+
+GameObjectProperties& GameObjectProperties::SetTexturePath(std::string_view path) {
+  constexpr auto act = [](Hux::UITextureRef& texture, const Command& it) { texture.SetBaseTexturePath(TextOf(it)); };
+  return AddCommand(Text(On<Hux::UITextureRef, act>, path));
+}
+
+GameObjectProperties& GameObjectProperties::SetTextureShader(const Ref<engine::Shader>& shader) {
+  constexpr auto act = [](Hux::UITextureRef& texture, const Command& it) { texture.SetShader(it.shader); };
+  return AddCommand({.apply = On<Hux::UITextureRef, act>, .shader = shader});
+}
+
+GameObjectProperties& GameObjectProperties::SetSpriteShader(const Ref<engine::Shader>& shader) {
+  constexpr auto act = [](Sprite& sprite, const Command& it) { sprite.SetShader(it.shader); };
+  return AddCommand({.apply = On<Sprite, act>, .shader = shader});
+}
+
+GameObjectProperties& GameObjectProperties::SetSpriteName(std::string_view spriteName) {
+  constexpr auto act = [](Sprite& sprite, const Command& it) { sprite.SetSpriteName(TextOf(it)); };
+  return AddCommand(Text(On<Sprite, act>, spriteName));
+}
+
+GameObjectProperties& GameObjectProperties::SetSpriteType(Sprite::Type spriteType) {
+  constexpr auto act = [](Sprite& sprite, const Command& it) {
+    sprite.SetType(static_cast<Sprite::Type>(static_cast<int>(it.numbers.x)));
+  };
+  return AddCommand(Number(On<Sprite, act>, static_cast<float>(spriteType)));
+}
+
+GameObjectProperties& GameObjectProperties::SetSpriteTint(const Color& spriteTint) {
+  constexpr auto act = [](Sprite& sprite, const Command& it) { sprite.SetColor(ColorOf(it)); };
+  return AddCommand(Tint(On<Sprite, act>, spriteTint));
+}
+
+GameObjectProperties& GameObjectProperties::SetSpriteFillAmount(float fillAmount) {
+  constexpr auto act = [](Sprite& sprite, const Command& it) { sprite.SetFillAmount(it.numbers.x); };
+  return AddCommand(Number(On<Sprite, act>, fillAmount));
+}
+
+GameObjectProperties& GameObjectProperties::SetProgressBar(float value) {
+  constexpr auto act = [](toolkit::ProgressBar& bar, const Command& it) { bar.SetValue(it.numbers.x); };
+  return AddCommand(Number(On<toolkit::ProgressBar, act>, value));
 }
 
 }  // namespace ReactiveViewLayer

@@ -1,18 +1,13 @@
 #pragma once
 
-#include <memory_resource>
-#include <string>
 #include <string_view>
 
 #include "client/ui/view/ViewMemory.h"
 #include "engine/core/Callback.h"
 #include "engine/render/Shader.h"
 #include "engine/scene/SceneObject.h"
-
-namespace toolkit {
-enum class Alignment;
-enum class SpriteType;
-}  // namespace toolkit
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
 
 namespace ReactiveViewLayer {
 
@@ -52,13 +47,13 @@ struct GameObjectProperties {
   GameObjectProperties& SetWidgetHeight(int height) { return SetWidgetSize(-1, height); }
   GameObjectProperties& SizeToParent();
   GameObjectProperties& SetLabelText(std::string_view text);
-  GameObjectProperties& SetLabelTextAlignment(toolkit::Alignment align);
+  GameObjectProperties& SetLabelTextAlignment(toolkit::Label::Alignment align);
   GameObjectProperties& SetOnClick(OnClick onClick);  // in place of the one before
   GameObjectProperties& SetTexturePath(std::string_view path);
   GameObjectProperties& SetTextureShader(const Ref<engine::Shader>& shader);
   GameObjectProperties& SetSpriteShader(const Ref<engine::Shader>& shader);
   GameObjectProperties& SetSpriteName(std::string_view spriteName);
-  GameObjectProperties& SetSpriteType(toolkit::SpriteType spriteType);
+  GameObjectProperties& SetSpriteType(toolkit::Sprite::Type spriteType);
   GameObjectProperties& SetSpriteTint(const Color& spriteTint);
   GameObjectProperties& SetSpriteFillAmount(float fillAmount);
   GameObjectProperties& SetProgressBar(float value);
@@ -71,7 +66,7 @@ struct GameObjectProperties {
   struct Command {
     void (*apply)(SceneObject& object, const Command& command);
     engine::Vector4 numbers{0};
-    std::pmr::string text{ViewMemory()};
+    PooledText text = {};
     OnClick onClick = {};
     Ref<engine::Shader> shader = {};
   };

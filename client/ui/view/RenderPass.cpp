@@ -14,7 +14,7 @@ namespace ReactiveViewLayer {
 using Flags = ViewElementFlags;
 
 RenderPass::RenderPass(ViewRoot& root, const NodePtr& now, NodePtr old, const Ref<SceneObject>& parentObject)
-    : root_(&root), now_(now), old_(std::move(old)), parentObject_(parentObject) {}
+    : root_(&root), now_(now), old_(std::move(old)), parentObject_(parentObject), parentName_(parentObject->Name()) {}
 
 RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component, PooledList<Ref<ViewComponent>> dirty)
     : root_(&root), parentComponent_(component.ParentViewComponent), dirty_(std::move(dirty)) {
@@ -23,15 +23,30 @@ RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component, PooledList<
   const auto isIt = [&](const NodePtr& node) { return node.get() == &component; };
   old_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, isIt) : root.RootNode;
   if (component.BackingGameObject) parentObject_ = component.BackingGameObject->Parent();
+  if (parentObject_) parentName_ = parentObject_->Name();
 }
 
+// Ends the measuring of one phase and begins that of the next; null: none.
+void RenderPass::Measure(const std::string* phase) {
+  if (measured_) LoadTimeProfiler::SegEnd(*measured_, parentName_);
+  if (phase) LoadTimeProfiler::SegBegin(*phase, parentName_);
+  measured_ = phase;
+}
+
+RenderPass::~RenderPass() { Measure(nullptr); }
+
 RenderPass::Outcome RenderPass::Advance() {
+  static const std::string reconciling = "ViewContext.RenderHierarchyNodes", loading = "ViewContext.LoadPrefabsAsync",
+                           making = "ViewContext.DoCommands";
   if (!root_) return Outcome::Done;  // the whole tree has gone
-  if (!std::exchange(isReconciled_, true)) {
+  if (!measured_) {
+    Measure(&reconciling);
     Reconcile();
+    Measure(&loading);
     LoadPrefabsAsync();
   }
   if (IsLoading()) return Outcome::WaitingForAssets;
+  if (measured_ == &loading) Measure(&making);
   while (next_ < commands_.size()) {
     const HierarchyCommand& command = commands_[next_];
     ViewHierarchyNode& node = *command.node;
@@ -67,10 +82,7 @@ void RenderPass::CloseCommand() {
 // ---- Comparing
 
 void RenderPass::Reconcile() {
-  const std::string& parentName = parentObject_ ? parentObject_->Name() : now_->Element->ID;
-  LoadTimeProfiler::SegBegin("ViewContext.RenderHierarchyNodes", parentName);
   RenderHierarchyNodes(now_, old_, parentComponent_.Get());
-  LoadTimeProfiler::SegEnd("ViewContext.RenderHierarchyNodes", parentName);
   if (dirty_) PutInPlace();
   old_.reset();
 }

@@ -17,6 +17,8 @@ class RenderPass {
   // Renders a component again, and those in `dirty` below it.
   RenderPass(ViewRoot& root, ViewHierarchyNode& component, PooledList<Ref<ViewComponent>> dirty);
 
+  ~RenderPass();
+
   enum class Outcome { Progress, WaitingForAssets, Done };
   Outcome Advance();
 
@@ -30,6 +32,8 @@ class RenderPass {
     NodePtr node;
     Ref<ViewComponent> parentComponent;
   };
+
+  void Measure(const std::string* phase);
 
   // ---- Comparing
   void Reconcile();
@@ -62,7 +66,8 @@ class RenderPass {
   Ref<ViewComponent> parentComponent_;
   std::optional<PooledList<Ref<ViewComponent>>> dirty_;  // of a component's render
 
-  bool isReconciled_ = false;
+  std::string parentName_;
+  const std::string* measured_ = nullptr;  // the phase that it is in
   PooledList<HierarchyCommand> commands_;
   std::size_t next_ = 0;
   PooledList<std::size_t> open_;  // the command being carried out, and those of the nodes above it

@@ -2,6 +2,8 @@
 
 #include <memory>
 #include <memory_resource>
+#include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -16,13 +18,18 @@ std::shared_ptr<T> MakePooled(Args&&... args) {
   return std::allocate_shared<T>(std::pmr::polymorphic_allocator<T>(ViewMemory()), std::forward<Args>(args)...);
 }
 
-template <class T>
-struct PooledList : std::pmr::vector<T> {
-  PooledList() : std::pmr::vector<T>(ViewMemory()) {}
-  PooledList(const PooledList& other) : std::pmr::vector<T>(other, ViewMemory()) {}
-  PooledList(PooledList&&) noexcept = default;
-  PooledList& operator=(const PooledList&) = default;
-  PooledList& operator=(PooledList&&) noexcept = default;
+// A list or a text whose copies take their memory from there too.
+template <class Container>
+struct Pooled : Container {
+  Pooled() : Container(ViewMemory()) {}
+  explicit Pooled(std::string_view text) requires std::is_same_v<Container, std::pmr::string> : Container(text, ViewMemory()) {}
+  Pooled(const Pooled& other) : Container(other, ViewMemory()) {}
+  Pooled(Pooled&&) noexcept = default;
+  Pooled& operator=(const Pooled&) = default;
+  Pooled& operator=(Pooled&&) noexcept = default;
 };
+template <class T>
+using PooledList = Pooled<std::pmr::vector<T>>;
+using PooledText = Pooled<std::pmr::string>;
 
 }  // namespace ReactiveViewLayer

@@ -5,20 +5,17 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/ui/view/RenderPass.h"
-#include "engine/scene/FrameTurn.h"
+#include "toolkit/input/Touch.h"
 
 namespace ReactiveViewLayer {
 namespace {
 
-std::vector<ViewRoot*> roots;
-
-const engine::FrameTurn update(engine::FrameTurn::When::AfterInput, "views", &ViewRoot::UpdateAll);
-
-engine::Routine RenderAll(Ref<ViewRoot> root, std::shared_ptr<RenderPass> pass, engine::Action<> onComplete) {
-  while (pass->Advance() != RenderPass::Outcome::Done) co_await engine::NextFrame();
-  if (!root) co_return;
-  root->IsInitialized = true;
-  if (onComplete) onComplete();
+// What does not come to its end at once goes on frame by frame.
+engine::Routine Continue(std::shared_ptr<RenderPass> pass, engine::Action<> onDone) {
+  do {
+    co_await engine::NextFrame();
+  } while (pass->Advance() != RenderPass::Outcome::Done);
+  onDone();
 }
 
 }  // namespace
@@ -26,10 +23,10 @@ engine::Routine RenderAll(Ref<ViewRoot> root, std::shared_ptr<RenderPass> pass, 
 ViewRoot::ViewRoot() = default;
 ViewRoot::~ViewRoot() = default;
 
-void ViewRoot::OnCreate() { roots.push_back(this); }
+void ViewRoot::OnCreate() { toolkit::CustomInput() += {this, &ViewRoot::Update}; }
 
 void ViewRoot::OnDestroy() {
-  std::erase(roots, this);
+  toolkit::CustomInput() -= {this, &ViewRoot::Update};
   if (RootNode) RenderPass::UnmountAndDestroyNode(std::exchange(RootNode, nullptr), prefabPool.Get());
 }
 
@@ -41,7 +38,16 @@ void ViewRoot::Render(const ElementPtr& element, const engine::Action<>& onCompl
   }
   const auto now = MakePooled<ViewHierarchyNode>(element);
   const NodePtr old = std::exchange(RootNode, now);
-  Hux::Coroutines::Run(RenderAll(this, MakePooled<RenderPass>(*this, now, old, &Owner()), onComplete));
+  const auto pass = MakePooled<RenderPass>(*this, now, old, &Owner());
+  if (pass->Advance() == RenderPass::Outcome::Done) return Complete(onComplete);
+  Hux::Coroutines::Run(Continue(pass, [root = Ref<ViewRoot>(this), onComplete] {
+    if (root) root->Complete(onComplete);
+  }));
+}
+
+void ViewRoot::Complete(const engine::Action<>& onComplete) {
+  IsInitialized = true;
+  if (onComplete) onComplete();
 }
 
 // ---- Dirty components
@@ -66,10 +72,6 @@ void ViewRoot::SetDirty(ViewComponent* component) {
   }
   std::erase_if(dirty_, [](const DirtyGroup& other) { return !other.root; });
   dirty_.push_back(std::move(group));
-}
-
-void ViewRoot::UpdateAll() {
-  for (std::size_t i = 0; i < roots.size(); ++i) roots[i]->Update();  // a render may bring others
 }
 
 void ViewRoot::Update() {

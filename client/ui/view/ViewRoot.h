@@ -32,8 +32,6 @@ class ViewRoot : public engine::Component {
 
   void Render(const ElementPtr& element, const engine::Action<>& onComplete);
 
-  static void UpdateAll();  // once a frame, after touches have been handled
-
  protected:
   void OnCreate() override;
   void OnDestroy() override;
@@ -45,7 +43,8 @@ class ViewRoot : public engine::Component {
     PooledList<Ref<ViewComponent>> nodes;
   };
 
-  void Update();
+  void Update();  // in each frame, after touches
+  void Complete(const engine::Action<>& onComplete);
   void AdvancePasses();
   void RenderDirtyComponents(ViewHierarchyNode& node);
 

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "client/ui/view/ViewRoot.h"
+#include "engine/core/CountAllocations.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
 
 namespace ReactiveViewLayer {
@@ -102,11 +104,44 @@ TEST_F(ViewTest, StateReachesTheNextFrameAndItsComponentAlone) {
   EXPECT_EQ(said, "");
 }
 
+TEST_F(ViewTest, WhatLooksTheSameTouchesNothing) {
+  const auto show = [&](const std::string& text) {
+    auto root = ViewContext::Group("List");
+    for (int i = 0; i < 20; ++i) {
+      root->Add(ViewContext::Group(std::to_string(i), ViewContext::GOP().SetLocalPosition({0, i, 0}).SetLabelText(text)));
+    }
+    ViewContext::RenderHierarchy(root, parent);
+  };
+  show("a text that is longer than what a string holds in itself");
+  SceneObject* last = parent->Find("List/19");
+  const std::uint32_t placement = last->PlacementVersion();
+  const std::string text = "a text that is longer than what a string holds in itself";
+  show(text);
+  const int allocations = engine::CountAllocations([&] { show(text); });
+  EXPECT_EQ(allocations, 0);
+  EXPECT_EQ(last->PlacementVersion(), placement);
+}
+
+TEST_F(ViewTest, PropertiesReachTheWidgetsOfTheirObject) {
+  auto* label = SceneObject::Create("Label", parent)->Add<toolkit::Label>();
+  auto* box = label->Owner().Add<engine::BoxCollider>();
+  int clicks = 0;
+  const auto show = [&](GameObjectProperties properties) {
+    ViewContext::RenderHierarchy(ViewContext::Bind("Label", std::move(properties)), parent);
+  };
+  show(ViewContext::GOP().SetLabelText("Wood").SetWidgetSize(120, -1).SetColliderEnabled(false).SetLocalPosition({5, 5, 5})
+           .SetYOffset(3).SetOnClick([&](SceneObject*) { ++clicks; }).SetSpriteName("there is no sprite"));
+  EXPECT_EQ(label->Text(), "Wood");
+  EXPECT_EQ(label->Width(), 120);
+  EXPECT_FALSE(box->IsEnabled());
+  EXPECT_EQ(label->Owner().LocalPosition(), Vector3(0, 3, 0));
+  label->Owner().Send("OnClick");
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ViewTest, SiblingsOfOneNameAreAnError) {
-  std::string errors;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
-  Show({{"a", 1}, {"a", 2}});
-  EXPECT_THAT(errors, testing::HasSubstr("Found multiple sibling nodes with same ID, path=Branch.a"));
+  EXPECT_THAT([&] { Show({{"a", 1}, {"a", 2}}); },
+              testing::ThrowsMessage<std::runtime_error>("Found multiple sibling nodes with same ID, path=Branch.a"));
 }
 
 }  // namespace
