@@ -1,0 +1,66 @@
+#include "client/ui/window/focus/BasicInputHandler.h"
+
+#include "client/ui/widgets/UIUtils.h"
+#include "client/ui/window/transitions/Transition.h"
+#include "engine/physics/Collider.h"
+#include "toolkit/controls/Button.h"
+#include "toolkit/input/Listener.h"
+
+namespace Hux {
+
+REGISTER_CLASS(BasicInputHandler, engine::Component);
+
+static void Play(const engine::Ref<UITransition>& transition, bool in) {
+  if (!transition) return;
+  if (auto* opposite = transition->GetTransition(in ? "OUT" : "IN")) opposite->Pause();
+  transition->PlayTransitionByName(in ? "IN" : "OUT", {});
+}
+
+void BasicInputHandler::OnCreate() {
+  isCreated_ = true;
+  SetFocus(false);
+  if (!IsEnabled()) ShowEnabled();
+}
+
+toolkit::Listener* BasicInputHandler::EventListener() {
+  if (!eventListener_) eventListener_ = Owner().GetInChildren<toolkit::Listener>(true);
+  if (!eventListener_) {
+    if (auto* button = Owner().GetInChildren<toolkit::Button>(true))
+      eventListener_ = &toolkit::Listener::Get(button->Owner());
+  }
+  return eventListener_.Get();
+}
+
+void BasicInputHandler::SetFocus(bool isFocused) {
+  Play(focusTransition, isFocused);
+  if (activateWhenFocused) activateWhenFocused->SetActive(isFocused);
+}
+
+void BasicInputHandler::SetEnabled(bool isEnabled) {
+  Component::SetEnabled(isEnabled);
+  if (isCreated_) ShowEnabled();
+}
+
+void BasicInputHandler::ShowEnabled() {
+  Play(enabledTransition, IsEnabled());
+  toolkit::Listener* listener = EventListener();
+  auto* collider = listener ? listener->Owner().Get<engine::BoxCollider>() : nullptr;
+  if (listener) {
+    listener->SetEnabled(IsEnabled());
+  } else {
+    engine::log::Error("> Missing event listener on GO: {}", UIUtils::GetFullName(&Owner()));
+  }
+  if (collider) {
+    collider->SetEnabled(IsEnabled());
+  } else {
+    engine::log::Error("> Missing ListenerBoxCollider on GO: {}", UIUtils::GetFullName(&Owner()));
+  }
+}
+
+bool BasicInputHandler::HandleInput(FocusManager::UIInput input) {
+  if (input != FocusManager::UIInput::Action || !IsEnabled() || !EventListener()) return false;
+  EventListener()->Owner().Send("OnClick");  // to all that a touch would tell
+  return true;
+}
+
+}  // namespace Hux

@@ -1,0 +1,52 @@
+#include "client/ui/window/focus/BasicInputHandler.h"
+
+#include "engine/assets/ContentTest.h"
+#include "toolkit/core/WidgetTest.h"
+
+namespace Hux {
+namespace {
+
+using engine::SceneObject;
+using UIInput = FocusManager::UIInput;
+
+struct Market : engine::Component {
+  int bought = 0;
+  void OnBuy() { ++bought; }
+  static void describe(auto& type) { type.method("OnBuy", &Market::OnBuy); }
+};
+REGISTER_CLASS(Market, engine::Component);
+
+struct BasicInputHandlerTest : toolkit::WidgetTest, engine::OwnContent {
+  BasicInputHandlerTest() {
+    Write("templates/Market.json", R"({ "Market": {}, "kids": {
+      "Buy": { "size": 100, "tap": true, "on": { "click": "OnBuy" }, "BasicInputHandler": {}, "kids": {
+        "ActivateWhenFocused": { "size": 110 } } } } })");
+    engine::resources::Reload();
+    SceneObject* shown = engine::resources::LoadTemplate("Market")->Instantiate(&panel->Owner());
+    market = shown->Get<Market>();
+    buy = shown->Find("Buy")->Get<BasicInputHandler>();
+    mark = shown->Find("Buy/ActivateWhenFocused");
+    game.Frames(1);
+  }
+  Market* market;
+  BasicInputHandler* buy;
+  SceneObject* mark;
+};
+
+TEST_F(BasicInputHandlerTest, AControllerClicksWhatATouchWouldClick) {
+  EXPECT_FALSE(mark->IsActive());
+  buy->SetFocus(true);
+  EXPECT_TRUE(mark->IsActive());
+  EXPECT_FALSE(buy->HandleInput(UIInput::Right)) << "directions are for what is around";
+  EXPECT_TRUE(buy->HandleInput(UIInput::Action));
+  game.Tap(PixelAt({0, 0}));
+  EXPECT_EQ(market->bought, 2);
+
+  buy->SetEnabled(false);
+  EXPECT_FALSE(buy->HandleInput(UIInput::Action));
+  game.Tap(PixelAt({0, 0}));
+  EXPECT_EQ(market->bought, 2);
+}
+
+}  // namespace
+}  // namespace Hux
