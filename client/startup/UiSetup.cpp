@@ -3,6 +3,7 @@
 #include "client/assets/TexturePoolManager.h"
 #include "client/ui/text/UIColorLookupTable.h"
 #include "client/ui/text/UILabelStylesManager.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/widgets/UIAtlasManager.h"
 #include "client/ui/widgets/UIResolutionManager.h"
 #include "client/ui/window/WindowManager.h"
@@ -21,6 +22,7 @@ void SetUpWindows() {
   object->Add<CoreTexturePoolManager>();
   object->Add<UIAtlasManager>();
   object->Add<UIResolutionManager>();
+  object->Add<ReactiveViewLayer::ViewStateTracker>();
   auto* windows = object->Add<WindowManager>();
   windows->Initialize();
   object->Add<FocusManager>()->SetWindowManager(windows);

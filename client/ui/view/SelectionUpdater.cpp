@@ -17,6 +17,7 @@ void SelectionUpdater::SetSelectionUpdater(SelectionTypes selection) {
 
 void SelectionUpdater::SetSelectionUpdater(SelectionTypes selection, const Vector3& startSize, const Vector3& endSize,
                                            float startTime, float totalDuration) {
+  PutBack();  // an effect that is not over yet
   currentSelection_ = selection;
   startSize_ = startSize;
   endSize_ = endSize;
@@ -29,8 +30,12 @@ void SelectionUpdater::OnLateUpdate() {
   if (currentSelection_ == SelectionTypes::END) return;
   timeElapsed_ += engine::time::FrameTime() * 5;
   const float playing = timeElapsed_ - startTime_;
-  if (playing > totalDuration_) return Finish();
-
+  if (playing > totalDuration_) {
+    PutBack();
+    timeElapsed_ = 0;
+    currentSelection_ = SelectionTypes::END;
+    return;
+  }
   const Vector3 size = engine::Lerp(startSize_, endSize_, playing);
   if (playing >= 0 && isFadeEffectActive_) Fade(engine::Clamp01(playing));
   if (currentSelection_ == SelectionTypes::GROW) {
@@ -40,14 +45,9 @@ void SelectionUpdater::OnLateUpdate() {
   }
 }
 
-void SelectionUpdater::Finish() {
-  if (currentSelection_ == SelectionTypes::GROW) {
-    Owner().SetLocalScale(initialSize_);
-  } else {
-    Owner().SetLocalPosition(initialSize_);
-  }
-  timeElapsed_ = 0;
-  currentSelection_ = SelectionTypes::END;
+void SelectionUpdater::PutBack() {
+  if (currentSelection_ == SelectionTypes::GROW) Owner().SetLocalScale(initialSize_);
+  if (currentSelection_ == SelectionTypes::BOUNCE) Owner().SetLocalPosition(initialSize_);
 }
 
 void SelectionUpdater::Fade(float alpha) {

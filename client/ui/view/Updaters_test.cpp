@@ -48,9 +48,11 @@ TEST_F(UpdatersTest, WriteHealthInWholeNumbers) {
 TEST_F(UpdatersTest, AChosenObjectGrowsForAMoment) {
   SceneObject* object = SceneObject::Create("Chosen");
   object->SetLocalScale(Vector3(2));
-  object->Add<SelectionUpdater>()->SetSelectionUpdater(SelectionTypes::GROW);
+  auto* updater = object->Add<SelectionUpdater>();
+  updater->SetSelectionUpdater(SelectionTypes::GROW);
   game.Frames(4);
   EXPECT_NEAR(object->LocalScale().x, 1.1, 1e-5);
+  updater->SetSelectionUpdater(SelectionTypes::GROW);  // again, before it is over
   game.Frames(8);
   EXPECT_EQ(object->LocalScale(), Vector3(2));
 }

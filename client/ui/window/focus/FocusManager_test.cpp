@@ -11,7 +11,7 @@ namespace {
 using engine::SceneObject;
 using UIInput = FocusManager::UIInput;
 
-struct Button : engine::Component, ControllerInputHandler {
+struct WindowControl : engine::Component, ControllerInputHandler {
   void SetFocus(bool isFocused) override { hasFocus = isFocused; }
   bool HandleInput(UIInput) override { return false; }
   bool IsEnabled() const override { return true; }
@@ -19,7 +19,7 @@ struct Button : engine::Component, ControllerInputHandler {
   SceneObject* sceneObject() const override { return &Owner(); }
   bool hasFocus = false;
 };
-REGISTER_CLASS(Button, engine::Component);
+REGISTER_CLASS(WindowControl, engine::Component);
 
 struct FocusManagerTest : WindowTest {
   FocusManagerTest() {
@@ -30,13 +30,13 @@ struct FocusManagerTest : WindowTest {
   static void AddButton(SceneObject& window, float x) {
     SceneObject* button = SceneObject::Create("Button", &window);
     button->SetLocalPosition({x, 0, 0});
-    button->Add<Button>();
+    button->Add<WindowControl>();
   }
   // The windows whose button has the focus.
   std::string Focused() const {
     std::string names;
     for (const WindowInfoPtr& info : {left, right}) {
-      if (info && info->screenObject->GetInChildren<Button>()->hasFocus) names += info->name;
+      if (info && info->screenObject->GetInChildren<WindowControl>()->hasFocus) names += info->name;
     }
     return names;
   }

@@ -10,7 +10,7 @@ using engine::SceneObject;
 using engine::Vector2;
 using UIInput = FocusManager::UIInput;
 
-struct Control : engine::Component, ControllerInputHandler {
+struct GraphControl : engine::Component, ControllerInputHandler {
   void SetFocus(bool isFocused) override { hasFocus = isFocused; }
   bool HandleInput(UIInput input) override { return input == UIInput::Action; }
   bool IsEnabled() const override { return isOn; }
@@ -18,16 +18,16 @@ struct Control : engine::Component, ControllerInputHandler {
   SceneObject* sceneObject() const override { return &Owner(); }
   bool isOn = true, hasFocus = false;
 };
-REGISTER_CLASS(Control, engine::Component);
+REGISTER_CLASS(GraphControl, engine::Component);
 
 struct UIControlGraphTest : toolkit::WidgetTest {
   UIControlGraphTest() : window(SceneObject::Create("Window", &root->camera->Owner())) {
     graph = window->Add<UIControlGraph>();
   }
-  Control* MakeControl(const char* name, Vector2 at, SceneObject* parent = nullptr) {
+  GraphControl* MakeControl(const char* name, Vector2 at, SceneObject* parent = nullptr) {
     SceneObject* object = SceneObject::Create(name, parent ? parent : window);
     object->SetLocalPosition({at, 0});
-    return object->Add<Control>();
+    return object->Add<GraphControl>();
   }
   // The control in focus, after these inputs.
   std::string After(std::initializer_list<UIInput> inputs) {
@@ -42,7 +42,7 @@ struct UIControlGraphTest : toolkit::WidgetTest {
 
 TEST_F(UIControlGraphTest, TheFocusGoesToTheNearestControlThatCanTakeIt) {
   MakeControl("A", {0, 0});
-  Control* b = MakeControl("B", {100, 0});
+  GraphControl* b = MakeControl("B", {100, 0});
   MakeControl("C", {200, 0});
   MakeControl("Above", {10, 100});
   MakeControl("Outside", {900, 0});
@@ -74,8 +74,8 @@ TEST_F(UIControlGraphTest, AGraphBelowIsOneControl) {
 
 TEST_F(UIControlGraphTest, AuthoredLinksAreStoredAndMayGoInCircles) {
   MakeControl("A", {0, 0});
-  Control* b = MakeControl("B", {100, 0});
-  Control* c = MakeControl("C", {200, 0});
+  GraphControl* b = MakeControl("B", {100, 0});
+  GraphControl* c = MakeControl("C", {200, 0});
   graph->Initialize();
   const auto items = graph->graphItems();
   using enum UIGraph::Link;
