@@ -1,5 +1,6 @@
 #include "client/startup/UiSetup.h"
 
+#include "client/assets/Assets.h"
 #include "client/assets/TexturePoolManager.h"
 #include "client/ui/text/UIColorLookupTable.h"
 #include "client/ui/text/UILabelStylesManager.h"
@@ -7,14 +8,26 @@
 #include "client/ui/widgets/UIAtlasManager.h"
 #include "client/ui/widgets/UIResolutionManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/focus/FocusManager.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
+#include "client/ui/window/transitions/HuxUI_TransitionManager.h"
 
 namespace Hux {
+
+static void LoadBlockerFlags() {
+  using UI::BusyBlockerFlagManager;
+  BusyBlockerFlagManager::Initialize(Assets::LoadTextAssetFromResources("UI/BlockerFlagsConfig"));
+  const auto flag = [](const char* name) { return BusyBlockerFlagManager::Instance()->GetByName(name); };
+  // What the server answers soon, the player need not know of.
+  BusyBlockerManager::Config.DisplayDelayPerBlockerFlag = {{flag("ServerCommunication"), 0.5f},
+                                                           {flag("ServerTransaction"), 3.0f}};
+}
 
 void SetUpWindows() {
   WindowManager::Config.InitializeAsynchronously = false;
   UI::WindowLayerManager::LoadConfig();
+  LoadBlockerFlags();
   engine::SceneObject* object = engine::SceneObject::Create("UI");
   object->KeepAcrossScenes();
   object->Add<UI::UIColorLookupTable>();
@@ -22,6 +35,7 @@ void SetUpWindows() {
   object->Add<CoreTexturePoolManager>();
   object->Add<UIAtlasManager>();
   object->Add<UIResolutionManager>();
+  object->Add<HuxUI_TransitionManager>();
   object->Add<ReactiveViewLayer::ViewStateTracker>();
   auto* windows = object->Add<WindowManager>();
   windows->Initialize();

@@ -7,6 +7,8 @@
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/ui/window/focus/UIControlGraph.h"
+#include "client/ui/window/transitions/HuxUI_TransitionManager.h"
+#include "client/ui/window/transitions/UITransition.h"
 #include "engine/core/Log.h"
 #include "toolkit/core/Panel.h"
 
@@ -122,8 +124,28 @@ void Window::OnIntroTransitionComplete() { TellFocus(); }
 void Window::OnOutroTransitionBegin() { TellFocus(); }
 void Window::OnOutroTransitionComplete() { Owner().SetActive(false); }
 
-void Window::DefaultIntroTransition(WindowInfoPtr, Action<> completionCallback) { completionCallback(); }
-void Window::DefaultOutroTransition(WindowInfoPtr, Action<> completionCallback) { completionCallback(); }
+// The window's own transition together with those of its parts.
+static void Animate(const WindowInfo& window, void (UITransition::*playOwn)(const Action<>&),
+                    void (HuxUI_TransitionManager::*playParts)(SceneObject&, const Action<>&), const Action<>& completed) {
+  const Action<> done = SafeAction::Wrap(window.window, [remaining = 2, completed]() mutable {
+    if (--remaining == 0) completed();
+  });
+  SceneObject& screen = *window.screenObject;
+  if (auto* own = screen.Get<UITransition>()) {
+    (own->*playOwn)(done);
+  } else {
+    done();
+  }
+  (HuxUI_TransitionManager::Instance()->*playParts)(screen, done);
+}
+
+void Window::DefaultIntroTransition(WindowInfoPtr windowInfo, Action<> completionCallback) {
+  Animate(*windowInfo, &UITransition::TransitionIn, &HuxUI_TransitionManager::RunIntroTransitions, completionCallback);
+}
+
+void Window::DefaultOutroTransition(WindowInfoPtr windowInfo, Action<> completionCallback) {
+  Animate(*windowInfo, &UITransition::TransitionOut, &HuxUI_TransitionManager::RunOutroTransitions, completionCallback);
+}
 
 // ---- Closing
 

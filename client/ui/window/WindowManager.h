@@ -74,6 +74,12 @@ class WindowManager : public engine::Component {
   std::string GetWindowPath(const WindowLayer* layer, std::string_view windowName) const;
   std::string GetWindowPath(const WindowInfo& windowInfo) const { return GetWindowPath(windowInfo.layer, windowInfo.name); }
 
+  // ---- Errors that the player has to answer. The callback gets the window that told of it, once that has closed;
+  // CriticalError::GetPressedButtonIndex says with which button.
+  void ShowError(const std::string& errorDescription, const Action<WindowInfoPtr>& callback = {});
+  void ShowError(const std::string& errorTitle, const std::string& errorDescription,
+                 const std::vector<std::string>& buttons, const Action<WindowInfoPtr>& callback = {});
+
   // ---- What a window keeps from one opening to the next
   void SaveWindowData(const WindowInfo& windowInfo, engine::Value storedData);  // an empty value forgets it
   engine::Value GetWindowData(const WindowInfo& windowInfo) const;

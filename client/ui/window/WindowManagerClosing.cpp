@@ -5,6 +5,7 @@
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Util.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/ui/window/critical/CriticalError.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 
 namespace Hux {
@@ -136,6 +137,18 @@ void WindowManager::CloseAllImmediately() {
     window->DestroyWindow(true);
     Assets::Unload(GetWindowPath(*window->Info()));
   }
+}
+
+// ---- Errors
+
+void WindowManager::ShowError(const std::string& errorDescription, const Action<WindowInfoPtr>& callback) {
+  ShowError("ID_UI_ERROR_TITLE", errorDescription, {"ID_UI_OK"}, callback);
+}
+
+void WindowManager::ShowError(const std::string& errorTitle, const std::string& errorDescription,
+                              const std::vector<std::string>& buttons, const Action<WindowInfoPtr>& callback) {
+  const WindowInfoPtr error = CriticalError::Open(errorTitle, errorDescription, true, buttons);
+  error->AddListenerOnce(WindowInfo::Event::Closed, callback);
 }
 
 // ---- What is open

@@ -8,6 +8,8 @@
 #include "client/core/runtime/Util.h"
 #include "client/ui/widgets/UiRoot.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
+#include "client/ui/window/blockers/FullScreenBlocker.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "engine/core/Log.h"
 
@@ -133,7 +135,11 @@ void WindowManager::InitializeLoadingScreen(const Action<>& loadingScreenInitCom
 }
 
 void WindowManager::InitializeBusyBlocker(const Action<>& loadingBusyBlockerInitComplete) {
-  if (loadingBusyBlockerInitComplete) loadingBusyBlockerInitComplete();
+  const Action<> initialized = [remaining = 2, loadingBusyBlockerInitComplete]() mutable {
+    if (--remaining == 0 && loadingBusyBlockerInitComplete) loadingBusyBlockerInitComplete();
+  };
+  OpenSystemWindow(Layer("BusyBlocker"), BusyBlockerManager::Config.BlockerUiName, initialized);
+  OpenSystemWindow(Layer("BusyBlocker"), FullScreenBlocker::FSBConfig.UiName, initialized);
 }
 
 WindowInfoPtr WindowManager::ShowLoadingScreen(bool show, const std::string& reason) {

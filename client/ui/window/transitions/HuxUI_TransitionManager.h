@@ -16,7 +16,6 @@ class HuxUI_TransitionManager : public engine::Component {
   void RunIntroTransitions(engine::SceneObject& scr, const Action<>& callback);
   void RunOutroTransitions(engine::SceneObject& scr, const Action<>& callback);
   bool IsAnimating() const;
-  void Clear() { running_.clear(); }  // nobody is called back any more
 
  protected:
   void OnCreate() override;

@@ -1,0 +1,74 @@
+#include "client/ui/window/blockers/BusyBlocker.h"
+
+#include <algorithm>
+
+#include "client/ui/window/blockers/BusyBlockerManager.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Hux::UI {
+
+REGISTER_CLASS(BusyBlocker, Window, "Hux.UI.BusyBlocker");
+
+void BusyBlocker::SetupWindow() {
+  Window::SetupWindow();
+  modes_ = {blockingMode_, nonBlockingMode_};
+  for (const CustomState& custom : customStates_) modes_.push_back(custom.customBlockingMode);
+  for (const auto& mode : modes_) {
+    mode->OnDisplayStateChange += Action<BlockingMode::DisplayState>(this, &BusyBlocker::HandleDisplayStateChange);
+  }
+  BusyBlockerManager::Instance().SetBusyBlockerInstance(this);
+}
+
+void BusyBlocker::OnIntroTransitionComplete() {
+  Window::OnIntroTransitionComplete();
+  CheckScreenState();
+}
+
+BlockingMode& BusyBlocker::GetBlockingMode(const BlockerFlag& flag) const {
+  const auto custom = std::ranges::find(customStates_, flag.Name, &CustomState::blockerFlagName);
+  if (custom != customStates_.end()) return *custom->customBlockingMode;
+  return flag.Blocking ? *blockingMode_ : *nonBlockingMode_;
+}
+
+const BlockerFlag* BusyBlocker::ReasonFor(const BlockingMode& mode) const {
+  const BlockerFlag* reason = BusyBlockerManager::Instance().GetBlockingReason();
+  return reason && &GetBlockingMode(*reason) == &mode ? reason : nullptr;
+}
+
+void BusyBlocker::UpdateBlocker() {
+  // Each is asked for afresh: a look that goes calls back who waited for that, and they may change the flags.
+  for (const auto& mode : modes_) mode->SetReason(ReasonFor(*mode));
+
+  const auto& manager = BusyBlockerManager::Instance();
+  const BlockerFlag* reason = manager.GetBlockingReason();
+  if (reason && GetBlockingMode(*reason).IsUp()) BusyBlockerManager::Instance().OnBlockerOpened();
+
+  reason = manager.GetBlockingReason();
+  const bool isBlocking = reason && reason->Blocking;
+  if (IsBlocking() != isBlocking) {
+    SetBlocking(isBlocking);
+    TellStackChange();
+  }
+  CheckScreenState();
+}
+
+void BusyBlocker::HandleDisplayStateChange(BlockingMode::DisplayState displayState) {
+  if (displayState == BlockingMode::DisplayState::Hidden) BusyBlockerManager::Instance().OnBlockerClosed();
+  if (displayState == BlockingMode::DisplayState::Showing) BusyBlockerManager::Instance().OnBlockerOpened();
+  CheckScreenState();
+}
+
+void BusyBlocker::CheckScreenState() {
+  const bool isUp = std::ranges::any_of(
+      modes_, [](const auto& mode) { return mode->CurrentDisplayState() != BlockingMode::DisplayState::Hidden; });
+  const State state = isUp ? State::Open : State::Closed;
+  if (GetState() == state) return;
+  SetState(state);
+  TellStackChange();
+  Owner().SetActive(isUp);
+}
+
+void BusyBlocker::TellStackChange() { WindowManager::Instance()->NotifyStackChange(Info()->layer); }
+
+}  // namespace Hux::UI

@@ -1,0 +1,57 @@
+#include "client/ui/window/blockers/BusyBlockerFlagManager.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "engine/core/Log.h"
+
+namespace Hux {
+
+BlockerFlag::operator int() const {
+  const auto* manager = UI::BusyBlockerFlagManager::Instance();
+  return manager ? manager->GetValue(this) : -1;
+}
+
+namespace UI {
+
+static std::unique_ptr<BusyBlockerFlagManager> instance;
+
+const BusyBlockerFlagManager* BusyBlockerFlagManager::Instance() { return instance.get(); }
+
+void BusyBlockerFlagManager::Initialize(std::string_view json) {
+  static std::vector<std::unique_ptr<const BlockerFlag>> all;  // of every list, for who still holds one
+  const engine::Json list = JSON::Parse(json);
+  if (!list.IsList()) {
+    engine::log::Error("Incorrectly formatted JSON given as BusyBlockerFlagManager data. JSON follows:\n{}",
+                       json.empty() ? "<null>" : json);
+  }
+  instance = std::make_unique<BusyBlockerFlagManager>();
+  for (const engine::Json& data : list.Items()) {
+    const BlockerFlag usual;
+    all.push_back(std::make_unique<const BlockerFlag>(BlockerFlag{
+        .Name = Dot::String("Name", data, usual.Name),
+        .Visual = Dot::Bool("Visual", data, usual.Visual),
+        .Blocking = Dot::Bool("Blocking", data, usual.Blocking),
+    }));
+    instance->flags_.push_back(all.back().get());
+  }
+}
+
+const BlockerFlag* BusyBlockerFlagManager::GetByName(std::string_view name) const {
+  const auto found = std::ranges::find(flags_, name, &BlockerFlag::Name);
+  return found == flags_.end() ? nullptr : *found;
+}
+
+const BlockerFlag* BusyBlockerFlagManager::GetByValue(int value) const {
+  return value >= 0 && value < std::ssize(flags_) ? flags_[static_cast<std::size_t>(value)] : nullptr;
+}
+
+int BusyBlockerFlagManager::GetValue(const BlockerFlag* flag) const {
+  const auto found = std::ranges::find(flags_, flag);
+  return found == flags_.end() ? -1 : static_cast<int>(found - flags_.begin());
+}
+
+}  // namespace UI
+}  // namespace Hux

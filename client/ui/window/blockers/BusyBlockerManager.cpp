@@ -1,0 +1,89 @@
+#include "client/ui/window/blockers/BusyBlockerManager.h"
+
+#include <algorithm>
+
+#include "client/ui/window/blockers/BusyBlocker.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Hux {
+
+REGISTER_CLASS(BusyBlockerManager, engine::Component);
+
+static std::span<const BlockerFlag* const> AllFlags() {
+  const auto* manager = UI::BusyBlockerFlagManager::Instance();
+  return manager ? std::span(manager->BlockerFlags()) : std::span<const BlockerFlag* const>();
+}
+
+BusyBlockerManager& BusyBlockerManager::Instance() {
+  static engine::Ref<BusyBlockerManager> instance;
+  if (!instance) {
+    engine::SceneObject* host = engine::SceneObject::Create("BusyBlockerManager");
+    host->KeepAcrossScenes();
+    instance = host->Add<BusyBlockerManager>();
+  }
+  return *instance;
+}
+
+void BusyBlockerManager::AddBlocker(const BlockerFlag* flag, const Action<>& callback) {
+  if (callback) untilOpen_[flag] += callback;
+  raised_.insert(flag);
+  Update();
+}
+
+void BusyBlockerManager::RemoveBlocker(const BlockerFlag* flag, const Action<>& callback) {
+  const bool isUp = raised_.erase(flag) && window_;
+  if (isUp && callback) untilClosed_[flag] += callback;
+  if (!isUp && callback) callback();
+  Update();
+}
+
+void BusyBlockerManager::RemoveAllBlockers() {
+  raised_.clear();
+  OnBlockerClosed();
+  Update();
+}
+
+bool BusyBlockerManager::IsBlocking() const {
+  return std::ranges::any_of(AllFlags(), [&](const BlockerFlag* flag) { return flag->Blocking && HasFlag(flag); });
+}
+
+const BlockerFlag* BusyBlockerManager::GetBlockingReason() const {
+  const auto flags = AllFlags();
+  const auto found = std::ranges::find_if(flags, [&](const BlockerFlag* flag) { return HasFlag(flag); });
+  return found == flags.end() ? nullptr : *found;
+}
+
+float BusyBlockerManager::GetDisplayDelay(const BlockerFlag* flag) const {
+  const auto found = Config.DisplayDelayPerBlockerFlag.find(flag);
+  return found == Config.DisplayDelayPerBlockerFlag.end() ? 0 : found->second;
+}
+
+void BusyBlockerManager::SetBusyBlockerInstance(UI::BusyBlocker* window) {
+  window_ = window;
+  Update();
+}
+
+void BusyBlockerManager::Update() {
+  if (window_) window_->UpdateBlocker();
+}
+
+// Callbacks may raise and drop flags, and wait again.
+void BusyBlockerManager::Call(Callbacks& waiting, const BlockerFlag* flag) {
+  if (const auto callbacks = waiting.extract(flag)) callbacks.mapped()();
+}
+
+void BusyBlockerManager::OnBlockerOpened() {
+  const auto flags = AllFlags();
+  const std::vector<const BlockerFlag*> served(std::ranges::find(flags, GetBlockingReason()), flags.end());
+  for (const BlockerFlag* flag : served) Call(untilOpen_, flag);
+}
+
+void BusyBlockerManager::OnBlockerClosed() {
+  const auto flags = AllFlags();
+  for (const BlockerFlag* flag : std::vector(flags.begin(), flags.end())) {
+    Call(untilOpen_, flag);
+    Call(untilClosed_, flag);
+  }
+}
+
+}  // namespace Hux

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+
+#include "client/core/runtime/SafeAction.h"
+#include "client/ui/window/blockers/BusyBlockerFlagManager.h"
+#include "engine/scene/Component.h"
+
+namespace Hux {
+
+namespace UI {
+class BusyBlocker;
+}
+
+struct BusyBlockerManagerConfig {
+  std::map<const BlockerFlag*, float>
+      DisplayDelayPerBlockerFlag;  // seconds until the player sees anything of it; else 0
+  std::string BlockerUiName = "BusyBlocker";
+};
+
+// Tells the player that the game is busy, and keeps touches from the screens, while somebody has a flag raised:
+//
+//   const auto* flag = UI::BusyBlockerFlagManager::Instance()->GetByName("ServerTransaction");
+//   BusyBlockerManager::Instance().AddBlocker(flag);
+//
+// Flags are not counted: one drop is enough, however many have raised it. They are never null. The list of flags must
+// be loaded before.
+class BusyBlockerManager : public engine::Component {
+ public:
+  static inline BusyBlockerManagerConfig Config;
+  static BusyBlockerManager& Instance();  // made on first use; lives through all scenes
+
+  // Calls back once the blocker is up for this flag, or for one that comes before it.
+  void AddBlocker(const BlockerFlag* flag, const Action<>& callback = {});
+  // Calls back once a look of the blocker has gone; at once when the flag was not raised.
+  void RemoveBlocker(const BlockerFlag* flag, const Action<>& callback = {});
+  void RemoveAllBlockers();  // all who wait are called back
+
+  bool HasFlag(const BlockerFlag* flag) const { return raised_.contains(flag); }
+  bool HasAnyFlags() const { return !raised_.empty(); }
+  bool IsBlocking() const;                       // whether one of them keeps touches from the screens
+  const BlockerFlag* GetBlockingReason() const;  // the first one that is raised, or null
+  float GetDisplayDelay(const BlockerFlag* flag) const;
+
+  // ---- For the window that shows it
+  UI::BusyBlocker* BusyBlockerInstance() const { return window_.Get(); }
+  void SetBusyBlockerInstance(UI::BusyBlocker* window);
+  void OnBlockerOpened();
+  void OnBlockerClosed();
+
+ private:
+  using Callbacks = std::map<const BlockerFlag*, Action<>>;
+  static void Call(Callbacks& waiting, const BlockerFlag* flag);
+  void Update();
+
+  std::set<const BlockerFlag*> raised_;
+  Callbacks untilOpen_, untilClosed_;
+  engine::Ref<UI::BusyBlocker> window_;
+};
+
+// Raises a flag until a callback comes:
+//
+//   server.Buy(item, BlockingUiAction::Wrap(this, flag, Action<Reply>(this, &Shop::OnBought)));
+struct BlockingUiAction {
+  // What comes back drops the flag, and calls `callback` if the owner still exists.
+  template <class... Args>
+  static Action<Args...> Wrap(const SafeAction::Owner& owner, const BlockerFlag* flag,
+                              const Action<Args...>& callback) {
+    BusyBlockerManager::Instance().AddBlocker(flag);
+    return [flag, callback = SafeAction::Wrap(owner, callback)](Args... args) {
+      BusyBlockerManager::Instance().RemoveBlocker(flag);
+      callback(std::forward<Args>(args)...);
+    };
+  }
+};
+
+}  // namespace Hux

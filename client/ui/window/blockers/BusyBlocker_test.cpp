@@ -1,0 +1,156 @@
+#include "client/ui/window/blockers/BusyBlocker.h"
+
+#include "client/ui/widgets/UIUtils.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
+#include "client/ui/window/WindowTest.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "toolkit/core/Widget.h"
+
+namespace Hux::UI {
+namespace {
+
+using DisplayState = BlockingMode::DisplayState;
+
+// Frames of a tenth of a second.
+struct BusyBlockerTest : WindowTest {
+  BusyBlockerTest() {
+    engine::time::SetFixedStep(0.1f);
+    Settle();
+  }
+  ~BusyBlockerTest() override {
+    BusyBlockerManager::Config = {};
+    engine::time::SetFixedStep(0);
+  }
+
+  static const BlockerFlag* Flag(std::string_view name) { return BusyBlockerFlagManager::Instance()->GetByName(name); }
+  DisplayState Look(std::string_view root) const {
+    return Util::FindComponentUnder<BlockingMode>(info->screenObject, root)->CurrentDisplayState();
+  }
+  bool StopsTouches() const { return windows->InputBlocker()->IsBlockingLayer(Layer("Modal")); }
+  Action<> Note(std::string what) {
+    return [this, what] { log += what + " "; };
+  }
+
+  BusyBlockerManager& blocker = BusyBlockerManager::Instance();
+  WindowInfoPtr info = windows->GetWindow(Layer("BusyBlocker"), "BusyBlocker");
+  std::string log;
+};
+
+TEST_F(BusyBlockerTest, StopsTouchesAtOnceAndShowsWhyAfterItsDelay) {
+  EXPECT_EQ(info->window->GetState(), Window::State::Closed);
+  EXPECT_FALSE(info->screenObject->IsActive());
+  EXPECT_FALSE(StopsTouches());
+
+  const BlockerFlag* flag = Flag("ServerCommunication");
+  BusyBlockerManager::Config.DisplayDelayPerBlockerFlag = {{flag, 0.5f}};
+  blocker.AddBlocker(flag, Note("up"));
+  blocker.AddBlocker(flag);
+  EXPECT_TRUE(IsOpen(info));
+  EXPECT_TRUE(StopsTouches());
+  game.Frames(4);
+  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::DelayingIntro);
+  game.Frames(10);
+  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
+  EXPECT_EQ(log, "up ");
+  EXPECT_EQ(UIUtils::GetLabelContents(info->screenObject, "ReasonLabel"), "ID_UI_BLOCKING_REASON_SERVERCOMMUNICATION");
+  blocker.AddBlocker(Flag("NonBlockingCommunication"), Note("later"));
+  EXPECT_EQ(log, "up later ") << "the player is told of a more important one";
+  blocker.RemoveBlocker(Flag("NonBlockingCommunication"));
+
+  blocker.RemoveBlocker(flag, Note("down"));
+  EXPECT_FALSE(StopsTouches()) << "the player can go on while it fades";
+  EXPECT_EQ(log, "up later ");
+  game.Frames(6);
+  EXPECT_EQ(log, "up later down ");
+  EXPECT_EQ(info->window->GetState(), Window::State::Closed);
+  EXPECT_FALSE(info->screenObject->IsActive());
+
+  blocker.RemoveBlocker(flag, Note("never up"));
+  EXPECT_EQ(log, "up later down never up ");
+}
+
+TEST_F(BusyBlockerTest, NothingIsSeenOfWhatEndsSoon) {
+  const BlockerFlag* flag = Flag("ServerTransaction");
+  BusyBlockerManager::Config.DisplayDelayPerBlockerFlag = {{flag, 3.0f}};
+  blocker.AddBlocker(flag);
+  game.Frames(3);
+  blocker.RemoveBlocker(flag, Note("down"));
+  EXPECT_EQ(log, "down ");
+  EXPECT_EQ(info->window->GetState(), Window::State::Closed);
+}
+
+TEST_F(BusyBlockerTest, SomeReasonsBlockUnseenAndOthersAreSeenButDoNotBlock) {
+  blocker.AddBlocker(Flag("Tutorial"), Note("up"));
+  EXPECT_EQ(log, "up ");
+  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Invisible);
+  EXPECT_TRUE(StopsTouches());
+  blocker.RemoveBlocker(Flag("Tutorial"));
+
+  blocker.AddBlocker(Flag("NonBlockingCommunication"));
+  game.Frames(6);
+  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Hidden);
+  EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Showing);
+  EXPECT_FALSE(StopsTouches());
+
+  blocker.AddBlocker(Flag("FileLoad"));  // comes before it
+  game.Frames(6);
+  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
+  EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Hidden);
+  blocker.RemoveAllBlockers();
+  game.Frames(6);
+  EXPECT_FALSE(IsOpen(info));
+}
+
+TEST_F(BusyBlockerTest, TurnsRoundWhenFlagsChangeOnTheWay) {
+  const BlockerFlag* flag = Flag("FileLoad");
+  blocker.AddBlocker(flag);
+  game.Frames(1);
+  blocker.RemoveBlocker(flag);
+  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::AnimatingOut);
+  blocker.AddBlocker(flag);
+  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::AnimatingIn);
+  game.Frames(6);
+  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
+
+  // Who waits for the end may start the next thing at once.
+  blocker.RemoveBlocker(flag, [&] { blocker.AddBlocker(Flag("NonBlockingCommunication")); });
+  game.Frames(12);
+  EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Hidden);
+  EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Showing);
+  blocker.RemoveAllBlockers();
+}
+
+TEST_F(BusyBlockerTest, AWrappedCallbackDropsItsFlag) {
+  const BlockerFlag* flag = Flag("FileLoad");
+  auto* owner = engine::SceneObject::Create("Owner")->Add<toolkit::Widget>();
+  const Action<int> count = [this](int by) { log += std::to_string(by); };
+  const auto first = BlockingUiAction::Wrap(owner, flag, count);
+  const auto second = BlockingUiAction::Wrap(owner, flag, count);
+  EXPECT_TRUE(blocker.HasFlag(flag));
+  first(7);
+  EXPECT_FALSE(blocker.HasFlag(flag)) << "flags are not counted";
+  EXPECT_EQ(log, "7");
+  engine::DestroyNow(owner);
+  blocker.AddBlocker(flag);
+  second(8);
+  EXPECT_FALSE(blocker.HasFlag(flag));
+  EXPECT_EQ(log, "7") << "nobody is there to hear it";
+}
+
+TEST(BusyBlockerFlagManagerTest, ReadsFlagsInTheirOrder) {
+  BusyBlockerFlagManager::Initialize(R"([{"Name": "A", "Visual": 0}, null, {"Name": "B", "Blocking": "false"}])");
+  const auto* flags = BusyBlockerFlagManager::Instance();
+  ASSERT_EQ(flags->BlockerFlags().size(), 3);
+  EXPECT_FALSE(flags->GetByName("A")->Visual);
+  EXPECT_EQ(flags->GetByValue(1)->Name, "UNNAMED");
+  EXPECT_EQ(static_cast<int>(*flags->GetByName("B")), 2);
+  EXPECT_FALSE(flags->GetByName("B")->Blocking);
+  EXPECT_EQ(flags->GetByName("b"), nullptr);
+  EXPECT_EQ(flags->GetByValue(3), nullptr);
+  BusyBlockerFlagManager::Initialize("no list");
+  EXPECT_TRUE(BusyBlockerFlagManager::Instance()->BlockerFlags().empty());
+}
+
+}  // namespace
+}  // namespace Hux::UI

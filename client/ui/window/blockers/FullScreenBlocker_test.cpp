@@ -1,0 +1,63 @@
+#include "client/ui/window/blockers/FullScreenBlocker.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/ui/window/WindowTest.h"
+#include "engine/core/Time.h"
+
+namespace Hux {
+namespace {
+
+// Frames of a tenth of a second.
+struct FullScreenBlockerTest : WindowTest {
+  FullScreenBlockerTest() {
+    engine::time::SetFixedStep(0.1f);
+    Settle();
+  }
+  ~FullScreenBlockerTest() override {
+    engine::time::SetScale(1);
+    engine::time::SetFixedStep(0);
+  }
+  float Alpha() const { return Util::FindComponent<toolkit::Widget>(info->screenObject)->Alpha(); }
+  Action<> Note(std::string what) {
+    return [this, what] { log += what; };
+  }
+
+  WindowInfoPtr info = windows->GetWindow(Layer("BusyBlocker"), "FullScreenBlocker");
+  std::string log;
+};
+
+TEST_F(FullScreenBlockerTest, CoversTheScreenAtOnceUnlessToldOtherwise) {
+  EXPECT_EQ(Alpha(), 0);
+  EXPECT_EQ(info->window->GetState(), Window::State::Closed);
+  FullScreenBlocker::Show(Note("a"));
+  EXPECT_EQ(log, "a");
+  EXPECT_EQ(Alpha(), 1);
+  EXPECT_TRUE(IsOpen(info));
+  EXPECT_TRUE(windows->InputBlocker()->IsBlockingLayer(Layer("Modal")));
+
+  FullScreenBlocker::Hide(0.5f, Note("b"));
+  game.Frames(3);
+  EXPECT_NEAR(Alpha(), 0.4f, 0.01f);
+  EXPECT_TRUE(IsOpen(info));
+  game.Frames(3);
+  EXPECT_EQ(log, "ab");
+  EXPECT_EQ(info->window->GetState(), Window::State::Closed);
+}
+
+TEST_F(FullScreenBlockerTest, TurnsRoundOnItsWayAndStandsStillWithTheGame) {
+  FullScreenBlocker::Show(1, Note("lost"));
+  game.Frames(5);
+  engine::time::SetScale(0);
+  game.Frames(5);
+  EXPECT_NEAR(Alpha(), 0.5f, 0.01f);
+  engine::time::SetScale(1);
+  FullScreenBlocker::Hide(1, Note("a"));
+  game.Frames(2);
+  FullScreenBlocker::Show(1);
+  game.Frames(10);
+  EXPECT_EQ(log, "a") << "it waited for the end of the last fade";
+  EXPECT_EQ(Alpha(), 1);
+}
+
+}  // namespace
+}  // namespace Hux

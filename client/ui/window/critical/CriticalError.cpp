@@ -1,0 +1,88 @@
+#include "client/ui/window/critical/CriticalError.h"
+
+#include "client/core/runtime/SafeAction.h"
+#include "client/ui/widgets/UIUtils.h"
+#include "client/ui/window/layers/WindowLayerManager.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Log.h"
+#include "engine/physics/Collider.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/text/Label.h"
+
+namespace Hux {
+
+using engine::SceneObject;
+
+REGISTER_CLASS(CriticalError, Window);
+
+namespace {
+
+struct PressedButton : WindowInitInfo {
+  explicit PressedButton(int index) : index(index) {}
+  int index;
+};
+
+}  // namespace
+
+WindowInfoPtr CriticalError::Open(const std::string& title, const std::string& body, bool showCloseButton,
+                                  const std::vector<std::string>& buttonLabels, const Action<int>& callback) {
+  const auto info = std::make_shared<InitInfo>();
+  info->sourceName = "CriticalError.Open " + title + " " + body;  // of two errors at once, the player sees both
+  info->title = title;
+  info->body = body;
+  info->closeButton = showCloseButton;
+  info->buttonLabels = buttonLabels;
+  const auto* layer = UI::WindowLayerManager::Instance()->GetByName(CriticalErrorConfig.LayerName);
+  const auto window = WindowManager::Instance()->Open(layer, CriticalErrorConfig.TemplateNameGetter(), info);
+  // Not given to Open, which drops it when the same error is open already.
+  if (callback) {
+    window->AddListenerOnce(WindowInfo::Event::Closed,
+                            [callback](const WindowInfoPtr& closed) { callback(GetPressedButtonIndex(closed)); });
+  }
+  return window;
+}
+
+int CriticalError::GetPressedButtonIndex(const WindowInfoPtr& windowInfo) {
+  const auto pressed = std::dynamic_pointer_cast<PressedButton>(windowInfo ? windowInfo->closingData : nullptr);
+  return pressed ? pressed->index : CloseButtonIndex;
+}
+
+void CriticalError::SetupWindow() {
+  Window::SetupWindow();
+  const auto given = Window::InitInfo<InitInfo>();
+  const InitInfo info = given ? *given : GetDefaultInitInfo();
+  UIUtils::SetLabelContents(&Owner(), "LabelTitle", info.title);
+  UIUtils::SetLabelContents(&Owner(), "LabelBody", info.body);
+  SetUpButtons(info.buttonLabels);
+  if (SceneObject* close = Util::GetObjectExactMatch(&Owner(), "CloseButton")) {
+    close->SetActive(info.closeButton);
+    ListenTo(*close, CloseButtonIndex);
+  }
+}
+
+void CriticalError::SetUpButtons(const std::vector<std::string>& labels) {
+  const auto buttons = Util::GetSortedChildren(Util::GetObjectExactMatch(&Owner(), "AlignButtons"), "Button");
+  if (labels.size() > buttons.size()) {
+    engine::log::Error("{} has room for {} buttons, not for {}", ObjectName(), buttons.size(), labels.size());
+  }
+  for (std::size_t i = 0; i < buttons.size(); ++i) {
+    buttons[i]->SetActive(i < labels.size());
+    if (i >= labels.size()) continue;
+    if (auto* label = Util::FindComponent<toolkit::Label>(buttons[i])) label->SetText(labels[i]);
+    ListenTo(*buttons[i], static_cast<int>(i));
+  }
+}
+
+void CriticalError::ListenTo(SceneObject& button, int index) {
+  const auto* collider = Util::FindComponent<engine::BoxCollider>(&button);
+  toolkit::Listener::Get(collider ? collider->Owner() : button).onClick +=
+      SafeAction::Wrap(this, [this, index](SceneObject*) { OnPressed(index); });
+}
+
+void CriticalError::OnPressed(int index) {
+  if (GetState() != State::Open) return;  // it is closing already
+  if (index == CloseButtonIndex) return CloseWindow();
+  CloseWindow(std::make_shared<PressedButton>(index));
+}
+
+}  // namespace Hux

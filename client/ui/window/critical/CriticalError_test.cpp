@@ -1,0 +1,59 @@
+#include "client/ui/window/critical/CriticalError.h"
+
+#include <gmock/gmock.h>
+
+#include "client/core/runtime/Util.h"
+#include "client/ui/widgets/UIUtils.h"
+#include "client/ui/window/WindowTest.h"
+#include "toolkit/input/Listener.h"
+
+namespace Hux {
+namespace {
+
+struct CriticalErrorTest : WindowTest {
+  CriticalErrorTest() { Settle(); }
+
+  void Press(const WindowInfoPtr& info, std::string_view button) {
+    engine::SceneObject* object = Util::GetObjectExactMatch(info->screenObject, button);
+    ASSERT_TRUE(object && object->IsActiveInHierarchy());
+    object->Send("OnClick");
+  }
+  Action<int> Hear() {
+    return [this](int index) { heard.push_back(index); };
+  }
+
+  std::vector<int> heard;
+};
+
+TEST_F(CriticalErrorTest, TellsWhichButtonWasPressedOnce) {
+  const WindowInfoPtr info = CriticalError::Open("Oh", "The ship has sunk.", false, {"OK", "Retry"}, Hear());
+  ASSERT_TRUE(game.Until([&] { return IsOpen(info); }));
+  EXPECT_EQ(UIUtils::GetLabelContents(info->screenObject, "LabelTitle"), "Oh");
+  EXPECT_EQ(UIUtils::GetLabelContents(info->screenObject, "LabelBody"), "The ship has sunk.");
+  EXPECT_EQ(UIUtils::GetLabelContents(info->screenObject, "Button2"), "Retry");
+  EXPECT_FALSE(Util::GetObjectExactMatch(info->screenObject, "Button3")->IsActive());
+  EXPECT_FALSE(Util::GetObjectExactMatch(info->screenObject, "CloseButton")->IsActive());
+  Press(info, "Button2");
+  Press(info, "Button1");
+  EXPECT_TRUE(game.Until([&] { return !info->window; }));
+  EXPECT_THAT(heard, testing::ElementsAre(1));
+}
+
+TEST_F(CriticalErrorTest, EveryErrorIsShownAndEachCallerHears) {
+  const WindowInfoPtr first = CriticalError::Open("Oh", "The ship has sunk.", true, {}, Hear());
+  EXPECT_EQ(CriticalError::Open("Oh", "The ship has sunk.", true, {}, Hear()), first);
+  const WindowInfoPtr second = CriticalError::Open("Oh", "So has the harbor.", true, {}, Hear());
+  ASSERT_TRUE(game.Until([&] { return IsOpen(second); }));
+  Press(second, "CloseButton");
+  ASSERT_TRUE(game.Until([&] { return IsOpen(first); }));
+  first->window->OnBackClicked();
+  game.Until([&] { return !first->window; });
+  EXPECT_THAT(heard, testing::ElementsAre(-1, -1, -1));
+
+  const WindowInfoPtr bare = Open("Critical", "CriticalError");
+  ASSERT_TRUE(game.Until([&] { return IsOpen(bare); }));
+  EXPECT_EQ(UIUtils::GetLabelContents(bare->screenObject, "LabelTitle"), "Missing");
+}
+
+}  // namespace
+}  // namespace Hux

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/ui/window/Window.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Hux {
+
+// The window that holds the game's own message of a fatal error. The message itself comes as the data that it is opened
+// with.
+class NoxCriticalWindow : public Window {
+ public:
+  engine::Ref<engine::SceneObject> Widget;  // the template of what it shows
+
+  std::string BugsnagData() const override;
+
+  static void describe(auto& type) { type.field("Widget", &NoxCriticalWindow::Widget); }
+
+ protected:
+  void OnStart() override;
+};
+
+}  // namespace Hux
