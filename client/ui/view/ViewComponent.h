@@ -198,6 +198,24 @@ class Child : public ViewField, public Ref<T> {
   bool hasOne_ = false;
 };
 
+// The record of a store. The component renders anew whenever that is replaced.
+//
+//   FromStore<CounterStore> counter{this};    counter->count
+template <class StoreType>
+class FromStore {
+ public:
+  explicit FromStore(ViewComponent* owner) : markDirty_(owner, &ViewComponent::MarkDirty) {
+    StoreType::Instance().onChanged += markDirty_;
+  }
+  ~FromStore() { StoreType::Instance().onChanged -= markDirty_; }
+  FromStore(const FromStore&) = delete;
+  FromStore& operator=(const FromStore&) = delete;
+  const typename StoreType::State* operator->() const { return StoreType::Instance().GetState().get(); }
+
+ private:
+  const engine::Action<> markDirty_;
+};
+
 // A parameter of the whole tree, as RenderHierarchy was given it.
 //
 //   Context<Ref<Window>> window{this, "window"};
