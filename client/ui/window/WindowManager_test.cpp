@@ -3,32 +3,312 @@
 #include <gmock/gmock.h>
 
 #include "client/ui/window/WindowTest.h"
+#include "engine/core/Enum.h"
 
 namespace Hux {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using State = Window::State;
+
+std::string said;  // by windows of what happens to them
+
+struct TalkingWindow : Window {
+  void SetupWindow() override {
+    Window::SetupWindow();
+    said += ObjectName() + " is set up, ";
+  }
+  void TeardownWindow() override {
+    Window::TeardownWindow();
+    said += ObjectName() + " ends, ";
+  }
+  void HandleBroadcastEvent(const std::string& eventName, const engine::Value& parameter) override {
+    said += ObjectName() + " hears " + eventName + parameter.As<std::string>() + ", ";
+  }
+  using Window::windowData;
+};
+REGISTER_CLASS(TalkingWindow, Window, "TalkingWindow");
 
 struct WindowManagerTest : WindowTest {
   WindowManagerTest() {
-    for (const char* name : {"A", "B", "C"}) AddWindow("Popup", name);
+    for (const char* name : {"A", "B", "C"}) {
+      AddWindow<TalkingWindow>("Popup", name);
+      AddWindow<TalkingWindow>("Overlay", name);
+      AddWindow<TalkingWindow>("Modal", name);
+      AddWindow<TalkingWindow>("Screen", name);
+    }
     Settle();
+    said.clear();
+  }
+  WindowInfoPtr OpenFrom(const std::string& source, const std::string& name) {
+    const auto init = std::make_shared<WindowInitInfo>();
+    init->sourceName = source;
+    return Open("Popup", name, init);
+  }
+  // What is told of the windows from now on.
+  void Listen() {
+    const auto tell = [](const char* what) {
+      return [what](const WindowInfoPtr& info) { said += info->name + what + ", "; };
+    };
+    windows->WindowTransitionInBeginNotification += tell(" comes");
+    windows->WindowOpenNotification += tell(" is open");
+    windows->WindowTransitionOutBeginNotification += tell(" goes");
+    windows->WindowCloseNotification += tell(" is gone");
   }
 };
 
 TEST_F(WindowManagerTest, ACoveredWindowHidesAndComesBack) {
+  Listen();
   const WindowInfoPtr a = Open("Popup", "A");
   Settle();
-  ASSERT_TRUE(IsOpen(a));
-  const WindowInfoPtr b = Open("Popup", "B");
+  const WindowInfoPtr b = windows->Open(Layer("Popup"), "B", nullptr, [](const WindowInfoPtr&) { said += "(closed), "; });
   Settle();
   EXPECT_TRUE(IsOpen(b));
   EXPECT_FALSE(a->screenObject->IsActive());
+  EXPECT_EQ(std::exchange(said, ""),
+            "A is set up, A comes, A is open, A goes, A is gone, B is set up, B comes, B is open, ");
   b->window->CloseWindow();
   Settle();
   EXPECT_TRUE(IsOpen(a));
   EXPECT_FALSE(b->window);
+  EXPECT_EQ(b->state, WindowInfo::State::Destroyed);
+  EXPECT_EQ(said, "B goes, (closed), B ends, B is gone, A comes, A is open, ");
   EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(a));
+}
+
+TEST_F(WindowManagerTest, AWindowIsOpenOnceForEachSourceUnlessItsLayerShowsAll) {
+  const WindowInfoPtr a = Open("Popup", "A");
+  Settle();
+  EXPECT_EQ(Open("Popup", "A"), a);
+  const WindowInfoPtr mine = OpenFrom("me", "A");
+  EXPECT_NE(mine, a) << "it was opened by nobody";
+  Settle();
+  EXPECT_EQ(OpenFrom("me", "A"), mine);
+  EXPECT_EQ(Open("Popup", "A"), a) << "the lowest one, which is covered";
+  Settle();
+  EXPECT_TRUE(IsOpen(a));
+  EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(mine, a));
+
+  const WindowInfoPtr one = Open("Overlay", "A"), two = Open("Overlay", "A");
+  Settle();
+  EXPECT_NE(one, two);
+  EXPECT_TRUE(IsOpen(one) && IsOpen(two));
+}
+
+TEST_F(WindowManagerTest, AMissingTemplateIsLoggedAndLeavesAnEntryWithoutAWindow) {
+  std::string errors;
+  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text + "\n"; });
+  const WindowInfoPtr none = Open("Popup", "Nobody");
+  Settle();
+  EXPECT_THAT(errors, HasSubstr("Request to open window at 'UI/Popups/Nobody' which does not exist!"));
+  EXPECT_EQ(none->state, WindowInfo::State::Ready);
+  EXPECT_FALSE(none->window);
+  bool isOver = false;
+  windows->PreloadWindow(Layer("Popup"), "Nobody", [&] { isOver = true; });
+  EXPECT_TRUE(isOver);
+  windows->CloseTop(Layer("Popup"));
+  EXPECT_THAT(windows->GetStack(Layer("Popup")), IsEmpty());
+}
+
+TEST_F(WindowManagerTest, AWindowThatIsClosedWhileItLoadsNeverComes) {
+  WindowManager::Config.LoadWindowTemplatesAsynchronously = true;
+  const WindowInfoPtr a = Open("Popup", "A"), b = Open("Popup", "B");
+  EXPECT_EQ(a->state, WindowInfo::State::Loading);
+  windows->Close(Layer("Popup"), "A");
+  windows->CloseAll(Layer("Popup"));
+  const WindowInfoPtr c = Open("Popup", "C");
+  EXPECT_TRUE(game.Until([&] { return IsOpen(c); }));
+  EXPECT_EQ(said, "B ends, C is set up, ");
+  EXPECT_EQ(a->screenObject, nullptr);
+  EXPECT_EQ(windows->InputBlocker()->CurrentDepth(), 59) << "nothing is busy any more";
+}
+
+TEST_F(WindowManagerTest, ReplaceOpensWhatFollowsOnceTheOldOneHasGone) {
+  const WindowInfoPtr a = windows->Replace(Layer("Popup"), "A");
+  Settle();
+  const WindowInfoPtr b = windows->Replace(Layer("Popup"), "B");
+  Settle();
+  EXPECT_EQ(said, "A is set up, A ends, B is set up, ");
+  EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(b));
+}
+
+TEST_F(WindowManagerTest, ClosesAllAndSaysWhenTheLastOneHasGone) {
+  const auto closed = [](const WindowInfoPtr& info) { said += info->name + " closed, "; };
+  const auto done = [] { said += "done, "; };
+  const auto openAll = [&] {
+    windows->Open(Layer("Popup"), "A", nullptr, closed);
+    Settle();
+    windows->Open(Layer("Popup"), "B", nullptr, closed);
+    windows->Open(Layer("Modal"), "C", nullptr, closed);
+    Settle();
+    said.clear();
+  };
+  openAll();
+  windows->CloseAll(done, false, Layer("Modal"));
+  EXPECT_EQ(std::exchange(said, ""), "A closed, A ends, B closed, B ends, done, ");
+  windows->CloseAll(Layer("Popup"), done);
+  EXPECT_EQ(std::exchange(said, ""), "done, ") << "there was nothing to close";
+  openAll();
+  windows->CloseAll(done, true);
+  EXPECT_EQ(said, "A ends, B ends, C ends, done, ") << "nobody hears of it";
+  openAll();
+  windows->PreloadWindow(Layer("Screen"), "A");
+  windows->CloseAllImmediately();
+  EXPECT_EQ(said, "A ends, B ends, C ends, A ends, ");
+}
+
+TEST_F(WindowManagerTest, WhatClosesHandsItsDataToTheWindowBelow) {
+  const WindowInfoPtr a = Open("Popup", "A");
+  Settle();
+  const WindowInfoPtr b = Open("Popup", "B");
+  Settle();
+  const auto data = std::make_shared<WindowInitInfo>();
+  b->window->CloseWindow(data);
+  EXPECT_EQ(a->closingData, data);
+  EXPECT_EQ(b->closingData, data);
+}
+
+TEST_F(WindowManagerTest, AWindowKeepsItsDataFromOneOpeningToTheNext) {
+  const auto open = [&]() -> engine::Value& {
+    const WindowInfoPtr a = Open("Popup", "A");
+    Settle();
+    return dynamic_cast<TalkingWindow&>(*a->window).windowData;
+  };
+  EXPECT_TRUE(open().IsEmpty());
+  open() = 7;
+  windows->CloseTop(Layer("Popup"));
+  EXPECT_EQ(open().As<int>(), 7);
+  open() = {};
+  windows->CloseTop(Layer("Popup"));
+  EXPECT_TRUE(open().IsEmpty());
+}
+
+TEST_F(WindowManagerTest, APreloadedWindowIsSeenInTheNextFrame) {
+  const WindowInfoPtr a = windows->PreloadWindow(Layer("Popup"), "A");
+  Settle();
+  EXPECT_FALSE(IsOpen(a));
+  EXPECT_EQ(Open("Popup", "A"), a);
+  game.Frames(2);  // set up in the first, and shown before the second is drawn
+  EXPECT_TRUE(IsOpen(a));
+}
+
+TEST_F(WindowManagerTest, LayersHideAndBlockWhatIsBelow) {
+  const int seen = Window::Config.GUILayer, hidden = Window::Config.GUIDisabledLayer;
+  const auto depth = [&] { return windows->InputBlocker()->CurrentDepth(); };
+  const WindowInfoPtr below = Open("Background", "A");
+  EXPECT_EQ(below->window, nullptr);
+  const WindowInfoPtr popup = Open("Popup", "A");
+  Settle();
+  EXPECT_EQ(popup->screenObject->Layer(), seen);
+  EXPECT_EQ(depth(), 3 * 20 - 1);
+  const WindowInfoPtr overlay = Open("Overlay", "A"), modal = Open("Modal", "B");
+  EXPECT_EQ(depth(), 6 * 20 - 1);
+  game.Frames(1);
+  EXPECT_EQ(depth(), 11 * 20) << "nothing can be touched while a window comes up";
+  Settle();
+  EXPECT_EQ(depth(), 6 * 20 - 1);
+  EXPECT_THAT(windows->GetTopInputHandlers(), ElementsAre(overlay, modal));
+  EXPECT_EQ(windows->GetBackButtonHandler(), modal);
+  modal->window->SetBlocking(false);
+  windows->UpdateInputBlocker();
+  EXPECT_EQ(depth(), 3 * 20 - 1);
+
+  windows->SetLayerEnabled(Layer("Popup"), false, "a film");
+  windows->SetLayerEnabled(Layer("Popup"), false, "a film");
+  windows->SetLayerEnabled(Layer("Popup"), true, "a film");
+  EXPECT_EQ(popup->screenObject->Layer(), hidden) << "two reasons, one withdrawn";
+  windows->ResetLayersEnabled();
+  EXPECT_EQ(popup->screenObject->Layer(), seen);
+}
+
+TEST_F(WindowManagerTest, AScreenHidesTheLayersBelowWhileItIsOpen) {
+  AddWindow("Background", "Sea");
+  const WindowInfoPtr sea = Open("Background", "Sea");
+  Settle();
+  EXPECT_EQ(sea->screenObject->Layer(), Window::Config.GUILayer);
+  Open("Screen", "A");
+  Settle();
+  EXPECT_EQ(sea->screenObject->Layer(), Window::Config.GUIDisabledLayer);
+  EXPECT_TRUE(IsOpen(sea));
+  windows->CloseTop(Layer("Screen"));
+  EXPECT_EQ(sea->screenObject->Layer(), Window::Config.GUILayer);
+}
+
+TEST_F(WindowManagerTest, PanelsKeepTheirOrderWithinTheDepthsOfTheirLayer) {
+  const auto openWithPanel = [&](const std::string& layer, int own) {
+    const std::string name = "Panel" + std::to_string(own);
+    engine::SceneObject* made = AddWindow(layer, name);
+    engine::SceneObject::Create("Inner", made)->Add<toolkit::Panel>()->depth = own;
+    const engine::SceneObject* shown = Open(layer, name)->screenObject.Get();
+    return std::pair(shown->Get<toolkit::Panel>()->depth, shown->Find("Inner")->Get<toolkit::Panel>()->depth);
+  };
+  EXPECT_EQ(openWithPanel("Popup", 3), std::pair(60, 63));
+  EXPECT_EQ(openWithPanel("Popup", 25), std::pair(60, 78));
+  // Windows that show side by side lie one above the other.
+  EXPECT_EQ(openWithPanel("BusyBlocker", 3), std::pair(221, 224));
+  EXPECT_EQ(openWithPanel("BusyBlocker", 1), std::pair(225, 226));
+}
+
+TEST_F(WindowManagerTest, TheLoadingScreenShowsWhileThereIsAReason) {
+  EXPECT_FALSE(windows->IsLoadingScreenOpen());
+  windows->ShowLoadingScreen(true, "a");
+  windows->ShowLoadingScreen(true, "a");
+  windows->ShowLoadingScreen(true, "b");
+  EXPECT_TRUE(windows->IsLoadingScreenOpen());
+  windows->ShowLoadingScreen(false, "a");
+  EXPECT_TRUE(windows->IsLoadingScreenOpen());
+  windows->ShowLoadingScreen(false, "b");
+  EXPECT_FALSE(windows->IsLoadingScreenOpen());
+}
+
+TEST_F(WindowManagerTest, DeferredScreensComeBackInTheirOrder) {
+  Open("Screen", "A");
+  Open("Screen", "B");
+  windows->StoreScreensAsDeferred(false);
+  windows->CloseAll(Layer("Screen"));
+  Settle();
+  said.clear();
+  bool isDone = false;
+  const auto opened = windows->OpenDeferredScreens([&] { isDone = true; });
+  Settle();
+  EXPECT_TRUE(isDone);
+  EXPECT_FALSE(windows->HaveDeferredScreens());
+  EXPECT_EQ(said, "B is set up, ") << "those below wait until they are seen";
+  EXPECT_FALSE(opened.at(0)->screenObject->IsActive());
+  windows->CloseTop(Layer("Screen"));
+  Settle();
+  EXPECT_TRUE(IsOpen(opened.at(0)));
+}
+
+TEST_F(WindowManagerTest, AllWindowsHearABroadcast) {
+  Open("Popup", "A");
+  Open("Overlay", "B");
+  windows->BroadcastToWindows("news of ", "peace");
+  EXPECT_EQ(said, "A hears news of peace, B hears news of peace, ");
+}
+
+TEST_F(WindowManagerTest, AScreenThatForgetsItsBaseIsToldSo) {
+  struct Forgetful : Window {
+    void SetupWindow() override {}
+  };
+  static const engine::Registration<Forgetful, Window> known("Forgetful");
+  std::string errors;
+  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
+  AddWindow<Forgetful>("Popup", "Forgetful");
+  EXPECT_TRUE((Open("Popup", "Forgetful"), Settle(), true));
+  EXPECT_EQ(errors, "Failed to call base.SetupWindow() from Forgetful setupCalls=0");
+}
+
+TEST_F(WindowManagerTest, StartsOverSeveralFramesToo) {
+  WindowManager::Config.InitializeAsynchronously = true;
+  auto* other = engine::SceneObject::Create("Other")->Add<WindowManager>();
+  bool isReady = false;
+  other->Initialize([&] { isReady = true; });
+  EXPECT_FALSE(isReady);
+  EXPECT_TRUE(game.Until([&] { return isReady; }));
+  EXPECT_NE(other->GetWindow(Layer("Loading"), "Loading_Screen")->window, nullptr);
 }
 
 }  // namespace

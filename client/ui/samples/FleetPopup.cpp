@@ -1,0 +1,37 @@
+#include "client/ui/samples/FleetStore.h"
+#include "client/ui/samples/FleetWindows.h"
+#include "client/ui/view/FromStore.h"
+#include "client/ui/window/Window.h"
+
+namespace Hux::Samples {
+
+using namespace ReactiveViewLayer;
+
+// A row for each ship.
+struct ShipList : View<> {
+  FromStore<FleetStore> fleet{this};
+
+  ElementPtr Render() override {
+    auto rows = GetComponentRoot();
+    for (const Ship& ship : fleet->ships) {
+      const auto& row = rows->Add(Prefab(fmt::format("Ship{}", ship.id), "Kit/ListRow", GOP(), Flags::PooledUI));
+      row->Add(Bind("Icon", GOP().SetSpriteName(ship.icon)));
+      row->Add(Bind("Title", GOP().SetLabelText(ship.name)));
+      row->Add(Bind("Note", GOP().SetLabelText(fmt::format("Crew {} of {}", ship.crew, ship.berths))));
+      row->Add(Bind("Action", GOP().SetLabelText("Manage").SetOnClick([id = ship.id](SceneObject*) {
+        OpenShipWindow("Popup", "ShipPopup", id);
+      })));
+    }
+    return rows;
+  }
+};
+
+class FleetPopup : public Window {
+  void SetupWindow() override {
+    Window::SetupWindow();
+    ViewContext::RenderHierarchy(ViewContext::Element<ShipList>("Body/Ships/List/Rows", {}, ViewElementFlags::Binding), &Owner());
+  }
+};
+REGISTER_CLASS(FleetPopup, Window);
+
+}  // namespace Hux::Samples

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/ui/view/Store.h"
+
+// Three small screens on one store: how windows, views and stores go together, to start new ones from.
+namespace Hux::Samples {
+
+struct Ship {
+  int id = 0;
+  std::string name, icon;
+  int crew = 0;
+  int berths = 0;
+};
+
+struct FleetState {
+  std::vector<Ship> ships = {{1, "Heron", "icn_food_01", 12, 20},
+                             {2, "Long Tide", "icn_metal_01", 8, 40},
+                             {3, "Sparrow", "icn_wood_01", 4, 6}};
+  const Ship* Find(int id) const;  // null when there is none
+};
+
+struct CrewHired {
+  int ship = 0;
+  int count = 0;  // below 0: dismissed
+};
+struct ShipRenamed {
+  int ship = 0;
+  std::string name;
+};
+
+class FleetStore : public ReactiveViewLayer::Store<FleetStore, FleetState> {
+ public:
+  FleetStore();
+
+ private:
+  void OnCrewHired(const CrewHired& action);
+  void OnShipRenamed(const ShipRenamed& action);
+  void Change(int ship, const auto& change);
+};
+
+}  // namespace Hux::Samples

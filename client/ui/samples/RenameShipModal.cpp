@@ -1,0 +1,28 @@
+#include "client/ui/samples/FleetStore.h"
+#include "client/ui/samples/FleetWindows.h"
+#include "client/ui/window/Window.h"
+#include "toolkit/controls/TextInput.h"
+
+namespace Hux::Samples {
+
+class RenameShipModal : public Window {
+ public:
+  void OnRename() {
+    const auto info = InitInfo<ShipInitInfo>();
+    if (info && !nameInput->Value().empty()) {
+      ReactiveViewLayer::Dispatcher::Dispatch(ShipRenamed{info->ship, nameInput->Value()});
+    }
+    CloseWindow();
+  }
+
+  static void describe(auto& type) {
+    type.field("nameInput", &RenameShipModal::nameInput);
+    type.method("OnRename", &RenameShipModal::OnRename);
+  }
+
+ private:
+  engine::Ref<toolkit::TextInput> nameInput;
+};
+REGISTER_CLASS(RenameShipModal, Window);
+
+}  // namespace Hux::Samples

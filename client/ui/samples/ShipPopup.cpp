@@ -1,0 +1,46 @@
+#include "client/ui/samples/FleetStore.h"
+#include "client/ui/samples/FleetWindows.h"
+#include "client/ui/view/FromStore.h"
+#include "client/ui/window/Window.h"
+
+namespace Hux::Samples {
+
+using namespace ReactiveViewLayer;
+
+struct ShipProps : GameObjectProperties {
+  int id = 0;
+};
+
+// Its crew can be hired and dismissed.
+struct ShipView : View<ShipProps> {
+  FromStore<FleetStore> fleet{this};
+
+  ElementPtr Render() override {
+    const Ship* ship = fleet->Find(props->id);
+    if (!ship) return nullptr;
+    auto root = GetComponentRoot();
+    root->Add(Bind("Title", GOP().SetLabelText(ship->name)));
+    root->Add(Bind("Icon", GOP().SetSpriteName(ship->icon)));
+    root->Add(Bind("Crew", GOP().SetLabelText(fmt::format("{} of {}", ship->crew, ship->berths))));
+    root->Add(Bind("Berths", GOP().SetProgressBar(static_cast<float>(ship->crew) / static_cast<float>(ship->berths))));
+    root->Add(Bind("Buttons/Dismiss", GOP().SetButtonEnabled(ship->crew > 0).SetOnClick({this, &ShipView::OnDismiss})));
+    root->Add(Bind("Buttons/Hire", GOP().SetButtonEnabled(ship->crew < ship->berths).SetOnClick({this, &ShipView::OnHire})));
+    root->Add(Bind("Buttons/Rename", GOP().SetOnClick({this, &ShipView::OnRename})));
+    return root;
+  }
+  void OnDismiss(SceneObject*) { Dispatcher::Dispatch(CrewHired{props->id, -1}); }
+  void OnHire(SceneObject*) { Dispatcher::Dispatch(CrewHired{props->id, 1}); }
+  void OnRename(SceneObject*) { OpenShipWindow("Modal", "RenameShipModal", props->id); }
+};
+
+class ShipPopup : public Window {
+  void SetupWindow() override {
+    Window::SetupWindow();
+    const auto info = InitInfo<ShipInitInfo>();
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<ShipView>("Body", {.id = info ? info->ship : 0}, ViewElementFlags::Binding), &Owner());
+  }
+};
+REGISTER_CLASS(ShipPopup, Window);
+
+}  // namespace Hux::Samples
