@@ -1,4 +1,5 @@
 #include "client/core/runtime/Version.h"
+#include "client/startup/UiSetup.h"
 #include "client/ui/text/TextSetup.h"
 #include "engine/app/App.h"
 #include "engine/render/QualitySettings.h"
@@ -10,6 +11,7 @@ int main(int argc, char** argv) {
   engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());
+  Hux::SetUpWindows();
   engine::World::Instance().buildScenes = {"Island"};
   return app.Run();
 }

@@ -152,6 +152,7 @@ void Window::DefaultOutroTransition(WindowInfoPtr windowInfo, Action<> completio
 void Window::CloseWindow() { CloseWindow(nullptr); }
 
 void Window::CloseWindow(const WindowInitInfoPtr& closingData) {
+  if (!windowManager) return DestroyWindow();  // shown by itself, by a tool
   windowInfo->closingData = closingData;
   windowManager->Close(windowInfo->layer, windowInfo->name, nullptr, closingData);
 }

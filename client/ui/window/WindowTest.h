@@ -12,6 +12,7 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "engine/app/Driver.h"
 #include "engine/core/Text.h"
+#include "engine/render/Camera.h"
 
 namespace Hux {
 
@@ -34,6 +35,11 @@ struct WindowTest : testing::Test {
   }
   // Frames until no window is on its way any more.
   void Settle() { game.Frames(8); }
+  // On a part of the top window of the layer.
+  void Tap(std::string_view layer, std::string_view path) {
+    const engine::SceneObject* part = windows->Peek(Layer(layer))->screenObject->Find(path);
+    game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(part->Position())));
+  }
   static bool IsOpen(const WindowInfoPtr& info) { return info->window && info->window->GetState() == Window::State::Open; }
 
   engine::Headless game;

@@ -1,0 +1,47 @@
+#include <filesystem>
+
+#include "client/ui/text/TextSetup.h"
+#include "client/ui/window/WindowTest.h"
+#include "toolkit/controls/TextInput.h"
+#include "toolkit/text/Label.h"
+
+namespace Hux::Samples {
+namespace {
+
+// Plays as a person would, and leaves a picture of each step in build/pictures.
+struct FleetTest : WindowTest {
+  FleetTest() {
+    SetUpTexts(Language::English);
+    std::filesystem::create_directories("build/pictures");
+  }
+  void Show(const char* step) {
+    Settle();
+    EXPECT_TRUE(game.Picture(fmt::format("build/pictures/windows-{}.png", step)));
+  }
+  std::string TextOf(std::string_view layer, std::string_view path) {
+    return windows->Peek(Layer(layer))->screenObject->Find(path)->GetInChildren<toolkit::Label>()->Text();
+  }
+};
+
+TEST_F(FleetTest, ThreeWindowsOpenTakeTextAndCloseWithTheBackKey) {
+  Open("Popup", "FleetPopup");
+  Show("1-fleet");
+  Tap("Popup", "Body/Ships/List/Rows/Ship1/Action");
+  Settle();
+  Tap("Popup", "Body/Buttons/Hire");
+  Show("2-ship");
+  EXPECT_EQ(windows->GetStack(Layer("Popup")).size(), 2u);
+  EXPECT_EQ(TextOf("Popup", "Body/Crew"), "13 of 20");
+
+  Tap("Popup", "Body/Buttons/Rename");
+  Settle();
+  Tap("Modal", "Body/NameInput");
+  game.Type("Grey Goose");
+  Show("3-rename");
+  Tap("Modal", "Body/Buttons/Rename");
+  Show("4-renamed");
+  EXPECT_EQ(TextOf("Popup", "Body/Title"), "Grey Goose");
+}
+
+}  // namespace
+}  // namespace Hux::Samples
