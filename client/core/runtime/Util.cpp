@@ -179,9 +179,8 @@ void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& obj, std::string_view na
 
 SceneObject* AddChild(const Ref<SceneObject>& parent, const Ref<SceneObject>& source) {
   if (!source) return nullptr;
-  const Ref<SceneObject> copy = source->Instantiate();
+  const Ref<SceneObject> copy = source->Instantiate(parent.Get());
   if (!copy || !parent) return copy.Get();
-  Parent(parent, copy);
   copy->SetLocalPosition(engine::Vector3(0));
   copy->SetLocalRotation(engine::kNoRotation);
   copy->SetLocalScale(engine::Vector3(1));

@@ -15,12 +15,11 @@ struct ShipList : View<> {
     auto rows = GetComponentRoot();
     for (const Ship& ship : fleet->ships) {
       const auto& row = rows->Add(Prefab(fmt::format("Ship{}", ship.id), "Kit/ListRow", GOP(), Flags::PooledUI));
-      row->Add(Bind("Icon", GOP().SetSpriteName(ship.icon)));
+      row->Add(Bind("Icon", GOP().SetSpriteName(ship.cargoIcon)));
       row->Add(Bind("Title", GOP().SetLabelText(ship.name)));
-      row->Add(Bind("Note", GOP().SetLabelText(fmt::format("Crew {} of {}", ship.crew, ship.berths))));
-      row->Add(Bind("Action", GOP().SetLabelText("Manage").SetOnClick([id = ship.id](SceneObject*) {
-        OpenShipWindow("Popup", "ShipPopup", id);
-      })));
+      row->Add(Bind("Note", GOP().SetLabelText(fmt::format("{}, crew of {}", ship.cargo, ship.crew))));
+      row->Add(Bind("Action/Text", GOP().SetLabelText("Manage")));
+      row->Add(Bind("Action", GOP().SetOnClick([id = ship.id](SceneObject*) { OpenShipWindow("Popup", "ShipPopup", id); })));
     }
     return rows;
   }

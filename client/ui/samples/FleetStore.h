@@ -10,15 +10,15 @@ namespace Hux::Samples {
 
 struct Ship {
   int id = 0;
-  std::string name, icon;
+  std::string name, cargo, cargoIcon;
   int crew = 0;
   int berths = 0;
 };
 
 struct FleetState {
-  std::vector<Ship> ships = {{1, "Heron", "icn_food_01", 12, 20},
-                             {2, "Long Tide", "icn_metal_01", 8, 40},
-                             {3, "Sparrow", "icn_wood_01", 4, 6}};
+  std::vector<Ship> ships = {{1, "Heron", "Grain", "icn_food_01", 12, 20},
+                             {2, "Long Tide", "Iron", "icn_metal_01", 8, 40},
+                             {3, "Sparrow", "Timber", "icn_wood_01", 4, 6}};
   const Ship* Find(int id) const;  // null when there is none
 };
 

@@ -24,14 +24,15 @@ struct FleetTest : WindowTest {
 };
 
 TEST_F(FleetTest, ThreeWindowsOpenTakeTextAndCloseWithTheBackKey) {
-  Open("Popup", "FleetPopup");
+  const WindowInfoPtr fleet = Open("Popup", "FleetPopup");
+  ASSERT_TRUE(game.Until([&] { return fleet->screenObject->Find("Body/Ships/List/Rows/Ship3"); }));
   Show("1-fleet");
   Tap("Popup", "Body/Ships/List/Rows/Ship1/Action");
   Settle();
   Tap("Popup", "Body/Buttons/Hire");
   Show("2-ship");
   EXPECT_EQ(windows->GetStack(Layer("Popup")).size(), 2u);
-  EXPECT_EQ(TextOf("Popup", "Body/Crew"), "13 of 20");
+  EXPECT_EQ(TextOf("Popup", "Body/Crew"), "Crew 13 of 20");
 
   Tap("Popup", "Body/Buttons/Rename");
   Settle();
@@ -41,6 +42,12 @@ TEST_F(FleetTest, ThreeWindowsOpenTakeTextAndCloseWithTheBackKey) {
   Tap("Modal", "Body/Buttons/Rename");
   Show("4-renamed");
   EXPECT_EQ(TextOf("Popup", "Body/Title"), "Grey Goose");
+
+  for (const char* step : {"5-back", "6-back"}) {
+    game.Tap(engine::Key::Escape);
+    Show(step);
+  }
+  EXPECT_TRUE(windows->GetStack(Layer("Popup")).empty());
 }
 
 }  // namespace

@@ -20,8 +20,8 @@ struct ShipView : View<ShipProps> {
     if (!ship) return nullptr;
     auto root = GetComponentRoot();
     root->Add(Bind("Title", GOP().SetLabelText(ship->name)));
-    root->Add(Bind("Icon", GOP().SetSpriteName(ship->icon)));
-    root->Add(Bind("Crew", GOP().SetLabelText(fmt::format("{} of {}", ship->crew, ship->berths))));
+    root->Add(Bind("Icon", GOP().SetSpriteName(ship->cargoIcon)));
+    root->Add(Bind("Crew", GOP().SetLabelText(fmt::format("Crew {} of {}", ship->crew, ship->berths))));
     root->Add(Bind("Berths", GOP().SetProgressBar(static_cast<float>(ship->crew) / static_cast<float>(ship->berths))));
     root->Add(Bind("Buttons/Dismiss", GOP().SetButtonEnabled(ship->crew > 0).SetOnClick({this, &ShipView::OnDismiss})));
     root->Add(Bind("Buttons/Hire", GOP().SetButtonEnabled(ship->crew < ship->berths).SetOnClick({this, &ShipView::OnHire})));

@@ -6,6 +6,7 @@
 
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Util.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Widget.h"
 
@@ -240,6 +241,11 @@ bool RenderPass::IsLoading() const {
   return std::ranges::any_of(loads_, [](const auto& load) { return !load->IsDone(); });
 }
 
+// What is made in a window shows and hides with it.
+static void TakeLayerOf(const SceneObject* parent, SceneObject& made) {
+  if (parent && parent->Layer() != engine::layers::kDefault) Hux::Util::SetLayerRecursive(&made, parent->Layer());
+}
+
 void RenderPass::MakeObject(ViewHierarchyNode& node, ViewComponent* parentComponent, SceneObject* parent) {
   const ViewElement& element = *node.Element;
   SceneObject* made = nullptr;
@@ -254,6 +260,7 @@ void RenderPass::MakeObject(ViewHierarchyNode& node, ViewComponent* parentCompon
     made = InstantiatePrefab(node, *parent);
     if (!made) return MarkFailed(node, parentComponent);
   }
+  if (!element.HasFlags(Flags::Binding)) TakeLayerOf(parent, *made);
   node.BackingGameObject = made;
   if (ViewComponent* component = node.BackingViewComponent.get()) {
     component->refGameObject = made;

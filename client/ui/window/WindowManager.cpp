@@ -143,8 +143,6 @@ void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window
   object.SetLocalPosition(engine::Vector3(0));
   object.SetLocalRotation(engine::kNoRotation);
   object.SetLocalScale(engine::Vector3(1));
-  auto* graph = object.Get<UIControlGraph>();
-  info->controlGraph = graph ? graph : object.Add<UIControlGraph>();
   window->OnAddedToStack();
   if (info->layer->Persistent && info->layer->BlocksInputBelow) {
     UpdatePanelDepthsForPersistentStacking(*info);

@@ -35,9 +35,12 @@ struct WindowTest : testing::Test {
   }
   // Frames until no window is on its way any more.
   void Settle() { game.Frames(8); }
-  // On a part of the top window of the layer.
+  // Touches a part of the top window of the layer, once it is there.
   void Tap(std::string_view layer, std::string_view path) {
-    const engine::SceneObject* part = windows->Peek(Layer(layer))->screenObject->Find(path);
+    const engine::SceneObject* part = nullptr;
+    const engine::SceneObject& window = *windows->Peek(Layer(layer))->screenObject;
+    ASSERT_TRUE(game.Until([&] { return (part = window.Find(path)); })) << path;
+    game.Frames(2);
     game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(part->Position())));
   }
   static bool IsOpen(const WindowInfoPtr& info) { return info->window && info->window->GetState() == Window::State::Open; }
