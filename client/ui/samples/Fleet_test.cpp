@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
 #include "toolkit/controls/TextInput.h"
@@ -14,6 +15,8 @@ struct FleetTest : WindowTest {
     SetUpTexts(Language::English);
     std::filesystem::create_directories("build/pictures");
   }
+  ~FleetTest() override { Localizer::Clear(); }
+
   void Show(const char* step) {
     Settle();
     EXPECT_TRUE(game.Picture(fmt::format("build/pictures/windows-{}.png", step)));

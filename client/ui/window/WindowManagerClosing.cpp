@@ -7,7 +7,6 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/ui/window/critical/CriticalError.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
-#include "client/ui/window/transitions/HuxUI_TransitionManager.h"
 
 namespace Hux {
 
@@ -138,7 +137,6 @@ void WindowManager::CloseAllImmediately() {
     window->DestroyWindow(true);
     Assets::Unload(GetWindowPath(*window->Info()));
   }
-  HuxUI_TransitionManager::Instance()->Clear();
 }
 
 // ---- Errors
