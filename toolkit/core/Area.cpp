@@ -1,5 +1,7 @@
 #include "toolkit/core/Area.h"
 
+#include <algorithm>
+
 #include "toolkit/core/Panel.h"
 #include "toolkit/core/Root.h"
 
@@ -63,9 +65,11 @@ Vector4 Area::FindSides() const {
 }
 
 void Area::FindParentTargets() {
+  const std::array anchors = {&leftAnchor, &bottomAnchor, &rightAnchor, &topAnchor};
+  if (std::ranges::none_of(anchors, &Anchor::toParent)) return;
   SceneObject* parent = Owner().Parent();
   while (parent && !parent->Get<Area>() && !parent->Get<Root>()) parent = parent->Parent();
-  for (Anchor* anchor : {&leftAnchor, &bottomAnchor, &rightAnchor, &topAnchor}) {
+  for (Anchor* anchor : anchors) {
     if (anchor->toParent) anchor->target = parent;
   }
 }

@@ -26,6 +26,7 @@ void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
   if (auto* own = object.Get<Panel>(); own && own->IsEnabled()) {
     panel = own;
     panel->SetAround(around);
+    panel->FindParentTargets();
     panel->widgets_.clear();
     panels_.push_back(panel);
     members_.push_back({panel, nullptr, around});
@@ -38,6 +39,7 @@ void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
     if (!widget || !widget->IsEnabled()) continue;
     if (!holder) holder = widget;
     widget->SetAround(around);
+    widget->FindParentTargets();
     if (widget->panel_ != panel) widget->seen_ = {};
     widget->panel_ = panel;
     panel->widgets_.push_back(widget);

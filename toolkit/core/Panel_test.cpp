@@ -93,6 +93,19 @@ TEST_F(PanelTest, CutsAtItsRegionAndAtThoseAround) {
   EXPECT_EQ(wide->fills, fills);
 }
 
+TEST_F(PanelTest, AWidgetThatFillsWhatIsAroundItFindsItWhereverItGoes) {
+  SceneObject* screen = SceneObject::Create("Screen");  // made outside, as a copy of a template is
+  auto* sheet = Make("Sheet", {0, 0}, {10, 10}, Color(), screen);
+  for (Anchor* anchor : {&sheet->leftAnchor, &sheet->rightAnchor}) anchor->toParent = true;
+  sheet->rightAnchor.relative = 1;
+  screen->SetParent(&Make("Frame", {0, 0}, {300, 200}, Color())->Owner());
+  game.Frames(1);
+  EXPECT_EQ(sheet->Width(), 300);
+  screen->SetParent(&panel->Owner());
+  game.Frames(1);
+  EXPECT_EQ(sheet->Width(), kWidth);
+}
+
 TEST_F(PanelTest, WidgetsFollowTheirAnchorsAndSayThatTheyMoved) {
   Patch* frame = Make("Frame", {0, 0}, {200, 100}, red);
   Patch* inside = Make("Inside", {0, 0}, {10, 10}, green, &frame->Owner());
