@@ -1,6 +1,6 @@
 #include "client/ui/samples/FleetStore.h"
 #include "client/ui/samples/FleetWindows.h"
-#include "client/ui/view/FromStore.h"
+#include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/Window.h"
 
 namespace Hux::Samples {
