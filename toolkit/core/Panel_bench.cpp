@@ -4,8 +4,9 @@
 
 #include "engine/scene/World.h"
 #include "toolkit/core/Root.h"
+#include "toolkit/text/Label.h"
 
-// What a frame costs with 500 widgets: the first one, one in which nothing changes, one in which all of them scroll, one in
+// What a frame costs with 500 widgets, most of them texts: the first one, one in which nothing changes, one in which all of them scroll, one in
 // which a single widget changes.
 namespace toolkit {
 namespace {
@@ -26,7 +27,9 @@ struct Screen {
       for (int i = 0; i < 4; ++i) {
         SceneObject* part = SceneObject::Create("Part", object);
         part->SetLocalPosition({i * 100, 0, 0});
-        widgets.push_back(part->Add<Patch>());
+        auto* label = part->Add<Label>();
+        label->SetText(fmt::format("{}, {}", row, i));
+        widgets.push_back(label);
       }
     }
   }

@@ -16,9 +16,8 @@ constexpr std::string_view kParagraph =
     "1,250 soldiers and enough grain for three weeks, we can reach the pass before the snow\n"
     "does. Every commander who can ride is asked to come to the hall tonight; bring maps.";
 
-const engine::World world;
-
 void BM_Shaping(benchmark::State& state) {
+  const engine::World world;
   FontFace* face = TrueTypeFont::Usual()->FaceFor('a', false);
   hb_buffer_t* buffer = hb_buffer_create();
   for (auto _ : state) {
@@ -33,6 +32,7 @@ void BM_Shaping(benchmark::State& state) {
 BENCHMARK(BM_Shaping);
 
 void BM_Layout(benchmark::State& state) {
+  const engine::World world;
   TextPrinter printer;
   printer.font = TrueTypeFont::Usual();
   TextLayout layout;
@@ -41,6 +41,7 @@ void BM_Layout(benchmark::State& state) {
 BENCHMARK(BM_Layout);
 
 void BM_Printing(benchmark::State& state) {
+  const engine::World world;
   struct : GlyphAtlas::User {
     void OnGlyphsLost() override {}
   } user;
@@ -58,6 +59,7 @@ BENCHMARK(BM_Printing);
 
 // What breaking it into lines has to know.
 void BM_Measuring(benchmark::State& state) {
+  const engine::World world;
   TextPrinter printer;
   printer.font = TrueTypeFont::Usual();
   for (auto _ : state) {
