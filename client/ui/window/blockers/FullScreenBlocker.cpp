@@ -47,8 +47,8 @@ void FullScreenBlocker::Fade(float alpha, float fadeTime, const Action<>& callba
   if (callback) completionCallback_ = callback;
   targetAlpha_ = alpha;
   deltaAlpha_ = fadeTime > 0 ? 1 / fadeTime : 1;
-  if (fadeTime <= 0) UpdateAlpha(1);
   if (alpha > 0) EnterState(State::Open);
+  if (fadeTime <= 0) UpdateAlpha(1);
 }
 
 void FullScreenBlocker::OnUpdate() {

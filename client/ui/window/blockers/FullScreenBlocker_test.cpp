@@ -42,6 +42,9 @@ TEST_F(FullScreenBlockerTest, CoversTheScreenAtOnceUnlessToldOtherwise) {
   game.Frames(3);
   EXPECT_EQ(log, "ab");
   EXPECT_EQ(info->window->GetState(), Window::State::Closed);
+
+  FullScreenBlocker::Show([] { FullScreenBlocker::Hide(); });
+  EXPECT_EQ(info->window->GetState(), Window::State::Closed);
 }
 
 TEST_F(FullScreenBlockerTest, TurnsRoundOnItsWayAndStandsStillWithTheGame) {

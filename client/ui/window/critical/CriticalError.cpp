@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/SafeAction.h"
 #include "client/ui/widgets/UIUtils.h"
+#include "client/ui/window/focus/UIControlGraph.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
@@ -15,14 +16,12 @@ using engine::SceneObject;
 
 REGISTER_CLASS(CriticalError, Window);
 
-namespace {
-
+// Closing data also goes to the window below, which may be another error.
 struct PressedButton : WindowInitInfo {
-  explicit PressedButton(int index) : index(index) {}
+  PressedButton(const WindowInfo* window, int index) : window(window), index(index) {}
+  const WindowInfo* window;
   int index;
 };
-
-}  // namespace
 
 WindowInfoPtr CriticalError::Open(const std::string& title, const std::string& body, bool showCloseButton,
                                   const std::vector<std::string>& buttonLabels, const Action<int>& callback) {
@@ -44,7 +43,7 @@ WindowInfoPtr CriticalError::Open(const std::string& title, const std::string& b
 
 int CriticalError::GetPressedButtonIndex(const WindowInfoPtr& windowInfo) {
   const auto pressed = std::dynamic_pointer_cast<PressedButton>(windowInfo ? windowInfo->closingData : nullptr);
-  return pressed ? pressed->index : CloseButtonIndex;
+  return pressed && pressed->window == windowInfo.get() ? pressed->index : CloseButtonIndex;
 }
 
 void CriticalError::SetupWindow() {
@@ -58,6 +57,7 @@ void CriticalError::SetupWindow() {
     close->SetActive(info.closeButton);
     ListenTo(*close, CloseButtonIndex);
   }
+  if (const auto& graph = Info()->controlGraph) graph->AutoGenerateLinks();
 }
 
 void CriticalError::SetUpButtons(const std::vector<std::string>& labels) {
@@ -82,7 +82,7 @@ void CriticalError::ListenTo(SceneObject& button, int index) {
 void CriticalError::OnPressed(int index) {
   if (GetState() != State::Open) return;  // it is closing already
   if (index == CloseButtonIndex) return CloseWindow();
-  CloseWindow(std::make_shared<PressedButton>(index));
+  CloseWindow(std::make_shared<PressedButton>(Info().get(), index));
 }
 
 }  // namespace Hux

@@ -40,15 +40,15 @@ TEST_F(CriticalErrorTest, TellsWhichButtonWasPressedOnce) {
 }
 
 TEST_F(CriticalErrorTest, EveryErrorIsShownAndEachCallerHears) {
-  const WindowInfoPtr first = CriticalError::Open("Oh", "The ship has sunk.", true, {}, Hear());
-  EXPECT_EQ(CriticalError::Open("Oh", "The ship has sunk.", true, {}, Hear()), first);
-  const WindowInfoPtr second = CriticalError::Open("Oh", "So has the harbor.", true, {}, Hear());
+  const WindowInfoPtr first = CriticalError::Open("Oh", "The ship has sunk.", true, {"OK"}, Hear());
+  EXPECT_EQ(CriticalError::Open("Oh", "The ship has sunk.", true, {"OK"}, Hear()), first);
+  const WindowInfoPtr second = CriticalError::Open("Oh", "So has the harbor.", true, {"OK"}, Hear());
   ASSERT_TRUE(game.Until([&] { return IsOpen(second); }));
-  Press(second, "CloseButton");
+  Press(second, "Button1");
   ASSERT_TRUE(game.Until([&] { return IsOpen(first); }));
-  first->window->OnBackClicked();
+  windows->CloseAll(Layer("Critical"));
   game.Until([&] { return !first->window; });
-  EXPECT_THAT(heard, testing::ElementsAre(-1, -1, -1));
+  EXPECT_THAT(heard, testing::ElementsAre(0, -1, -1)) << "nobody answered the first one";
 
   const WindowInfoPtr bare = Open("Critical", "CriticalError");
   ASSERT_TRUE(game.Until([&] { return IsOpen(bare); }));
