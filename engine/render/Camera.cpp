@@ -11,6 +11,7 @@
 #include "engine/render/Globals.h"
 #include "engine/render/PassState.h"
 #include "engine/render/SceneSettings.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -22,7 +23,8 @@ static std::vector<Camera*>& TheCameras() {  // in the order in which they were 
   return cameras;
 }
 
-Camera::Camera() : seen_(std::make_unique<DrawList>()) {}
+Camera::Camera()
+    : cullingMask(~layers::Mask({"GUI", "GUI3D", "GUI_Rear", "GUIDisabled"})), seen_(std::make_unique<DrawList>()) {}
 Camera::~Camera() = default;
 
 void Camera::OnEnable() { TheCameras().push_back(this); }

@@ -25,7 +25,7 @@ class Camera : public Component {
   float order = 0;  // the lowest draws first
   Clear clear = Clear::Sky;
   Color background{0.19f, 0.3f, 0.47f, 0};
-  LayerMask cullingMask;       // the layers that it sees
+  LayerMask cullingMask;       // the layers that it sees: unless told, all but those of the user interface
   Rect viewport{0, 0, 1, 1};   // its part of the target
   Held<RenderTexture> target;  // null: the screen
 

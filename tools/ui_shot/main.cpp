@@ -7,13 +7,43 @@
 #include <string>
 #include <vector>
 
+#include "client/startup/UiSetup.h"
 #include "client/ui/text/TextSetup.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/app/App.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
+#include "engine/render/Camera.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/scene/World.h"
+
+using engine::SceneObject;
+
+// A window opens as it does in the game; anything else is put on the stage. False when there is none.
+static bool Show(const std::string& address, engine::App& app) {
+  const SceneObject* source = engine::resources::LoadTemplate(address);
+  if (!source) return false;
+  if (!source->Get<Hux::Window>()) {
+    engine::World::Instance().LoadScene("Stage");
+    app.RunFrame();
+    source->Instantiate(engine::World::Instance().Find("Screen/Stage"));
+    return true;
+  }
+  auto* background = SceneObject::Create("Background")->Add<engine::Camera>();
+  background->clear = engine::Camera::Clear::Color;
+  background->background = {0.42f, 0.5f, 0.56f, 1};
+  Hux::SetUpWindows();
+  auto& windows = *Hux::WindowManager::Instance();
+  for (const Hux::WindowLayer* layer : windows.GetWindowLayers()) {
+    const std::string folder = windows.GetLayerPath(layer);
+    if (!address.starts_with(folder)) continue;
+    windows.Open(layer, address.substr(folder.size()), {}, {}, true);
+    return true;
+  }
+  engine::log::Error("{} is a window, but lies in the folder of no layer of windows", address);
+  return false;
+}
 
 int main(int argc, char** argv) {
   if (argc < 3) {
@@ -36,15 +66,12 @@ int main(int argc, char** argv) {
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level != engine::log::Level::Log) isGood = false;
   });
-  engine::Options options{.scene = "Stage"};
+  engine::Options options;
   if (const auto exitCode = options.Read(switches)) return *exitCode;
   engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
   Hux::SetUpTexts(language);
-  app.RunFrame();
-  engine::SceneObject* shown = engine::resources::LoadTemplate(address);
-  if (!shown) return 1;
-  shown->Instantiate(engine::World::Instance().Find("Screen/Stage"));
+  if (!Show(address, app)) return 1;
   const int exitCode = app.Run();
   return isGood ? exitCode : 1;
 }
