@@ -138,7 +138,10 @@ Json WriteRecord(const Class& record, const void* member) {
 }
 
 bool ReadRecord(const Class& record, void* member, const Json& data, RefResolver* refs) {
-  if (!data.IsTable()) return false;
+  if (!data.IsTable()) {
+    const Field* main = record.MainField();
+    return main && main->Set(member, data, refs);
+  }
   for (const auto& [name, value] : data.Members()) {
     const Field* field = record.FindField(name);
     if (!field || !field->Set(member, value, refs)) return false;

@@ -8,7 +8,7 @@ namespace {
 struct Corner {
   float x = 0, y = 0;
   static void describe(auto& type) {
-    type.field("x", &Corner::x);
+    type.field("x", &Corner::x).main();
     type.field("y", &Corner::y);
   }
 };
@@ -75,6 +75,8 @@ TEST(Class, FindsMembersOfBasesInAnObjectMadeByName) {
   EXPECT_FALSE(type->FindField("corners")->Set(self, ReadJson("[{\"z\": 1}]").value));
   EXPECT_FALSE(type->FindField("centre")->Set(self, ReadJson("{\"x\": 1, \"z\": 1}").value));
   EXPECT_EQ(box.centre.x, 0);
+  EXPECT_TRUE(type->FindField("centre")->Set(self, 6));
+  EXPECT_EQ(box.centre.x, 6);
   EXPECT_EQ(box.sides, 4);
 }
 

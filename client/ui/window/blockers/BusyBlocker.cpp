@@ -37,12 +37,11 @@ const BlockerFlag* BusyBlocker::ReasonFor(const BlockingMode& mode) const {
 }
 
 void BusyBlocker::UpdateBlocker() {
-  // Each is asked for afresh: a look that goes calls back who waited for that, and they may change the flags.
+  // The reason is asked for afresh each time: a look that goes calls back who waited for that, and they may change it.
   for (const auto& mode : modes_) mode->SetReason(ReasonFor(*mode));
-
-  const auto& manager = BusyBlockerManager::Instance();
+  auto& manager = BusyBlockerManager::Instance();
   const BlockerFlag* reason = manager.GetBlockingReason();
-  if (reason && GetBlockingMode(*reason).IsUp()) BusyBlockerManager::Instance().OnBlockerOpened();
+  if (reason && GetBlockingMode(*reason).IsUp()) manager.OnBlockerOpened();
 
   reason = manager.GetBlockingReason();
   const bool isBlocking = reason && reason->Blocking;
