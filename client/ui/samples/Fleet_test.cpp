@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "client/ui/samples/FleetStore.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
@@ -32,10 +33,11 @@ TEST_F(FleetTest, ThreeWindowsOpenTakeTextAndCloseWithTheBackKey) {
   Show("1-fleet");
   Tap("Popup", "Body/Ships/List/Rows/Ship1/Action");
   Settle();
+  const int crew = FleetStore::Instance().GetState()->Find(1)->crew;
   Tap("Popup", "Body/Buttons/Hire");
   Show("2-ship");
   EXPECT_EQ(windows->GetStack(Layer("Popup")).size(), 2u);
-  EXPECT_EQ(TextOf("Popup", "Body/Crew"), "Crew 13 of 20");
+  EXPECT_EQ(TextOf("Popup", "Body/Crew"), fmt::format("Crew {} of 20", crew + 1));
 
   Tap("Popup", "Body/Buttons/Rename");
   Settle();

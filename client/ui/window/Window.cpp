@@ -45,7 +45,8 @@ void Window::SetUpAndShow() {
   if (_state != State::WaitingForDependencies) return;  // it was ready before
   InitializeGraphs();
   wasSetup = 0;
-  SetupWindow();
+  const auto place = [this] { return "the set-up of window " + NameForLog(); };
+  if (!engine::Guarded(place, [this] { SetupWindow(); })) return CloseWindow();  // touches would be blocked for good
   if (wasSetup != 1) {
     engine::log::Error("Failed to call base.SetupWindow() from {} setupCalls={}", NameForLog(), wasSetup);
   }

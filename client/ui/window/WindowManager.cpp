@@ -27,6 +27,7 @@ void WindowManager::OnCreate() { instance = this; }
 
 WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData,
                                   const Action<WindowInfoPtr>& closeCallback, bool forceSyncLoad) {
+  if (!layer) throw std::invalid_argument(fmt::format("Request to open window named '{}' on null layer!", name));
   if (const WindowInfoPtr known = layer->Persistent ? nullptr : FindOpen(layer, name, initData)) {
     if (known->window && known->window->GetState() == Window::State::Closed) {
       Debug::Log("Open Existing Closed Window > {0} > {1}", layer->Name, name);
@@ -173,7 +174,8 @@ WindowInfoPtr WindowManager::PreloadWindow(const WindowLayer* layer, const std::
                                            const Action<>& preloadComplete) {
   Debug::Log("PreloadWindow > {0} ", name);
   const auto info = std::make_shared<WindowInfo>(name, layer);
-  LoadWindowObject(info, false, [this, preloadComplete](Window* window) {
+  LoadWindowObject(info, false, [this, info, preloadComplete](Window* window) {
+    info->state = WindowInfo::State::Ready;
     if (window) {
       preloadedWindows.emplace_back(window);
       window->OnPreloadComplete();

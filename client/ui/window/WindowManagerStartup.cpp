@@ -123,7 +123,7 @@ WindowInfoPtr WindowManager::OpenSystemWindow(const WindowLayer* layer, const st
                                               const Action<>& initialized) {
   const WindowInfoPtr info = Open(layer, name, {}, {}, !Config.InitializeAsynchronously);
   const auto initialize = [this, initialized](const WindowInfoPtr& loaded) {
-    if (loaded->window) loaded->window->Initialize(loaded, GetWindowData(*loaded));
+    if (loaded->window && loaded->window->GetState() == Window::State::Uninitialized) InitializeWindow(loaded);
     if (initialized) initialized();
   };
   Coroutines::Run(WaitForWindowToLoad(info, SafeAction::Wrap(this, initialize)));

@@ -301,6 +301,18 @@ TEST_F(WindowManagerTest, AScreenThatForgetsItsBaseIsToldSo) {
   EXPECT_EQ(errors, "Failed to call base.SetupWindow() from Forgetful setupCalls=0");
 }
 
+TEST_F(WindowManagerTest, AScreenThatFailsClosesAndLeavesTheGameInUse) {
+  struct Failing : Window {
+    void SetupWindow() override { throw std::runtime_error("no data"); }
+  };
+  static const engine::Registration<Failing, Window> known("Failing");
+  AddWindow<Failing>("Popup", "Failing");
+  const WindowInfoPtr failing = Open("Popup", "Failing");
+  Settle();
+  EXPECT_FALSE(failing->window);
+  EXPECT_EQ(windows->InputBlocker()->CurrentDepth(), 0);
+}
+
 TEST_F(WindowManagerTest, StartsOverSeveralFramesToo) {
   WindowManager::Config.InitializeAsynchronously = true;
   auto* other = engine::SceneObject::Create("Other")->Add<WindowManager>();

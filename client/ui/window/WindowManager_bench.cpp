@@ -1,0 +1,42 @@
+#include "client/ui/window/WindowManager.h"
+
+#include <benchmark/benchmark.h>
+
+#include "client/startup/UiSetup.h"
+#include "client/ui/window/layers/WindowLayerManager.h"
+#include "engine/app/Driver.h"
+
+// What it costs to open a window that was prepared, until it is on the screen. `frames` counts those after the one in which
+// the player asked for it.
+namespace Hux {
+namespace {
+
+void OpenPrepared(benchmark::State& state) {
+  engine::Headless game;
+  SetUpWindows();
+  WindowManager& windows = *WindowManager::Instance();
+  const WindowLayer* modals = UI::WindowLayerManager::Instance()->GetByName("Modal");
+  int frames = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    bool isLoaded = false;
+    windows.PreloadWindow(modals, "RenameShipModal", [&] { isLoaded = true; });
+    game.Until([&] { return isLoaded; });
+    game.Frames(3);
+    state.ResumeTiming();
+
+    const WindowInfoPtr info = windows.Open(modals, "RenameShipModal");
+    game.Frames(1);
+    for (; info->window->GetState() != Window::State::Open; ++frames) game.Frames(1);
+
+    state.PauseTiming();
+    windows.CloseAllImmediately();
+    game.Frames(2);
+    state.ResumeTiming();
+  }
+  state.counters["frames"] = benchmark::Counter(frames, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(OpenPrepared)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Hux
