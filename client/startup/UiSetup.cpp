@@ -4,6 +4,7 @@
 #include "client/assets/TexturePoolManager.h"
 #include "client/ui/text/UIColorLookupTable.h"
 #include "client/ui/text/UILabelStylesManager.h"
+#include "client/ui/view/Store.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/widgets/UIAtlasManager.h"
 #include "client/ui/widgets/UIResolutionManager.h"
@@ -25,6 +26,7 @@ static void LoadBlockerFlags() {
 }
 
 void SetUpWindows() {
+  ReactiveViewLayer::Stores::EnsureAll();
   WindowManager::Config.InitializeAsynchronously = false;
   UI::WindowLayerManager::LoadConfig();
   LoadBlockerFlags();
