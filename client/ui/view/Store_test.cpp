@@ -90,20 +90,23 @@ TEST_F(DispatcherTest, SkipsSubscribersThatWereDestroyed) {
   EXPECT_THAT(errors, testing::HasSubstr("has subscribers that no longer exist"));
 }
 
+struct Added {
+  int by;
+};
 struct CounterState {
   int count = 5;
 };
 class CounterStore : public Store<CounterStore, CounterState> {
  public:
-  CounterStore() { RegisterHandler(&CounterStore::OnCounted); }
+  CounterStore() { RegisterHandler(&CounterStore::OnAdded); }
 
  private:
-  void OnCounted(const Counted& action) { SetState({.count = GetState()->count + action.by}); }
+  void OnAdded(const Added& action) { SetState({.count = GetState()->count + action.by}); }
 };
 
 TEST(Store, ReplacesItsRecordAndSaysSo) {
   Stores::EnsureAll();  // before anything has named the store, or it would miss this
-  Dispatcher::Dispatch(Counted{2});
+  Dispatcher::Dispatch(Added{2});
   CounterStore& store = CounterStore::Instance();
   EXPECT_EQ(store.GetState()->count, 7);
 
@@ -111,9 +114,9 @@ TEST(Store, ReplacesItsRecordAndSaysSo) {
   int changes = 0;
   const engine::Action<> listener = [&] { ++changes; };
   store.onChanged += listener;
-  Dispatcher::Dispatch(Counted{0});
+  Dispatcher::Dispatch(Added{0});
   store.onChanged -= listener;
-  Dispatcher::Dispatch(Counted{1});
+  Dispatcher::Dispatch(Added{1});
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(before->count, 7);
   EXPECT_EQ(store.GetState()->count, 8);
