@@ -95,6 +95,7 @@ void TexturePoolManager::LoadTexture(const std::string& textureName, Callback ca
 
 void TexturePoolManager::StartLoad(const Entry& info) {
   Evict(false, info->textureName);
+  std::erase(_loading, info->textureName);  // an entry of that name may have been let go of while it was loading
   const std::string url = GetUrl(info->textureName);
   if (url.empty()) {
     engine::log::Error("Can't find texture={}", info->textureName);
@@ -102,7 +103,6 @@ void TexturePoolManager::StartLoad(const Entry& info) {
   }
   info->time = engine::time::Real();
   info->webRequest = engine::WebRequest::Send({.url = url, .asset = engine::AssetKind::Find(typeid(Texture))});
-  std::erase(_loading, info->textureName);
   _loading.push_back(info->textureName);
 }
 

@@ -60,6 +60,17 @@ TEST_F(TexturePoolTest, WhoAsksForNothingHearsSo) {
   EXPECT_THAT(heard, ElementsAre("first got nothing", "second got nothing"));
 }
 
+TEST_F(TexturePoolTest, APictureMayVanishBetweenTwoLoads) {
+  pool->LoadTexture("Bundles/Hero", Note("first"));
+  pool->ReleaseTexture("Bundles/Hero");
+  pool->ForceEvict();
+  const auto usual = std::exchange(TexturePoolManager::findUrl, [](const std::string&) { return std::string(); });
+  pool->LoadTexture("Bundles/Hero", Note("second"));
+  TexturePoolManager::findUrl = usual;
+  Frame();
+  EXPECT_THAT(heard, ElementsAre("second got nothing"));
+}
+
 TEST_F(TexturePoolTest, UnusedPicturesGoWhenTheyTakeUpTooMuch) {
   std::vector<int> warnings, evictions;
   pool->OnTexturePoolMemoryWarning = [&](int, int unused) { warnings.push_back(unused); };
