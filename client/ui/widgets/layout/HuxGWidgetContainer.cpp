@@ -52,11 +52,11 @@ void HuxGWidgetContainer::CalculateSize() {
   RebuildCache();
   // By index: a container within may tell others that it has changed, and they may add or destroy objects.
   for (std::size_t i = 0; i < elements_.size(); ++i) FollowElement(i);
-  if ((!boundsDirty_ && !widgetsCheckIsVisible) || elements_.empty()) return;
-  boundsDirty_ = false;
+  if (!boundsDirty_ && !widgetsCheckIsVisible) return;
+  boundsDirty_ = hasAnyBounds_ = false;
+  if (elements_.empty()) return;
 
   const engine::Bounds before = bounds_;
-  hasAnyBounds_ = false;
   for (const Element& element : elements_) {
     if (!IsActive(element)) continue;
     if (!std::exchange(hasAnyBounds_, true)) bounds_ = element.bounds;
@@ -150,7 +150,7 @@ static void Shift(SceneObject& object, const SceneObject& space, const Vector3& 
 }
 
 void HuxGWidgetContainer::CenterActiveElements() {
-  CalculateSize();
+  if (!HasAnyBounds()) return;
   const SceneObject* shifted = nullptr;  // takes along what lies below it
   for (const Element& element : elements_) {
     if (!element.Part()) continue;

@@ -98,6 +98,14 @@ TEST_F(HuxGWidgetContainerTest, CentersOnItsContentWithoutMovingIt) {
   EXPECT_EQ(onLeft->Owner().Position(), before[2]);
 }
 
+TEST_F(HuxGWidgetContainerTest, HasNoSizeOnceItIsEmpty) {
+  engine::DestroyNow(&left->Owner());
+  engine::DestroyNow(&right->Owner());
+  EXPECT_EQ(container->Width(), 0);
+  container->CenterActiveElements();
+  EXPECT_EQ(container->Owner().Position(), Vector3(100, 0, 0));
+}
+
 TEST_F(HuxGWidgetContainerTest, ListenersMayDestroyWhatTheyHearOf) {
   container->onChange += [object = engine::Ref<SceneObject>(&container->Owner())] { engine::DestroyNow(object); };
   left->SetWidth(100);
