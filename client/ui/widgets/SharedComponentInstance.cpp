@@ -8,6 +8,7 @@
 #include "client/core/runtime/SafeAction.h"
 #include "client/ui/widgets/SharedComponent.h"
 #include "client/ui/widgets/UIUtils.h"
+#include "client/ui/window/Window.h"
 
 namespace Hux {
 
@@ -47,10 +48,8 @@ void SharedComponentInstance::CreateInstance() {
   instance_->SetName(objectTemplate->Name() + std::string(InstanceNameSuffix));
   if (!setTemplateLayerToParent) {
     Util::SetLayerRecursive(instance_, objectTemplate->Layer());
-  } else if (const Class* window = Class::Find("Window")) {
-    if (const Component* around = Util::FindComponentUpwards(instance_, *window)) {
-      Util::SetLayerRecursive(instance_, around->Owner().Layer());
-    }
+  } else if (const auto* window = Util::FindComponentUpwards<Window>(instance_)) {
+    Util::SetLayerRecursive(instance_, window->Owner().Layer());
   }
 }
 
@@ -73,6 +72,7 @@ void SharedComponentInstance::ForEachSerialized(
 }
 
 void SharedComponentInstance::ApplySerializedProperties() {
+  if (serializedProperties.empty()) return;
   const Json properties = JSON::Parse(serializedProperties);
   ForEachSerialized([&](Component& component, const std::string& key) {
     const Class& type = *Class::Of(component);

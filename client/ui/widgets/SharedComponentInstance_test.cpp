@@ -2,6 +2,7 @@
 
 #include "client/ui/widgets/layout/AlignUIElements.h"
 #include "client/ui/widgets/SharedComponent.h"
+#include "client/ui/window/Window.h"
 #include "engine/scene/Layers.h"
 #include "toolkit/core/WidgetTest.h"
 
@@ -79,6 +80,14 @@ TEST_F(SharedComponentInstanceTest, HasOnePieceHoweverOftenItIsMadeOrCopied) {
   SceneObject* copy = place->Owner().Instantiate(&panel->Owner());
   EXPECT_EQ(place->Owner().ChildCount(), 1u);
   EXPECT_EQ(copy->ChildCount(), 1u);
+}
+
+TEST_F(SharedComponentInstanceTest, LiesOnTheLayerOfItsWindow) {
+  const int gui = engine::layers::Find("GUI3D");
+  panel->Owner().Add<Window>();
+  panel->Owner().SetLayer(gui);
+  SceneObject::Create("Row", card);
+  EXPECT_EQ(Place()->Instance()->Find("Row")->Layer(), gui);
 }
 
 TEST_F(SharedComponentInstanceTest, IsReadyWhenAllWithinIs) {

@@ -237,13 +237,12 @@ void UIAtlasManager::LoadAtlas(UIManagedAtlas* target, const std::string& target
   if (data->AtlasState == State::Loaded) {
     return Debug::LogWarning("UIAtlasManager > LoadAtlas > Already loaded '{0}'", target->ObjectName());
   }
-  TexturePoolManager* pool = TexturePoolManager::Instance();
-  if (target->TexturePath.empty() || !pool) {
+  if (target->TexturePath.empty()) {
     Debug::LogWarning("UIAtlasManager > LoadAtlas > '{0}' has empty texture path.", target->ObjectName());
-    data->AtlasState = State::LoadFailed;
-    return;
   }
   data->AtlasState = State::Loading;
+  TexturePoolManager* pool = TexturePoolManager::Instance();
+  if (target->TexturePath.empty() || !pool) return TakeTexture(*data, nullptr);
   data->Use = TextureUse(target->TexturePath);
   pool->LoadTexture(target->TexturePath, engine::Ref<engine::Object>(this),
                     [self = engine::Ref(this), data](Texture* texture) { self->TakeTexture(*data, texture); });
