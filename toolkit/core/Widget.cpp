@@ -87,7 +87,7 @@ bool Widget::IsVisible() const {
 void Widget::SetColorLookupName(const std::string& name) {
   if (name == colorLookupName_) return;
   colorLookupName_ = name;
-  if (takeNamedColor) takeNamedColor(*this);
+  if (takeNamedColor && Owner().GetScene()) takeNamedColor(*this);  // the widgets of a template take theirs as copies
 }
 
 Shader* Widget::GetShader() const {
