@@ -19,21 +19,21 @@ class Subscriber {
   Subscriber(T* object) : address_(object) {
     if constexpr (std::is_base_of_v<engine::Object, T>) {
       object_ = object;
-      isObject_ = true;
+      instance_ = object ? object->InstanceId() : 0;
     }
   }
 
-  bool Exists() const { return address_ && (!isObject_ || object_); }
+  bool Exists() const { return address_ && (!instance_ || object_); }
   explicit operator bool() const { return address_ != nullptr; }
   bool operator==(const Subscriber& other) const {
-    return isObject_ ? object_ == other.object_ : address_ == other.address_;
+    return instance_ ? instance_ == other.instance_ : address_ == other.address_;  // it may unregister as it ends
   }
   std::string ToString() const;
 
  private:
   const void* address_ = nullptr;
   engine::Ref<engine::Object> object_;
-  bool isObject_ = false;
+  int instance_ = 0;  // of an engine object
 };
 
 // Carries what happens in the game to everybody who cares. An action is any small record; it reaches the handlers of

@@ -1,6 +1,7 @@
 #include "client/ui/view/GameObjectProperties.h"
 
 #include "client/ui/widgets/UITextureRef.h"
+#include "client/ui/widgets/UIUtils.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/controls/ProgressBar.h"
@@ -38,11 +39,6 @@ Color ColorOf(const Command& command) {
 }
 
 std::string TextOf(const Command& command) { return std::string(command.text); }
-
-void SetLayerBelow(SceneObject& object, int layer) {
-  object.SetLayer(layer);
-  for (const auto& child : object.Children()) SetLayerBelow(*child, layer);
-}
 
 }  // namespace
 
@@ -106,8 +102,16 @@ GameObjectProperties& GameObjectProperties::AddCommand(Command command) {
 }
 
 GameObjectProperties& GameObjectProperties::SetLayer(int layer) {
-  return AddCommand(Number([](SceneObject& object, const Command& it) { SetLayerBelow(object, static_cast<int>(it.numbers.x)); },
-                           static_cast<float>(layer)));
+  constexpr auto apply = [](SceneObject& object, const Command& it) {
+    Hux::Util::SetLayerRecursive(&object, static_cast<int>(it.numbers.x));
+  };
+  return AddCommand(Number(apply, static_cast<float>(layer)));
+}
+
+GameObjectProperties& GameObjectProperties::SetChildrenShadersToUIMode() {
+  return AddCommand({.apply = [](SceneObject& object, const Command&) {
+    if (Hux::UIUtils::SetChildrenShadersToUIMode) Hux::UIUtils::SetChildrenShadersToUIMode(object, false);
+  }});
 }
 
 GameObjectProperties& GameObjectProperties::SetActive(bool active) {

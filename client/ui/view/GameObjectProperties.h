@@ -36,6 +36,7 @@ struct GameObjectProperties {
 
   // ---- What it shows, in the order in which it was said
   GameObjectProperties& SetLayer(int layer);  // and all below it
+  GameObjectProperties& SetChildrenShadersToUIMode();  // for a model in a scrolled list: it ends where that does
   GameObjectProperties& SetActive(bool active);
   GameObjectProperties& SetButtonEnabled(bool enabled);
   GameObjectProperties& SetColliderEnabled(bool enabled);

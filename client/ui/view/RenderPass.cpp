@@ -15,12 +15,14 @@ namespace ReactiveViewLayer {
 using Flags = ViewElementFlags;
 
 RenderPass::RenderPass(ViewRoot& root, const NodePtr& now, NodePtr old, const Ref<SceneObject>& parentObject)
-    : root_(&root), now_(now), old_(std::move(old)), parentObject_(parentObject), parentName_(parentObject->Name()) {}
+    : root_(&root), now_(now), old_(std::move(old)), parentObject_(parentObject), isFirst_(!root.IsInitialized), isWhole_(true),
+      parentName_(parentObject->Name()) {}
 
-RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component, PooledList<Ref<ViewComponent>> dirty)
-    : root_(&root), parentComponent_(component.ParentViewComponent), dirty_(std::move(dirty)) {
+RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component)
+    : root_(&root), parentComponent_(component.ParentViewComponent), isFirst_(false), isWhole_(false) {
   // Its element again, which is similar to itself.
   now_ = MakePooled<ViewHierarchyNode>(component.Element);
+  now_->Parent = component.Parent;
   const auto isIt = [&](const NodePtr& node) { return node.get() == &component; };
   old_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, isIt) : root.RootNode;
   if (component.BackingGameObject) parentObject_ = component.BackingGameObject->Parent();
@@ -39,30 +41,34 @@ RenderPass::~RenderPass() { Measure(nullptr); }
 RenderPass::Outcome RenderPass::Advance() {
   static const std::string reconciling = "ViewContext.RenderHierarchyNodes", loading = "ViewContext.LoadPrefabsAsync",
                            making = "ViewContext.DoCommands";
-  if (!root_) return Outcome::Done;  // the whole tree has gone
   if (!measured_) {
     Measure(&reconciling);
     Reconcile();
     Measure(&loading);
     LoadPrefabsAsync();
   }
+  if (!root_) return Outcome::Done;  // the whole tree has gone
   if (IsLoading()) return Outcome::WaitingForAssets;
   if (measured_ == &loading) Measure(&making);
-  while (next_ < commands_.size()) {
+  while (root_ && next_ < commands_.size()) {  // a component may have ended the whole tree
     const HierarchyCommand& command = commands_[next_];
     ViewHierarchyNode& node = *command.node;
     while (!open_.empty() && commands_[open_.back()].node.get() != node.Parent) CloseCommand();
     open_.push_back(next_++);
     if (node.Element->HasFlags(Flags::AllowMultiFrameInstantiate)) ++pacing_;
     SceneObject* parent = (node.Parent ? node.Parent->BackingGameObject : parentObject_).Get();
-    if (!parent && !node.Element->HasFlags(Flags::BindingOptional)) {
-      engine::log::Error("Failed to find parentGO for node: {}", node.FullPath());
+    if (!parent) {
+      if (!node.Element->HasFlags(Flags::BindingOptional)) {
+        engine::log::Error("Failed to find parentGO for node: {}", node.FullPath());
+      }
       continue;
     }
-    if (command.type == CommandType::Create) MakeObject(node, command.parentComponent.Get(), parent);
+    if (command.type == CommandType::Create) {
+      engine::Guarded([&] { return node.FullPath(); }, [&] { MakeObject(node, command.parentComponent.Get(), *parent); });
+    }
     if (pacing_ > 0) return Outcome::Progress;
   }
-  while (!open_.empty()) CloseCommand();
+  while (root_ && !open_.empty()) CloseCommand();
   return Outcome::Done;
 }
 
@@ -73,33 +79,43 @@ void RenderPass::CloseCommand() {
   const ViewHierarchyNode& node = *command.node;
   if (node.Element->HasFlags(Flags::AllowMultiFrameInstantiate)) --pacing_;
   if (!node.BackingViewComponent || !node.BackingGameObject || node.FailedToLoadPrefab) return;
-  if (command.type == CommandType::Create) {
-    node.BackingViewComponent->ComponentDidMount();
-  } else {
-    node.BackingViewComponent->ComponentDidUpdate();
-  }
+  ViewComponent& component = *node.BackingViewComponent;
+  engine::Guarded([&] { return node.FullPath(); }, [&] {
+    command.type == CommandType::Create ? component.ComponentDidMount() : component.ComponentDidUpdate();
+  });
 }
 
 // ---- Comparing
 
 void RenderPass::Reconcile() {
-  RenderHierarchyNodes(now_, old_, parentComponent_.Get());
-  if (dirty_) PutInPlace();
+  const bool isShown = ReconcilePart(now_, old_, parentComponent_.Get());
+  if (!root_) return;
+  if (!now_->Parent) {
+    root_->RootNode = isShown ? now_ : nullptr;
+  } else {
+    auto& siblings = now_->Parent->Children;
+    const auto place = std::ranges::find(siblings, old_);
+    *place = now_;
+    if (!isShown) siblings.erase(place);
+  }
   old_.reset();
 }
 
-void RenderPass::PutInPlace() {
-  if (!old_->Parent) {
-    root_->RootNode = now_;
-    return;
-  }
-  now_->Parent = old_->Parent;
-  std::ranges::replace(now_->Parent->Children, old_, now_);
+// False when it failed: nothing of it is left then.
+bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old, ViewComponent* parentComponent) {
+  const auto reconcile = [&] { RenderHierarchyNodes(now, old, parentComponent); };
+  if (isFirst_) return reconcile(), true;
+  const auto known = static_cast<std::ptrdiff_t>(commands_.size());
+  if (engine::Guarded([&] { return now->FullPath(); }, reconcile)) return true;
+  commands_.erase(commands_.begin() + known, commands_.end());
+  UnmountAndDestroyNode(now, Pool());
+  if (old) UnmountAndDestroyNode(old, Pool());
+  return false;
 }
 
 void RenderPass::RenderHierarchyNodes(const NodePtr& now, const NodePtr& old, ViewComponent* parentComponent) {
   const bool isSimilar = ViewHierarchyNode::AreSimilar(old.get(), *now);
-  if (old && !isSimilar) UnmountAndDestroyNode(old, root_->prefabPool.Get());
+  if (old && !isSimilar) UnmountAndDestroyNode(old, Pool());
   ViewHierarchyNode* kept = isSimilar ? old.get() : nullptr;
 
   if (now->Element->ComponentType) {
@@ -133,18 +149,19 @@ void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* ol
   if (old) {
     for (const NodePtr& child : old->Children) pairFor(child).old = child;
   }
-  for (const NodePtr& child : now.Children) {
+  std::erase_if(now.Children, [&](const NodePtr& child) {
     OldAndNew& pair = pairFor(child);
-    if (pair.now) {
-      throw std::runtime_error(fmt::format("Found multiple sibling nodes with same ID, path={}", child->FullPath()));
-    }
-    pair.now = child;
-  }
+    if (!pair.now) return pair.now = child, false;
+    const std::string fault = "Found multiple sibling nodes with same ID, path=" + child->FullPath();
+    if (isFirst_) throw std::runtime_error(fault);
+    engine::log::Error("{}", fault);
+    return true;
+  });
   for (const auto& [before, after] : pairs) {
-    if (after) {
-      RenderHierarchyNodes(after, before, parentComponent);
-    } else {
-      UnmountAndDestroyNode(before, root_->prefabPool.Get());
+    if (!after) {
+      UnmountAndDestroyNode(before, Pool());
+    } else if (!ReconcilePart(after, before, parentComponent)) {
+      std::erase(now.Children, after);
     }
   }
 }
@@ -155,6 +172,8 @@ void RenderPass::CreateComponent(ViewHierarchyNode& node, ViewComponent* parentC
   node.ParentViewComponent = parentComponent;
   ViewComponent& component = *node.BackingViewComponent;
   SetReferenceIfNecessary(parentComponent, element, &component);
+  component.root_ = root_;
+  if (component.isDirty_) root_->SetDirty();  // its constructor has set a state
   component.TakeProps(element.Props);
   component.children = element.Children;
   component.TakeParameters(root_->ContextParams);
@@ -167,42 +186,49 @@ void RenderPass::RenderComponent(ViewHierarchyNode& node) {
   }
 }
 
-// False when the component has no need to: all below it then stays as it is.
+// False when the component has no need to, or fails: all below it then stays as it is.
 bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old, ViewComponent* parentComponent) {
   now.BackingViewComponent = std::move(old.BackingViewComponent);
-  now.BackingGameObject = old.BackingGameObject;
+  now.BackingGameObject = std::exchange(old.BackingGameObject, nullptr);
   now.FailedToLoadPrefab = old.FailedToLoadPrefab;
   now.ParentViewComponent = parentComponent;
   const ViewElement& element = *now.Element;
   ViewComponent& component = *now.BackingViewComponent;
+  component.isDirty_ = false;
 
-  // One that has dirty components below must render through, whatever it says itself.
-  const bool mustUpdate = TakeFromDirty(component);
-  if (!component.ShouldUpdateTo(element.Props.get()) && !mustUpdate) {
+  const auto update = [&] {
+    component.TellWillUpdate(element.Props.get());
+    component.TakeProps(element.Props);
     component.TakePendingState();
-    for (NodePtr& child : old.Children) now.AddChild(std::move(child));
-    old.Children.clear();
-    return false;
-  }
-  component.TellWillUpdate(element.Props.get());
-  component.TakeProps(element.Props);
+    component.children = element.Children;
+    SetGameObjectProperties(now);
+    RenderComponent(now);
+  };
+  if (MustUpdate(now, old) && engine::Guarded([&] { return now.FullPath(); }, update)) return true;
   component.TakePendingState();
-  component.children = element.Children;
-  SetGameObjectProperties(now);
-  RenderComponent(now);
+  for (NodePtr& child : old.Children) now.AddChild(std::move(child));
+  old.Children.clear();
+  return false;
+}
+
+// When one component is rendered again, it must render through to the dirty ones below it, whatever it says itself.
+bool RenderPass::MustUpdate(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const {
+  if (now.BackingViewComponent->ShouldUpdateTo(now.Element->Props.get())) return true;
+  const int dirtyBelow = isWhole_ ? 0 : CountDirty(old);
+  if (dirtyBelow == 0) return false;
+  engine::log::Warning("Ignoring shouldUpdate=false for: {} dirtySetCount={}", now.Element->ID, dirtyBelow);
   return true;
 }
 
-// Whether other dirty ones remain.
-bool RenderPass::TakeFromDirty(const ViewComponent& component) {
-  if (!dirty_) return false;
-  std::erase_if(*dirty_, [&](const Ref<ViewComponent>& dirty) { return !dirty || dirty == &component; });
-  return !dirty_->empty();
+int RenderPass::CountDirty(const ViewHierarchyNode& node) {
+  int count = node.BackingViewComponent && node.BackingViewComponent->isDirty_;
+  for (const NodePtr& child : node.Children) count += CountDirty(*child);
+  return count;
 }
 
-void RenderPass::ReuseObject(ViewHierarchyNode& now, const ViewHierarchyNode& old, ViewComponent* parentComponent) {
+void RenderPass::ReuseObject(ViewHierarchyNode& now, ViewHierarchyNode& old, ViewComponent* parentComponent) {
   if (!now.Element->Prefab.empty() && old.FailedToLoadPrefab) return MarkFailed(now, parentComponent);
-  now.BackingGameObject = old.BackingGameObject;
+  now.BackingGameObject = std::exchange(old.BackingGameObject, nullptr);
   SetReferenceIfNecessary(parentComponent, *now.Element, now.BackingGameObject.Get());
   SetGameObjectProperties(now);
 }
@@ -210,8 +236,10 @@ void RenderPass::ReuseObject(ViewHierarchyNode& now, const ViewHierarchyNode& ol
 void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool) {
   for (const NodePtr& child : node->Children) UnmountAndDestroyNode(child, pool);
   const ViewElement& element = *node->Element;
-  Ref<SceneObject>& object = node->BackingGameObject;
-  if (node->BackingViewComponent && object && !node->FailedToLoadPrefab) node->BackingViewComponent->ComponentWillUnmount();
+  Ref<SceneObject> object = std::exchange(node->BackingGameObject, nullptr);
+  if (node->BackingViewComponent && object && !node->FailedToLoadPrefab) {
+    engine::Guarded([&] { return node->FullPath(); }, [&] { node->BackingViewComponent->ComponentWillUnmount(); });
+  }
   if (ViewComponent* parent = node->ParentViewComponent.Get(); parent && !element.HasFlags(Flags::Binding)) {
     parent->refs.Remove(element.ID);
     parent->TakeChild(element.ID, nullptr);
@@ -227,7 +255,7 @@ void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool) {
 // ---- Making
 
 void RenderPass::LoadPrefabsAsync() {
-  if (root_->RootNode && root_->RootNode->Element->HasFlags(Flags::LoadPrefabSync)) return;
+  if (!root_ || !root_->RootNode || root_->RootNode->Element->HasFlags(Flags::LoadPrefabSync)) return;
   std::set<std::string_view> asked;
   for (const HierarchyCommand& command : commands_) {
     const ViewElement& element = *command.node->Element;
@@ -242,34 +270,32 @@ bool RenderPass::IsLoading() const {
 }
 
 // What is made in a window shows and hides with it.
-static void TakeLayerOf(const SceneObject* parent, SceneObject& made) {
-  if (parent && parent->Layer() != engine::layers::kDefault) Hux::Util::SetLayerRecursive(&made, parent->Layer());
+static void TakeLayerOf(const SceneObject& parent, SceneObject& made) {
+  if (parent.Layer() != engine::layers::kDefault) Hux::Util::SetLayerRecursive(&made, parent.Layer());
 }
 
-void RenderPass::MakeObject(ViewHierarchyNode& node, ViewComponent* parentComponent, SceneObject* parent) {
+void RenderPass::MakeObject(ViewHierarchyNode& node, ViewComponent* parentComponent, SceneObject& parent) {
   const ViewElement& element = *node.Element;
+  if (element.HasFlags(Flags::BorrowComponentGameObject)) {
+    node.BackingGameObject = BorrowGameObject(node, parentComponent, parent);
+    return;
+  }
   SceneObject* made = nullptr;
   if (element.HasFlags(Flags::Binding)) {
     made = BindGameObject(node, parent);
-  } else if (element.HasFlags(Flags::BorrowComponentGameObject)) {
-    node.BackingGameObject = BorrowGameObject(node, parentComponent, parent);
-    return;
-  } else if (element.Prefab.empty()) {
-    made = SceneObject::Create(element.ID, parent);
+    if (!made) return;
   } else {
-    made = InstantiatePrefab(node, *parent);
+    made = element.Prefab.empty() ? SceneObject::Create(element.ID, &parent) : InstantiatePrefab(node, parent);
     if (!made) return MarkFailed(node, parentComponent);
+    TakeLayerOf(parent, *made);
   }
-  if (!element.HasFlags(Flags::Binding)) TakeLayerOf(parent, *made);
   node.BackingGameObject = made;
-  if (ViewComponent* component = node.BackingViewComponent.get()) {
-    component->refGameObject = made;
-    SetGameObjectProperties(node);
-    if (std::exchange(component->isWaitingForObject_, false)) component->MarkDirty();
-  } else if (made) {
+  if (node.BackingViewComponent) {
+    node.BackingViewComponent->refGameObject = made;
+  } else {
     SetReferenceIfNecessary(parentComponent, element, made);
-    SetGameObjectProperties(node);
   }
+  SetGameObjectProperties(node);
 }
 
 SceneObject* RenderPass::InstantiatePrefab(const ViewHierarchyNode& node, SceneObject& parent) {
@@ -297,18 +323,17 @@ SceneObject* RenderPass::InstantiatePrefab(const ViewHierarchyNode& node, SceneO
   return made;
 }
 
-SceneObject* RenderPass::BindGameObject(const ViewHierarchyNode& node, SceneObject* parent) {
-  if (!parent) return nullptr;
-  SceneObject* found = Hux::Util::GetObjectExactMatch(parent, node.Element->ID);
+SceneObject* RenderPass::BindGameObject(const ViewHierarchyNode& node, SceneObject& parent) {
+  SceneObject* found = Hux::Util::GetObjectExactMatch(&parent, node.Element->ID);
   if (!found && !node.Element->HasFlags(Flags::BindingOptional)) {
     engine::log::Error("Failed to find element to bind ID: {} under gameObject: {}, full path= {}", node.Element->ID,
-                       parent->Name(), node.FullPath());
+                       parent.Name(), node.FullPath());
   }
   return found;
 }
 
 SceneObject* RenderPass::BorrowGameObject(const ViewHierarchyNode& node, const ViewComponent* parentComponent,
-                                          SceneObject* parent) {
+                                          SceneObject& parent) {
   const char* fault = nullptr;
   if (!parentComponent) {
     fault = "Trying to borrow a component's gameobject, but this node is not root level in the component";
@@ -318,7 +343,7 @@ SceneObject* RenderPass::BorrowGameObject(const ViewHierarchyNode& node, const V
     fault = "Can't borrow a pooled prefab";
   }
   if (fault) engine::log::Error("{}", fault);
-  return fault ? nullptr : parent;
+  return fault ? nullptr : &parent;
 }
 
 void RenderPass::SetGameObjectProperties(const ViewHierarchyNode& node) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "client/ui/view/ViewRoot.h"
@@ -10,12 +9,15 @@ namespace ReactiveViewLayer {
 
 // One render: of a whole tree, or of one component in it. The new description is first compared with what is there: what
 // is similar is updated at once, what is missing goes. What is new is then made step by step, which may take frames.
+//
+// What a component throws is logged, and costs nobody else: an old one keeps what it shows, a new one is left out until
+// it is described again. A first render throws it to its caller instead, who may do without the screen.
 class RenderPass {
  public:
   // The element takes the place of `old`, which may be null.
   RenderPass(ViewRoot& root, const NodePtr& now, NodePtr old, const Ref<SceneObject>& parentObject);
-  // Renders a component again, and those in `dirty` below it.
-  RenderPass(ViewRoot& root, ViewHierarchyNode& component, PooledList<Ref<ViewComponent>> dirty);
+  // Renders a component again, and the dirty ones below it.
+  RenderPass(ViewRoot& root, ViewHierarchyNode& component);
 
   ~RenderPass();
 
@@ -37,23 +39,25 @@ class RenderPass {
 
   // ---- Comparing
   void Reconcile();
+  bool ReconcilePart(const NodePtr& now, const NodePtr& old, ViewComponent* parentComponent);
   void RenderHierarchyNodes(const NodePtr& now, const NodePtr& old, ViewComponent* parentComponent);
   void ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* old, ViewComponent* parentComponent);
   void CreateComponent(ViewHierarchyNode& node, ViewComponent* parentComponent);
   bool UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old, ViewComponent* parentComponent);
-  void ReuseObject(ViewHierarchyNode& now, const ViewHierarchyNode& old, ViewComponent* parentComponent);
+  bool MustUpdate(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const;
+  void ReuseObject(ViewHierarchyNode& now, ViewHierarchyNode& old, ViewComponent* parentComponent);
   static void RenderComponent(ViewHierarchyNode& node);
-  bool TakeFromDirty(const ViewComponent& component);
-  void PutInPlace();
+  static int CountDirty(const ViewHierarchyNode& node);
+  PrefabPool* Pool() const { return root_ ? root_->prefabPool.Get() : nullptr; }
 
   // ---- Making
   void LoadPrefabsAsync();
   bool IsLoading() const;
-  void MakeObject(ViewHierarchyNode& node, ViewComponent* parentComponent, SceneObject* parent);
+  void MakeObject(ViewHierarchyNode& node, ViewComponent* parentComponent, SceneObject& parent);
   SceneObject* InstantiatePrefab(const ViewHierarchyNode& node, SceneObject& parent);
-  static SceneObject* BindGameObject(const ViewHierarchyNode& node, SceneObject* parent);
+  static SceneObject* BindGameObject(const ViewHierarchyNode& node, SceneObject& parent);
   static SceneObject* BorrowGameObject(const ViewHierarchyNode& node, const ViewComponent* parentComponent,
-                                       SceneObject* parent);
+                                       SceneObject& parent);
   static void SetGameObjectProperties(const ViewHierarchyNode& node);
   static void SetReferenceIfNecessary(ViewComponent* parentComponent, const ViewElement& element,
                                       engine::Object* referenced);
@@ -64,7 +68,8 @@ class RenderPass {
   NodePtr now_, old_;
   Ref<SceneObject> parentObject_;
   Ref<ViewComponent> parentComponent_;
-  std::optional<PooledList<Ref<ViewComponent>>> dirty_;  // of a component's render
+  const bool isFirst_;  // nothing is shown yet
+  const bool isWhole_;  // and not that of one component
 
   std::string parentName_;
   const std::string* measured_ = nullptr;  // the phase that it is in

@@ -88,6 +88,10 @@ TEST_F(DispatcherTest, SkipsSubscribersThatWereDestroyed) {
   Dispatcher::Dispatch(Counted{2});
   EXPECT_EQ(said, "a1 a2 ");
   EXPECT_THAT(errors, testing::HasSubstr("has subscribers that no longer exist"));
+  Dispatcher::UnregisterHandler(panel, &Panel::OnCounted);  // its memory lives until the end of the frame
+  errors.clear();
+  Dispatcher::Dispatch(Counted{3});
+  EXPECT_EQ(errors, "");
 }
 
 struct Added {

@@ -7,11 +7,8 @@ namespace ReactiveViewLayer {
 ViewField::ViewField(ViewComponent* owner, std::string_view id) : id_(id), next_(std::exchange(owner->fields_, this)) {}
 
 void ViewComponent::MarkDirty() {
-  if (!refGameObject) {
-    isWaitingForObject_ = true;
-  } else if (auto* root = refGameObject->GetInParents<ViewRoot>()) {
-    root->SetDirty(this);
-  }
+  isDirty_ = true;
+  if (root_) root_->SetDirty();
 }
 
 void ViewComponent::TakeChild(std::string_view id, engine::Object* child) {

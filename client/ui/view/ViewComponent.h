@@ -11,6 +11,7 @@
 namespace ReactiveViewLayer {
 
 class ViewComponent;
+class ViewRoot;
 
 // How to make a component of one class.
 class ViewClass {
@@ -74,6 +75,7 @@ class ViewComponent : public engine::Object, public ViewContext {
  private:
   friend class RenderPass;
   friend class ViewField;
+  friend class ViewRoot;
 
   // Of the types that the component has for them.
   virtual void TakeProps(std::shared_ptr<const void> props) = 0;
@@ -85,7 +87,8 @@ class ViewComponent : public engine::Object, public ViewContext {
   void TakeParameters(const Parameters& parameters);
 
   ViewField* fields_ = nullptr;
-  bool isWaitingForObject_ = false;  // it was marked dirty before that existed
+  Ref<ViewRoot> root_;     // of the tree that it is part of
+  bool isDirty_ = false;
 };
 
 struct NoState {};

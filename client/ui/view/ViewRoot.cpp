@@ -1,6 +1,5 @@
 #include "client/ui/view/ViewRoot.h"
 
-#include <algorithm>
 #include <chrono>
 
 #include "client/core/runtime/Coroutines.h"
@@ -27,18 +26,24 @@ void ViewRoot::OnCreate() { toolkit::CustomInput() += {this, &ViewRoot::Update};
 
 void ViewRoot::OnDestroy() {
   toolkit::CustomInput() -= {this, &ViewRoot::Update};
+  awaited_ = nullptr;
   if (RootNode) RenderPass::UnmountAndDestroyNode(std::exchange(RootNode, nullptr), prefabPool.Get());
 }
 
+// ---- The whole tree
+
 void ViewRoot::Render(const ElementPtr& element, const engine::Action<>& onComplete) {
-  if (IsInstantiating()) {
-    engine::log::Warning("RenderHierarchy called on existing ViewRoot that is currently instantiating");
-    postponed_ = [this, element, onComplete] { Render(element, onComplete); };  // kept by this root alone
-    return;
-  }
-  const auto now = MakePooled<ViewHierarchyNode>(element);
-  const NodePtr old = std::exchange(RootNode, now);
-  const auto pass = MakePooled<RenderPass>(*this, now, old, &Owner());
+  awaited_ = element;
+  onAwaited_ += onComplete;
+  if (!IsInstantiating()) return RenderAwaited();
+  engine::log::Warning("RenderHierarchy called on existing ViewRoot that is currently instantiating");
+}
+
+void ViewRoot::RenderAwaited() {
+  const auto now = MakePooled<ViewHierarchyNode>(std::exchange(awaited_, nullptr));
+  const engine::Action<> onComplete = std::exchange(onAwaited_, {});
+  const auto pass = MakePooled<RenderPass>(*this, now, RootNode, &Owner());
+  wholeTree_ = pass;
   if (pass->Advance() == RenderPass::Outcome::Done) return Complete(onComplete);
   Hux::Coroutines::Run(Continue(pass, [root = Ref<ViewRoot>(this), onComplete] {
     if (root) root->Complete(onComplete);
@@ -46,42 +51,20 @@ void ViewRoot::Render(const ElementPtr& element, const engine::Action<>& onCompl
 }
 
 void ViewRoot::Complete(const engine::Action<>& onComplete) {
+  wholeTree_.reset();
   IsInitialized = true;
   if (onComplete) onComplete();
+  if (awaited_ && !IsInstantiating()) RenderAwaited();
 }
 
 // ---- Dirty components
 
-void ViewRoot::SetDirty(ViewComponent* component) {
-  if (!component) return engine::log::Error("ViewRoot SetDirty component == null");
-  const SceneObject* object = component->refGameObject.Get();
-  if (!object) return engine::log::Error("ViewRoot SetDirty component.refGameObject == null");
-
-  DirtyGroup group{.root = component, .nodes = {}};
-  for (DirtyGroup& other : dirty_) {
-    const SceneObject* root = other.root ? other.root->refGameObject.Get() : nullptr;
-    if (!root) continue;
-    if (object->IsBelow(*root)) {
-      other.nodes.emplace_back(component);
-      return;
-    }
-    if (!root->IsBelow(*object)) continue;
-    group.nodes.push_back(other.root);
-    group.nodes.insert(group.nodes.end(), other.nodes.begin(), other.nodes.end());
-    other.root = nullptr;
-  }
-  std::erase_if(dirty_, [](const DirtyGroup& other) { return !other.root; });
-  dirty_.push_back(std::move(group));
-}
-
 void ViewRoot::Update() {
   if (!Owner().IsActiveInHierarchy() || !IsInitialized) return;
   AdvancePasses();
-  if (IsInstantiating()) return;
-  if (postponed_) std::exchange(postponed_, nullptr)();
-  if (dirty_.empty() || !RootNode) return;
-  rendering_.clear();
-  std::swap(rendering_, dirty_);
+  if (awaited_ && !IsInstantiating()) RenderAwaited();
+  if (!isDirty_ || IsInstantiating() || !RootNode) return;
+  isDirty_ = false;
   RenderDirtyComponents(*RootNode);
 }
 
@@ -102,12 +85,14 @@ void ViewRoot::AdvancePasses() {
   }
 }
 
+// One pass for each, which takes those below it along.
 void ViewRoot::RenderDirtyComponents(ViewHierarchyNode& node) {
-  if (const ViewComponent* component = node.BackingViewComponent.get()) {
-    const auto group = std::ranges::find_if(rendering_, [&](const DirtyGroup& it) { return it.root == component; });
-    if (group != rendering_.end()) passes_.push_back(MakePooled<RenderPass>(*this, node, std::move(group->nodes)));
+  const ViewComponent* component = node.BackingViewComponent.get();
+  if (component && component->isDirty_ && node.BackingGameObject) {
+    passes_.push_back(MakePooled<RenderPass>(*this, node));
+  } else {
+    for (const NodePtr& child : node.Children) RenderDirtyComponents(*child);
   }
-  for (const NodePtr& child : node.Children) RenderDirtyComponents(*child);
 }
 
 }  // namespace ReactiveViewLayer

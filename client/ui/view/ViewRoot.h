@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <set>
 #include <vector>
 
 #include "client/ui/view/PrefabPool.h"
@@ -26,32 +25,29 @@ class ViewRoot : public engine::Component {
   Ref<PrefabPool> prefabPool;
   bool IsInitialized = false;  // the first render has come to its end
 
-  // The component is rendered anew, with everything below it.
-  void SetDirty(ViewComponent* component);
-  bool IsInstantiating() const { return !passes_.empty(); }
-
+  // One render at a time: while another one is going on, the newest that is asked for waits in place of all others, and
+  // whoever asked hears when that is complete.
   void Render(const ElementPtr& element, const engine::Action<>& onComplete);
+  bool IsInstantiating() const { return !passes_.empty() || !wholeTree_.expired(); }
+
+  void SetDirty() { isDirty_ = true; }  // some of its components are
 
  protected:
   void OnCreate() override;
   void OnDestroy() override;
 
  private:
-  // A component with others below it that are dirty too. No group's root stands below that of another one.
-  struct DirtyGroup {
-    Ref<ViewComponent> root;
-    PooledList<Ref<ViewComponent>> nodes;
-  };
-
   void Update();  // in each frame, after touches
+  void RenderAwaited();
   void Complete(const engine::Action<>& onComplete);
   void AdvancePasses();
   void RenderDirtyComponents(ViewHierarchyNode& node);
 
-  PooledList<DirtyGroup> dirty_;
-  PooledList<DirtyGroup> rendering_;
-  PooledList<std::shared_ptr<RenderPass>> passes_;
-  engine::Action<> postponed_;  // a render that was asked for meanwhile
+  std::weak_ptr<RenderPass> wholeTree_;           // a render of all, while it goes on
+  PooledList<std::shared_ptr<RenderPass>> passes_;  // those of dirty components
+  bool isDirty_ = false;
+  ElementPtr awaited_;  // what is rendered next
+  engine::Action<> onAwaited_;
 };
 
 }  // namespace ReactiveViewLayer

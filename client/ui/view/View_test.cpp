@@ -139,9 +139,83 @@ TEST_F(ViewTest, PropertiesReachTheWidgetsOfTheirObject) {
   EXPECT_EQ(clicks, 1);
 }
 
+// Throws for its own faults.
+struct Fragile : Leaf {
+  ElementPtr Render() override {
+    if (props->value < 0) throw std::runtime_error("below 0");
+    return Leaf::Render();
+  }
+};
+
+TEST_F(ViewTest, WhatFailsLaterCostsNobodyElse) {
+  const auto show = [&](int a, int b) {
+    auto root = ViewContext::Group("List");
+    root->Add(ViewContext::Element<Fragile>("a", {.value = a}));
+    if (b != 0) root->Add(ViewContext::Element<Fragile>("b", {.value = b}));
+    root->Add(ViewContext::Element<Leaf>("c", {.value = a}));
+    ViewContext::RenderHierarchy(root, parent);
+  };
+  const auto place = [&](const char* path) { return parent->Find(path)->LocalPosition().x; };
+  show(1, 0);
+  std::string errors;
+  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
+  show(-2, -2);
+  EXPECT_THAT(errors, testing::AllOf(testing::HasSubstr("List.a"), testing::HasSubstr("List.b")));
+  EXPECT_EQ(place("List/a/Part"), 1) << "it shows what it did before";
+  EXPECT_FALSE(parent->Find("List/b"));
+  EXPECT_EQ(place("List/c/Part"), -2);
+  show(3, 3);
+  EXPECT_EQ(place("List/a/Part"), 3);
+  EXPECT_EQ(place("List/b/Part"), 3);
+  EXPECT_EQ(parent->Find("List")->Children().size(), 3u);
+}
+
+TEST_F(ViewTest, OneRenderAtATime) {
+  std::string complete;
+  const auto show = [&](int value) {
+    auto root = ViewContext::Group("List", {}, ViewElementFlags::AllowMultiFrameInstantiate);
+    for (const char* id : {"a", "b", "c"}) root->Add(ViewContext::Element<Leaf>(id, {.value = value}));
+    ViewContext::RenderHierarchy(root, parent, {}, [&, value] { complete += fmt::format("{} ", value); });
+  };
+  show(1);
+  Frames(1);
+  for (Leaf* leaf : Leaf::all) leaf->SetState({9});  // of those that have no object yet, too
+  show(2);
+  show(3);
+  EXPECT_EQ(complete, "");
+  Frames(20);
+  EXPECT_EQ(complete, "1 2 3 ");
+  EXPECT_EQ(Children("List"), "a b c ");
+  for (const Leaf* leaf : Leaf::all) {
+    EXPECT_EQ(leaf->props->value, 3);
+    EXPECT_EQ(leaf->state->extra, 9);
+    EXPECT_EQ(leaf->refGameObject->Find("Part")->LocalPosition().x, 3);
+  }
+}
+
+// Where the objects of a template lie says nothing about who describes whom.
+TEST_F(ViewTest, DirtyComponentsFindTheirTreeWhereverTheirObjectsLie) {
+  SceneObject::Create("Body", SceneObject::Create("Frame", SceneObject::Create("Box", parent)));
+  auto root = ViewContext::Bind("Box");
+  root->Add(ViewContext::Element<Leaf>("Frame", {.value = 1}, ViewElementFlags::Binding));
+  root->Add(ViewContext::Element<Leaf>("Frame/Body", {.value = 2}, ViewElementFlags::Binding));
+  ViewContext::RenderHierarchy(root, parent);
+  Frames(1);
+  said.clear();
+  for (Leaf* leaf : Leaf::all) leaf->SetState({5});
+  Frames(2);
+  EXPECT_EQ(said, "Frame:1+5 updateFrame Body:2+5 updateBody ");
+}
+
 TEST_F(ViewTest, SiblingsOfOneNameAreAnError) {
-  EXPECT_THAT([&] { Show({{"a", 1}, {"a", 2}}); },
-              testing::ThrowsMessage<std::runtime_error>("Found multiple sibling nodes with same ID, path=Branch.a"));
+  const char* error = "Found multiple sibling nodes with same ID, path=Branch.a";
+  EXPECT_THAT([&] { Show({{"a", 1}, {"a", 2}}); }, testing::ThrowsMessage<std::runtime_error>(error));
+  Show({{"a", 1}});
+  std::string errors;
+  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
+  Show({{"a", 1}, {"b", 2}, {"a", 3}});
+  EXPECT_EQ(errors, error);
+  EXPECT_EQ(Children("Branch"), "a b ") << "the others are there";
 }
 
 }  // namespace

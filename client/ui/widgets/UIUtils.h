@@ -64,6 +64,9 @@ void SetTexture(const Ref<SceneObject>& container, engine::Texture* texture, boo
 void ApplyTints(const Ref<SceneObject>& container, std::string_view identifier, const engine::Color& tint);
 void SetAllAlphaValues(const Ref<SceneObject>& container, float alpha);
 
+// Clips the models below the object to the scrolled list that they are in. Whoever has the shaders for that provides it.
+inline Action<SceneObject&, bool /*inactiveToo*/> SetChildrenShadersToUIMode;
+
 // ---- Places
 // Moves an icon and the label to its right, both with their pivots at the left, around the middle. Their gap stays.
 void CenterSpriteAndLabel(const Ref<SceneObject>& button, std::string_view iconName, std::string_view labelName);
