@@ -14,12 +14,23 @@ namespace ReactiveViewLayer {
 
 using Flags = ViewElementFlags;
 
+// What a part of the screen throws is logged with its path.
+template <class Step>
+static bool Try(const ViewHierarchyNode& node, const Step& step) {
+  return engine::Guarded([&] { return node.FullPath(); }, step);
+}
+
 RenderPass::RenderPass(ViewRoot& root, const NodePtr& now, NodePtr old, const Ref<SceneObject>& parentObject)
-    : root_(&root), now_(now), old_(std::move(old)), parentObject_(parentObject), isFirst_(!root.IsInitialized), isWhole_(true),
+    : root_(&root),
+      now_(now),
+      old_(std::move(old)),
+      parentObject_(parentObject),
+      isFirst_(!root.IsInitialized),
+      isWhole_(true),
       parentName_(parentObject->Name()) {}
 
 RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component)
-    : root_(&root), parentComponent_(component.ParentViewComponent), isFirst_(false), isWhole_(false) {
+    : root_(&root), parentComponent_(component.ParentViewComponent) {
   // Its element again, which is similar to itself.
   now_ = MakePooled<ViewHierarchyNode>(component.Element);
   now_->Parent = component.Parent;
@@ -64,7 +75,7 @@ RenderPass::Outcome RenderPass::Advance() {
       continue;
     }
     if (command.type == CommandType::Create) {
-      engine::Guarded([&] { return node.FullPath(); }, [&] { MakeObject(node, command.parentComponent.Get(), *parent); });
+      Try(node, [&] { MakeObject(node, command.parentComponent.Get(), *parent); });
     }
     if (pacing_ > 0) return Outcome::Progress;
   }
@@ -80,9 +91,8 @@ void RenderPass::CloseCommand() {
   if (node.Element->HasFlags(Flags::AllowMultiFrameInstantiate)) --pacing_;
   if (!node.BackingViewComponent || !node.BackingGameObject || node.FailedToLoadPrefab) return;
   ViewComponent& component = *node.BackingViewComponent;
-  engine::Guarded([&] { return node.FullPath(); }, [&] {
-    command.type == CommandType::Create ? component.ComponentDidMount() : component.ComponentDidUpdate();
-  });
+  const bool isNew = command.type == CommandType::Create;
+  Try(node, [&] { isNew ? component.ComponentDidMount() : component.ComponentDidUpdate(); });
 }
 
 // ---- Comparing
@@ -106,7 +116,7 @@ bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old, ViewCompo
   const auto reconcile = [&] { RenderHierarchyNodes(now, old, parentComponent); };
   if (isFirst_) return reconcile(), true;
   const auto known = static_cast<std::ptrdiff_t>(commands_.size());
-  if (engine::Guarded([&] { return now->FullPath(); }, reconcile)) return true;
+  if (Try(*now, reconcile)) return true;
   commands_.erase(commands_.begin() + known, commands_.end());
   UnmountAndDestroyNode(now, Pool());
   if (old) UnmountAndDestroyNode(old, Pool());
@@ -204,7 +214,7 @@ bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old,
     SetGameObjectProperties(now);
     RenderComponent(now);
   };
-  if (MustUpdate(now, old) && engine::Guarded([&] { return now.FullPath(); }, update)) return true;
+  if (MustUpdate(now, old) && Try(now, update)) return true;
   component.TakePendingState();
   for (NodePtr& child : old.Children) now.AddChild(std::move(child));
   old.Children.clear();
@@ -238,7 +248,7 @@ void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool) {
   const ViewElement& element = *node->Element;
   Ref<SceneObject> object = std::exchange(node->BackingGameObject, nullptr);
   if (node->BackingViewComponent && object && !node->FailedToLoadPrefab) {
-    engine::Guarded([&] { return node->FullPath(); }, [&] { node->BackingViewComponent->ComponentWillUnmount(); });
+    Try(*node, [&] { node->BackingViewComponent->ComponentWillUnmount(); });
   }
   if (ViewComponent* parent = node->ParentViewComponent.Get(); parent && !element.HasFlags(Flags::Binding)) {
     parent->refs.Remove(element.ID);

@@ -7,8 +7,8 @@
 
 namespace ReactiveViewLayer {
 
-// One render: of a whole tree, or of one component in it. The new description is first compared with what is there: what
-// is similar is updated at once, what is missing goes. What is new is then made step by step, which may take frames.
+// One render: of a whole tree, or of one component in it. The new description is first compared with what is there:
+// what is similar is updated at once, what is missing goes. What is new is then made, which may take several frames.
 //
 // What a component throws is logged, and costs nobody else: an old one keeps what it shows, a new one is left out until
 // it is described again. A first render throws it to its caller instead, who may do without the screen.
@@ -68,8 +68,8 @@ class RenderPass {
   NodePtr now_, old_;
   Ref<SceneObject> parentObject_;
   Ref<ViewComponent> parentComponent_;
-  const bool isFirst_;  // nothing is shown yet
-  const bool isWhole_;  // and not that of one component
+  const bool isFirst_ = false;  // nothing is shown yet
+  const bool isWhole_ = false;  // and not that of one component
 
   std::string parentName_;
   const std::string* measured_ = nullptr;  // the phase that it is in

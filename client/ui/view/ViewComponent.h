@@ -87,7 +87,7 @@ class ViewComponent : public engine::Object, public ViewContext {
   void TakeParameters(const Parameters& parameters);
 
   ViewField* fields_ = nullptr;
-  Ref<ViewRoot> root_;     // of the tree that it is part of
+  Ref<ViewRoot> root_;  // of the tree that it is part of
   bool isDirty_ = false;
 };
 

@@ -43,7 +43,7 @@ class ViewRoot : public engine::Component {
   void AdvancePasses();
   void RenderDirtyComponents(ViewHierarchyNode& node);
 
-  std::weak_ptr<RenderPass> wholeTree_;           // a render of all, while it goes on
+  std::weak_ptr<RenderPass> wholeTree_;             // a render of all, while it goes on
   PooledList<std::shared_ptr<RenderPass>> passes_;  // those of dirty components
   bool isDirty_ = false;
   ElementPtr awaited_;  // what is rendered next
