@@ -29,7 +29,7 @@ struct FleetTest : WindowTest {
 
 TEST_F(FleetTest, ThreeWindowsOpenTakeTextAndCloseWithTheBackKey) {
   const WindowInfoPtr fleet = Open("Popup", "FleetPopup");
-  ASSERT_TRUE(game.Until([&] { return fleet->screenObject->Find("Body/Ships/List/Rows/Ship3"); }));
+  ASSERT_TRUE(Until([&] { return fleet->screenObject->Find("Body/Ships/List/Rows/Ship3"); }));
   Show("1-fleet");
   Tap("Popup", "Body/Ships/List/Rows/Ship1/Action");
   Settle();

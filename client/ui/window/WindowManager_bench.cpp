@@ -21,7 +21,7 @@ void OpenPrepared(benchmark::State& state) {
     state.PauseTiming();
     bool isLoaded = false;
     windows.PreloadWindow(modals, "RenameShipModal", [&] { isLoaded = true; });
-    game.Until([&] { return isLoaded; });
+    while (!isLoaded) game.Frames(1);
     game.Frames(3);
     state.ResumeTiming();
 

@@ -119,7 +119,7 @@ TEST_F(WindowManagerTest, AWindowThatIsClosedWhileItLoadsNeverComes) {
   windows->Close(Layer("Popup"), "A");
   windows->CloseAll(Layer("Popup"));
   const WindowInfoPtr c = Open("Popup", "C");
-  EXPECT_TRUE(game.Until([&] { return IsOpen(c); }));
+  EXPECT_TRUE(Until([&] { return IsOpen(c); }));
   EXPECT_EQ(said, "B ends, C is set up, ");
   EXPECT_EQ(a->screenObject, nullptr);
   EXPECT_EQ(windows->InputBlocker()->CurrentDepth(), 59) << "nothing is busy any more";
@@ -319,7 +319,7 @@ TEST_F(WindowManagerTest, StartsOverSeveralFramesToo) {
   bool isReady = false;
   other->Initialize([&] { isReady = true; });
   EXPECT_FALSE(isReady);
-  EXPECT_TRUE(game.Until([&] { return isReady; }));
+  EXPECT_TRUE(Until([&] { return isReady; }));
   EXPECT_NE(other->GetWindow(Layer("Loading"), "Loading_Screen")->window, nullptr);
 }
 

@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
+#include <chrono>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -33,13 +34,19 @@ struct WindowTest : testing::Test {
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {}) {
     return windows->Open(Layer(layer), name, initData);
   }
+  // For what another thread has a part in: frames until it is so. False when it takes too long.
+  bool Until(const std::function<bool()>& condition) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    while (!condition() && std::chrono::steady_clock::now() < end) game.Frames(1);
+    return condition();
+  }
   // Frames until no window is on its way any more.
   void Settle() { game.Frames(8); }
   // Touches a part of the top window of the layer, once it is there.
   void Tap(std::string_view layer, std::string_view path) {
     const engine::SceneObject* part = nullptr;
     const engine::SceneObject& window = *windows->Peek(Layer(layer))->screenObject;
-    ASSERT_TRUE(game.Until([&] { return (part = window.Find(path)); })) << path;
+    ASSERT_TRUE(Until([&] { return (part = window.Find(path)); })) << path;
     game.Frames(2);
     game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(part->Position())));
   }
