@@ -1,4 +1,4 @@
-// ui_shot TEMPLATE OUT.png [--language German] [switches of the client]: a picture of any template, on a screen of its own.
+// ui_shot TEMPLATE OUT.png [--language German] [switches of the client]: a picture of any template, on its own screen.
 
 #include <fmt/format.h>
 

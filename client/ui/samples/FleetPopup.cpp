@@ -19,7 +19,8 @@ struct ShipList : View<> {
       row->Add(Bind("Title", GOP().SetLabelText(ship.name)));
       row->Add(Bind("Note", GOP().SetLabelText(fmt::format("{}, crew of {}", ship.cargo, ship.crew))));
       row->Add(Bind("Action/Text", GOP().SetLabelText("Manage")));
-      row->Add(Bind("Action", GOP().SetOnClick([id = ship.id](SceneObject*) { OpenShipWindow("Popup", "ShipPopup", id); })));
+      const auto manage = [id = ship.id](SceneObject*) { OpenShipWindow("Popup", "ShipPopup", id); };
+      row->Add(Bind("Action", GOP().SetOnClick(manage)));
     }
     return rows;
   }
@@ -28,7 +29,8 @@ struct ShipList : View<> {
 class FleetPopup : public Window {
   void SetupWindow() override {
     Window::SetupWindow();
-    ViewContext::RenderHierarchy(ViewContext::Element<ShipList>("Body/Ships/List/Rows", {}, ViewElementFlags::Binding), &Owner());
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<ShipList>("Body/Ships/List/Rows", {}, ViewElementFlags::Binding), &Owner());
   }
 };
 REGISTER_CLASS(FleetPopup, Window);

@@ -23,8 +23,9 @@ struct ShipView : View<ShipProps> {
     root->Add(Bind("Icon", GOP().SetSpriteName(ship->cargoIcon)));
     root->Add(Bind("Crew", GOP().SetLabelText(fmt::format("Crew {} of {}", ship->crew, ship->berths))));
     root->Add(Bind("Berths", GOP().SetProgressBar(static_cast<float>(ship->crew) / static_cast<float>(ship->berths))));
-    root->Add(Bind("Buttons/Dismiss", GOP().SetButtonEnabled(ship->crew > 0).SetOnClick({this, &ShipView::OnDismiss})));
-    root->Add(Bind("Buttons/Hire", GOP().SetButtonEnabled(ship->crew < ship->berths).SetOnClick({this, &ShipView::OnHire})));
+    const bool hasCrew = ship->crew > 0, hasRoom = ship->crew < ship->berths;
+    root->Add(Bind("Buttons/Dismiss", GOP().SetButtonEnabled(hasCrew).SetOnClick({this, &ShipView::OnDismiss})));
+    root->Add(Bind("Buttons/Hire", GOP().SetButtonEnabled(hasRoom).SetOnClick({this, &ShipView::OnHire})));
     root->Add(Bind("Buttons/Rename", GOP().SetOnClick({this, &ShipView::OnRename})));
     return root;
   }

@@ -127,7 +127,8 @@ void Window::OnOutroTransitionComplete() { Owner().SetActive(false); }
 
 // The window's own transition together with those of its parts.
 static void Animate(const WindowInfo& window, void (UITransition::*playOwn)(const Action<>&),
-                    void (HuxUI_TransitionManager::*playParts)(SceneObject&, const Action<>&), const Action<>& completed) {
+                    void (HuxUI_TransitionManager::*playParts)(SceneObject&, const Action<>&),
+                    const Action<>& completed) {
   const Action<> done = SafeAction::Wrap(window.window, [remaining = 2, completed]() mutable {
     if (--remaining == 0) completed();
   });

@@ -19,13 +19,14 @@ void WindowInputBlocker::CreateInputBlocker(const Ref<SceneObject>& uiCamera,
                                             const Action<WindowInputBlocker*>& created) {
   const Action<SceneObject*> take = [uiCamera, created](SceneObject* prefab) {
     if (!prefab) engine::log::Error("Could not create input blocker! There is no template {}", Config.TemplatePath);
-    SceneObject* object = prefab ? Util::AddChild(uiCamera, prefab) : SceneObject::Create("WindowInputBlocker", uiCamera.Get());
-    if (prefab) object->SetName(prefab->Name());
+    SceneObject* object = Util::AddChild(uiCamera, prefab);
+    // Windows need a blocker to open, be it one that lets all touches through.
+    if (!object) object = SceneObject::Create("WindowInputBlocker", uiCamera.Get());
     auto* blocker = object->Get<WindowInputBlocker>();
+    if (prefab) object->SetName(prefab->Name());
     if (prefab && !blocker) {
       engine::log::Error("The template {} has no WindowInputBlocker component", Config.TemplatePath);
     }
-    // Windows need one to open; this one blocks nothing where the template has no collider.
     created(blocker ? blocker : object->Add<WindowInputBlocker>());
   };
   if (WindowManager::Config.InitializeAsynchronously) {

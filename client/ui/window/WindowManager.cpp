@@ -133,8 +133,8 @@ void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window
   window->windowInputBlocker = windowInputBlocker;
   window->SetState(Window::State::Uninitialized);
   if (!IsInStack(info)) {
-    Debug::LogWarning("CompleteOpenWindowInternal > Request to open window named '{0}' on '{1}' it is not in the stack. "
-                      "Closing ...", info->name, info->layer->Name);
+    Debug::LogWarning("CompleteOpenWindowInternal > Request to open window named '{0}' on '{1}' it is not in the "
+                      "stack. Closing ...", info->name, info->layer->Name);
     window->CloseWindowExternal();
     Assets::Unload(GetWindowPath(*info));
     return;

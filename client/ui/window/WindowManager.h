@@ -36,8 +36,8 @@ class WindowManager : public engine::Component {
   static WindowManager* Instance();  // the latest one; null when there is none
   static inline WindowManagerConfig Config;
 
-  // Builds the root of all screens, and opens what is there from the start: the loading screen and the busy blockers. The
-  // layers must be loaded. No other window may open before the callback.
+  // Builds the root of all screens, and opens what is there from the start: the loading screen and the busy blockers.
+  // The layers must be loaded. No other window may open before the callback.
   void Initialize(const Action<>& completionCallback = {});
 
   // ---- Opening. The entry comes at once, the window once its template is there and all below it is hidden.
@@ -64,7 +64,7 @@ class WindowManager : public engine::Component {
 
   // ---- What is open
   WindowInfoPtr GetWindow(const WindowLayer* layer, std::string_view windowName) const;  // the lowest; null: none
-  bool IsInStack(const WindowLayer* layer, std::string_view windowName) const { return GetWindow(layer, windowName) != nullptr; }
+  bool IsInStack(const WindowLayer* layer, std::string_view name) const { return GetWindow(layer, name) != nullptr; }
   WindowInfoPtr Peek(const WindowLayer* layer) const { return GetStack(layer).Peek(); }  // the top one, or null
   const Stack& GetStack(const WindowLayer* layer) const { return windowStacks.at(layer); }
   Windows GetActiveWindowsOnLayer(const WindowLayer* layer) const;
@@ -72,7 +72,7 @@ class WindowManager : public engine::Component {
   static std::vector<const WindowLayer*> GetWindowLayers();  // the lowest first
   std::string GetLayerPath(const WindowLayer* layer) const { return uiPath + layer->Name + "s/"; }
   std::string GetWindowPath(const WindowLayer* layer, std::string_view windowName) const;
-  std::string GetWindowPath(const WindowInfo& windowInfo) const { return GetWindowPath(windowInfo.layer, windowInfo.name); }
+  std::string GetWindowPath(const WindowInfo& info) const { return GetWindowPath(info.layer, info.name); }
 
   // ---- Errors that the player has to answer. The callback gets the window that told of it, once that has closed;
   // CriticalError::GetPressedButtonIndex says with which button.

@@ -6,8 +6,8 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "engine/app/Driver.h"
 
-// What it costs to open a window that was prepared, until it is on the screen. `frames` counts those after the one in which
-// the player asked for it.
+// What it costs to open a window that was prepared, until it is on the screen. `frames` counts those after the one in
+// which the player asked for it.
 namespace Hux {
 namespace {
 

@@ -63,7 +63,8 @@ TEST_F(WindowManagerTest, ACoveredWindowHidesAndComesBack) {
   Listen();
   const WindowInfoPtr a = Open("Popup", "A");
   Settle();
-  const WindowInfoPtr b = windows->Open(Layer("Popup"), "B", nullptr, [](const WindowInfoPtr&) { said += "(closed), "; });
+  const auto closed = [](const WindowInfoPtr&) { said += "(closed), "; };
+  const WindowInfoPtr b = windows->Open(Layer("Popup"), "B", nullptr, closed);
   Settle();
   EXPECT_TRUE(IsOpen(b));
   EXPECT_FALSE(a->screenObject->IsActive());

@@ -28,7 +28,8 @@ struct WindowTest : testing::Test {
   engine::SceneObject* AddWindow(const std::string& layer, const std::string& name) {
     engine::SceneObject* made = engine::SceneObject::CreateTemplate(name);
     made->Add<T>();
-    CoreAssets::Instance().Add(engine::ToLower(windows->GetWindowPath(Layer(layer), name)), made, AssetSource::Resources);
+    const std::string path = engine::ToLower(windows->GetWindowPath(Layer(layer), name));
+    CoreAssets::Instance().Add(path, made, AssetSource::Resources);
     return made;
   }
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {}) {
@@ -50,7 +51,9 @@ struct WindowTest : testing::Test {
     game.Frames(2);
     game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(part->Position())));
   }
-  static bool IsOpen(const WindowInfoPtr& info) { return info->window && info->window->GetState() == Window::State::Open; }
+  static bool IsOpen(const WindowInfoPtr& info) {
+    return info->window && info->window->GetState() == Window::State::Open;
+  }
 
   engine::Headless game;
   WindowManager* const windows = (SetUpWindows(), WindowManager::Instance());

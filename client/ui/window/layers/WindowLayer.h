@@ -6,8 +6,8 @@
 
 namespace Hux {
 
-// One of the planes on which windows open. There is one record of each, which lives as long as the game and never changes,
-// so a pointer to it means the layer.
+// One of the planes on which windows open. There is one record of each, which lives as long as the game and never
+// changes, so a pointer to it means the layer.
 struct WindowLayer {
   WindowLayer() = default;
   explicit WindowLayer(const engine::Json& data);
