@@ -1,6 +1,7 @@
 #include "toolkit/core/Area.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "toolkit/core/Panel.h"
 #include "toolkit/core/Root.h"
@@ -45,11 +46,13 @@ void Area::SetVertical(Anchor& anchor, float y) {
 }
 
 Vector4 Area::FindSides() const {
-  const SceneObject* parent = Owner().Parent();
+  const SceneObject *parent = Owner().Parent(), *known = nullptr;
+  Vector4 targetSides(0);  // most areas have all their anchors at one target
   const auto find = [&](const Anchor& anchor, int low, int high, float otherwise) {
-    if (!anchor.target) return otherwise;
-    const Vector4 sides = SidesOf(*anchor.target, parent);
-    return glm::mix(sides[low], sides[high], anchor.relative) + anchor.absolute;
+    const SceneObject* target = anchor.target.Get();
+    if (!target) return otherwise;
+    if (target != std::exchange(known, target)) targetSides = SidesOf(*target, parent);
+    return glm::mix(targetSides[low], targetSides[high], anchor.relative) + anchor.absolute;
   };
   const Vector2 scale(Owner().LocalScale()), at(Owner().LocalPosition());
   const Vector4 own = Sides() * Vector4(scale, scale) + Vector4(at, at);

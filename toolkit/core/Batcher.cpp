@@ -74,7 +74,8 @@ bool Batcher::Fill(Widget& widget) {
   widget.isChanged_ = widget.isMoved_ = false;
   seen.alpha = alpha;
   seen.geometry.Clear();
-  if (alpha > 0) widget.Fill(seen.geometry);
+  const auto place = [&] { return "the picture of " + widget.ObjectName(); };
+  if (alpha > 0 && !engine::Guarded(place, [&] { widget.Fill(seen.geometry); })) seen.geometry.Clear();
   for (Vector3& vertex : seen.geometry.vertices) vertex = Vector3(seen.place * Vector4(vertex, 1));
   seen.look = {widget.GetMaterial(), nullptr, layer};
   if (!seen.look.material) seen.look = {MaterialOf(widget.GetShader()), widget.MainTexture(), layer};
@@ -123,7 +124,7 @@ Batcher::Batch& Batcher::BatchFor(const Widget& widget) {
   batch.look = seen.look;
   batch.material = seen.look.material;
   batch.values.Clear();
-  if (seen.look.texture) batch.values.SetTexture("_MainTex", seen.look.texture);
+  if (seen.look.texture) batch.values.SetTexture("_MainTex", seen.look.texture.Get());
   batch.widgets.clear();
   batch.bounds = seen.room;
   batch.isChanged = true;

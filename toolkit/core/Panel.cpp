@@ -52,7 +52,6 @@ void Panel::OnEnable() {
 
 void Panel::OnDisable() {
   std::erase(panels, this);
-  std::erase_if(trees, [this](const PanelTree& tree) { return &tree.Top() == this; });
   widgets_.clear();
 }
 
@@ -156,7 +155,10 @@ void Panel::SortAgain() {
   for (PanelTree& tree : trees) tree.Forget();
 }
 
-void Panel::Renew() { batcher_->Renew(); }
+void Panel::Renew() {
+  updateOnce = true;
+  batcher_->Renew();
+}
 
 std::size_t Panel::BatchCount() const { return batcher_->Count(); }
 
@@ -179,7 +181,7 @@ const engine::Matrix& Panel::FromWorld() {
 // A tree for each panel that has no other one above it.
 static void FindTrees() {
   const auto hasTree = [](Panel* panel) {
-    return std::ranges::any_of(trees, [panel](const PanelTree& tree) { return &tree.Top() == panel; });
+    return std::ranges::any_of(trees, [panel](const PanelTree& tree) { return tree.Top() == panel; });
   };
   const auto isTop = [](const Panel& panel) {
     for (const SceneObject* at = panel.Owner().Parent(); at; at = at->Parent()) {
@@ -187,26 +189,38 @@ static void FindTrees() {
     }
     return true;
   };
-  std::erase_if(trees, [&](const PanelTree& tree) { return !isTop(tree.Top()); });
+  std::erase_if(trees, [&](const PanelTree& tree) {
+    return !tree.Top() || !tree.Top()->IsActiveAndEnabled() || !isTop(*tree.Top());
+  });
   for (Panel* panel : panels) {
     if (isTop(*panel) && !hasTree(panel)) trees.emplace_back(*panel);
   }
 }
 
-void Panel::RefreshAll() {
-  Root::FitAll();
+static void StartArrived() {
   for (std::size_t i = 0; i < arrived.size(); ++i) {  // one that starts may bring others
-    if (Widget* widget = arrived[i].Get()) widget->Start();
+    Widget* widget = arrived[i].Get();
+    if (widget) engine::Guarded([&] { return "the start of " + widget->ObjectName(); }, [&] { widget->Start(); });
   }
   arrived.clear();
+}
+
+void Panel::RefreshAll() {
+  static bool isRunning = false;
+  if (isRunning) return;  // a listener asks for what is being done
+  isRunning = true;
+  engine::Guarded("widgets", Refresh);
+  isRunning = false;
+}
+
+void Panel::Refresh() {
+  Root::FitAll();
+  StartArrived();
 
   bool hasMoved = true;
   for (int round = 0; round < kMostRounds && std::exchange(hasMoved, false); ++round) {
     FindTrees();
-    for (std::size_t i = 0; i < trees.size(); ++i) {
-      trees[i].Collect();
-      hasMoved |= trees[i].Settle();
-    }
+    for (PanelTree& tree : trees) hasMoved |= tree.Settle();
     hasMoved |= Layout::TakeTurns();
   }
   for (Panel* panel : panels) {

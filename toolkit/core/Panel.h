@@ -84,6 +84,7 @@ class Panel : public Area {
   std::optional<Cut> WholeCut() const;  // and its own
   void SetClip(engine::PropertyBlock& values) const;
 
+  static void Refresh();
   static void Welcome(Widget& widget);  // it was switched on
   static void SortAgain();              // the depth of a widget has changed
   bool Shows(const Widget& widget) const;

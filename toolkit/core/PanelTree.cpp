@@ -8,6 +8,7 @@
 namespace toolkit {
 
 void PanelTree::Collect() {
+  if (!top_ || !top_->IsActiveAndEnabled()) return members_.clear();
   const std::uint32_t version = top_->Owner().TreeVersion();
   if (isCollected_ && version == version_) return;
   isCollected_ = true;
@@ -17,7 +18,7 @@ void PanelTree::Collect() {
   Visit(top_->Owner(), nullptr, nullptr);
   for (Panel* panel : panels_) {
     std::ranges::stable_sort(panel->widgets_, {}, &Widget::Depth);
-    panel->batcher_->Renew();
+    panel->Renew();
   }
 }
 
@@ -49,17 +50,24 @@ void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
 }
 
 bool PanelTree::Settle() {
+  Collect();
   bool hasMoved = false;
-  for (const auto& [area, widget, around] : members_) {
-    area->passedAlpha_ = area->IsOwnShown() ? area->Alpha() * (around ? around->passedAlpha_ : 1) : 0;
-    if (widget && widget->panel_->IsAtRest()) continue;
-    if (hasMoved && !area->IsActiveAndEnabled()) continue;  // a listener switched it off
-    hasMoved |= area->FollowAnchors();
-    if (!widget || !widget->HasMoved(widget->panel_->FromWorld(), widget->panel_->placement_)) continue;
-    hasMoved = true;
-    widget->TellChange();
+  for (const Member& member : members_) {
+    engine::Guarded([&] { return "a change of " + member.area->ObjectName(); }, [&] { Settle(member, hasMoved); });
   }
   return hasMoved;
+}
+
+void PanelTree::Settle(const Member& member, bool& hasMoved) {
+  const auto& [area, widget, around] = member;
+  if (hasMoved && !area->IsActiveAndEnabled()) return;  // a listener has switched it off, or ended it
+  area->passedAlpha_ = area->IsOwnShown() ? area->Alpha() * (around ? around->passedAlpha_ : 1) : 0;
+  Panel* panel = widget ? widget->panel_.Get() : nullptr;
+  if (widget && (!panel || panel->IsAtRest())) return;
+  hasMoved |= area->FollowAnchors();
+  if (!panel || !widget->HasMoved(panel->FromWorld(), panel->placement_)) return;
+  hasMoved = true;
+  widget->TellChange();
 }
 
 }  // namespace toolkit

@@ -12,13 +12,12 @@ class PanelTree {
  public:
   explicit PanelTree(Panel& top) : top_(&top) {}
 
-  // Hands the panels their widgets, if anything in the tree has changed.
-  void Collect();
   void Forget() { isCollected_ = false; }
-  // Every area follows its anchors; who listens hears of widgets that moved. False when all stood still.
+  // Every area follows its anchors; who listens hears of widgets that moved, and may end any of them, and the panels too.
+  // False when all stood still.
   bool Settle();
 
-  Panel& Top() const { return *top_; }
+  Panel* Top() const { return top_.Get(); }
 
  private:
   void Visit(const SceneObject& object, Panel* panel, Area* around);
@@ -29,7 +28,11 @@ class PanelTree {
     Area* around;
   };
 
-  Panel* top_;
+  // Hands the panels their widgets, if anything in the tree has changed.
+  void Collect();
+  static void Settle(const Member& member, bool& hasMoved);
+
+  Ref<Panel> top_;
   std::vector<Member> members_;
   std::vector<Panel*> panels_;
   bool isCollected_ = false;

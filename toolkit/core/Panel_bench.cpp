@@ -76,5 +76,49 @@ void OneChanged(benchmark::State& state) {
 }
 BENCHMARK(OneChanged)->Unit(benchmark::kMicrosecond);
 
+// Ten windows of 200 widgets each. In every frame a single widget changes, moves, or is switched on or off.
+struct Windows {
+  Windows() {
+    auto* root = SceneObject::Create("Root");
+    root->Add<Root>();
+    for (int window = 0; window < 10; ++window) {
+      auto* panel = SceneObject::Create("Window", root)->Add<Panel>();
+      panel->depth = window;
+      for (int row = 0; row < 50; ++row) {
+        auto* frame = SceneObject::Create("Row", &panel->Owner())->Add<Patch>();
+        frame->Owner().SetLocalPosition({0, row * 12, 0});
+        frame->SetDimensions(500, 10);
+        for (int i = 0; i < 3; ++i) {
+          auto* part = SceneObject::Create("Part", &frame->Owner())->Add<Patch>();
+          part->AnchorTo(&frame->Owner(), {i * 100, 1, 400 - i * 100, 1});
+          one = part;
+        }
+      }
+    }
+    one->AnchorTo(nullptr);
+    Panel::RefreshAll();
+  }
+  engine::World world;
+  Patch* one;
+};
+
+template <class Change>
+void InOneOfTenWindows(benchmark::State& state, Change change) {
+  Windows windows;
+  int frame = 0;
+  for (auto _ : state) {
+    change(*windows.one, ++frame);
+    Panel::RefreshAll();
+  }
+}
+BENCHMARK_CAPTURE(InOneOfTenWindows, Nothing, [](Patch&, int) {})->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(InOneOfTenWindows, OneChanges, [](Patch& one, int) { one.MarkAsChanged(); })->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(InOneOfTenWindows, OneMoves, [](Patch& one, int frame) {
+  one.Owner().SetLocalPosition({frame % 100, 0, 0});
+})->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(InOneOfTenWindows, OneComesOrGoes, [](Patch& one, int frame) {
+  one.Owner().SetActive(frame % 2 == 0);
+})->Unit(benchmark::kMicrosecond);
+
 }  // namespace
 }  // namespace toolkit

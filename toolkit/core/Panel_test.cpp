@@ -177,5 +177,50 @@ TEST_F(PanelTest, ListenersMayDestroyWhatTheyHearOf) {
   EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
 }
 
+TEST_F(PanelTest, ListenersMayCloseTheWindowTheyAreIn) {
+  SceneObject* window = SceneObject::Create("Window");  // the top of a tree of its own
+  window->Add<Panel>();
+  SceneObject* inner = SceneObject::Create("Inner", window);
+  inner->Add<Panel>();
+  Patch* first = Make("First", {0, 0}, {10, 10}, red, inner);
+  Make("Second", {0, 0}, {10, 10}, red, inner);
+  Make("Third", {0, 200}, {10, 10}, red, window);
+  Make("Other", {0, 0}, {100, 100}, green);
+  game.Frames(1);
+  first->onChange += [inner = Ref(inner)] { engine::DestroyNow(inner); };
+  first->Owner().SetLocalPosition({5, 0, 0});
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+
+  Patch* last = Make("Last", {0, 200}, {10, 10}, red, window);
+  last->onChange += [window = Ref(window)] { engine::DestroyNow(window); };
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+}
+
+TEST_F(PanelTest, AWidgetThatFailsCostsOnlyItself) {
+  struct Broken : Patch {
+    void Start() override { Patch::Start(), throw std::runtime_error("start"); }
+    void Fill(Geometry&) override { throw std::runtime_error("fill"); }
+  };
+  WidgetTest::Make<Broken>("Broken", {0, 0}, {100, 100})->onChange += [] { throw std::runtime_error("change"); };
+  Make("Sound", {0, 0}, {100, 100}, green);
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+}
+
+TEST_F(PanelTest, APanelAtRestShowsWhatCameAndWhatWasAskedFor) {
+  panel->widgetsAreStatic = true;
+  Patch* patch = Make("Patch", {0, 0}, {100, 100}, red);
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), Pixel(255, 0, 0));
+  patch->SetColor(green);
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), Pixel(255, 0, 0));
+  panel->Renew();
+  game.Frames(1);
+  EXPECT_EQ(At({0, 0}), Pixel(0, 255, 0));
+}
+
 }  // namespace
 }  // namespace toolkit

@@ -132,8 +132,8 @@ class Widget : public Area {
 
   // What all widgets that are drawn in one go share.
   struct Look {
-    Material* material = nullptr;
-    Texture* texture = nullptr;  // null: the material's own
+    Ref<Material> material;
+    Ref<Texture> texture;  // null: the material's own
     int layer = 0;
     bool operator==(const Look&) const = default;
   };
