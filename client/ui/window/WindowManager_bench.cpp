@@ -4,6 +4,7 @@
 
 #include "client/startup/UiSetup.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
+#include "client/ui/window/transitions/UITransition.h"
 #include "engine/app/Driver.h"
 
 // What it costs to open a window that was prepared, until it is on the screen. `frames` counts those after the one in
@@ -20,14 +21,15 @@ void OpenPrepared(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
     bool isLoaded = false;
-    windows.PreloadWindow(modals, "RenameShipModal", [&] { isLoaded = true; });
+    const WindowInfoPtr prepared = windows.PreloadWindow(modals, "RenameShipModal", [&] { isLoaded = true; });
     while (!isLoaded) game.Frames(1);
+    engine::DestroyNow(prepared->screenObject->Get<UITransition>());  // so that all of it is drawn at once
     game.Frames(3);
     state.ResumeTiming();
 
     const WindowInfoPtr info = windows.Open(modals, "RenameShipModal");
     game.Frames(1);
-    for (; info->window->GetState() != Window::State::Open; ++frames) game.Frames(1);
+    for (; info->window->GetState() < Window::State::Animating; ++frames) game.Frames(1);
 
     state.PauseTiming();
     windows.CloseAllImmediately();

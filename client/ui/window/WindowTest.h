@@ -42,7 +42,10 @@ struct WindowTest : testing::Test {
     return condition();
   }
   // Frames until no window is on its way any more.
-  void Settle() { game.Frames(8); }
+  void Settle() {
+    game.Frames(8);
+    EXPECT_TRUE(Until([&] { return !windows->IsEnabled(); }));
+  }
   // Touches a part of the top window of the layer, once it is there.
   void Tap(std::string_view layer, std::string_view path) {
     const engine::SceneObject* part = nullptr;
