@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "client/core/runtime/Util.h"
 #include "engine/assets/Resources.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
-#include "toolkit/core/Widget.h"
+#include "toolkit/controls/Button.h"
 
 namespace ReactiveViewLayer {
 
@@ -42,6 +43,8 @@ PrefabPool::Copy PrefabPool::Make(const std::string& prefabPath, SceneObject* ob
     object->GetAllInChildren(found, true);
     for (auto* part : found) parts.push_back({part, isOn(*part)});
   };
+  for (SceneObject* part : Hux::Util::GetObjects(object)) copy.objects.push_back({part, part->IsActive()});
+  collect(copy.buttons, [](const toolkit::Button& button) { return button.IsEnabled(); });
   if (isUI) {
     collect(copy.widgets, [](const toolkit::Widget& widget) { return widget.IsRendering(); });
   } else {
@@ -52,6 +55,12 @@ PrefabPool::Copy PrefabPool::Make(const std::string& prefabPath, SceneObject* ob
 }
 
 void PrefabPool::Switch(const Copy& copy, bool on) {
+  for (const auto& [object, wasActive] : copy.objects) {
+    if (object && on) object->SetActive(wasActive);
+  }
+  for (const auto& [button, wasOn] : copy.buttons) {
+    if (button && on) button->SetEnabled(wasOn);
+  }
   for (const auto& [widget, wasOn] : copy.widgets) {
     if (widget) widget->SetRendering(on && wasOn);
   }

@@ -9,6 +9,7 @@
 #include "engine/scene/SceneObject.h"
 
 namespace toolkit {
+class Button;
 class Widget;
 }
 namespace engine {
@@ -34,7 +35,7 @@ class PrefabPool : public engine::Component {
   void Release(Object& go);  // the same; that is then an error
 
  private:
-  // A part that is switched off while the copy is not in use, and whether the template has it on.
+  // A part of a copy, and whether the template has it on.
   template <class T>
   struct Part {
     engine::Ref<T> part;
@@ -43,6 +44,10 @@ class PrefabPool : public engine::Component {
   struct Copy {
     Object object;
     std::string prefabPath;
+    // Whoever uses a copy may leave these off.
+    std::vector<Part<engine::SceneObject>> objects = {};
+    std::vector<Part<toolkit::Button>> buttons = {};
+    // These are off while nobody uses it.
     std::vector<Part<toolkit::Widget>> widgets = {};
     std::vector<Part<engine::Renderer>> renderers = {};
     std::vector<Part<engine::Collider>> colliders = {};

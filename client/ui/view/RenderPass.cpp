@@ -250,7 +250,8 @@ void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool) {
   if (node->BackingViewComponent && object && !node->FailedToLoadPrefab) {
     Try(*node, [&] { node->BackingViewComponent->ComponentWillUnmount(); });
   }
-  if (ViewComponent* parent = node->ParentViewComponent.Get(); parent && !element.HasFlags(Flags::Binding)) {
+  const bool isGone = node->BackingViewComponent || !element.HasFlags(Flags::Binding);  // a bound object stays
+  if (ViewComponent* parent = node->ParentViewComponent.Get(); parent && isGone) {
     parent->refs.Remove(element.ID);
     parent->TakeChild(element.ID, nullptr);
   }

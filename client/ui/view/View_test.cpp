@@ -5,6 +5,7 @@
 #include "engine/core/CountAllocations.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
+#include "toolkit/controls/Button.h"
 
 namespace ReactiveViewLayer {
 namespace {
@@ -205,6 +206,24 @@ TEST_F(ViewTest, DirtyComponentsFindTheirTreeWhereverTheirObjectsLie) {
   for (Leaf* leaf : Leaf::all) leaf->SetState({5});
   Frames(2);
   EXPECT_EQ(said, "Frame:1+5 updateFrame Body:2+5 updateBody ");
+}
+
+TEST_F(ViewTest, PooledObjectsComeBackAsTheirTemplateIs) {
+  constexpr auto kFlags = ViewElementFlags::PooledUI | ViewElementFlags::LoadPrefabSync;
+  const auto show = [&](const char* id, GameObjectProperties icon, GameObjectProperties action) {
+    auto list = ViewContext::Group("List");
+    const auto& row = list->Add(ViewContext::Prefab(id, "Kit/ListRow", {}, kFlags));
+    row->Add(ViewContext::Bind("Icon", std::move(icon)));
+    row->Add(ViewContext::Bind("Action", std::move(action)));
+    ViewContext::RenderHierarchy(list, parent);
+    return parent->Find("List")->Child(0);
+  };
+  SceneObject* row = show("a", ViewContext::GOP().SetActive(false), ViewContext::GOP().SetButtonEnabled(false));
+  EXPECT_FALSE(row->Find("Icon")->IsActive());
+  EXPECT_FALSE(row->Find("Action")->Get<toolkit::Button>()->IsEnabled());
+  ASSERT_EQ(show("b", {}, {}), row);
+  EXPECT_TRUE(row->Find("Icon")->IsActive());
+  EXPECT_TRUE(row->Find("Action")->Get<toolkit::Button>()->IsEnabled());
 }
 
 TEST_F(ViewTest, SiblingsOfOneNameAreAnError) {
