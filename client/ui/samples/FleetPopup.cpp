@@ -19,8 +19,7 @@ struct ShipList : View<> {
       row->Add(Bind("Title", GOP().SetLabelText(ship.name)));
       row->Add(Bind("Note", GOP().SetLabelText(fmt::format("{}, crew of {}", ship.cargo, ship.crew))));
       row->Add(Bind("Action/Text", GOP().SetLabelText("Manage")));
-      const auto manage = [id = ship.id](SceneObject*) { OpenShipWindow("Popup", "ShipPopup", id); };
-      row->Add(Bind("Action", GOP().SetOnClick(manage)));
+      row->Add(Bind("Action", GOP().SetOnClick([id = ship.id] { OpenShipWindow("Popup", "ShipPopup", id); })));
     }
     return rows;
   }
@@ -29,8 +28,7 @@ struct ShipList : View<> {
 class FleetPopup : public Window {
   void SetupWindow() override {
     Window::SetupWindow();
-    ViewContext::RenderHierarchy(
-        ViewContext::Element<ShipList>("Body/Ships/List/Rows", {}, ViewElementFlags::Binding), &Owner());
+    ViewContext::RenderHierarchy(ViewContext::Bind<ShipList>("Body/Ships/List/Rows"), &Owner());
   }
 };
 REGISTER_CLASS(FleetPopup, Window);

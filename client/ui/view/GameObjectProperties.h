@@ -50,6 +50,18 @@ struct GameObjectProperties {
   GameObjectProperties& SetLabelText(std::string_view text);
   GameObjectProperties& SetLabelTextAlignment(toolkit::Label::Alignment align);
   GameObjectProperties& SetOnClick(OnClick onClick);  // in place of the one before
+  // The same for who need not know which object it was. A method ends with its component.
+  template <class F>
+    requires std::is_invocable_v<F&>
+  GameObjectProperties& SetOnClick(F onClick) {
+    return SetOnClick(OnClick([onClick = std::move(onClick)](SceneObject*) { onClick(); }));
+  }
+  template <class T>
+  GameObjectProperties& SetOnClick(T* component, void (T::*method)()) {
+    return SetOnClick([component = Ref<T>(component), method] {
+      if (T* alive = component.Get()) (alive->*method)();
+    });
+  }
   GameObjectProperties& SetTexturePath(std::string_view path);
   GameObjectProperties& SetTextureShader(const Ref<engine::Shader>& shader);
   GameObjectProperties& SetSpriteShader(const Ref<engine::Shader>& shader);

@@ -92,6 +92,7 @@ void RenderPass::CloseCommand() {
   if (!node.BackingViewComponent || !node.BackingGameObject || node.FailedToLoadPrefab) return;
   ViewComponent& component = *node.BackingViewComponent;
   const bool isNew = command.type == CommandType::Create;
+  component.isMounted_ |= isNew;
   Try(node, [&] { isNew ? component.ComponentDidMount() : component.ComponentDidUpdate(); });
 }
 
@@ -247,10 +248,11 @@ void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool) {
   for (const NodePtr& child : node->Children) UnmountAndDestroyNode(child, pool);
   const ViewElement& element = *node->Element;
   Ref<SceneObject> object = std::exchange(node->BackingGameObject, nullptr);
-  if (node->BackingViewComponent && object && !node->FailedToLoadPrefab) {
-    Try(*node, [&] { node->BackingViewComponent->ComponentWillUnmount(); });
+  ViewComponent* component = node->BackingViewComponent.get();
+  if (component && object && (component->isMounted_ || !node->FailedToLoadPrefab)) {
+    Try(*node, [&] { component->ComponentWillUnmount(); });
   }
-  const bool isGone = node->BackingViewComponent || !element.HasFlags(Flags::Binding);  // a bound object stays
+  const bool isGone = component || !element.HasFlags(Flags::Binding);  // a bound object stays
   if (ViewComponent* parent = node->ParentViewComponent.Get(); parent && isGone) {
     parent->refs.Remove(element.ID);
     parent->TakeChild(element.ID, nullptr);

@@ -89,6 +89,7 @@ class ViewComponent : public engine::Object, public ViewContext {
   ViewField* fields_ = nullptr;
   Ref<ViewRoot> root_;  // of the tree that it is part of
   bool isDirty_ = false;
+  bool isMounted_ = false;  // it was told so, and hears of its end in any case
 };
 
 struct NoState {};
@@ -101,10 +102,10 @@ struct NoState {};
 //     ElementPtr Render() override {
 //       auto root = GetComponentRoot();
 //       root->Add(Bind("Count", GOP().SetLabelText(std::to_string(state->count))));
-//       root->Add(Bind("More", GOP().SetOnClick({this, &Counter::OnMore})));
+//       root->Add(Bind("More", GOP().SetOnClick(this, &Counter::OnMore)));
 //       return root;
 //     }
-//     void OnMore(SceneObject*) { SetState({state->count + props->step}); }
+//     void OnMore() { SetState({state->count + props->step}); }
 //   };
 template <class PropsType = GameObjectProperties, class StateType = NoState>
 class View : public ViewComponent {

@@ -18,6 +18,9 @@ namespace ReactiveViewLayer {
 //   root->Add(Bind("Title", GOP().SetLabelText("ID_STORE")));
 //   for (const Offer& offer : offers) root->Add(Element<OfferCard>(offer.id, {.offer = offer}));
 //   return root;
+//
+// What is new comes behind its siblings on the screen, wherever it stands here. Where that matters, a GridViewComponent
+// gives each its place.
 class ViewContext {
  public:
   using Flags = ViewElementFlags;
@@ -46,6 +49,11 @@ class ViewContext {
   // An object that is there already, below that of the element around it. The id may be a path, "Frame/Title".
   static ElementPtr Bind(std::string id, GameObjectProperties props = {}, Flags flags = Flags::None);
   static ElementPtr BindOptional(std::string id, GameObjectProperties props = {});
+  // A component whose object is there already.
+  template <class T>
+  static ElementPtr Bind(std::string id, typename T::Properties props = {}) {
+    return Element<T>(std::move(id), std::move(props), Flags::Binding);
+  }
   // The component's own object, which holds what it renders.
   static ElementPtr GetComponentRoot();
   static GameObjectProperties GOP() { return {}; }

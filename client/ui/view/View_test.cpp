@@ -131,7 +131,7 @@ TEST_F(ViewTest, PropertiesReachTheWidgetsOfTheirObject) {
     ViewContext::RenderHierarchy(ViewContext::Bind("Label", std::move(properties)), parent);
   };
   show(ViewContext::GOP().SetLabelText("Wood").SetWidgetSize(120, -1).SetColliderEnabled(false).SetLocalPosition({5, 5, 5})
-           .SetYOffset(3).SetOnClick([&](SceneObject*) { ++clicks; }).SetSpriteName("there is no sprite"));
+           .SetYOffset(3).SetOnClick([&] { ++clicks; }).SetSpriteName("there is no sprite"));
   EXPECT_EQ(label->Text(), "Wood");
   EXPECT_EQ(label->Width(), 120);
   EXPECT_FALSE(box->IsEnabled());
@@ -171,6 +171,32 @@ TEST_F(ViewTest, WhatFailsLaterCostsNobodyElse) {
   EXPECT_EQ(parent->Find("List")->Children().size(), 3u);
 }
 
+// From 2 on it wants a template that is missing.
+struct Wishful : Leaf {
+  ElementPtr Render() override {
+    auto root = Leaf::Render();
+    if (props->value > 1) root->Add(Prefab("Wish", "There/Is/None", {}, Flags::LoadPrefabSync));
+    return root;
+  }
+};
+
+TEST_F(ViewTest, WhoMissesATemplateHearsOfItsEndIfItWasMounted) {
+  const auto show = [&](int value) {
+    said.clear();
+    ViewContext::RenderHierarchy(ViewContext::Element<Wishful>("a", {.value = value}), parent);
+  };
+  show(1);
+  show(2);
+  EXPECT_EQ(said, "a:2+0 ");
+  engine::DestroyNow(parent);
+  EXPECT_EQ(said, "a:2+0 unmounta ");
+
+  parent = SceneObject::Create("Parent");
+  show(3);
+  engine::DestroyNow(parent);
+  EXPECT_EQ(said, "?:3+0 ");
+}
+
 TEST_F(ViewTest, OneRenderAtATime) {
   std::string complete;
   const auto show = [&](int value) {
@@ -198,8 +224,8 @@ TEST_F(ViewTest, OneRenderAtATime) {
 TEST_F(ViewTest, DirtyComponentsFindTheirTreeWhereverTheirObjectsLie) {
   SceneObject::Create("Body", SceneObject::Create("Frame", SceneObject::Create("Box", parent)));
   auto root = ViewContext::Bind("Box");
-  root->Add(ViewContext::Element<Leaf>("Frame", {.value = 1}, ViewElementFlags::Binding));
-  root->Add(ViewContext::Element<Leaf>("Frame/Body", {.value = 2}, ViewElementFlags::Binding));
+  root->Add(ViewContext::Bind<Leaf>("Frame", {.value = 1}));
+  root->Add(ViewContext::Bind<Leaf>("Frame/Body", {.value = 2}));
   ViewContext::RenderHierarchy(root, parent);
   Frames(1);
   said.clear();
