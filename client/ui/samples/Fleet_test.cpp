@@ -48,10 +48,16 @@ TEST_F(FleetTest, ThreeWindowsOpenTakeTextAndCloseWithTheBackKey) {
   Show("4-renamed");
   EXPECT_EQ(TextOf("Popup", "Body/Title"), "Grey Goose");
 
+  int wishesToQuit = 0;
+  windows->AppWantsCloseNotification += [&] { ++wishesToQuit; };
   for (const char* step : {"5-back", "6-back"}) {
     game.Tap(engine::Key::Escape);
+    game.Tap(engine::Key::Escape);  // an impatient player: the window is still fading
     Show(step);
   }
+  EXPECT_EQ(wishesToQuit, 0);
+  game.Tap(engine::Key::Escape);
+  EXPECT_EQ(wishesToQuit, 1);
   EXPECT_TRUE(windows->GetStack(Layer("Popup")).empty());
 }
 

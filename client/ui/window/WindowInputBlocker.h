@@ -29,6 +29,7 @@ class WindowInputBlocker : public engine::Component {
   int numLayers = 1;  // the value of the highest layer that it can block
 
   void BlockWindow(const WindowInfoPtr& windowInfo, bool blockingEnabled);  // while the window is busy
+  bool IsBusy() const { return !blockingWindows.empty(); }                   // whether any is
   void ClearAll();
   void SetBaseDepth(int depth);  // where the sheet lies when no window is busy
   int CurrentDepth() const { return currentDepth; }

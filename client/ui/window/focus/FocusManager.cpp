@@ -45,8 +45,8 @@ void FocusManager::ReadKeys() {
   if (!engine::input::WentDown(engine::Key::Escape) || toolkit::TextInput::Focused() || !windowManager_) return;
   if (windowManager_->CanPressBackButton()) {
     windowManager_->HandleBackButton();
-  } else if (!windowManager_->HasBackButtonHandler()) {
-    windowManager_->NotifyAppWantsClose();
+  } else if (!windowManager_->HasBackButtonHandler() && !windowManager_->InputBlocker()->IsBusy()) {
+    windowManager_->NotifyAppWantsClose();  // not for who presses the key again while a window goes
   }
 }
 
