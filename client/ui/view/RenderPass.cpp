@@ -207,15 +207,18 @@ bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old,
   ViewComponent& component = *now.BackingViewComponent;
   component.isDirty_ = false;
 
-  const auto update = [&] {
+  bool isUpdated = false;
+  Try(now, [&] {
+    if (!MustUpdate(now, old)) return;
     component.TellWillUpdate(element.Props.get());
     component.TakeProps(element.Props);
     component.TakePendingState();
     component.children = element.Children;
     SetGameObjectProperties(now);
     RenderComponent(now);
-  };
-  if (MustUpdate(now, old) && Try(now, update)) return true;
+    isUpdated = true;
+  });
+  if (isUpdated) return true;
   component.TakePendingState();
   for (NodePtr& child : old.Children) now.AddChild(std::move(child));
   old.Children.clear();

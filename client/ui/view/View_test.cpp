@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <random>
+#include <set>
+
 #include "client/ui/view/ViewRoot.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/physics/Collider.h"
@@ -217,6 +220,68 @@ TEST_F(ViewTest, OneRenderAtATime) {
     EXPECT_EQ(leaf->props->value, 3);
     EXPECT_EQ(leaf->state->extra, 9);
     EXPECT_EQ(leaf->refGameObject->Find("Part")->LocalPosition().x, 3);
+  }
+}
+
+// A tree of groups and components.
+struct Plan {
+  int id = 0, place = 0;
+  bool isComponent = false, isSlow = false;
+  std::vector<Plan> parts = {};
+};
+struct PlanProps : GameObjectProperties {
+  Plan plan;
+};
+struct PlanView : View<PlanProps, int> {
+  PlanView() { all.push_back(this); }
+  ~PlanView() override { std::erase(all, this); }
+  static ElementPtr Describe(const Plan& plan) {
+    const Flags flags = plan.isSlow ? Flags::AllowMultiFrameInstantiate : Flags::None;
+    PlanProps props{{}, plan};
+    props.SetLocalPosition({plan.place, 0, 0});
+    if (plan.isComponent) return Element<PlanView>(std::to_string(plan.id), props, flags);
+    auto group = Group(std::to_string(plan.id), props, flags);
+    for (const Plan& part : plan.parts) group->Add(Describe(part));
+    return group;
+  }
+  ElementPtr Render() override {
+    auto root = GetComponentRoot();
+    for (const Plan& part : props->plan.parts) root->Add(Describe(part));
+    return root;
+  }
+  static inline std::vector<PlanView*> all;
+};
+
+TEST_F(ViewTest, WhateverWasShownBeforeTheLastDescriptionHolds) {
+  std::mt19937 random(7);
+  const auto roll = [&](std::size_t sides) { return static_cast<int>(random() % sides); };
+  const std::function<Plan(int, int)> draw = [&](int id, int depth) {
+    Plan plan{id, roll(9), roll(2) == 0, roll(6) == 0};
+    for (int i = 0; depth > 0 && i < 4; ++i) {
+      if (roll(2)) plan.parts.push_back(draw(i, depth - 1));
+    }
+    return plan;
+  };
+  const std::function<std::string(const SceneObject&)> look = [&](const SceneObject& object) {
+    std::multiset<std::string> parts;
+    for (const auto& child : object.Children()) parts.insert(look(*child));
+    return fmt::format("{}@{}({})", object.Name(), object.LocalPosition().x, fmt::join(parts, " "));
+  };
+  for (int round = 0; round < 50; ++round) {
+    Plan last;
+    for (int step = 0; step < 8; ++step) {
+      ViewContext::RenderHierarchy(PlanView::Describe(last = draw(0, 3)), parent);
+      for (PlanView* view : PlanView::all) {
+        if (roll(4) == 0) view->SetState(step);
+      }
+      Frames(roll(4));
+    }
+    Frames(200);
+    SceneObject* fresh = SceneObject::Create("Parent");
+    ViewContext::RenderHierarchy(PlanView::Describe(last), fresh);
+    Frames(100);
+    ASSERT_EQ(look(*parent), look(*fresh)) << "round " << round;
+    engine::DestroyNow(fresh);
   }
 }
 
