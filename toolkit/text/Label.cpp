@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/core/Text.h"
+#include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
 
 namespace toolkit {
@@ -33,6 +34,15 @@ void Label::SetText(std::string_view text) {
   rightToLeftCache.reset();
   Renew();
   if (TakesSizeOfText() && Owner().GetScene()) Process();
+}
+
+void Label::RenewAll() {
+  std::vector<Label*> labels;
+  for (const SceneObject* object : engine::World::Instance().AllObjects(true)) object->AppendAll(labels);
+  for (Label* label : labels) {
+    if (label->IsIdentifier(label->text_)) label->SetText(std::string(label->text_));
+    label->Renew();
+  }
 }
 
 bool Label::IsRightToLeft() const { return textHooks.isRightToLeft && textHooks.isRightToLeft(); }

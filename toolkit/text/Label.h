@@ -21,6 +21,9 @@ class Label : public Widget, private GlyphAtlas::User {
   const std::string& Text() const { return text_; }
   void SetText(std::string_view text);     // one that begins with "ID_" is an identifier: its text takes its place
   bool mEnableLocalization = true;         // ... unless this is off
+  // For a change of the language: all labels find their fonts and lines anew, and those that still show an identifier
+  // its text. Texts that were found before stay.
+  static void RenewAll();
   bool SupportsEncoding() const { return supportsEncoding_; }  // whether markup counts; Markup.h lists it
   void SetSupportsEncoding(bool on) { Set(supportsEncoding_, on); }
 

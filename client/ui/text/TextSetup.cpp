@@ -3,7 +3,7 @@
 #include "client/core/data/Dot.h"
 #include "client/ui/text/LocalizedTextUtils.h"
 #include "client/ui/text/Localizer.h"
-#include "toolkit/text/TextHooks.h"
+#include "toolkit/text/Label.h"
 
 namespace Hux {
 
@@ -14,6 +14,8 @@ void SetUpTexts(Language language) {
   hooks.isRightToLeft = Localizer::CurrentLanguageIsRightToLeft;
   hooks.wrap = [](auto text, const auto& options, auto& result) { UI::LocalizedTextUtils::WrapText(text, options, result); };
   hooks.wrapRightToLeft = UI::LocalizedTextUtils::WrapTextRightToLeft;
+  Localizer::RemoveLocalizationChanged(toolkit::Label::RenewAll);  // it may be here from before
+  Localizer::AddLocalizationChanged(toolkit::Label::RenewAll);
 
   Localizer::Clear();
   Localizer::LoadAllFromResources(language, true);
