@@ -50,8 +50,9 @@ Source OpenInArchive(std::string_view url) {
   const std::string_view entry = url.substr(mark + 2);
   if (fs::is_directory(archive)) return OpenFile(archive, entry);
   const ZipArchive zip(archive);
-  const std::string name = Named(entry, [&](const std::string& it) { return zip.Find(it) != nullptr; });
-  return {zip.Open(name), zip.Find(name)->size};
+  const std::string name = Named(entry, [&](const std::string& it) { return zip.FindInAnyCase(it) != nullptr; });
+  const ZipArchive::Entry* found = zip.FindInAnyCase(name);
+  return {zip.Open(found ? found->name : name), found ? found->size : 0};
 }
 
 void CarryOut(WebTransfer& transfer) {

@@ -7,6 +7,8 @@
 #include <mutex>
 #include <stdexcept>
 
+#include "engine/core/Text.h"
+
 namespace engine {
 namespace {
 
@@ -119,12 +121,21 @@ void ZipArchive::ReadEntries() {
     if (name.empty() || name.ends_with('/')) continue;
     entries_.push_back({std::string(name), place, facts.size, facts.crc, facts.comp_method == ZIP_CM_STORE});
   }
-  for (const Entry& entry : entries_) byName_.emplace(entry.name, &entry);
+  for (const Entry& entry : entries_) {
+    byName_.emplace(entry.name, &entry);
+    byLowerName_.emplace(ToLower(entry.name), &entry);
+  }
 }
 
 const ZipArchive::Entry* ZipArchive::Find(std::string_view name) const {
   const auto found = byName_.find(name);
   return found == byName_.end() ? nullptr : found->second;
+}
+
+const ZipArchive::Entry* ZipArchive::FindInAnyCase(std::string_view name) const {
+  if (const Entry* exact = Find(name)) return exact;
+  const auto found = byLowerName_.find(ToLower(name));
+  return found == byLowerName_.end() ? nullptr : found->second;
 }
 
 std::unique_ptr<Stream> ZipArchive::Open(std::string_view name) const {

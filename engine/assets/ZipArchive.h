@@ -33,6 +33,7 @@ class ZipArchive : public FileSet {
 
   const std::vector<Entry>& Entries() const { return entries_; }  // without folders
   const Entry* Find(std::string_view name) const;                 // by its exact name
+  const Entry* FindInAnyCase(std::string_view name) const;        // preferably by that
   // An entry's data, unpacked. Both throw when there is no such entry or it is broken.
   std::unique_ptr<Stream> Open(std::string_view name) const;
   Bytes Read(const std::string& name) const override;
@@ -49,6 +50,7 @@ class ZipArchive : public FileSet {
   std::shared_ptr<Handle> handle_;
   std::vector<Entry> entries_;
   std::unordered_map<std::string_view, const Entry*> byName_;
+  std::unordered_map<std::string, const Entry*> byLowerName_;  // the first of each
 };
 
 }  // namespace engine

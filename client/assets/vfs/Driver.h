@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "client/core/runtime/Action.h"
+
+namespace Hux::FileSystem {
+
+enum class FindOptions : std::uint32_t {
+  None = 0,
+  IgnoreCase = 1,  // these two concern names in packs
+  IgnoreExt = 2,   // the name is given without its extension
+  Required = 4,    // the game cannot go on without the file
+  NoExtract = 8,
+};
+constexpr FindOptions operator|(FindOptions a, FindOptions b) {
+  return static_cast<FindOptions>(static_cast<std::uint32_t>(a) | static_cast<std::uint32_t>(b));
+}
+constexpr bool HasOption(FindOptions options, FindOptions one) {
+  return (static_cast<std::uint32_t>(options) & static_cast<std::uint32_t>(one)) != 0;
+}
+
+enum class SearchOrder { First, Last };  // before or behind what is there already
+
+// One kind of storage, such as mounted packs or archives. The Manager asks it for files by name. Main thread.
+class Driver {
+ public:
+  virtual ~Driver() = default;
+
+  virtual std::string Name() const = 0;         // also the scheme of addresses that only this driver is asked for first
+  virtual bool Remote() const { return false; }  // its files come over the network, so that trying again may help
+
+  // Whether it has the file. `url` becomes where an engine::WebRequest loads it from, or empty.
+  virtual bool Exists(const std::string& filename, std::string& url, FindOptions options) = 0;
+  // The same answer, which the callback hears too, before this returns.
+  virtual bool PrepExists(const std::string& filename, FindOptions options, const Action<bool>& callback);
+};
+
+}  // namespace Hux::FileSystem

@@ -1,0 +1,26 @@
+#include "client/assets/vfs/FileDriver.h"
+
+#include <filesystem>
+
+#include "client/assets/vfs/Manager.h"
+
+namespace Hux::FileSystem {
+
+namespace fs = std::filesystem;
+
+bool FileDriver::Exists(const std::string& filename, std::string& url, FindOptions /*options*/) {
+  const std::string path = Manager::StripScheme(filename);
+  const auto isAt = [&](const fs::path& place) {
+    std::error_code unreadable;
+    url = fs::is_regular_file(place, unreadable) ? "file://" + place.string() : "";
+    return !url.empty();
+  };
+  if (isAt(path)) return true;
+  return std::ranges::any_of(_paths, [&](const fs::path& folder) { return isAt(folder / path); });
+}
+
+void FileDriver::AddSearchPath(const std::string& path, SearchOrder order) {
+  _paths.insert(order == SearchOrder::First ? _paths.begin() : _paths.end(), path);
+}
+
+}  // namespace Hux::FileSystem

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <exception>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Format.h"
+
+namespace Hux::FileSystem {
+
+// What goes wrong with packs and other files, in the log. A text with arguments has numbered places for them.
+class HuxFSLog {
+ public:
+  enum enSev { SEV_EXTREME, SEV_TRACE, SEV_DBG, SEV_INFO, SEV_WARN, SEV_ERR };
+  static constexpr std::string_view TAG = "HuxFileSys";
+  static constexpr std::string_view strzSev[] = {"X", "T", "D", "I", "W", "E"};
+  static inline enSev sevThresh = SEV_ERR;  // what is below it is left out
+
+  template <class... Args>
+  static void LogError(std::string_view fmt, const Args&... args) {
+    LogMsg(SEV_ERR, fmt, args...);
+  }
+  template <class... Args>
+  static void LogWarn(std::string_view fmt, const Args&... args) {
+    LogMsg(SEV_WARN, fmt, args...);
+  }
+  template <class... Args>
+  static void LogInfo(std::string_view fmt, const Args&... args) {
+    LogMsg(SEV_INFO, fmt, args...);
+  }
+  template <class... Args>
+  static void LogDebug(std::string_view fmt, const Args&... args) {
+    LogMsg(SEV_DBG, fmt, args...);
+  }
+  template <class... Args>
+  static void LogTrace(std::string_view fmt, const Args&... args) {
+    LogMsg(SEV_TRACE, fmt, args...);
+  }
+  template <class... Args>
+  static void LogExtreme(std::string_view fmt, const Args&... args) {
+    LogMsg(SEV_EXTREME, "XXXX> " + std::string(fmt), args...);
+  }
+  // `suppressed` tells whether the game goes on as if nothing had happened.
+  template <class... Args>
+  static void LogException(const std::exception_ptr& ex, bool suppressed, std::string_view fmt, const Args&... args) {
+    WriteException(ex, suppressed, Fill(fmt, args...));
+  }
+
+  template <class... Args>
+  static void LogMsg(enSev sev, std::string_view fmt, const Args&... args) {
+    if (sev >= sevThresh) Write(sev, Fill(fmt, args...));
+  }
+
+ private:
+  // Without arguments a text stands as it is, braces and all; and so does one that they do not fit, so that no line is
+  // lost.
+  template <class... Args>
+  static std::string Fill(std::string_view fmt, const Args&... args) {
+    if constexpr (sizeof...(args) > 0) {
+      try {
+        return engine::Format(fmt, args...);
+      } catch (const engine::FormatError&) {
+      }
+    }
+    return std::string(fmt);
+  }
+  static void Write(enSev sev, const std::string& text);
+  static void WriteException(const std::exception_ptr& ex, bool suppressed, const std::string& text);
+};
+
+}  // namespace Hux::FileSystem

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/assets/vfs/Driver.h"
+
+namespace engine {
+class WebRequest;
+}
+
+namespace Hux::FileSystem {
+
+enum class Error { None, NotInitialized, PathFailed, NoSpace, DataDownloadFailed, Missing, Unknown };
+
+// Finds the files that the client loads. A name is a path, "packs.txt", or an address, "odr://maps/toc.txt". The driver
+// that the address names is asked first, then those of the search list: packs, plain files, archives. Main thread.
+class Manager {
+ public:
+  static Manager& Instance();
+  Manager();
+  ~Manager();
+  Manager(const Manager&) = delete;
+  Manager& operator=(const Manager&) = delete;
+
+  void AddDriver(std::unique_ptr<Driver> driver);               // the first of a name stays
+  void AddSearchPath(std::string_view name, SearchOrder order);  // of a driver
+  Driver* GetDriver(std::string_view name) const;               // null when there is none
+  template <class T>
+  T* GetDriver() const {
+    for (const auto& driver : _drivers) {
+      if (T* fits = dynamic_cast<T*>(driver.get())) return fits;
+    }
+    return nullptr;
+  }
+
+  // The driver that has the file, and where to load it from; null, and an empty url, when none has it.
+  Driver* Find(const std::string& filename, std::string& url, FindOptions options = FindOptions::None);
+  // The same, telling the callback what each driver answers.
+  Driver* PrepFind(const std::string& filename, FindOptions options, const Action<bool>& callback);
+  std::string GetUrl(const std::string& filename, FindOptions options = FindOptions::None);  // with / between folders
+  void PrepUrl(const std::string& filename, FindOptions options, const Action<bool>& callback);
+  std::shared_ptr<engine::WebRequest> GetWWW(const std::string& filename, FindOptions options = FindOptions::None);
+
+  static std::string StripScheme(const std::string& filename);  // the path of an address; a path as it is
+
+  Action<Error> OnFatalError;  // the game cannot start, or go on
+  static void FatalError(Error err) { Instance().Fail(err); }
+  template <class... Args>
+  static void Log(std::string_view /*fmt*/, const Args&...) {}  // says nothing in the client
+
+ private:
+  Driver* FindFirst(const std::string& filename, FindOptions options, const auto& hasFile);
+  void Fail(Error err) const;
+
+  std::vector<std::unique_ptr<Driver>> _drivers;
+  std::vector<Driver*> _search;
+};
+
+}  // namespace Hux::FileSystem

@@ -1,0 +1,18 @@
+#include "client/assets/vfs/OdrDriver.h"
+
+#include <algorithm>
+
+namespace Hux::FileSystem {
+
+bool OdrDriver::Exists(const std::string& /*filename*/, std::string& url, FindOptions /*options*/) {
+  url.clear();
+  return false;
+}
+
+void OdrDriver::AddTags(const std::vector<std::string>& tags) {
+  for (const std::string& tag : tags) {
+    if (std::ranges::find(_tags, tag) == _tags.end()) _tags.push_back(tag);
+  }
+}
+
+}  // namespace Hux::FileSystem
