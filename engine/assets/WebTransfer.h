@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/assets/WebRequest.h"
-#include "engine/core/Stream.h"
+#include "engine/core/NewFile.h"
 
 namespace engine {
 
@@ -15,6 +15,7 @@ namespace engine {
 // done.
 struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   explicit WebTransfer(WebCall call) : call(std::move(call)) {}
+  virtual ~WebTransfer() = default;
 
   const WebCall call;
   int code = 0;
@@ -30,7 +31,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   std::atomic<bool> isDone = false;
 
   // For the thread that carries it out. What comes with an error's code stays in memory.
-  void Take(BytesView bytes);  // throws when there is no room for them
+  virtual void Take(BytesView bytes);  // throws when there is no room for them
   void Finish(std::string networkError = {});
 
   AssetMaker Unpack(const AssetKind& kind) const;
@@ -38,7 +39,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
  private:
   void KeepFile();
   void SetDone();
-  std::unique_ptr<FileStream> file_;
+  std::unique_ptr<NewFile> file_;
 };
 
 // Carries out a transfer over http or https.

@@ -1,0 +1,22 @@
+#include "client/assets/download/DriveInfo.h"
+
+#include <filesystem>
+
+namespace Hux {
+namespace {
+std::optional<std::int64_t> pretended;
+}
+
+std::int64_t DriveInfo::GetAvailableSpaceInBytes(const std::string& path) {
+  if (pretended) return *pretended;
+  std::filesystem::path place = path;
+  if (!place.is_absolute()) return 0;
+  std::error_code fault;
+  while (!std::filesystem::exists(place, fault) && place.has_relative_path()) place = place.parent_path();
+  const std::filesystem::space_info space = std::filesystem::space(place, fault);
+  return fault ? 0 : static_cast<std::int64_t>(space.available);
+}
+
+void DriveInfo::Pretend(std::optional<std::int64_t> space) { pretended = space; }
+
+}  // namespace Hux

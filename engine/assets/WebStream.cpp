@@ -1,0 +1,64 @@
+#include "engine/assets/WebStream.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/assets/HttpTransfer.h"
+
+namespace engine {
+
+// What has come and was not read yet is its body.
+struct WebStream::Answer : WebTransfer {
+  using WebTransfer::WebTransfer;
+  void Take(BytesView bytes) override { body.insert(body.end(), bytes.begin(), bytes.end()); }
+  std::size_t read = 0;
+};
+
+WebStream::WebStream(WebCall call, std::stop_token stop, std::chrono::milliseconds patience)
+    : stop_(std::move(stop)),
+      patience_(patience),
+      multi_(curl_multi_init(), [](void* multi) { curl_multi_cleanup(multi); }),
+      answer_(std::make_shared<Answer>(std::move(call))),
+      transfer_(std::make_unique<HttpTransfer>(answer_)) {
+  curl_easy_setopt(transfer_->Handle(), CURLOPT_ACCEPT_ENCODING, nullptr);  // the bytes as they lie on the server
+  curl_multi_add_handle(multi_.get(), transfer_->Handle());
+  Await();
+}
+
+WebStream::~WebStream() = default;  // the transfer leaves the loop before that ends
+
+int WebStream::Code() const { return answer_->code; }
+
+std::string_view WebStream::Header(std::string_view name) const {
+  const auto found = std::ranges::find(answer_->headers, name, &std::pair<std::string, std::string>::first);
+  return found == answer_->headers.end() ? std::string_view() : found->second;
+}
+
+std::size_t WebStream::Read(std::span<std::uint8_t> into) {
+  Bytes& body = answer_->body;
+  if (answer_->read == body.size()) {
+    body.clear();
+    answer_->read = 0;
+    Await();
+  }
+  const std::size_t count = std::min(into.size(), body.size() - answer_->read);
+  std::copy_n(body.begin() + static_cast<std::ptrdiff_t>(answer_->read), count, into.begin());
+  answer_->read += count;
+  return count;
+}
+
+void WebStream::Await() {
+  const auto deadline = std::chrono::steady_clock::now() + patience_;
+  while (answer_->body.empty() && !answer_->isDone) {
+    int count = 0;
+    curl_multi_perform(multi_.get(), &count);
+    if (const CURLMsg* message = curl_multi_info_read(multi_.get(), &count)) transfer_->Finish(message->data.result);
+    if (!answer_->body.empty() || answer_->isDone) break;
+    if (stop_.stop_requested()) throw std::runtime_error("the download was given up");
+    if (std::chrono::steady_clock::now() > deadline) throw std::runtime_error("Read Timed out");
+    curl_multi_poll(multi_.get(), nullptr, 0, 100, nullptr);
+  }
+  if (answer_->body.empty() && answer_->isNetworkError) throw std::runtime_error(answer_->error);
+}
+
+}  // namespace engine

@@ -1,0 +1,122 @@
+#include "engine/assets/ZipStream.h"
+
+#include <gmock/gmock.h>
+#include <zlib.h>
+
+#include "engine/assets/ZipForTest.h"
+
+namespace engine {
+namespace {
+
+struct Little : MemoryStream {  // as a slow connection gives it
+  using MemoryStream::MemoryStream;
+  std::size_t Read(std::span<std::uint8_t> into) override {
+    return MemoryStream::Read(into.first(std::min<std::size_t>(into.size(), 7)));
+  }
+};
+
+std::string ReadEntry(ZipStream& zip) {
+  std::string text;
+  std::uint8_t part[5];
+  while (const std::size_t count = zip.Read(part)) text += AsText({part, count});
+  return text;
+}
+
+// What an archive holds, and how it ends.
+std::string Contents(Bytes archive) {
+  Little source(std::move(archive));
+  ZipStream zip(source);
+  std::string told;
+  try {
+    while (const ZipStream::Entry* entry = zip.Next()) {
+      told += entry->name + "=";
+      try {
+        told += ReadEntry(zip) + ";";
+      } catch (const std::exception&) {
+        told += "BROKEN;";
+      }
+    }
+    return told + "END";
+  } catch (const std::exception&) {
+    return told + "CUT";
+  }
+}
+
+Bytes Changed(Bytes archive, std::size_t at, std::uint8_t by = 1) {
+  archive[at] = static_cast<std::uint8_t>(archive[at] + by);
+  return archive;
+}
+
+const std::string kLong(3000, 'x');
+
+TEST(ZipStreamTest, ReadsEntriesInTheirOrder) {
+  for (const bool packed : {true, false}) {
+    EXPECT_EQ(Contents(Zip({{"a", kLong}, {"b/c", ""}, {"d", "dd"}}, packed)), "a=" + kLong + ";b/c=;d=dd;END");
+  }
+  EXPECT_EQ(Contents(Changed(Zip({{"a", "text"}, {"b", "b"}}, false), 31)), "a=BROKEN;b=b;END");  // a byte of a's data
+}
+
+TEST(ZipStreamTest, PassesOverWhatIsNotRead) {
+  Little source(Zip({{"a", kLong}, {"b", kLong}, {"c", "cc"}}));
+  ZipStream zip(source);
+  zip.Next();
+  std::uint8_t byte;
+  zip.Read({&byte, 1});
+  zip.Next();
+  ASSERT_EQ(zip.Next()->name, "c");
+  EXPECT_EQ(zip.Next(), nullptr);
+  EXPECT_EQ(zip.Next(), nullptr);
+}
+
+TEST(ZipStreamTest, BelievesNeitherSizesNorChecksums) {
+  const Bytes good = Zip({{"a", kLong}, {"b", "b"}});
+  for (const std::size_t at : {14, 22}) {  // the checksum, the size
+    EXPECT_THAT(Contents(Changed(good, at)), testing::HasSubstr("BROKEN;b=b;END"));
+    EXPECT_THAT(Contents(Changed(good, at, 255)), testing::HasSubstr("BROKEN;b=b;END"));
+  }
+  EXPECT_THAT(Contents(Changed(good, 18)), testing::HasSubstr("BROKEN;"));  // the packed size
+  EXPECT_THAT(Contents(Changed(good, 18, 255)), testing::HasSubstr("BROKEN;"));
+}
+
+TEST(ZipStreamTest, TellsWhereAnArchiveIsCutOff) {
+  const Bytes good = Zip({{"a", kLong}, {"b", "bb"}});
+  const std::size_t directory = std::string(AsText(good)).find("PK\1\2");
+  for (std::size_t length = 0; length < directory + 4; ++length) {
+    EXPECT_TRUE(Contents({good.begin(), good.begin() + static_cast<std::ptrdiff_t>(length)}).ends_with("CUT"))
+        << length;
+  }
+  EXPECT_EQ(Contents({'n', 'o', ' ', 'z', 'i', 'p'}), "CUT");
+}
+
+// An archive as a program writes it that cannot go back: the size and checksum stand behind the data.
+TEST(ZipStreamTest, ReadsSizesBehindTheData) {
+  Bytes packed(100);
+  z_stream packer{};
+  deflateInit2(&packer, 9, Z_DEFLATED, -MAX_WBITS, 9, Z_DEFAULT_STRATEGY);
+  packer.next_in = reinterpret_cast<Bytef*>(const_cast<char*>("hello"));
+  packer.avail_in = 5;
+  packer.next_out = packed.data();
+  packer.avail_out = 100;
+  deflate(&packer, Z_FINISH);
+  packed.resize(packer.total_out);
+  deflateEnd(&packer);
+
+  Bytes archive;
+  const auto put = [&](std::uint64_t value, int bytes) {
+    for (; bytes-- > 0; value >>= 8) archive.push_back(static_cast<std::uint8_t>(value));
+  };
+  for (const std::uint32_t wrong : {0, 1}) {
+    archive.clear();
+    for (const char name : {'a', 'b'}) {
+      put(0x04034b50, 4), put(20, 2), put(8, 2), put(8, 2), put(0, 4), put(0, 12), put(1, 2), put(0, 2), put(name, 1);
+      archive.insert(archive.end(), packed.begin(), packed.end());
+      if (name == 'a') put(0x08074b50, 4);  // some write this mark, some do not
+      put(crc32(0, reinterpret_cast<const Bytef*>("hello"), 5) + wrong, 4), put(packed.size(), 4), put(5, 4);
+    }
+    put(0x02014b50, 4);
+    EXPECT_EQ(Contents(archive), wrong ? "a=BROKEN;b=BROKEN;END" : "a=hello;b=hello;END");
+  }
+}
+
+}  // namespace
+}  // namespace engine
