@@ -1,0 +1,75 @@
+#include "standins/backend/FileServer.h"
+
+#include <fmt/format.h>
+
+#include <fstream>
+
+#include "engine/core/PathInside.h"
+#include "engine/core/Text.h"
+
+namespace standins {
+namespace {
+
+std::string_view Option(std::string_view query, std::string_view name) {
+  while (!query.empty()) {
+    std::string_view value = engine::TakeUntil('&', query);
+    if (engine::TakeUntil('=', value) == name) return value;
+  }
+  return {};
+}
+
+// Where "bytes=100-" begins; 0 for anything else, which is answered with all.
+std::uint64_t RangeStart(const HttpRequest& request, const std::string& version) {
+  const auto range = request.headers.find("range"), condition = request.headers.find("if-range");
+  if (range == request.headers.end() || Option(request.query, "ranges") == "no") return 0;
+  if (condition != request.headers.end() && condition->second != version) return 0;
+  const std::string_view text = range->second;
+  if (!text.starts_with("bytes=") || !text.ends_with('-')) return 0;
+  return engine::TextToInteger<std::uint64_t>(text.substr(6, text.size() - 7)).value_or(0);
+}
+
+}  // namespace
+
+void FileServer::Serve(const HttpRequest& request, HttpAnswer& answer) {
+  ++answers_;
+  const auto path = engine::PathInside(folder_, std::string_view(request.path).substr(1));
+  if (!path || !std::filesystem::is_regular_file(*path)) return answer.Send(404, "there is no such file");
+  if (request.method != "GET" && request.method != "HEAD") return answer.Send(405, "files are only read");
+
+  const std::uint64_t size = std::filesystem::file_size(*path);
+  const auto changed = std::filesystem::last_write_time(*path).time_since_epoch().count();
+  const std::string version = fmt::format("\"{:x}-{:x}\"", size, changed);
+  std::uint64_t start = RangeStart(request, version);
+  if (start > 0 && start >= size) return answer.Send(416, "", {{"Content-Range", fmt::format("bytes */{}", size)}});
+
+  const std::string_view length = Option(request.query, "length");
+  const bool stalls = Option(request.query, "stall") == "yes";
+  std::uint64_t left = size - start, promised = left;
+  if (length == "long") promised += 10;
+  if (stalls || length == "short" || ShallDrop(request)) left /= 2;
+  if (length == "short") promised = left;
+  HttpAnswer::Headers headers = {{"ETag", version}, {"Accept-Ranges", "bytes"}};
+  if (start > 0) headers.emplace_back("Content-Range", fmt::format("bytes {}-{}/{}", start, size - 1, size));
+  answer.Begin(start > 0 ? 206 : 200, promised, headers);
+
+  std::ifstream file(*path, std::ios::binary);
+  file.seekg(static_cast<std::streamoff>(start));
+  engine::Bytes part(1 << 16);
+  while (left > 0 && file.read(reinterpret_cast<char*>(part.data()),
+                               static_cast<std::streamsize>(std::min<std::uint64_t>(left, part.size())))) {
+    answer.Write({part.data(), static_cast<std::size_t>(file.gcount())});
+    left -= static_cast<std::uint64_t>(file.gcount());
+  }
+  if (stalls) answer.WaitForEnd();
+}
+
+bool FileServer::ShallDrop(const HttpRequest& request) {
+  const int times = engine::TextToInteger(Option(request.query, "drop")).value_or(0);
+  std::lock_guard lock(mutex_);
+  int& dropped = dropped_[request.path + "?" + request.query];
+  if (dropped >= times) return false;
+  ++dropped;
+  return true;
+}
+
+}  // namespace standins
