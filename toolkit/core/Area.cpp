@@ -24,7 +24,7 @@ Vector4 Area::SidesOf(const SceneObject& target, const SceneObject* parent) {
     sides = root->Sides();
   }
   if (&target == parent) return sides;
-  return Transformed(sides, parent ? parent->WorldToLocal() * target.LocalToWorld() : target.LocalToWorld());
+  return Transformed(sides, target.MatrixTo(parent));
 }
 
 void Area::AnchorTo(const Ref<SceneObject>& target, const Vector4& inset) {
@@ -54,8 +54,8 @@ Vector4 Area::FindSides() const {
     if (target != std::exchange(known, target)) targetSides = SidesOf(*target, parent);
     return glm::mix(targetSides[low], targetSides[high], anchor.relative) + anchor.absolute;
   };
-  const Vector2 scale(Owner().LocalScale()), at(Owner().LocalPosition());
-  const Vector4 own = Sides() * Vector4(scale, scale) + Vector4(at, at);
+  const Vector2 at(Owner().LocalPosition());
+  const Vector4 own = Sides() + Vector4(at, at);
   const Vector2 size(own.z - own.x, own.w - own.y);
   Vector4 sides = {find(leftAnchor, 0, 2, own.x), find(bottomAnchor, 1, 3, own.y), find(rightAnchor, 0, 2, own.z),
                    find(topAnchor, 1, 3, own.w)};

@@ -31,7 +31,8 @@ struct Anchor {
   }
 };
 
-// A rectangle of the screen: a widget or a panel. Its sides can be tied to other objects; it then follows them.
+// A rectangle of the screen: a widget or a panel. Its sides can be tied to other objects; it then follows them. Its own
+// scale is left out of that, so that it can grow, or give way to a finger, where it stands.
 //
 // A rectangle is written as left, bottom, right, top throughout the toolkit.
 class Area : public Component {

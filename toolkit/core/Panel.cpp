@@ -72,12 +72,11 @@ Vector4 Panel::Sides() const {
   if (clipping != Clipping::None) return RegionSides(FinalClipRegion());
   const Root* root = Root::Of(Owner());
   if (!root) return Vector4(0);
-  return Area::Transformed(root->Sides(), Owner().WorldToLocal() * root->Owner().LocalToWorld());
+  return Area::Transformed(root->Sides(), root->Owner().MatrixTo(&Owner()));
 }
 
 void Panel::Occupy(const Vector4& sides) {
-  const Vector2 scale(Owner().LocalScale()), at(Owner().LocalPosition());
-  const Vector2 low = (Vector2(sides) - at) / scale, high = (Vector2(sides.z, sides.w) - at) / scale;
+  const Vector2 at(Owner().LocalPosition()), low = Vector2(sides) - at, high = Vector2(sides.z, sides.w) - at;
   baseClipRegion = {(low + high) * 0.5f - clipOffset, high - low};
 }
 
@@ -92,7 +91,7 @@ std::optional<Panel::Cut> Panel::OuterCut() const {
   const auto* panel = static_cast<const Panel*>(area);
   if (!panel) return {};
   std::optional<Cut> cut = panel->WholeCut();
-  if (cut) cut->sides = Area::Transformed(cut->sides, Owner().WorldToLocal() * panel->Owner().LocalToWorld());
+  if (cut) cut->sides = Area::Transformed(cut->sides, panel->Owner().MatrixTo(&Owner()));
   return cut;
 }
 
@@ -112,7 +111,7 @@ bool Panel::Shows(const Vector3& worldPoint) const {
 bool Panel::Shows(const Widget& widget) const {
   const std::optional<Cut> cut = WholeCut();
   if (!cut) return true;
-  const Vector4 own = Area::Transformed(widget.Sides(), Owner().WorldToLocal() * widget.Owner().LocalToWorld());
+  const Vector4 own = Area::Transformed(widget.Sides(), widget.Owner().MatrixTo(&Owner()));
   const Vector4 seen = Common(own, cut->sides);
   return seen.x < seen.z && seen.y < seen.w;
 }

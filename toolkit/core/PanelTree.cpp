@@ -65,7 +65,7 @@ void PanelTree::Settle(const Member& member, bool& hasMoved) {
   Panel* panel = widget ? widget->panel_.Get() : nullptr;
   if (widget && (!panel || panel->IsAtRest())) return;
   hasMoved |= area->FollowAnchors();
-  if (!panel || !widget->HasMoved(panel->FromWorld(), panel->placement_)) return;
+  if (!panel || !widget->HasMoved(*panel)) return;
   hasMoved = true;
   widget->TellChange();
 }

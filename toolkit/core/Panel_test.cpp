@@ -129,6 +129,27 @@ TEST_F(PanelTest, WidgetsFollowTheirAnchorsAndSayThatTheyMoved) {
   EXPECT_GT(changes, 0);
 }
 
+TEST_F(PanelTest, AnchoredWidgetsHoldTheirPlaceWhileSomethingGrowsFromNothing) {
+  SceneObject* window = SceneObject::Create("Window", &panel->Owner());
+  window->SetLocalScale({0, 0, 1});
+  Patch* frame = Make("Frame", {0, 0}, {200, 100}, red, window);
+  Patch* all = Make("All", {0, 0}, {10, 10}, green, window);
+  all->Owner().SetLocalScale({0, 0, 1});
+  all->AnchorTo(&frame->Owner());
+  Patch* button = Make("Button", {0, 0}, {40, 20}, blue, window);
+  button->rightAnchor = {&frame->Owner(), 1, 0};
+  const auto expectPlaces = [&](const char* when) {
+    game.Frames(1);
+    EXPECT_EQ(all->Width(), 200) << when;
+    EXPECT_EQ(button->Owner().LocalPosition().x, 80) << when;
+  };
+  expectPlaces("at first");
+  window->SetLocalScale({0.5f, 0.5f, 1});
+  all->Owner().SetLocalScale({1, 1, 1});
+  button->Owner().SetLocalScale({0.9f, 0.9f, 1});
+  expectPlaces("on the way");
+}
+
 TEST_F(PanelTest, TheSpaceFitsTheReferenceAreaIntoEveryScreen) {
   Patch* all = Make("All", {0, 0}, {1, 1}, red);
   all->AnchorTo(&root->Owner());

@@ -23,8 +23,11 @@ Vector2 PivotOffset(Pivot pivot) {
 void Widget::SetDimensions(int width, int height) {
   width = std::max(width, 0);
   height = std::max(height, 0);
-  if (keepAspectRatio == AspectRatio::BasedOnWidth) height = static_cast<int>(std::lrint(width / aspectRatio));
-  if (keepAspectRatio == AspectRatio::BasedOnHeight) width = static_cast<int>(std::lrint(height * aspectRatio));
+  if (aspectRatio > 0 && keepAspectRatio == AspectRatio::BasedOnWidth) {
+    height = static_cast<int>(std::lrint(static_cast<float>(width) / aspectRatio));
+  } else if (aspectRatio > 0 && keepAspectRatio == AspectRatio::BasedOnHeight) {
+    width = static_cast<int>(std::lrint(static_cast<float>(height) * aspectRatio));
+  }
   if (width == width_ && height == height_) return;
   width_ = width;
   height_ = height;
@@ -49,13 +52,9 @@ Vector4 Widget::Sides() const {
 
 void Widget::Occupy(const Vector4& sides) {
   SceneObject& object = Owner();
-  const Vector2 pivot = PivotOffset(), scale(object.LocalScale());
-  const Vector2 size(sides.z - sides.x, sides.w - sides.y);
-  object.SetLocalPosition({glm::mix(Vector2(sides.x, sides.y), Vector2(sides.z, sides.w), pivot), object.LocalPosition().z});
-  const auto units = [](float length, float scale) {
-    return scale == 0 ? 0 : static_cast<int>(std::lrint(length / scale));
-  };
-  SetDimensions(units(size.x, scale.x), units(size.y, scale.y));
+  const Vector2 low(sides), high(sides.z, sides.w);
+  object.SetLocalPosition({glm::mix(low, high, PivotOffset()), object.LocalPosition().z});
+  SetDimensions(static_cast<int>(std::lrint(high.x - low.x)), static_cast<int>(std::lrint(high.y - low.y)));
 }
 
 void Widget::FitCollider() {
@@ -110,12 +109,12 @@ void Widget::OnEnable() {
   Panel::Welcome(*this);
 }
 
-bool Widget::HasMoved(const engine::Matrix& worldToPanel, std::uint32_t panelPlacement) {
-  const std::uint32_t placement = Owner().PlacementVersion();
+bool Widget::HasMoved(Panel& panel) {
+  const std::uint32_t placement = Owner().PlacementVersion(), panelPlacement = panel.Owner().PlacementVersion();
   if (placement == seen_.placement && panelPlacement == seen_.panelPlacement) return false;
   seen_.placement = placement;
   seen_.panelPlacement = panelPlacement;
-  const engine::Matrix place = worldToPanel * Owner().LocalToWorld();
+  const engine::Matrix place = panel.FromWorld() * Owner().LocalToWorld();
   const auto isSame = [&](int column) {  // but for rounding, when all of the panel has moved
     return glm::all(glm::lessThan(glm::abs(place[column] - seen_.place[column]), Vector4(column < 3 ? 1e-5f : 1e-3f)));
   };

@@ -119,7 +119,7 @@ class Widget : public Area {
 
   void FitCollider();
   // Whether it stands elsewhere in its panel than in the last frame.
-  bool HasMoved(const engine::Matrix& worldToPanel, std::uint32_t panelPlacement);
+  bool HasMoved(Panel& panel);
 
   int width_ = 100, height_ = 100;
   Pivot pivot_ = Pivot::Center;
