@@ -92,7 +92,11 @@ void TextInput::OnUpdate() {
 void TextInput::TakeTyped() {
   const bool isChanged = keyboard_->Text() != value_;
   if (isChanged) value_ = keyboard_->Text();
-  Show();
+  if (isChanged || keyboard_->Caret() != lastCaret_) {
+    Show();
+  } else {
+    ShowCaret();  // it blinks
+  }
   if (isChanged && onChange) onChange();
 }
 
@@ -139,7 +143,7 @@ float TextInput::TextStart() const {
 void TextInput::ShowCaret() {
   if (caret_) caret_->SetRendering(false);
   if (selection_) selection_->SetRendering(false);
-  if (!keyboard_) return;
+  if (!keyboard_ || !label) return;
   const std::size_t place = keyboard_->Caret();
   if (std::exchange(lastCaret_, place) != place) caretMoved_ = engine::time::Real();
   const float at = view_.At(place);

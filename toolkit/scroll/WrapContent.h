@@ -29,6 +29,7 @@ class WrapContent : public Component, public LongContent {
 
  protected:
   void OnEnable() override;
+  void OnStart() override { OnEnable(); }  // it may have come to its place since
   void OnLateUpdate() override;
 
  private:
