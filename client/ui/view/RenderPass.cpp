@@ -29,11 +29,11 @@ RenderPass::RenderPass(ViewRoot& root, const NodePtr& now, NodePtr old, const Re
       isWhole_(true),
       parentName_(parentObject->Name()) {}
 
-RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component)
-    : root_(&root), parentComponent_(component.ParentViewComponent) {
+RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component) : root_(&root) {
   // Its element again, which is similar to itself.
   now_ = MakePooled<ViewHierarchyNode>(component.Element);
   now_->Parent = component.Parent;
+  now_->ParentViewComponent = component.ParentViewComponent;
   const auto isIt = [&](const NodePtr& node) { return node.get() == &component; };
   old_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, isIt) : root.RootNode;
   if (component.BackingGameObject) parentObject_ = component.BackingGameObject->Parent();
@@ -74,9 +74,7 @@ RenderPass::Outcome RenderPass::Advance() {
       }
       continue;
     }
-    if (command.type == CommandType::Create) {
-      Try(node, [&] { MakeObject(node, command.parentComponent.Get(), *parent); });
-    }
+    if (command.type == CommandType::Create) Try(node, [&] { MakeObject(node, *parent); });
     if (pacing_ > 0) return Outcome::Progress;
   }
   while (root_ && !open_.empty()) CloseCommand();
@@ -99,7 +97,7 @@ void RenderPass::CloseCommand() {
 // ---- Comparing
 
 void RenderPass::Reconcile() {
-  const bool isShown = ReconcilePart(now_, old_, parentComponent_.Get());
+  const bool isShown = ReconcilePart(now_, old_);
   if (!root_) return;
   if (!now_->Parent) {
     root_->RootNode = isShown ? now_ : nullptr;
@@ -113,8 +111,8 @@ void RenderPass::Reconcile() {
 }
 
 // False when it failed: nothing of it is left then.
-bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old, ViewComponent* parentComponent) {
-  const auto reconcile = [&] { RenderHierarchyNodes(now, old, parentComponent); };
+bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old) {
+  const auto reconcile = [&] { RenderHierarchyNodes(now, old); };
   if (isFirst_) return reconcile(), true;
   const auto known = static_cast<std::ptrdiff_t>(commands_.size());
   if (Try(*now, reconcile)) return true;
@@ -124,29 +122,27 @@ bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old, ViewCompo
   return false;
 }
 
-void RenderPass::RenderHierarchyNodes(const NodePtr& now, const NodePtr& old, ViewComponent* parentComponent) {
+void RenderPass::RenderHierarchyNodes(const NodePtr& now, const NodePtr& old) {
   const bool isSimilar = ViewHierarchyNode::AreSimilar(old.get(), *now);
   if (old && !isSimilar) UnmountAndDestroyNode(old, Pool());
   ViewHierarchyNode* kept = isSimilar ? old.get() : nullptr;
 
   if (now->Element->ComponentType) {
     if (!kept) {
-      CreateComponent(*now, parentComponent);
-    } else if (!UpdateComponent(*now, *kept, parentComponent)) {
+      CreateComponent(*now);
+    } else if (!UpdateComponent(*now, *kept)) {
       return;
     }
   } else {
-    now->ParentViewComponent = parentComponent;
-    if (kept) ReuseObject(*now, *kept, parentComponent);
+    if (kept) ReuseObject(*now, *kept);
     for (const ElementPtr& child : now->Element->Children) now->AddChild(MakePooled<ViewHierarchyNode>(child));
   }
-  commands_.push_back({kept ? CommandType::Update : CommandType::Create, now, parentComponent});
-  ViewComponent* own = now->BackingViewComponent.get();
-  ReconcileChildren(*now, kept, own ? own : parentComponent);
+  commands_.push_back({kept ? CommandType::Update : CommandType::Create, now});
+  ReconcileChildren(*now, kept);
 }
 
 // Children are the same by their ID. Those that were there come first, in their old order.
-void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* old, ViewComponent* parentComponent) {
+void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* old) {
   struct OldAndNew {
     NodePtr old, now;
   };
@@ -171,18 +167,17 @@ void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* ol
   for (const auto& [before, after] : pairs) {
     if (!after) {
       UnmountAndDestroyNode(before, Pool());
-    } else if (!ReconcilePart(after, before, parentComponent)) {
+    } else if (!ReconcilePart(after, before)) {
       std::erase(now.Children, after);
     }
   }
 }
 
-void RenderPass::CreateComponent(ViewHierarchyNode& node, ViewComponent* parentComponent) {
+void RenderPass::CreateComponent(ViewHierarchyNode& node) {
   const ViewElement& element = *node.Element;
   node.BackingViewComponent = element.ComponentType->Create(element);
-  node.ParentViewComponent = parentComponent;
   ViewComponent& component = *node.BackingViewComponent;
-  SetReferenceIfNecessary(parentComponent, element, &component);
+  SetReferenceIfNecessary(node, &component);
   component.root_ = root_;
   if (component.isDirty_) root_->SetDirty();  // its constructor has set a state
   component.TakeProps(element.Props);
@@ -198,11 +193,10 @@ void RenderPass::RenderComponent(ViewHierarchyNode& node) {
 }
 
 // False when the component has no need to, or fails: all below it then stays as it is.
-bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old, ViewComponent* parentComponent) {
+bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old) {
   now.BackingViewComponent = std::move(old.BackingViewComponent);
   now.BackingGameObject = std::exchange(old.BackingGameObject, nullptr);
   now.FailedToLoadPrefab = old.FailedToLoadPrefab;
-  now.ParentViewComponent = parentComponent;
   const ViewElement& element = *now.Element;
   ViewComponent& component = *now.BackingViewComponent;
   component.isDirty_ = false;
@@ -240,10 +234,10 @@ int RenderPass::CountDirty(const ViewHierarchyNode& node) {
   return count;
 }
 
-void RenderPass::ReuseObject(ViewHierarchyNode& now, ViewHierarchyNode& old, ViewComponent* parentComponent) {
-  if (!now.Element->Prefab.empty() && old.FailedToLoadPrefab) return MarkFailed(now, parentComponent);
+void RenderPass::ReuseObject(ViewHierarchyNode& now, ViewHierarchyNode& old) {
+  if (!now.Element->Prefab.empty() && old.FailedToLoadPrefab) return MarkFailed(now);
   now.BackingGameObject = std::exchange(old.BackingGameObject, nullptr);
-  SetReferenceIfNecessary(parentComponent, *now.Element, now.BackingGameObject.Get());
+  SetReferenceIfNecessary(now, now.BackingGameObject.Get());
   SetGameObjectProperties(now);
 }
 
@@ -290,10 +284,10 @@ static void TakeLayerOf(const SceneObject& parent, SceneObject& made) {
   if (parent.Layer() != engine::layers::kDefault) Hux::Util::SetLayerRecursive(&made, parent.Layer());
 }
 
-void RenderPass::MakeObject(ViewHierarchyNode& node, ViewComponent* parentComponent, SceneObject& parent) {
+void RenderPass::MakeObject(ViewHierarchyNode& node, SceneObject& parent) {
   const ViewElement& element = *node.Element;
   if (element.HasFlags(Flags::BorrowComponentGameObject)) {
-    node.BackingGameObject = BorrowGameObject(node, parentComponent, parent);
+    node.BackingGameObject = BorrowGameObject(node, parent);
     return;
   }
   SceneObject* made = nullptr;
@@ -302,14 +296,14 @@ void RenderPass::MakeObject(ViewHierarchyNode& node, ViewComponent* parentCompon
     if (!made) return;
   } else {
     made = element.Prefab.empty() ? SceneObject::Create(element.ID, &parent) : InstantiatePrefab(node, parent);
-    if (!made) return MarkFailed(node, parentComponent);
+    if (!made) return MarkFailed(node);
     TakeLayerOf(parent, *made);
   }
   node.BackingGameObject = made;
   if (node.BackingViewComponent) {
     node.BackingViewComponent->refGameObject = made;
   } else {
-    SetReferenceIfNecessary(parentComponent, element, made);
+    SetReferenceIfNecessary(node, made);
   }
   SetGameObjectProperties(node);
 }
@@ -348,10 +342,9 @@ SceneObject* RenderPass::BindGameObject(const ViewHierarchyNode& node, SceneObje
   return found;
 }
 
-SceneObject* RenderPass::BorrowGameObject(const ViewHierarchyNode& node, const ViewComponent* parentComponent,
-                                          SceneObject& parent) {
+SceneObject* RenderPass::BorrowGameObject(const ViewHierarchyNode& node, SceneObject& parent) {
   const char* fault = nullptr;
-  if (!parentComponent) {
+  if (!node.ParentViewComponent) {
     fault = "Trying to borrow a component's gameobject, but this node is not root level in the component";
   } else if (node.Element->HasFlags(Flags::RequiresReference)) {
     fault = "Can't get a direct reference to a gameobject borrowed from a viewcomponent";
@@ -370,18 +363,20 @@ void RenderPass::SetGameObjectProperties(const ViewHierarchyNode& node) {
   }
 }
 
-void RenderPass::SetReferenceIfNecessary(ViewComponent* parentComponent, const ViewElement& element,
-                                         engine::Object* referenced) {
-  if (!parentComponent) return;
-  parentComponent->TakeChild(element.ID, referenced);
-  if (element.HasFlags(Flags::RequiresReference)) parentComponent->refs.Set(element.ID, referenced);
+void RenderPass::SetReferenceIfNecessary(const ViewHierarchyNode& node, engine::Object* referenced) {
+  ViewComponent* parent = node.ParentViewComponent.Get();
+  if (!parent) return;
+  const ViewElement& element = *node.Element;
+  parent->TakeChild(element.ID, referenced);
+  if (element.HasFlags(Flags::RequiresReference)) parent->refs.Set(element.ID, referenced);
 }
 
-void RenderPass::MarkFailed(ViewHierarchyNode& node, const ViewComponent* parentComponent) {
+void RenderPass::MarkFailed(ViewHierarchyNode& node) {
   node.FailedToLoadPrefab = true;
-  if (node.BackingViewComponent || !parentComponent) return;
+  const ViewComponent* parent = node.ParentViewComponent.Get();
+  if (node.BackingViewComponent || !parent) return;
   ViewHierarchyNode* at = node.Parent;  // up to the component that wanted the template
-  while (at && at->BackingViewComponent.get() != parentComponent) at = at->Parent;
+  while (at && at->BackingViewComponent.get() != parent) at = at->Parent;
   if (at) at->FailedToLoadPrefab = true;
 }
 

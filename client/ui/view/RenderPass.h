@@ -32,20 +32,19 @@ class RenderPass {
   struct HierarchyCommand {
     CommandType type;
     NodePtr node;
-    Ref<ViewComponent> parentComponent;
   };
 
   void Measure(const std::string* phase);
 
   // ---- Comparing
   void Reconcile();
-  bool ReconcilePart(const NodePtr& now, const NodePtr& old, ViewComponent* parentComponent);
-  void RenderHierarchyNodes(const NodePtr& now, const NodePtr& old, ViewComponent* parentComponent);
-  void ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* old, ViewComponent* parentComponent);
-  void CreateComponent(ViewHierarchyNode& node, ViewComponent* parentComponent);
-  bool UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old, ViewComponent* parentComponent);
+  bool ReconcilePart(const NodePtr& now, const NodePtr& old);
+  void RenderHierarchyNodes(const NodePtr& now, const NodePtr& old);
+  void ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* old);
+  void CreateComponent(ViewHierarchyNode& node);
+  bool UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old);
   bool MustUpdate(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const;
-  void ReuseObject(ViewHierarchyNode& now, ViewHierarchyNode& old, ViewComponent* parentComponent);
+  void ReuseObject(ViewHierarchyNode& now, ViewHierarchyNode& old);
   static void RenderComponent(ViewHierarchyNode& node);
   static int CountDirty(const ViewHierarchyNode& node);
   PrefabPool* Pool() const { return root_ ? root_->prefabPool.Get() : nullptr; }
@@ -53,21 +52,18 @@ class RenderPass {
   // ---- Making
   void LoadPrefabsAsync();
   bool IsLoading() const;
-  void MakeObject(ViewHierarchyNode& node, ViewComponent* parentComponent, SceneObject& parent);
+  void MakeObject(ViewHierarchyNode& node, SceneObject& parent);
   SceneObject* InstantiatePrefab(const ViewHierarchyNode& node, SceneObject& parent);
   static SceneObject* BindGameObject(const ViewHierarchyNode& node, SceneObject& parent);
-  static SceneObject* BorrowGameObject(const ViewHierarchyNode& node, const ViewComponent* parentComponent,
-                                       SceneObject& parent);
+  static SceneObject* BorrowGameObject(const ViewHierarchyNode& node, SceneObject& parent);
   static void SetGameObjectProperties(const ViewHierarchyNode& node);
-  static void SetReferenceIfNecessary(ViewComponent* parentComponent, const ViewElement& element,
-                                      engine::Object* referenced);
-  static void MarkFailed(ViewHierarchyNode& node, const ViewComponent* parentComponent);
+  static void SetReferenceIfNecessary(const ViewHierarchyNode& node, engine::Object* referenced);
+  static void MarkFailed(ViewHierarchyNode& node);
   void CloseCommand();
 
   Ref<ViewRoot> root_;
   NodePtr now_, old_;
   Ref<SceneObject> parentObject_;
-  Ref<ViewComponent> parentComponent_;
   const bool isFirst_ = false;  // nothing is shown yet
   const bool isWhole_ = false;  // and not that of one component
 

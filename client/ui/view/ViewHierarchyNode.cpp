@@ -13,6 +13,7 @@ ViewHierarchyNode::~ViewHierarchyNode() {
 
 void ViewHierarchyNode::AddChild(NodePtr child) {
   child->Parent = this;
+  child->ParentViewComponent = BackingViewComponent ? BackingViewComponent.get() : ParentViewComponent;
   Children.push_back(std::move(child));
 }
 
