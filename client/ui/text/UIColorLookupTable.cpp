@@ -4,7 +4,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/Serialization.h"
-#include "client/ui/text/StyleFile.h"
+#include "client/ui/text/ConfigList.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "toolkit/core/Widget.h"
 
@@ -36,7 +36,7 @@ void UIColorLookupTable::OnCreate() {
 }
 
 void UIColorLookupTable::RefreshData() {
-  const auto entries = ReadStyleFile("UIColorLookupTable", Config.ColorLookupConfigPath);
+  const auto entries = ReadConfigList("UIColorLookupTable", Config.ColorLookupConfigPath);
   if (!entries) return;
   _styles.clear();
   for (const engine::Json& entry : *entries) SetColorData(ColorData(entry));

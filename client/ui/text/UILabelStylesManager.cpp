@@ -2,7 +2,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/Serialization.h"
-#include "client/ui/text/StyleFile.h"
+#include "client/ui/text/ConfigList.h"
 #include "client/ui/text/UIColorLookupTable.h"
 #include "engine/assets/Resources.h"
 
@@ -70,7 +70,7 @@ void UILabelStylesManager::OnCreate() {
 }
 
 void UILabelStylesManager::RefreshStyleData() {
-  const auto styles = ReadStyleFile("UILabelStylesManager", Config.LabelStylesConfigPath);
+  const auto styles = ReadConfigList("UILabelStylesManager", Config.LabelStylesConfigPath);
   if (!styles) return;
   _styles.clear();
   for (const Json& data : *styles) {

@@ -7,6 +7,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Debug.h"
+#include "client/ui/text/ConfigList.h"
 #include "client/ui/widgets/UIMaskedSprite.h"
 #include "client/ui/widgets/UIResolutionManager.h"
 #include "client/ui/widgets/UiRoot.h"
@@ -71,13 +72,9 @@ void UIAtlasManager::OnCreate() {
 }
 
 void UIAtlasManager::ReadConfig() {
-  const std::string text = Assets::LoadTextAssetFromResources(Config.ManagedAtlasConfigPath);
-  if (text.empty()) {
-    return Debug::LogError("UIAtlasManager > Could not find config file at path '{0}'", Config.ManagedAtlasConfigPath);
-  }
-  const Json sets = JSON::Parse(text);
-  if (!sets.IsList()) return Debug::LogError("UIAtlasManager > Parse JSON at path '{0}'", Config.ManagedAtlasConfigPath);
-  for (const Json& set : sets.Items()) _managedAtlasActions[Dot::String("name", set)] = ReadActionSet(set);
+  const auto sets = UI::ReadConfigList("UIAtlasManager", Config.ManagedAtlasConfigPath);
+  if (!sets) return;
+  for (const Json& set : *sets) _managedAtlasActions[Dot::String("name", set)] = ReadActionSet(set);
 }
 
 void UIAtlasManager::RunConfig(const std::string& configName, const std::string& tag) {
@@ -133,9 +130,8 @@ Material* UIAtlasManager::GetMaterialForAtlas(const UIManagedAtlas* target) cons
   return data && data->AtlasMat ? data->AtlasMat.Get() : _fallbackTexture.AtlasMat.Get();
 }
 
-const UIAtlasManager::Data& UIAtlasManager::GetOrAdd(UIManagedAtlas& target, const std::string& targetPath) {
-  const auto found = std::ranges::find_if(_managedAtlases, [&](const Data& data) { return data->Atlas == &target; });
-  if (found != _managedAtlases.end()) return *found;
+UIAtlasManager::Data UIAtlasManager::GetOrAdd(UIManagedAtlas& target, const std::string& targetPath) {
+  if (Data known = GetTrackedAtlas(&target)) return known;
   const Data& added = _managedAtlases.emplace_back(std::make_shared<ManagedAtlasData>());
   added->Atlas = &target;
   added->AtlasPath = targetPath;

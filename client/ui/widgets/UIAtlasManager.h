@@ -74,7 +74,7 @@ class UIAtlasManager : public engine::Component {
 
  private:
   void ReadConfig();
-  const Data& GetOrAdd(UIManagedAtlas& target, const std::string& targetPath);
+  Data GetOrAdd(UIManagedAtlas& target, const std::string& targetPath);
   template <class Operate>
   void WithAtlasAt(const std::string& path, const char* operation, const Operate& operate);
   void TakeTexture(ManagedAtlasData& data, engine::Texture* texture);

@@ -1,4 +1,4 @@
-#include "client/ui/text/StyleFile.h"
+#include "client/ui/text/ConfigList.h"
 
 #include "client/core/data/JSON.h"
 #include "engine/assets/Resources.h"
@@ -7,7 +7,7 @@
 
 namespace Hux::UI {
 
-std::optional<std::vector<engine::Json>> ReadStyleFile(std::string_view reader, const std::string& path) {
+std::optional<std::vector<engine::Json>> ReadConfigList(std::string_view reader, const std::string& path) {
   const auto* file = engine::resources::Find<engine::TextAsset>(path);
   if (!file) {
     engine::log::Error("{} > Could not find config file at path '{}'", reader, path);

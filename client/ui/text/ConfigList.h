@@ -11,6 +11,6 @@ namespace Hux::UI {
 
 // The tables in a list that ships as a text, such as "UI/uiColorLookupTable". Nothing, and a log line in the name of
 // `reader`, when there is no such list.
-std::optional<std::vector<engine::Json>> ReadStyleFile(std::string_view reader, const std::string& path);
+std::optional<std::vector<engine::Json>> ReadConfigList(std::string_view reader, const std::string& path);
 
 }  // namespace Hux::UI
