@@ -39,14 +39,10 @@ void PooledTexture::ResizeToFit(bool /*trimAlpha*/) {
 
 // ---- Loading
 
-void PooledTexture::LoadTexture(std::vector<std::string> paths) {
+void PooledTexture::LoadTexture() {
   ReleaseLastTexture();
-  TryNext(std::move(paths));
-}
-
-void PooledTexture::ShowNothing() {
+  if (!baseTexturePath_.empty()) return TryNext(potentialPaths());
   loading_ = {};
-  ReleaseLastTexture();
   SetTextureLoaded();
 }
 

@@ -44,8 +44,7 @@ class PooledTexture : public toolkit::TextureWidget, public UIDependency {
   void OnDestroy() override;
 
   virtual const UITextureRefConfig& GetConfig() const = 0;
-  void LoadTexture(std::vector<std::string> paths);
-  void ShowNothing();  // as was asked for
+  void LoadTexture();  // the one of its name; without a name it shows nothing
   void SetTextureLoaded();
   const std::string& LastTexturePath() const { return last_.Name(); }
 

@@ -30,8 +30,7 @@ void UIScalingTextureRef::MarkAsChanged() {
 
 void UIScalingTextureRef::RefreshTexture() {
   if (externallyManaged) return SetTextureLoaded();
-  if (baseTexturePath().empty()) return ShowNothing();
-  LoadTexture(potentialPaths());
+  LoadTexture();
 }
 
 static int ClosestPowerOfTwo(int value) {

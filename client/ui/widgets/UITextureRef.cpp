@@ -31,8 +31,7 @@ void UITextureRef::SetInitialized() {
 
 void UITextureRef::RefreshTexture() {
   if (!initialized) return;
-  if (baseTexturePath().empty()) return ShowNothing();
-  LoadTexture(potentialPaths());
+  LoadTexture();
 }
 
 void UITextureRef::AddResolutions(std::vector<std::string>& paths, const std::string& stem) const {
