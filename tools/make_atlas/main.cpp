@@ -18,7 +18,7 @@
 #include <vector>
 
 #include "engine/core/Json.h"
-#include "engine/core/Stream.h"
+#include "engine/core/NewFile.h"
 #include "engine/render/Picture.h"
 
 namespace {
@@ -200,20 +200,13 @@ Json Record(const Sprite& sprite, std::string_view name, const Json& settings) {
   return record;
 }
 
-void Write(const fs::path& file, BytesView bytes) {
-  fs::create_directories(file.parent_path());
-  FileStream stream = FileStream::Create(file);
-  stream.Write(bytes);
-  stream.Close();
-}
-
 void MakeAtlas(const fs::path& drawings, const fs::path& content) {
   const JsonText settings = ReadJson(AsText(ReadFile(drawings / "atlas.json")));
   if (!settings.fault.empty()) throw std::runtime_error("atlas.json: " + settings.fault);
 
   std::vector<Sprite> sprites = DrawAll(drawings);
   const std::string address = "Atlases/" + drawings.filename().string();
-  Write(content / "textures" / (address + ".png"), EncodePng(Pack(sprites)));
+  WriteFile(content / "textures" / (address + ".png"), EncodePng(Pack(sprites)));
 
   const Json& alike = settings.value["alike"];
   for (const auto& [drawing, names] : alike.Members()) {
@@ -227,14 +220,14 @@ void MakeAtlas(const fs::path& drawings, const fs::path& content) {
     const auto add = [&](std::string_view name) {
       records.Append(Record(sprite, name, settings.value));
       const std::string_view folder = settings.value["textures"].Text();
-      if (!folder.empty()) Write(content / "textures" / folder / fmt::format("{}.png", name), file);
+      if (!folder.empty()) WriteFile(content / "textures" / folder / fmt::format("{}.png", name), file);
     };
     add(sprite.name);
     for (const Json& name : alike[sprite.name].Items()) add(name.Text());
   }
   const Json atlas = Json::Table(
       {{"Atlas", Json::Table({{"pixelSize", 1.0 / kPixelsPerUnit}, {"texture", address}, {"sprites", records}})}});
-  Write(content / "templates" / (address + ".json"), AsBytes(atlas.ToText()));
+  WriteFile(content / "templates" / (address + ".json"), AsBytes(atlas.ToText()));
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "client/assets/TexturePoolManager.h"
-#include "engine/core/Stream.h"
+#include "engine/core/NewFile.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "toolkit/core/WidgetTest.h"
 
@@ -25,9 +25,7 @@ struct PictureTest : toolkit::WidgetTest {
     names.insert(name);
     engine::Picture picture(4, 4);
     std::ranges::fill(picture.pixels, color);
-    engine::FileStream file = engine::FileStream::Create(PathOf(name));
-    file.Write(EncodePng(picture));
-    file.Close();
+    engine::WriteFile(PathOf(name), EncodePng(picture));
   }
   std::string PathOf(const std::string& name) const {
     return folder.Path() + "/" + std::filesystem::path(name).filename().string();
