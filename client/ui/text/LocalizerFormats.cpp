@@ -1,5 +1,3 @@
-#include <unicode/utf8.h>
-
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
@@ -228,7 +226,7 @@ std::string Localizer::FormatDuration(std::int32_t seconds, TimeUnits granularit
 std::string Localizer::TruncateText(std::string_view str, std::int32_t maxChars) {
   if (Current() == Language::English) return std::string(str);
   std::size_t end = 0;
-  for (std::int32_t i = 0; i < maxChars && end < str.size(); ++i) U8_FWD_1(str.data(), end, str.size());
+  for (std::int32_t i = 0; i < maxChars && end < str.size(); ++i) engine::TakeLetter(str, end);
   if (end == str.size()) return std::string(str);
   return std::string(str.substr(0, end)) + GetString("ID_UI_TRUNCATE_ELLIPSE");
 }

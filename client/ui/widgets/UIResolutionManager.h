@@ -46,7 +46,7 @@ class UIResolutionManager : public engine::Component {
   static UIResolutionManager* Instance();  // the latest one; null when there is none
   // For who can do without one.
   static bool IsHd() { return Instance() && Instance()->CurrentResolution() == Resolution::Hd; }
-  static float CurrentPixelSize() { return IsHd() ? 0.5f : 1; }
+  static float CurrentPixelSize() { return GetPixelSizeForResolution(IsHd() ? Resolution::Hd : Resolution::Sd); }
 
   Resolution CurrentResolution() const { return _resolution; }
   void SwitchResolution(Resolution resolution);
@@ -61,8 +61,6 @@ class UIResolutionManager : public engine::Component {
   engine::Vector2 GetUiDimensions() const;           // in pixels of the screen
   engine::Vector2 GetWidgetSpaceDimensions() const;  // in units
   float GetAspectRatio() const;                      // width by height
-
-  const AtlasRemapperManager& GetAtlasRemapperManager() const { return _atlasRemapperManager; }
 
  protected:
   void OnCreate() override;
