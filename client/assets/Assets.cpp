@@ -1,23 +1,32 @@
 #include "client/assets/Assets.h"
 
-#include "client/core/runtime/Coroutines.h"
-#include "client/core/runtime/Debug.h"
+#include "client/assets/AssetsState.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Text.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshFilter.h"
+#include "engine/render/Renderer.h"
 
 namespace Hux {
 
-std::string Assets::KeyOf(std::string_view path) {
-  if (path.empty()) Debug::LogError("[CoreAssets::Load] sent empty/null path!");
-  return engine::ToLower(path);
+using engine::Object;
+using engine::SceneObject;
+using engine::Texture;
+
+AssetsState& AssetsState::Instance() {
+  static engine::Ref<AssetsState> instance;
+  if (!instance) instance = CoreAssets::Instance().Owner().Add<AssetsState>();
+  return *instance;
 }
 
-void Assets::WhenDone(std::shared_ptr<engine::Operation> loading, Action<> then) {
-  static constexpr auto wait = [](std::shared_ptr<engine::Operation> loading, Action<> then) -> engine::Routine {
-    co_await engine::Done(std::move(loading));
-    then();
-  };
-  Coroutines::Run(wait(std::move(loading), std::move(then)));
+bool Assets::Exists(std::string_view path) {
+  if (AssetBundleManager::Instance().Exists(path)) return true;
+  Debug::Log("[CoreAssets] Is Exists: ", path);
+  return engine::resources::Find<Object>(path) != nullptr;
+}
+
+void Assets::Track(std::string_view path, Object* asset, AssetSource source) {
+  if (asset) CoreAssets::Instance().Add(engine::ToLower(path), asset, source);
 }
 
 bool Assets::Unload(std::string_view path) { return CoreAssets::Instance().Unload(engine::ToLower(path)); }
@@ -35,7 +44,7 @@ std::vector<std::string> Assets::GetLoadedAssets() {
 }
 
 std::shared_ptr<engine::Operation> Assets::UnloadUnusedAssets() {
-  auto& _cleanupTask = CoreAssets::Instance().cleanupTask;
+  auto& _cleanupTask = AssetsState::Instance()._cleanupTask;
   if (!_cleanupTask || _cleanupTask->IsDone()) {
     Debug::Log("[CoreAssets] Running cleanup task");
     _cleanupTask = engine::SweepUnusedAssets();
@@ -50,7 +59,62 @@ std::shared_ptr<engine::Operation> Assets::FlushAllAndUnload() {
 
 std::string Assets::LoadTextAssetFromResources(std::string_view path) {
   const auto* asset = engine::resources::Load<engine::TextAsset>(path);
+  if (!asset) Debug::LogWarning("[CoreAssets] Warning: Failed to load TextAsset ", path);
   return asset ? asset->Text() : std::string();
+}
+
+// ---- Who wants to know of what is loaded
+
+void Assets::RegisterAssetLoadedCallback(const std::string& folder, const Action<Object*>& callback) {
+  AssetsState::Instance()._assetLoadedCallbacks[folder] += callback;
+}
+
+void Assets::UnregisterAssetLoadedCallback(const std::string& folder, const Action<Object*>& callback) {
+  auto& callbacks = AssetsState::Instance()._assetLoadedCallbacks;
+  const auto found = callbacks.find(folder);
+  if (found != callbacks.end() && !(found->second -= callback)) callbacks.erase(found);
+}
+
+void Assets::TellFolder(std::string_view path, Object* asset) {
+  const std::size_t end = path.rfind('/');
+  if (end == std::string_view::npos) return;
+  const auto& callbacks = AssetsState::Instance()._assetLoadedCallbacks;
+  const auto found = callbacks.find(std::string(path.substr(0, end)));
+  if (found != callbacks.end()) found->second(asset);
+}
+
+// ---- What is seen in place of what is missing
+
+Texture* Assets::MissingTexture() {
+  auto& _missingTexture = AssetsState::Instance()._missingTexture;
+  if (!_missingTexture) {
+    const engine::Color green(0, 1, 0, 1), magenta(1, 0, 1, 1);
+    auto* texture = engine::MakeAsset<Texture>(2, 2);
+    texture->SetWrap(Texture::Wrap::Repeat);
+    texture->SetFilter(Texture::Filter::Point);
+    for (const int i : {0, 1}) {
+      texture->SetPixel(i, i, green);
+      texture->SetPixel(1 - i, i, magenta);
+    }
+    texture->Apply();
+    _missingTexture = texture;
+  }
+  return _missingTexture.Get();
+}
+
+SceneObject* Assets::MissingObject() {
+  auto& _missingObject = AssetsState::Instance()._missingObject;
+  if (!_missingObject) {
+    SceneObject* cube = SceneObject::CreateTemplate("Cube");
+    cube->SetLocalScale({0.5f, 0.5f, 0.5f});
+    auto* material = engine::MakeAsset<engine::Material>(engine::Shader::Find("Lit"));
+    material->SetTexture("_MainTex", MissingTexture());
+    auto* renderer = cube->Add<engine::MeshRenderer>();
+    renderer->SetSharedMaterial(material);
+    cube->Add<engine::MeshFilter>()->mesh = engine::resources::Load<engine::Mesh>("Primitives/Cube");
+    _missingObject = cube;
+  }
+  return _missingObject.Get();
 }
 
 }  // namespace Hux

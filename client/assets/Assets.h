@@ -6,32 +6,47 @@
 #include <type_traits>
 #include <vector>
 
+#include "client/assets/AssetBundleManager.h"
 #include "client/assets/CoreAssets.h"
 #include "client/core/data/Collections.h"
 #include "client/core/runtime/Action.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Debug.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Text.h"
+
+namespace engine {
+class Texture;
+}
 
 namespace Hux {
 
-// Game code loads by path here. An asset is loaded once, and each load is a use that its caller gives back by Unload.
+// Game code loads by path here: from the bundles of the mounted packs, or else from what ships with the game. An asset
+// is loaded once, and each load is a use that its caller gives back by Unload. For a component, the template at the path
+// is loaded. Main thread.
 class Assets {
  public:
-  // Null, and a log line, when there is none. For a component, the template at the path is loaded.
+  using Routine = Coroutines::Routine;
+  using RoutineHandle = Coroutines::RoutineHandle;
+
+  // Null when there is none, or in its place a cube that is hard to overlook.
   template <class T>
-  static T* Load(std::string_view path) {
-    using Kind = std::conditional_t<std::is_base_of_v<engine::Component, T>, engine::SceneObject, T>;
-    return ReturnType<T>(Load(path, [path]() -> engine::Object* { return engine::resources::Load<Kind>(path); }));
-  }
-  // The same without a pause of the game. The callback comes once, after the call.
+  static T* Load(std::string_view path, bool returnSurrogate = false);
+  // All in a folder. Without `track` what is new counts no use.
   template <class T>
-  static void LoadAsync(std::string_view path, const Action<T*>& callback) {
-    using Kind = std::conditional_t<std::is_base_of_v<engine::Component, T>, engine::SceneObject, T>;
-    if (path.empty()) return callback(nullptr);
-    const auto loading = engine::resources::LoadAsync<Kind>(path);
-    WhenDone(loading, [path = std::string(path), loading, callback] {
-      callback(ReturnType<T>(Load(path, [&]() -> engine::Object* { return loading->Get(); })));
-    });
+  static std::vector<T*> LoadAll(std::string_view path, bool track);
+  // The same as Load without a pause of the game. The callback comes once: within the call when the path is empty,
+  // otherwise after it.
+  template <class T>
+  static RoutineHandle LoadAsync(std::string path, Action<T*> callback, bool track = true) {
+    return Coroutines::Run(DoLoadAsync<T>(std::move(path), std::move(callback), track));
   }
+  // One after another. What is not found is null.
+  template <class T>
+  static RoutineHandle LoadMultiAsync(std::vector<std::string> paths, Action<const std::vector<T*>&> callback) {
+    return Coroutines::Run(DoLoadMultiAsync<T>(std::move(paths), std::move(callback)));
+  }
+  static bool Exists(std::string_view path);
   // True when that was the last use.
   static bool Unload(std::string_view path);
   static bool Unload(const engine::Object* asset) { return CoreAssets::Instance().Unload(asset); }
@@ -40,12 +55,18 @@ class Assets {
   static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();
   static std::vector<std::string> GetLoadedAssets();
 
+  // Told of each asset that LoadAsync takes out of a bundle, if it lies in this very folder, in this letter case.
+  static void RegisterAssetLoadedCallback(const std::string& folder, const Action<engine::Object*>& callback);
+  static void UnregisterAssetLoadedCallback(const std::string& folder, const Action<engine::Object*>& callback);
+
   // Frees what nobody refers to. While one such sweep runs, everybody gets that one.
   static std::shared_ptr<engine::Operation> UnloadUnusedAssets();
   static std::shared_ptr<engine::Operation> FlushAllAndUnload();
   static bool RequiresUnloadAssets() { return true; }  // whether only that frees textures
 
   static std::string LoadTextAssetFromResources(std::string_view path);  // empty, and a log line, when there is none
+  static std::string AssetName(std::string_view path) { return AssetBundleManager::AssetName(path); }
+  static engine::Texture* MissingTexture();
 
   // The object as what was asked for: itself, or a component of it.
   template <class T>
@@ -56,18 +77,88 @@ class Assets {
     return nullptr;
   }
 
+  // ---- Packs
+  // Every bundle that one needs, as the manifests of the packs say; null when none knows it.
+  static const std::vector<std::string>* GetBundleDependencies(std::string_view bundle);
+  static void AddScene(const std::string& sceneName);
+  static const std::vector<std::string>& Scenes();
+
  private:
-  template <class LoadNew>
-  static engine::Object* Load(std::string_view path, const LoadNew& loadNew) {
-    const std::string key = KeyOf(path);
-    if (key.empty()) return nullptr;
-    if (engine::Object* known = Find(key)) return known;
-    engine::Object* loaded = loadNew();
-    if (loaded) CoreAssets::Instance().Add(key, loaded, AssetSource::Resources);
-    return loaded;
-  }
-  static void WhenDone(std::shared_ptr<engine::Operation> loading, Action<> then);
-  static std::string KeyOf(std::string_view path);
+  template <class T>
+  using Kind = std::conditional_t<std::is_base_of_v<engine::Component, T>, engine::SceneObject, T>;
+
+  template <class T>
+  static Routine DoLoadAsync(std::string path, Action<T*> callback, bool track);
+  template <class T>
+  static Routine DoLoadMultiAsync(std::vector<std::string> paths, Action<const std::vector<T*>&> callback);
+
+  static void Track(std::string_view path, engine::Object* asset, AssetSource source);
+  static void TellFolder(std::string_view path, engine::Object* asset);
+  static engine::SceneObject* MissingObject();
 };
+
+template <class T>
+T* Assets::Load(std::string_view path, bool returnSurrogate) {
+  if (path.empty()) {
+    Debug::LogError("[CoreAssets::Load] sent empty/null path!");
+    return nullptr;
+  }
+  if (engine::Object* known = Find(engine::ToLower(path))) return ReturnType<T>(known);
+  AssetSource source = AssetSource::Bundle;
+  engine::Object* asset = AssetBundleManager::Instance().Load<Kind<T>>(path);
+  if (!asset) {
+    source = AssetSource::Resources;
+    asset = returnSurrogate ? engine::resources::Find<Kind<T>>(path) : engine::resources::Load<Kind<T>>(path);
+  }
+  Track(path, asset, source);
+  return ReturnType<T>(asset || !returnSurrogate ? asset : MissingObject());
+}
+
+template <class T>
+std::vector<T*> Assets::LoadAll(std::string_view path, bool track) {
+  std::vector<T*> assets;
+  const auto add = [&](const auto& found, AssetSource source) {
+    for (engine::Object* asset : found) {
+      const std::string key = engine::ToLower(path) + "/" + engine::ToLower(asset->Name());
+      T* known = ReturnType<T>(Find(key));
+      if (!known && track) Track(key, asset, source);
+      if (!known) known = ReturnType<T>(asset);
+      if (known) assets.push_back(known);
+    }
+  };
+  add(engine::resources::LoadAll<Kind<T>>(path), AssetSource::Resources);
+  add(AssetBundleManager::Instance().LoadAll<Kind<T>>(path), AssetSource::Bundle);
+  return assets;
+}
+
+template <class T>
+Assets::Routine Assets::DoLoadAsync(std::string path, Action<T*> callback, bool track) {
+  engine::Held<Kind<T>> asset;
+  if (!path.empty()) {
+    AssetSource source = AssetSource::Bundle;
+    const auto take = [&asset](Kind<T>* found) { asset = found; };
+    co_await AssetBundleManager::Instance().DoLoadAsync<Kind<T>>(path, take);
+    if (asset) {
+      TellFolder(path, asset.Get());
+    } else {
+      source = AssetSource::Resources;
+      const auto loading = engine::resources::LoadAsync<Kind<T>>(path);
+      co_await engine::Done(loading);
+      asset = loading->Get();
+    }
+    if (track) Track(path, asset.Get(), source);
+  }
+  if (callback) callback(ReturnType<T>(asset.Get()));
+}
+
+template <class T>
+Assets::Routine Assets::DoLoadMultiAsync(std::vector<std::string> paths, Action<const std::vector<T*>&> callback) {
+  std::vector<engine::Ref<T>> assets;
+  const auto take = [&assets](T* asset) { assets.emplace_back(asset); };
+  for (const std::string& path : paths) co_await DoLoadAsync<T>(path, take, true);
+  std::vector<T*> found;
+  for (const engine::Ref<T>& asset : assets) found.push_back(asset.Get());
+  if (callback) callback(found);
+}
 
 }  // namespace Hux

@@ -1,26 +1,28 @@
 #include "client/assets/Assets.h"
 
-#include "engine/assets/ContentTest.h"
-#include "engine/assets/TextAsset.h"
+#include "client/assets/BundleTest.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Texture.h"
 
 namespace Hux {
 namespace {
 
-struct AssetsTest : engine::ContentTest {};
+using engine::TextAsset;
+
+struct AssetsTest : BundleTest {};
 
 TEST_F(AssetsTest, EachLoadIsAUseThatIsGivenBack) {
   Write("text/Words.txt", "one two");
-  const engine::Ref<engine::TextAsset> words = Assets::Load<engine::TextAsset>("Words");
+  const engine::Ref<TextAsset> words = Assets::Load<TextAsset>("Words");
   ASSERT_TRUE(words);
-  EXPECT_EQ(Assets::Load<engine::TextAsset>("WORDS"), words.Get());
+  EXPECT_EQ(Assets::Load<TextAsset>("WORDS"), words.Get());
   EXPECT_EQ(Assets::GetUseCounts().at(0).Item2, 2);
   EXPECT_FALSE(Assets::Unload("words"));
   EXPECT_TRUE(Assets::Unload("Words"));
   EXPECT_FALSE(Assets::Unload("Words"));
   world.RunFrame();
   EXPECT_FALSE(words) << "nobody else held it";
-  EXPECT_TRUE(Assets::Load<engine::TextAsset>("Words"));
+  EXPECT_TRUE(Assets::Load<TextAsset>("Words"));
 }
 
 TEST_F(AssetsTest, ATemplateIsFoundByItsComponent) {
@@ -30,6 +32,52 @@ TEST_F(AssetsTest, ATemplateIsFoundByItsComponent) {
   EXPECT_EQ(Assets::Load<CoreAssets>("Eye"), nullptr);
   EXPECT_EQ(Assets::Load<engine::Camera>("Ear"), nullptr);
   EXPECT_EQ(Assets::GetLoadedAssets(), std::vector<std::string>{"eye"});
+}
+
+TEST_F(AssetsTest, ABundleGoesBeforeWhatShipsWithTheGame) {
+  Write("text/Texts/star.txt", "shipped");
+  Write("text/Texts/moon.txt", "shipped");
+  AddBundle("star");
+  std::string told, got;
+  const Action<engine::Object*> tell = [&](engine::Object* asset) { told += asset->Name() + " "; };
+  Assets::RegisterAssetLoadedCallback("Texts", tell);
+  Assets::LoadMultiAsync<TextAsset>({"Texts/star", "Texts/sun", "Texts/moon", "texts/star"}, [&](const auto& texts) {
+    for (const TextAsset* text : texts) got += (text ? text->Text() : "none") + ", ";
+  });
+  ASSERT_TRUE(Until([&] { return !got.empty(); }));
+  EXPECT_EQ(got, "this is star, none, shipped, this is star, ");
+  EXPECT_EQ(told, "star ") << "only for bundles and this very folder";
+  EXPECT_EQ(CoreAssets::Instance().GetLoadedAsset("texts/star")->refCount, 2);
+  EXPECT_EQ(CoreAssets::Instance().GetLoadedAsset("texts/star")->source, AssetSource::Bundle);
+
+  Assets::UnregisterAssetLoadedCallback("Texts", tell);
+  int calls = 0;
+  Assets::LoadAsync<TextAsset>("Texts/star", [&](TextAsset*) { ++calls; });
+  ASSERT_TRUE(Until([&] { return calls > 0; }));
+  Assets::LoadAsync<TextAsset>("", [&](const TextAsset* text) { calls += text ? 0 : 10; });
+  EXPECT_EQ(calls, 11) << "at once";
+  EXPECT_EQ(told, "star ");
+}
+
+TEST_F(AssetsTest, AFolderIsLoadedAtOnce) {
+  Write("text/Texts/moon.txt", "moon");
+  Write("text/Texts/sun.txt", "sun");
+  const auto texts = Assets::LoadAll<TextAsset>("Texts", true);
+  ASSERT_EQ(texts.size(), 2);
+  EXPECT_EQ(Assets::LoadAll<TextAsset>("Texts", true), texts);
+  EXPECT_EQ(Assets::GetUseCounts().at(1).Item2, 2);
+  EXPECT_TRUE(Assets::Exists("Texts/Sun"));
+  EXPECT_FALSE(Assets::Exists("Texts/Star"));
+}
+
+TEST_F(AssetsTest, WhatIsMissingCanBeSeen) {
+  Write("meshes/Primitives/Cube.json", R"([{ "shape": "Cube" }])");
+  const auto* cube = Assets::Load<engine::SceneObject>("Nothing", true);
+  ASSERT_TRUE(cube);
+  EXPECT_EQ(Assets::Load<TextAsset>("Nothing", true), nullptr);
+  EXPECT_EQ(Assets::Load<engine::SceneObject>("Nothing"), nullptr);
+  EXPECT_TRUE(Assets::GetLoadedAssets().empty());
+  EXPECT_EQ(Assets::MissingTexture()->GetPixel(1, 0), engine::Color(1, 0, 1, 1));
 }
 
 TEST_F(AssetsTest, OneSweepServesAllWhoAsk) {

@@ -1,10 +1,8 @@
 #pragma once
 
 #include <map>
-#include <memory>
 #include <string>
 
-#include "engine/core/Operation.h"
 #include "engine/scene/Component.h"
 
 namespace Hux {
@@ -34,8 +32,6 @@ class CoreAssets : public engine::Component {
   void ClearLoaded() { mLoadedAssets.clear(); }
   std::size_t Size() const { return mLoadedAssets.size(); }
   const std::map<std::string, Info>& GetLoadedAssets() const { return mLoadedAssets; }
-
-  std::shared_ptr<engine::Operation> cleanupTask;  // the sweep of unused assets that was started last
 
  private:
   bool DropUse(std::map<std::string, Info>::iterator entry);

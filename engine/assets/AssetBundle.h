@@ -32,6 +32,10 @@ class AssetBundle : public Asset {
     return files_->Load<T>(AddressOf(name));
   }
   template <class T>
+  T* Find(std::string_view name) {  // the same without a log line when it is absent
+    return files_->Find<T>(AddressOf(name));
+  }
+  template <class T>
   std::shared_ptr<Loading<T>> LoadAsync(std::string_view name) {
     return files_->LoadAsync<T>(AddressOf(name));
   }

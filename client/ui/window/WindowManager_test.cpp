@@ -2,8 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
+
+#include "client/assets/AssetBundleManager.h"
 #include "client/ui/window/WindowTest.h"
+#include "engine/assets/ZipForTest.h"
 #include "engine/core/Enum.h"
+#include "engine/platform/TemporaryFolder.h"
 
 namespace Hux {
 namespace {
@@ -114,6 +119,18 @@ TEST_F(WindowManagerTest, AMissingTemplateIsLoggedAndLeavesAnEntryWithoutAWindow
 }
 
 TEST_F(WindowManagerTest, AWindowThatIsClosedWhileItLoadsNeverComes) {
+  const engine::TemporaryFolder folder;
+  std::vector<std::pair<std::string, std::string>> templates;
+  engine::Json paths;
+  for (const char* name : {"A", "B", "C"}) {
+    const std::string path = engine::ToLower(windows->GetWindowPath(Layer("Popup"), name));
+    templates.emplace_back("templates/" + path + ".json", R"({ "TalkingWindow": {} })");
+    paths.Set(path, path);
+  }
+  const std::string file = std::string(folder.Path()) + "/windows.bundle";
+  std::ofstream(file) << engine::AsText(engine::Zip(templates));
+  AssetBundleManager::Instance().Register("windows", "file://" + file, engine::Json::Table({{"paths", paths}}), nullptr);
+
   WindowManager::Config.LoadWindowTemplatesAsynchronously = true;
   const WindowInfoPtr a = Open("Popup", "A"), b = Open("Popup", "B");
   EXPECT_EQ(a->state, WindowInfo::State::Loading);

@@ -1,0 +1,280 @@
+#include "client/assets/AssetBundleManager.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <ranges>
+
+#include "client/assets/Assets.h"
+#include "client/assets/CoreAssets.h"
+#include "client/assets/ODRLink.h"
+#include "client/assets/vfs/Driver.h"
+#include "client/core/data/Dot.h"
+#include "client/core/data/Hash.h"
+#include "client/core/data/Serialization.h"
+#include "engine/assets/BundleCache.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+namespace Hux {
+
+using engine::AssetBundle;
+using RoutineHandle = Coroutines::RoutineHandle;
+using Routine = Coroutines::Routine;
+
+AssetBundleManager& AssetBundleManager::Instance() {
+  static engine::Ref<AssetBundleManager> instance;
+  if (!instance) instance = CoreAssets::Instance().Owner().Add<AssetBundleManager>();
+  return *instance;
+}
+
+// ---- What there is
+
+std::string AssetBundleManager::PathName(std::string_view path) {
+  std::string name = engine::ToLower(path);
+  std::ranges::replace(name, '\\', '/');
+  return name;
+}
+
+std::string AssetBundleManager::AssetName(std::string_view path) {
+  return std::to_string(Hash::StringHash(PathName(path)));
+}
+
+void AssetBundleManager::Register(const std::string& name, std::string url, const engine::Json& entry,
+                                  FileSystem::Driver* driver) {
+  auto info = std::make_unique<AssetBundleInfo>();
+  if (!Serialization::Deserialize(entry, *info)) {
+    return Debug::LogError("[AssetBundleDriver] Failed to deserialize bundle data: {0}", entry);
+  }
+  const auto [place, isNew] = _byId.try_emplace(engine::ToLower(name), info.get());
+  if (!isNew) {
+    return Debug::LogError("[AssetBundleDriver] Failed to mount assetbundle {0}: Already mounted.  driver: {1}", name,
+                           driver);
+  }
+  info->id = name;
+  info->url = std::move(url);
+  info->driver = driver;
+  info->dependencies = Dot::StringList("deps", entry);
+  if (info->url.starts_with("http")) {
+    info->url += "?hash=" + std::to_string(info->hash) + "&size=" + std::to_string(info->size);
+  }
+  for (const auto& [path, asset] : info->paths.Members()) _pathToAssetBundleInfo[PathName(path)] = info.get();
+  _bundles.push_back(std::move(info));
+}
+
+std::string AssetBundleManager::GetSceneUrl(const std::string& sceneName) const {
+  const auto found = _scenes.find(sceneName);
+  return found == _scenes.end() ? "" : found->second;
+}
+
+AssetBundleInfo* AssetBundleManager::GetBundleInfo(std::string_view id) const {
+  const auto found = _byId.find(engine::ToLower(id));
+  return found == _byId.end() ? nullptr : found->second;
+}
+
+AssetBundleInfo* AssetBundleManager::GetBundleInfoCaseSensitve(std::string_view id) const {
+  AssetBundleInfo* info = GetBundleInfo(id);
+  return info && info->id == id ? info : nullptr;
+}
+
+AssetBundleInfo* AssetBundleManager::FindBundleInfo(std::string_view path) const {
+  const auto found = _pathToAssetBundleInfo.find(PathName(path));
+  return found == _pathToAssetBundleInfo.end() ? nullptr : found->second;
+}
+
+bool AssetBundleManager::IsBundleLoaded(std::string_view id) const {
+  const AssetBundleInfo* info = GetBundleInfo(id);
+  return info && info->isLoaded();
+}
+
+// ---- Assets of bundles
+
+const AssetBundleInfo* AssetBundleManager::FindLoadedBundle(std::string_view path) const {
+  const AssetBundleInfo* info = FindBundleInfo(path);
+  if (info && !info->isLoaded()) {
+    Debug::LogWarning("[AssetBundleDriver] Sync load failed for path:{0} because bundle {1} is not loaded!", path,
+                      info->id);
+  }
+  return info && info->bundle ? info : nullptr;
+}
+
+std::string AssetBundleManager::NameInBundle(const AssetBundleInfo& info, std::string_view path) {
+  const engine::Json& name = info.paths[PathName(path)];
+  return name.IsNull() ? AssetName(path) : engine::Printable(name).ToText();
+}
+
+std::vector<std::pair<const AssetBundleInfo*, std::string_view>> AssetBundleManager::FindAll(
+    std::string_view path) const {
+  const std::string start = PathName(path);
+  std::vector<std::pair<const AssetBundleInfo*, std::string_view>> found;
+  for (const auto& info : _bundles) {
+    if (!info->bundle) continue;
+    for (const auto& [key, asset] : info->paths.Members()) {
+      if (key.starts_with(start)) found.emplace_back(info.get(), key);
+    }
+  }
+  return found;
+}
+
+Routine AssetBundleManager::LoadBundleOf(std::string path) {
+  if (!FindBundleInfo(path) && ODRLink::Instance()) co_await ODRLink::Instance()->InitializedAndLoaded();
+  const AssetBundleInfo* info = FindBundleInfo(path);
+  const RoutineHandle loading = info ? LoadBundle(info->id) : RoutineHandle();
+  if (loading) co_await engine::Ended(loading);
+}
+
+// ---- Loading bundles
+
+RoutineHandle AssetBundleManager::LoadBundle(std::string_view id) {
+  AssetBundleInfo* info = GetBundleInfo(id);
+  Infos list = info ? GatherBundleLoadList(*info) : Infos();
+  return list.empty() ? RoutineHandle() : Coroutines::Run(_LoadBundles(std::move(list)));
+}
+
+RoutineHandle AssetBundleManager::Automount(std::string_view id) {
+  const AssetBundleInfo* info = GetBundleInfoCaseSensitve(id);
+  return info && info->mount == MountMode::Auto ? LoadBundle(id) : RoutineHandle();
+}
+
+Routine AssetBundleManager::AutomountAllBundles() {
+  const std::size_t count = _bundles.size();  // those that come meanwhile are loaded with their packs
+  for (std::size_t i = 0; i < count; ++i) {
+    const RoutineHandle loading = _bundles[i]->isLoaded() ? RoutineHandle() : Automount(_bundles[i]->id);
+    if (loading) co_await engine::Ended(loading);
+  }
+}
+
+void AssetBundleManager::UnloadDynamicAssetBundles() {
+  for (const auto& info : _bundles) {
+    if (info->mount != MountMode::Auto && info->bundle) info->bundle->Unload(true);
+  }
+}
+
+static void AddOnce(AssetBundleInfo* info, std::vector<AssetBundleInfo*>& list) {
+  if (!info->isLoaded() && std::ranges::find(list, info) == list.end()) list.push_back(info);
+}
+
+// The bundle behind all that it needs. Parents are followed to the top.
+AssetBundleManager::Infos AssetBundleManager::GatherBundleLoadList(AssetBundleInfo& info) const {
+  Infos chain{&info};
+  while (chain.back()->manifest.empty() && !chain.back()->parent.empty()) {
+    AssetBundleInfo* parent = GetBundleInfo(chain.back()->parent);
+    if (!parent) {
+      Debug::LogError("[AssetBundleDriver] Fatal Error: Cant find parent bundle info for parent {0}",
+                      chain.back()->parent);
+      chain.pop_back();
+      break;
+    }
+    if (std::ranges::find(chain, parent) != chain.end()) break;  // they are each other's parents
+    chain.push_back(parent);
+  }
+  Infos list;
+  if (!chain.empty()) AddDependencies(*chain.back(), list);
+  for (AssetBundleInfo* each : std::views::reverse(chain)) AddOnce(each, list);
+  return list;
+}
+
+void AssetBundleManager::AddDependencies(const AssetBundleInfo& info, Infos& list) const {
+  if (info.manifest.empty()) return;
+  const std::vector<std::string>* manifest = Assets::GetBundleDependencies(info.id);
+  if (!manifest) return Debug::LogWarning("[AssetBundleDriver] {0} bundle dependencies returned null", info.id);
+  for (const auto* names : {manifest, &info.dependencies}) {
+    for (const std::string& name : *names) {
+      const std::string id = std::filesystem::path(name).stem();
+      if (AssetBundleInfo* needed = GetBundleInfo(id)) {
+        AddOnce(needed, list);
+      } else {
+        Debug::LogWarning("[AssetBundleDriver] Bundle {0} has a dependent bundles {1} which has no bundle info! May not "
+                          "have all dependencies loaded", info.id, id);
+      }
+    }
+  }
+}
+
+// Passes over the list, until all of it is loaded. Bundles whose server failed get their next try in the next pass.
+Routine AssetBundleManager::_LoadBundles(Infos list) {
+  const int errorsBefore = _fatalLoadErrors;
+  bool done = false;
+  while (!done) {
+    done = true;
+    for (AssetBundleInfo* info : list) {
+      if (info->isLoaded()) continue;
+      done = false;
+      if (std::exchange(info->isLoading, true)) continue;  // by another routine
+      co_await LoadOne(info);
+      info->isLoading = false;
+      if (_fatalLoadErrors != errorsBefore) break;
+    }
+    co_await engine::NextFrame();
+    while (_fatalLoadErrors > 0) co_await engine::NextFrame();
+  }
+}
+
+Routine AssetBundleManager::LoadOne(AssetBundleInfo* info) {
+  if (info->driver && info->driver->Name() == "odr") {
+    co_await LoadOnDemand(info);
+    if (info->isLoaded()) co_return;
+    if (++info->retries == kMaxRemoteRetries) {
+      FatalLoadError(*info, "ODRManager failed to load: " + info->id);
+      co_return;
+    }
+  }
+  if (info->uncompressed || info->lz4compressed) {
+    co_await LoadInPlace(info);
+  } else {
+    co_await Request(info);
+  }
+}
+
+Routine AssetBundleManager::LoadOnDemand(AssetBundleInfo* info) {
+  if (!ODRLink::Instance()) {
+    Debug::LogError("ODRManager has not been initialized and registered with Zentro.Hub yet!  Can't use it for "
+                    "AssetBundle: " + info->id);
+    co_return;
+  }
+  const auto take = [info](AssetBundle* bundle) {
+    info->bundle = bundle;
+    if (!bundle) Debug::LogError("ODRManager failed to load AssetBundle: " + info->id);
+  };
+  co_await ODRLink::Instance()->LoadAssetBundle(info->id, take);
+}
+
+Routine AssetBundleManager::LoadInPlace(AssetBundleInfo* info) {
+  std::string path = info->url;
+  for (const std::string_view mark : {"jar:", "file://", "!"}) {
+    const std::size_t at = path.find(mark);
+    if (at != std::string::npos) path.erase(at, mark.size());
+  }
+  const auto loading = AssetBundle::FromFileAsync(path);
+  co_await engine::Done(loading);
+  info->bundle = loading->Get();
+  if (!info->isLoaded()) FatalLoadError(*info, "Bundle " + info->url + " failed to load!");
+}
+
+// A file of this device needs no copy in the cache, which would also hide that it changed.
+static std::shared_ptr<engine::WebRequest> Send(const AssetBundleInfo& info) {
+  if (info.url.starts_with("http")) return engine::bundle_cache::Load(info.url, std::to_string(info.hash));
+  return engine::WebRequest::Send({.url = info.url, .asset = engine::AssetKind::Find(typeid(AssetBundle))});
+}
+
+Routine AssetBundleManager::Request(AssetBundleInfo* info) {
+  const std::shared_ptr<engine::WebRequest> request = Send(*info);
+  co_await engine::Done(request);
+  if (request->IsOk()) {
+    info->bundle = request->Make<AssetBundle>();
+    if (!info->isLoaded()) {
+      FatalLoadError(*info, "Bundle failed to load!");
+    } else {
+      info->bundle->SetName(info->id);
+    }
+  } else if (++info->retries == kMaxRemoteRetries || !info->driver || !info->driver->Remote()) {
+    FatalLoadError(*info, request->Error());
+  }
+}
+
+void AssetBundleManager::FatalLoadError(const AssetBundleInfo& info, std::string_view error) {
+  engine::log::Error("[AssetBundleDriver] Something went VERY WRONG loading bundle: {}, Error: {}", info.id, error);
+  ++_fatalLoadErrors;
+}
+
+}  // namespace Hux

@@ -1,0 +1,155 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "client/core/runtime/Coroutines.h"
+#include "engine/assets/AssetBundle.h"
+#include "engine/core/Json.h"
+
+namespace Hux::FileSystem {
+class Driver;
+}
+
+namespace Hux {
+
+enum class MountMode { None, Auto };  // whether a bundle is loaded when an asset of it is wanted, or with its pack
+
+// A bundle that a pack declares. The described fields come from the pack's table of contents.
+struct AssetBundleInfo {
+  engine::Ref<engine::AssetBundle> bundle;
+  std::string url;
+  std::string id;
+  FileSystem::Driver* driver = nullptr;  // the one that found the file
+
+  bool uncompressed = false;
+  bool lz4compressed = false;
+  engine::Json paths;  // an asset's path, in lower case, to its name in the bundle
+  std::int32_t hash = 0;
+  std::string parent;
+  std::int64_t size = 0;
+  MountMode mount = MountMode::None;
+  bool nobundle = false;  // it has no file
+  engine::Json resources;
+  std::string manifest;  // unless it is empty, the bundle manifest says what this bundle needs
+  std::string file;
+  std::string directory;
+
+  std::vector<std::string> dependencies;  // more bundles that it needs
+  int retries = 0;                        // loads that failed
+  bool isLoading = false;
+
+  bool isLoaded() const { return nobundle || bundle; }
+
+  static void describe(auto& type) {
+    type.field("uncompressed", &AssetBundleInfo::uncompressed);
+    type.field("lz4compressed", &AssetBundleInfo::lz4compressed);
+    type.field("paths", &AssetBundleInfo::paths);
+    type.field("hash", &AssetBundleInfo::hash);
+    type.field("parent", &AssetBundleInfo::parent);
+    type.field("size", &AssetBundleInfo::size);
+    type.field("mount", &AssetBundleInfo::mount);
+    type.field("nobundle", &AssetBundleInfo::nobundle);
+    type.field("resources", &AssetBundleInfo::resources);
+    type.field("manifest", &AssetBundleInfo::manifest);
+    type.field("file", &AssetBundleInfo::file);
+    type.field("directory", &AssetBundleInfo::directory);
+  }
+};
+
+// Every asset bundle of the mounted packs, by its id and by the paths of its assets. Bundles are loaded one after
+// another, each after those that it needs. One that cannot be had ends all loading: a routine that waits for a bundle
+// then waits for ever. Game code asks Hux::Assets. Main thread.
+class AssetBundleManager : public engine::Component {
+ public:
+  using RoutineHandle = Coroutines::RoutineHandle;
+  using Routine = Coroutines::Routine;
+
+  static AssetBundleManager& Instance();
+
+  // `entry` is what the table of contents says of the bundle. The first registration of a name counts.
+  void Register(const std::string& name, std::string url, const engine::Json& entry, FileSystem::Driver* driver);
+  void RegisterScene(const std::string& sceneName, std::string url) { _scenes[sceneName] = std::move(url); }
+  std::string GetSceneUrl(const std::string& sceneName) const;  // empty when there is none
+
+  // Each gives the routine that does it, or none when there is nothing to do.
+  RoutineHandle LoadBundle(std::string_view id);   // with all that it needs
+  RoutineHandle Automount(std::string_view id);    // the same, if the bundle is one to be loaded with its pack
+  Routine AutomountAllBundles();
+  bool IsBundleLoaded(std::string_view id) const;
+  void UnloadDynamicAssetBundles();  // all but those that are loaded with their packs, and what came from them
+
+  bool Exists(std::string_view path) const { return FindBundleInfo(path) != nullptr; }  // loaded or not
+  // Null when no bundle has it, or when its bundle is not loaded.
+  template <class T>
+  T* Load(std::string_view path) {
+    const AssetBundleInfo* info = FindLoadedBundle(path);
+    return info ? LoadFrom<T>(*info, path) : nullptr;
+  }
+  // All in loaded bundles whose paths begin so.
+  template <class T>
+  std::vector<T*> LoadAll(std::string_view path) {
+    std::vector<T*> assets;
+    for (const auto& [info, key] : FindAll(path)) {
+      if (T* asset = LoadFrom<T>(*info, key)) assets.push_back(asset);
+    }
+    return assets;
+  }
+  // Loads the bundle first if need be. The callback comes once.
+  template <class T>
+  RoutineHandle LoadAsync(std::string path, Action<T*> callback) {
+    return Coroutines::Run(DoLoadAsync<T>(std::move(path), std::move(callback)));
+  }
+  template <class T>
+  Routine DoLoadAsync(std::string path, Action<T*> callback) {
+    co_await LoadBundleOf(path);
+    const AssetBundleInfo* info = FindLoadedBundle(path);
+    if (!info) {
+      callback(nullptr);
+      co_return;
+    }
+    const auto loading = info->bundle->LoadAsync<T>(NameInBundle(*info, path));
+    co_await engine::Done(loading);
+    callback(loading->Get());
+  }
+
+  static std::string PathName(std::string_view path);   // in lower case, with / between folders
+  static std::string AssetName(std::string_view path);  // what an asset is called in a bundle that gives it no name
+
+ private:
+  using Infos = std::vector<AssetBundleInfo*>;
+  static constexpr int kMaxRemoteRetries = 5;
+
+  AssetBundleInfo* GetBundleInfo(std::string_view id) const;  // in any letter case
+  AssetBundleInfo* GetBundleInfoCaseSensitve(std::string_view id) const;
+  AssetBundleInfo* FindBundleInfo(std::string_view path) const;
+  const AssetBundleInfo* FindLoadedBundle(std::string_view path) const;
+  std::vector<std::pair<const AssetBundleInfo*, std::string_view>> FindAll(std::string_view path) const;
+  template <class T>
+  static T* LoadFrom(const AssetBundleInfo& info, std::string_view path) {
+    return info.bundle->Find<T>(NameInBundle(info, path));
+  }
+  static std::string NameInBundle(const AssetBundleInfo& info, std::string_view path);
+
+  Infos GatherBundleLoadList(AssetBundleInfo& info) const;
+  void AddDependencies(const AssetBundleInfo& info, Infos& list) const;
+  Routine LoadBundleOf(std::string path);
+  Routine _LoadBundles(Infos list);
+  Routine LoadOne(AssetBundleInfo* info);
+  Routine LoadOnDemand(AssetBundleInfo* info);
+  Routine LoadInPlace(AssetBundleInfo* info);
+  Routine Request(AssetBundleInfo* info);
+  void FatalLoadError(const AssetBundleInfo& info, std::string_view error);
+
+  std::vector<std::unique_ptr<AssetBundleInfo>> _bundles;  // in the order of registration
+  std::unordered_map<std::string, AssetBundleInfo*> _byId;  // in lower case
+  std::unordered_map<std::string, AssetBundleInfo*> _pathToAssetBundleInfo;
+  std::unordered_map<std::string, std::string> _scenes;  // their addresses
+  int _fatalLoadErrors = 0;
+};
+
+}  // namespace Hux

@@ -1,0 +1,101 @@
+#include "client/assets/AssetBundleManager.h"
+
+#include "client/assets/AssetsState.h"
+#include "client/assets/BundleTest.h"
+#include "client/assets/ODRLink.h"
+
+namespace Hux {
+namespace {
+
+using engine::Json;
+using engine::TextAsset;
+
+struct AssetBundleManagerTest : BundleTest {};
+
+// Hands over empty bundles, and keeps which ones.
+struct TestODR : ODRLink {
+  TestODR() { Install(this); }
+  engine::Routine InitializedAndLoaded() override { co_return; }
+  engine::Routine LoadAssetBundle(std::string id, Action<engine::AssetBundle*> callback) override {
+    asked += id + " ";
+    co_await engine::NextFrame();
+    callback(isReady ? engine::AssetBundle::FromMemory(engine::Zip({{"text/a.txt", "a"}}), id) : nullptr);
+  }
+  std::string asked;
+  bool isReady = true;
+};
+
+TEST_F(AssetBundleManagerTest, TheFirstBundleOfANameAndTheLastOfAPathCount) {
+  const auto entry = [](const char* asset) { return Json::Table({{"paths", Json::Table({{"ui/star", asset}})}}); };
+  bundles.Register("Ui", "file:///1", entry("a"), &driver);
+  bundles.Register("uI", "file:///2", Json::Table({{"nobundle", true}}), &driver);
+  EXPECT_FALSE(bundles.IsBundleLoaded("UI")) << "the second one would be";
+  bundles.Register("extra", "", Json::Table({{"nobundle", true}, {"paths", Json::Table({{"ui/star", "b"}})}}), &driver);
+  EXPECT_TRUE(bundles.Exists("UI\\Star"));
+  EXPECT_FALSE(bundles.LoadBundle("extra")) << "there is nothing to load";
+  EXPECT_EQ(AssetBundleManager::AssetName("UI\\Star"), AssetBundleManager::AssetName("ui/star"));
+  EXPECT_EQ(AssetBundleManager::AssetName("a"), "84696446");
+}
+
+TEST_F(AssetBundleManagerTest, OnlyLoadAsyncLoadsTheBundleToo) {
+  AddBundle("star");
+  EXPECT_EQ(bundles.Load<TextAsset>("Texts/Star"), nullptr);
+  std::string text;
+  bundles.LoadAsync<TextAsset>("Texts/Star", [&](TextAsset* asset) { text = asset ? asset->Text() : "none"; });
+  ASSERT_TRUE(Until([&] { return !text.empty(); }));
+  EXPECT_EQ(text, "this is star");
+  EXPECT_TRUE(bundles.Load<TextAsset>("Texts/Star"));
+  EXPECT_EQ(bundles.LoadAll<TextAsset>("Texts/").size(), 1);
+
+  const engine::Ref<TextAsset> star = bundles.Load<TextAsset>("Texts/Star");
+  bundles.UnloadDynamicAssetBundles();
+  EXPECT_FALSE(star);
+  EXPECT_FALSE(bundles.IsBundleLoaded("star"));
+  bundles.LoadAsync<TextAsset>("Texts/Moon", [&](TextAsset* asset) { text = asset ? "some" : "none"; });
+  EXPECT_EQ(text, "none");
+}
+
+TEST_F(AssetBundleManagerTest, WhatABundleNeedsIsLoadedBeforeIt) {
+  TestODR odr;
+  driver.name = "odr";
+  const auto add = [&](const char* name, const Json& entry) { bundles.Register(name, "", entry, &driver); };
+  AssetsState::Instance()._bundleDependencies["base"] = {"build/Common.bundle", "unknown", "fonts"};
+  add("common", Json::Table());
+  add("fonts", Json::Table());
+  add("extra", Json::Table());
+  add("Base", Json::Table({{"manifest", "main"}, {"deps", Json::List({"extra", "fonts"})}}));
+  add("ships", Json::Table({{"parent", "base"}}));
+  add("lost", Json::Table({{"parent", "nobody"}}));
+  add("chicken", Json::Table({{"parent", "egg"}}));
+  add("egg", Json::Table({{"parent", "chicken"}}));
+  bundles.LoadBundle("ships");
+  bundles.LoadBundle("ships");  // which waits for the first
+  ASSERT_TRUE(Until([&] { return bundles.IsBundleLoaded("ships"); }));
+  EXPECT_EQ(odr.asked, "common fonts extra Base ships ");
+  EXPECT_FALSE(bundles.LoadBundle("lost"));
+  EXPECT_TRUE(bundles.LoadBundle("egg"));
+}
+
+TEST_F(AssetBundleManagerTest, ARemoteBundleIsTriedAgainFiveTimes) {
+  driver.isRemote = true;
+  bundles.Register("late", UrlOf("late.bundle"), Json::Table({{"mount", "auto"}}), &driver);
+  AddBundle("other");
+  EXPECT_FALSE(bundles.Automount("other"));
+  const auto loading = bundles.Automount("late");
+  for (int i = 0; i < 2; ++i) world.RunFrame();
+  WriteBundle("late.bundle", {{"text/a.txt", "a"}});
+  ASSERT_TRUE(Until([&] { return !loading.IsRunning(); }));
+  EXPECT_TRUE(bundles.IsBundleLoaded("late"));
+
+  bundles.Register("never", UrlOf("never.bundle"), Json::Table(), &driver);
+  const auto failing = bundles.LoadBundle("never");
+  ASSERT_TRUE(Until([&] { return logged.find("VERY WRONG loading bundle: never") != std::string::npos; }));
+  const auto next = bundles.LoadBundle("other");
+  ASSERT_TRUE(Until([&] { return bundles.IsBundleLoaded("other"); }));
+  for (int i = 0; i < 5; ++i) world.RunFrame();
+  EXPECT_TRUE(failing.IsRunning());
+  EXPECT_TRUE(next.IsRunning()) << "nobody goes on after such an error";
+}
+
+}  // namespace
+}  // namespace Hux

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "client/assets/Assets.h"
+#include "engine/render/Texture.h"
+
+namespace Hux {
+
+// What Hux::Assets keeps for the run, beside what it has loaded. For the sources of Hux::Assets.
+struct AssetsState : engine::Component {
+  static AssetsState& Instance();
+
+  std::shared_ptr<engine::Operation> _cleanupTask;  // the sweep of unused assets that was started last
+  engine::Held<engine::Texture> _missingTexture;
+  engine::Ref<engine::SceneObject> _missingObject;
+  std::map<std::string, Action<engine::Object*>> _assetLoadedCallbacks;  // by folder
+
+  std::vector<std::string> _scenes;
+  std::unordered_map<std::string, std::vector<std::string>> _bundleDependencies;  // by name in lower case
+};
+
+}  // namespace Hux

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/assets/AssetBundleManager.h"
+#include "client/assets/vfs/Driver.h"
+#include "engine/assets/ContentTest.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/assets/ZipForTest.h"
+
+namespace Hux {
+
+// For tests: bundles of texts, and a driver that found them.
+struct BundleTest : engine::ContentTest {
+  struct TestDriver : FileSystem::Driver {
+    std::string name = "test";
+    bool isRemote = false;
+    std::string Name() const override { return name; }
+    bool Remote() const override { return isRemote; }
+    bool Exists(const std::string&, std::string&, FileSystem::FindOptions) override { return false; }
+  };
+  using Files = std::vector<std::pair<std::string, std::string>>;
+
+  std::string UrlOf(const std::string& file) const { return "file://" + std::string(content.Path()) + "/" + file; }
+  void WriteBundle(const std::string& file, const Files& files) { Write(file, engine::AsText(engine::Zip(files))); }
+  // Makes a bundle with one text, at the path of the bundle's name below "Texts/", and registers it.
+  void AddBundle(const std::string& name, engine::Json entry = engine::Json::Table()) {
+    WriteBundle(name + ".bundle", {{"text/texts/" + name + ".txt", "this is " + name}});
+    entry.Set("paths", engine::Json::Table({{"texts/" + name, "texts/" + name}}));
+    bundles.Register(name, UrlOf(name + ".bundle"), entry, &driver);
+  }
+  // Frames until it is so. False when it takes too long.
+  bool Until(const std::function<bool()>& condition) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!condition() && std::chrono::steady_clock::now() < end) world.RunFrame();
+    return condition();
+  }
+
+  TestDriver driver;
+  AssetBundleManager& bundles = AssetBundleManager::Instance();
+};
+
+}  // namespace Hux

@@ -1,0 +1,28 @@
+#include "client/assets/TextureUtils.h"
+
+#include "engine/render/Blit.h"
+#include "engine/render/DrawTest.h"
+
+namespace Hux {
+namespace {
+
+struct TextureUtilsTest : engine::DrawTest {};
+
+TEST_F(TextureUtilsTest, EncodesWhatWasDrawn) {
+  auto* drawn = engine::MakeAsset<engine::RenderTexture>(4, 2);
+  engine::render::Blit(TextureUtils::GetFader({0, 0, 1, 1}), drawn);
+  auto* other = engine::MakeAsset<engine::RenderTexture>(8, 8);
+  engine::RenderTexture::SetActive(other);
+
+  const engine::Picture png = engine::DecodePicture(TextureUtils::ToPNG(*drawn));
+  EXPECT_EQ(png.width, 4);
+  EXPECT_EQ(png.height, 2);
+  EXPECT_EQ(png.At(3, 1), engine::Pixel(0, 0, 255));
+  EXPECT_GT(engine::DecodePicture(TextureUtils::ToJPG(*drawn, 90)).At(0, 0).b, 250);
+  EXPECT_EQ(engine::RenderTexture::Active(), other) << "what was drawn into before is so again";
+  EXPECT_FALSE(TextureUtils::FromRenderTexture(*drawn, false, false)->IsReadable());
+  engine::RenderTexture::SetActive(nullptr);
+}
+
+}  // namespace
+}  // namespace Hux
