@@ -1,7 +1,6 @@
 #include "engine/assets/WebStream.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "engine/assets/HttpTransfer.h"
 
@@ -50,15 +49,15 @@ std::size_t WebStream::Read(std::span<std::uint8_t> into) {
 void WebStream::Await() {
   const auto deadline = std::chrono::steady_clock::now() + patience_;
   while (answer_->body.empty() && !answer_->isDone) {
+    if (stop_.stop_requested()) throw Lost("the download was given up");
     int count = 0;
     curl_multi_perform(multi_.get(), &count);
     if (const CURLMsg* message = curl_multi_info_read(multi_.get(), &count)) transfer_->Finish(message->data.result);
     if (!answer_->body.empty() || answer_->isDone) break;
-    if (stop_.stop_requested()) throw std::runtime_error("the download was given up");
-    if (std::chrono::steady_clock::now() > deadline) throw std::runtime_error("Read Timed out");
+    if (std::chrono::steady_clock::now() > deadline) throw Lost("Read Timed out");
     curl_multi_poll(multi_.get(), nullptr, 0, 100, nullptr);
   }
-  if (answer_->body.empty() && answer_->isNetworkError) throw std::runtime_error(answer_->error);
+  if (answer_->body.empty() && answer_->isNetworkError) throw Lost(answer_->error);
 }
 
 }  // namespace engine

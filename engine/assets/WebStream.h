@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <memory>
+#include <stdexcept>
 #include <stop_token>
 #include <string_view>
 
@@ -11,10 +12,13 @@
 namespace engine {
 
 // The answer to a call over http or https, read on the reader's own thread while it comes: however long it is, memory
-// holds little of it, and who reads slowly makes the server wait. An answer that ends too early throws, as does one of
-// which nothing comes for as long as `patience`, or whose reader was asked to stop.
+// holds little of it, and who reads slowly makes the server wait. An answer that ends too early throws Lost, as does
+// one of which nothing comes for as long as `patience`, or whose reader was asked to stop.
 class WebStream : public Stream {
  public:
+  struct Lost : std::runtime_error {
+    using std::runtime_error::runtime_error;
+  };
   static constexpr std::chrono::milliseconds kPatience{10'000};
   explicit WebStream(WebCall call, std::stop_token stop = {}, std::chrono::milliseconds patience = kPatience);
   ~WebStream() override;

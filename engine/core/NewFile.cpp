@@ -1,21 +1,47 @@
 #include "engine/core/NewFile.h"
 
+#include <mutex>
+#include <set>
+
 namespace engine {
 namespace {
 
-std::filesystem::path PartOf(std::filesystem::path path) {
+std::mutex mutex;
+std::set<std::filesystem::path> parts;  // that are being written: two writers of one file must not share one
+
+std::filesystem::path TakePart(const std::filesystem::path& path) {
   if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
-  return path += ".part";
+  std::lock_guard lock(mutex);
+  for (int number = 1;; ++number) {
+    std::filesystem::path part = path;
+    part += number == 1 ? ".part" : "." + std::to_string(number) + ".part";
+    if (parts.insert(part).second) return part;
+  }
+}
+
+void GiveBack(const std::filesystem::path& part) {
+  std::lock_guard lock(mutex);
+  parts.erase(part);
+}
+
+FileStream CreatePart(const std::filesystem::path& part) {
+  try {
+    return FileStream::Create(part);
+  } catch (...) {
+    GiveBack(part);
+    throw;
+  }
 }
 
 }  // namespace
 
 NewFile::NewFile(std::filesystem::path path)
-    : path_(std::move(path)), part_(PartOf(path_)), file_(FileStream::Create(part_)) {}
+    : path_(std::move(path)), part_(TakePart(path_)), file_(CreatePart(part_)) {}
 
 NewFile::~NewFile() {
   std::error_code absent;
   if (!isKept_) std::filesystem::remove(part_, absent);
+  GiveBack(part_);
 }
 
 void NewFile::Close() {

@@ -19,8 +19,15 @@ TEST(NewFileTest, LeavesTheOldFileUntilTheNewOneIsWhole) {
     EXPECT_EQ(AsText(ReadFile(path)), "old");
   }
   EXPECT_EQ(AsText(ReadFile(path)), "old");
-  WriteFile(path, AsBytes("new"));
-  EXPECT_EQ(AsText(ReadFile(path)), "new");
+  {
+    NewFile one(path), other(path);
+    one.Write(AsBytes("one"));
+    other.Write(AsBytes("another"));
+    one.Close();
+    EXPECT_EQ(AsText(ReadFile(path)), "one");
+    other.Close();
+  }
+  EXPECT_EQ(AsText(ReadFile(path)), "another");
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(path.parent_path()), {}), 1);
 }
 
