@@ -16,6 +16,15 @@ class CrashHandler {
   virtual void ThrowExceptionOnThread() = 0;
 };
 
+// One file on its way out of the application package, as the device copies it.
+class JarExtraction {
+ public:
+  virtual ~JarExtraction() = default;
+  virtual bool StartExtractFromJar() = 0;  // false when it cannot begin
+  virtual bool StepExtractFromJar(int bytes) = 0;  // true once all was copied
+  virtual void CompleteExtractFromJar() = 0;
+};
+
 // What only the device's operating system knows or does, asked on the main thread. A platform with such a side hands
 // in its own form of this before the game starts; this one is a device that asks for no permissions and tells nothing.
 class DeviceBridge {
@@ -37,6 +46,13 @@ class DeviceBridge {
   // ---- The game's own folders; empty where the device does not say. Throws when it should know and fails to tell.
   virtual std::string GetFilesDir() { return {}; }
   virtual std::string GetExternalFilesDir() { return {}; }  // on storage that other programs see
+
+  // ---- The application package, where only the device can read it
+  virtual bool HasPackages() { return false; }
+  virtual std::unique_ptr<JarExtraction> ExtractFromJar(const std::string& /*package*/, const std::string& /*file*/,
+                                                        const std::string& /*output*/) {
+    return nullptr;
+  }
 
   virtual CrashHandler* GetCrashHandler() { return nullptr; }
 

@@ -1,0 +1,33 @@
+#include "client/assets/download/HashFile.h"
+
+#include "client/core/runtime/Debug.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/Text.h"
+
+namespace Hux {
+
+bool HashFile::Holds(std::int64_t value) const {
+  if (!std::filesystem::exists(path_)) return false;
+  try {
+    return engine::TextToInteger<std::int64_t>(engine::AsText(engine::ReadFile(path_))).value_or(0) == value;
+  } catch (const std::exception& fault) {
+    Debug::LogWarning("[CoreZip] ReadHashData caught an exception, skipping read: ", fault.what());
+    return value == 0;
+  }
+}
+
+void HashFile::Write(std::int64_t value) const {
+  Remove();
+  try {
+    engine::WriteFile(path_, engine::AsBytes(std::to_string(value)));
+  } catch (const std::exception& fault) {
+    Debug::LogWarning("[CoreZip] WriteHashData caught an exception, skipping write: ", fault.what());
+  }
+}
+
+void HashFile::Remove() const {
+  std::error_code absent;
+  std::filesystem::remove(path_, absent);
+}
+
+}  // namespace Hux

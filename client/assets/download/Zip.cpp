@@ -1,0 +1,150 @@
+#include "client/assets/download/Zip.h"
+
+#include <cstdlib>
+#include <map>
+
+#include "client/assets/download/HashFile.h"
+#include "client/core/data/Hash.h"
+#include "client/core/runtime/Debug.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/PathInside.h"
+#include "engine/platform/Directories.h"
+
+namespace Hux {
+namespace {
+
+namespace fs = std::filesystem;
+using engine::ZipArchive;
+
+constexpr std::size_t kSlice = 1'232'896;  // bytes in a frame
+
+std::shared_ptr<const ZipArchive> GetZipFile(const std::string& path) {
+  static std::map<std::string, std::shared_ptr<const ZipArchive>> _zipFiles;  // they stay open
+  std::shared_ptr<const ZipArchive>& archive = _zipFiles[path];
+  if (archive) return archive;
+  try {
+    archive = std::make_shared<ZipArchive>(path);
+  } catch (const std::exception& fault) {
+    Debug::Log("[CoreZip] Failed to create zip file ", fault.what());
+  }
+  return archive;
+}
+
+// An entry on its way out of the package.
+class Copy {
+ public:
+  explicit Copy(const Zip::ZipInfo& info)
+      : path_(Zip::GetOutFilename(info)), hash_(path_), entry_(*info.entry), archive_(info.file) {}
+
+  std::string Url() const { return "file://" + path_; }
+  bool IsNeeded() const {
+    std::error_code absent;
+    return !hash_.Holds(entry_.crc) || fs::file_size(path_, absent) != entry_.size;
+  }
+  // One slice. False when all was copied; the copy takes the place of an old one only then.
+  bool Step() {
+    if (!file_) {
+      source_ = archive_->Open(entry_.name);
+      file_ = std::make_unique<engine::NewFile>(path_);
+      buffer_.resize(kSlice);
+    }
+    const std::size_t count = source_->Read(buffer_);
+    file_->Write({buffer_.data(), count});
+    if (count > 0) return true;
+    hash_.Remove();  // it tells of the old one
+    file_->Close();
+    hash_.Write(entry_.crc);
+    return false;
+  }
+
+ private:
+  std::string path_;
+  HashFile hash_;
+  const ZipArchive::Entry entry_;
+  std::shared_ptr<const ZipArchive> archive_;
+  std::unique_ptr<engine::Stream> source_;
+  std::unique_ptr<engine::NewFile> file_;
+  engine::Bytes buffer_;
+};
+
+engine::Routine _Extract(std::string url, Zip::Extracted callback) {
+  const auto info = Zip::_GetInfo(url);
+  if (!info) co_return callback("invalid zip entry", "");
+  if (info->IsPlainFile()) co_return callback("", info->PlainFileUrl());
+  Copy copy(*info);
+  std::string fault;
+  for (bool isNeeded = copy.IsNeeded(); isNeeded;) {
+    try {
+      isNeeded = copy.Step();
+    } catch (const std::exception& error) {
+      fault = error.what();
+      break;
+    }
+    if (isNeeded) co_await engine::NextFrame();
+  }
+  callback(fault, fault.empty() ? copy.Url() : "");
+}
+
+}  // namespace
+
+Coroutines::RoutineHandle Zip::Extract(const std::string& url, const Extracted& callback) {
+  return Coroutines::Run(_Extract(url, callback));
+}
+
+bool Zip::ExtractSync(const std::string& url, std::string& cacheUrl) {
+  cacheUrl.clear();
+  const auto info = _GetInfo(url);
+  if (!info) {
+    Debug::LogError("Invalid Entry: {0}", url);
+    return false;
+  }
+  if (info->IsPlainFile()) {
+    cacheUrl = info->PlainFileUrl();
+    return true;
+  }
+  Copy copy(*info);
+  if (copy.IsNeeded()) {
+    while (copy.Step()) continue;
+  }
+  cacheUrl = copy.Url();
+  return true;
+}
+
+std::int64_t Zip::GeUncompressedFileOffset(const std::string& url, std::string& archivePath) {
+  const auto info = _GetInfo(url);
+  if (!info || (!info->IsPlainFile() && !info->entry->isStored)) return -1;
+  archivePath = info->filename;
+  return 0;  // callers only ask whether there is one
+}
+
+std::unique_ptr<Zip::ZipInfo> Zip::_GetInfo(const std::string& url) {
+  std::string_view rest = url;
+  for (const std::string_view prefix : {kJarPrefix, kFilePrefix}) {
+    if (!rest.starts_with(prefix)) return nullptr;
+    rest.remove_prefix(prefix.size());
+  }
+  const std::size_t mark = rest.find('!');
+  if (mark == std::string_view::npos || rest.find('!', mark + 1) != std::string_view::npos) return nullptr;
+  auto info = std::make_unique<ZipInfo>();
+  info->filename = rest.substr(0, mark);
+  info->entryname = rest.substr(mark + 1);
+  if (info->entryname.starts_with('/')) info->entryname.erase(0, 1);
+  if (fs::is_directory(info->filename)) {
+    const auto path = engine::PathInside(info->filename, info->entryname);
+    return path && fs::is_regular_file(*path) ? std::move(info) : nullptr;
+  }
+  info->file = GetZipFile(info->filename);
+  info->entry = info->file ? info->file->Find(info->entryname) : nullptr;
+  return info->entry ? std::move(info) : nullptr;
+}
+
+std::string Zip::GetOutFilename(const ZipInfo& info) {
+  const std::string& entry = info.entryname;
+  const std::size_t slash = entry.rfind('/');
+  const std::string folder = slash == std::string::npos ? "" : entry.substr(0, slash);
+  const std::int64_t place = Hash::StringHash(info.filename + folder);
+  return engine::directories::Persistent() + "/zip_cache/" + std::to_string(std::abs(place) + 95) +
+         entry.substr(slash + 1);
+}
+
+}  // namespace Hux
