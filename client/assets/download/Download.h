@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "client/assets/download/DownloadBridge.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/EventEmitter.h"
+#include "engine/core/Class.h"
+
+namespace engine {
+class AssetBundle;
+}
+
+namespace Hux {
+
+// Brings files from the web into the download cache, and loads bundles from wherever they are. Main thread.
+class Download : public engine::Component {
+ public:
+  using Saved = Action<std::string, std::string>;  // what went wrong, or nothing, and the file's "file://" address
+  using Loaded = Action<std::string, engine::AssetBundle*>;
+
+  static Download& Instance();  // made on first use; it lives through all scenes
+
+  // The file is kept under `path`, or else under its address, and comes from the cache when it is there in the expected
+  // size. An entry of the application package is copied out of it.
+  Coroutines::RoutineHandle SaveToFile(const std::string& url, const std::string& path, Saved callback);
+  Coroutines::RoutineHandle SaveToFile(const std::string& url, std::int64_t expectedSize, Saved callback);
+  // The same, where the routine does not wait for the download.
+  Coroutines::RoutineHandle SaveToFileWithService(const std::string& url, const std::string& path, Saved callback);
+  Coroutines::RoutineHandle SaveToFileWithServie(const std::string& url, const std::string& path,
+                                                 std::int64_t expectedSize, Saved callback);
+
+  static bool IsInCache(const std::string& url, std::int64_t expectedSize);  // 0: of any size
+  void DownloadToFile(const std::string& url, const std::string& cachePath, std::int64_t expectedSize,
+                      std::string_view functionName = {});
+  float GetDownloadProgress(const std::string& url) const { return _downloadManager->GetProgress(url); }
+
+  // From a "file://", "jar:", "http://" or "https://" address. No bundle and no fault: the file is none.
+  Coroutines::RoutineHandle LoadUncompressedAssetBundle(const std::string& url, Loaded callback);
+  // Ends with the event of that address: a fault or nothing, and the "file://" address.
+  Coroutines::RoutineHandle DownloadViaZentro(const std::string& url, const std::string& cachePath);
+  EventEmitter& Events() { return _events; }
+
+  void OnDownloadResult(const std::string& message);  // from the bridge
+  static void describe(auto& type) { type.method("OnDownloadResult", &Download::OnDownloadResult); }
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override { _downloadManager.reset(); }
+
+ private:
+  static constexpr std::string_view _downloadTaskFunc = "ToFileTask", _downloadServiceFunc = "ToFileService";
+
+  engine::Routine _SaveToFile(std::string url, std::string path, std::int64_t expectedSize, bool service,
+                              Saved callback);
+  engine::Routine _LoadBundle(std::string url, Loaded callback);
+  engine::Routine _DownloadViaZentro(std::string url, std::string cachePath);
+
+  EventEmitter _events;
+  std::unique_ptr<DownloadBridge> _downloadManager;
+};
+
+}  // namespace Hux

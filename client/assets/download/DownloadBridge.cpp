@@ -1,0 +1,61 @@
+#include "client/assets/download/DownloadBridge.h"
+
+#include <map>
+#include <mutex>
+
+#include "client/assets/download/FetchFile.h"
+#include "client/core/data/JSON.h"
+#include "engine/scene/World.h"
+
+namespace Hux {
+
+// What the downloads know of their bridge, which may be gone before they are.
+struct DownloadBridge::Shared {
+  const std::string receiver;
+  std::stop_source stop = {};
+  std::mutex mutex = {};
+  std::map<std::string, float> progress = {};
+
+  void SetProgress(const std::string& url, float part) {
+    std::lock_guard lock(mutex);
+    progress[url] = part;
+  }
+  void Tell(const std::string& url, const std::string& file, const std::string& fault) {
+    const auto result = engine::Json::Table({{"url", url}, {"file", "file://" + file}, {"err", fault}});
+    std::lock_guard lock(mutex);
+    if (stop.stop_requested()) return;
+    engine::World::Instance().PostMessage(receiver, "OnDownloadResult", JSON::Stringify(result));
+  }
+};
+
+DownloadBridge::DownloadBridge(std::string receiver) : shared_(new Shared{.receiver = std::move(receiver)}) {}
+
+DownloadBridge::~DownloadBridge() {
+  std::lock_guard lock(shared_->mutex);
+  shared_->stop.request_stop();
+}
+
+void DownloadBridge::ToFileTask(const std::string& url, std::int64_t expectedSize, const std::string& filePath) {
+  shared_->SetProgress(url, 0);
+  RunOnDownloadThread([shared = shared_, url, expectedSize, filePath] {
+    std::string fault;
+    try {
+      FetchFile({.url = url,
+                 .file = filePath,
+                 .expectedSize = expectedSize,
+                 .stop = shared->stop.get_token(),
+                 .progress = [&](float part) { shared->SetProgress(url, part); }});
+    } catch (const std::exception& error) {
+      fault = error.what();
+    }
+    shared->Tell(url, filePath, fault);
+  });
+}
+
+float DownloadBridge::GetProgress(const std::string& url) const {
+  std::lock_guard lock(shared_->mutex);
+  const auto found = shared_->progress.find(url);
+  return found == shared_->progress.end() ? 0 : found->second;
+}
+
+}  // namespace Hux

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+namespace Hux {
+
+// Downloads into files in the background. When one has ended, the scene object `receiver` gets the message
+// OnDownloadResult with a JSON table: "url", the written "file" as a "file://" address, and "err", empty when all went
+// well. Main thread.
+class DownloadBridge {
+ public:
+  explicit DownloadBridge(std::string receiver);
+  ~DownloadBridge();  // gives up what still runs, and sends nothing more
+
+  void ToFileTask(const std::string& url, std::int64_t expectedSize, const std::string& filePath);  // 0: of any size
+  void ToFileService(const std::string& url, std::int64_t expectedSize, const std::string& filePath) {
+    ToFileTask(url, expectedSize, filePath);  // here both go on while the game runs
+  }
+  float GetProgress(const std::string& url) const;  // 0 to 1; 0 when nobody asked for it
+
+ private:
+  struct Shared;
+  std::shared_ptr<Shared> shared_;
+};
+
+}  // namespace Hux

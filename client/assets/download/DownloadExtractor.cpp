@@ -1,0 +1,319 @@
+#include "client/assets/download/DownloadExtractor.h"
+
+#include <fmt/format.h>
+#include <zlib.h>
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <mutex>
+#include <optional>
+#include <system_error>
+#include <thread>
+
+#include "client/assets/download/DriveInfo.h"
+#include "client/assets/download/FetchFile.h"
+#include "client/core/data/Digest.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Telemetry.h"
+#include "engine/assets/ZipStream.h"
+#include "engine/core/Log.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/PathInside.h"
+
+namespace Hux {
+namespace {
+
+namespace fs = std::filesystem;
+using Files = std::vector<std::string>;
+
+constexpr int MAX_ITERATIONS_TO_YIELD = 108'000;  // frames that one attempt may take
+constexpr int MAX_ITERATIONS_TO_YIELD_FOR_CRC_CHECK = 900;
+constexpr int MAX_SLEEP_TIME = 1000;
+constexpr std::int64_t FILE_SPACE_SAFETY_MARGIN = 1 << 20;
+constexpr std::size_t kBlock = 4096;
+
+// What was extracted from each address since the program started, and is complete.
+class ExtractedFilesCache {
+ public:
+  void Set(const std::string& url, Files files) {
+    std::lock_guard lock(mutex_);
+    files_[url] = std::move(files);
+  }
+  // None when some of it has gone; then nothing that was known is trusted any more.
+  std::optional<Files> Find(const std::string& url) {
+    std::lock_guard lock(mutex_);
+    const auto found = files_.find(url);
+    if (found == files_.end()) return {};
+    if (std::ranges::all_of(found->second, [](const std::string& file) { return fs::exists(file); })) {
+      return found->second;
+    }
+    files_.clear();
+    return {};
+  }
+
+ private:
+  std::mutex mutex_;
+  std::map<std::string, Files> files_;
+} _ExtractedFilesCache;
+
+// Two archives from one address are never extracted at the same time.
+std::mutex& UrlSynchronizationLock(const std::string& url) {
+  static std::mutex mutex;
+  static std::map<std::string, std::mutex> UrlSynchronizationLocks;
+  std::lock_guard lock(mutex);
+  return UrlSynchronizationLocks[url];
+}
+
+std::int64_t ComputeCrc(const std::string& path) {
+  engine::FileStream file = engine::FileStream::Open(path);
+  std::uint8_t block[kBlock];
+  uLong crc = 0;
+  while (const std::size_t count = file.Read(block)) crc = crc32_z(crc, block, count);
+  return static_cast<std::int64_t>(crc);
+}
+
+bool HasSize(const std::string& path, std::int64_t size) {
+  std::error_code absent;
+  return fs::file_size(path, absent) == static_cast<std::uintmax_t>(size) && !absent;
+}
+
+bool IsIntact(const std::string& path, std::int64_t size, std::int64_t crc) {
+  try {
+    return HasSize(path, size) && ComputeCrc(path) == crc;
+  } catch (const std::system_error&) {
+    return false;  // what cannot be read has to come again
+  }
+}
+
+std::string WithoutQuery(const std::string& url) { return url.substr(0, url.find('?')); }  // which may hold a secret
+
+}  // namespace
+
+// One attempt's results, handed from the download's thread to the main one.
+struct DownloadExtractor::InterThreadCommunication {
+  // Once this is set, what follows is final.
+  std::atomic<bool> DownloadThreadFinished = false;
+  std::string NetworkError;                   // why another attempt may do better; empty when all has come
+  DownloadError error = DownloadError::None;  // why none would
+  std::string errorText;
+  Files ExtractedFiles;
+
+  std::stop_source stop;
+
+  void SetProgress(const std::string& file, float percent) {
+    std::lock_guard lock(mutex);
+    if (ExtractFile != file) ExtractFile = file;
+    Percent = percent;
+  }
+  std::pair<std::string, float> Progress() {
+    std::lock_guard lock(mutex);
+    return {ExtractFile, Percent};
+  }
+
+ private:
+  std::mutex mutex;
+  std::string ExtractFile;
+  float Percent = 0;
+};
+
+DownloadExtractor::DownloadExtractor(std::string url, std::int64_t zipSize, std::string outPath,
+                                     std::vector<FileDescriptor> files, OnStart startCallback,
+                                     OnStart startDownloadCallback, OnProgress progressCallback,
+                                     OnFinished finishedCallback, int maxRetries)
+    : _url(std::move(url)),
+      _zipSize(zipSize),
+      _outPath(std::move(outPath)),
+      _extractFileDescriptors(std::move(files)),
+      _startCallback(std::move(startCallback)),
+      _startDownloadCallback(std::move(startDownloadCallback)),
+      _progressCallback(std::move(progressCallback)),
+      _finishedCallback(std::move(finishedCallback)),
+      _maxRetries(maxRetries) {}
+
+void DownloadExtractor::SetYieldingFactor(float factor) {
+  _yieldingFactor = factor > 0 ? std::min(factor, 1.0f) : 0;
+  _sleepTime = static_cast<int>(std::nearbyint(_yieldingFactor * MAX_SLEEP_TIME));  // a half to the even one
+}
+
+engine::Routine DownloadExtractor::Start() { return _Start(shared_from_this()); }
+
+engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*self*/) {
+  if (_startCallback) _startCallback(_url, _zipSize, true);
+  if (const auto known = _ExtractedFilesCache.Find(_url)) co_return Finish("", DownloadError::None, *known);
+  if (_outPath.empty()) {
+    co_return Finish("DownloadExtractor has an invalid _outPath:", DownloadError::InvalidDownloadDirectory, {});
+  }
+
+  bool areAllIntact = true;
+  Files existing;
+  __int128 required = FILE_SPACE_SAFETY_MARGIN;  // sizes come from outside, and their sum must not overflow
+  for (const FileDescriptor& file : _extractFileDescriptors) {
+    const std::string path = PathOf(file);
+    bool isIntact = false;
+    if (!path.empty() && HasSize(path, file.Size)) {
+      co_await CheckFileCrc(&file, &isIntact);
+      existing.push_back(path);
+    } else {
+      required += std::max<std::int64_t>(file.Size, 0);
+    }
+    areAllIntact &= isIntact;
+  }
+  if (areAllIntact) co_return Finish("", DownloadError::None, existing);
+  if (required > DriveInfo::GetAvailableSpaceInBytes(_outPath)) {
+    co_return Finish(
+        fmt::format("DownloadExtractor does not have sufficient disk space ({}) to write to:{}", required, _outPath),
+        DownloadError::InsufficientSpace, existing);
+  }
+
+  for (;; ++_retryAttempt) {
+    const auto attempt = std::make_shared<InterThreadCommunication>();
+    co_await SpawnDownloadThread(attempt);
+    const bool isFinished = attempt->DownloadThreadFinished;  // or else it took too many frames
+    if (isFinished && attempt->error != DownloadError::None) {
+      co_return Finish(attempt->errorText, attempt->error, attempt->ExtractedFiles);
+    }
+    if (isFinished && attempt->NetworkError.empty()) {
+      Telemetry::Event("odr/DownloadExtract", 1,
+                       engine::Json::Table({{"retries", _retryAttempt}, {"name", WithoutQuery(_url)}}));
+      co_return Finish("", DownloadError::None, attempt->ExtractedFiles);
+    }
+    if (_maxRetries >= 0 && _retryAttempt >= _maxRetries) {
+      co_return Finish(fmt::format("DownloadExtractor timeout: we've retried download: {} times - this download may "
+                                   "not complete",
+                                   _retryAttempt),
+                       DownloadError::ExceededMaxRetries, isFinished ? attempt->ExtractedFiles : Files());
+    }
+  }
+}
+
+void DownloadExtractor::Finish(const std::string& fault, DownloadError error, const Files& files) const {
+  if (_finishedCallback) {
+    _finishedCallback(fault, error, error == DownloadError::None, files, _downloadThreadStarted);
+  }
+}
+
+std::string DownloadExtractor::PathOf(const FileDescriptor& file) const {
+  return engine::PathInside(_outPath, file.FilePath).value_or("").string();
+}
+
+engine::Routine DownloadExtractor::CheckFileCrc(const FileDescriptor* file, bool* isIntact) {
+  co_await engine::NextFrame();
+  std::int64_t crc = 0;
+  if (mCRCBypassStore && mCRCBypassStore->GetCRC(file->FilePath, crc)) {
+    *isIntact = crc == file->Crc;
+    co_return;
+  }
+  for (int tries = 0; tries < MAX_ITERATIONS_TO_YIELD_FOR_CRC_CHECK; ++tries) {
+    try {
+      *isIntact = ComputeCrc(PathOf(*file)) == file->Crc;
+      co_return;
+    } catch (const std::system_error& fault) {  // somebody may still be writing it
+      Debug::LogWarning("DownloadExtractor.CheckFileCrc: IOException: ", fault.what());
+    }
+    co_await engine::NextFrame();
+  }
+}
+
+engine::Routine DownloadExtractor::SpawnDownloadThread(std::shared_ptr<InterThreadCommunication> attempt) {
+  const StopAtEnd stopAtEnd{attempt->stop};
+  _downloadThreadStarted = true;
+  if (_startDownloadCallback) _startDownloadCallback(_url, _zipSize, true);
+  RunOnDownloadThread([self = shared_from_this(), attempt] { self->ExtractZipToFiles(*attempt); });
+
+  const float budget = MAX_ITERATIONS_TO_YIELD + _yieldingFactor * MAX_ITERATIONS_TO_YIELD;
+  for (int frames = 0; !attempt->DownloadThreadFinished && static_cast<float>(frames) < budget; ++frames) {
+    co_await engine::NextFrame();
+    const auto [file, percent] = attempt->Progress();
+    if (_progressCallback && !file.empty()) _progressCallback(_url, file, percent);
+  }
+}
+
+void DownloadExtractor::ExtractZipToFiles(InterThreadCommunication& attempt) const {
+  {
+    std::lock_guard lock(UrlSynchronizationLock(_url));
+    try {
+      _ExtractZipToFiles(attempt);
+    } catch (const std::system_error& fault) {  // the folder's, which no other attempt mends
+      const bool isFull = fault.code() == std::errc::no_space_on_device;
+      attempt.error = isFull ? DownloadError::InsufficientSpace : DownloadError::InvalidDownloadDirectory;
+      attempt.errorText = fmt::format("DownloadExtractor cannot write to:{}: {}", _outPath, fault.what());
+    } catch (const std::exception& fault) {
+      attempt.NetworkError = fault.what();
+    }
+  }
+  attempt.DownloadThreadFinished = true;
+}
+
+void DownloadExtractor::_ExtractZipToFiles(InterThreadCommunication& attempt) const {
+  engine::WebStream body({.url = _url}, attempt.stop.get_token());
+  if (body.Code() != 200) throw std::runtime_error(fmt::format("Non-200 error ({})", body.Code()));
+  engine::ZipStream zip(body);
+  std::map<std::string, std::int64_t> checksums;  // of what the archive holds, by path
+  while (const engine::ZipStream::Entry* entry = zip.Next()) {
+    if (entry->name.ends_with('/')) continue;  // a folder
+    const auto path = engine::PathInside(_outPath, entry->name);
+    if (!path) {
+      engine::log::Error("{}: the entry {} is no file in the folder, and is left out", WithoutQuery(_url), entry->name);
+      continue;
+    }
+    try {
+      const bool isThere =
+          entry->size && entry->crc && IsIntact(*path, static_cast<std::int64_t>(*entry->size), *entry->crc);
+      if (!isThere) ExtractEntry(zip, *entry, *path, attempt);
+      checksums[*path] = *entry->crc;
+      attempt.ExtractedFiles.push_back(*path);
+    } catch (const std::system_error&) {
+      throw;
+    } catch (const std::exception& fault) {  // those behind it need not come again
+      attempt.NetworkError = fault.what();
+    }
+  }
+  if (!attempt.NetworkError.empty()) return;
+  if (const std::string missing = FindMissing(checksums); !missing.empty()) {
+    attempt.error = DownloadError::ExceededMaxRetries;
+    attempt.errorText = fmt::format("the archive {} does not bring {} as expected", WithoutQuery(_url), missing);
+    return;
+  }
+  _ExtractedFilesCache.Set(_url, attempt.ExtractedFiles);
+}
+
+void DownloadExtractor::ExtractEntry(engine::ZipStream& zip, const engine::ZipStream::Entry& entry,
+                                     const std::string& path, InterThreadCommunication& attempt) const {
+  engine::NewFile file(path);
+  std::uint8_t block[kBlock];
+  for (std::uint64_t total = 0;;) {
+    if (const int rest = _sleepTime) std::this_thread::sleep_for(std::chrono::milliseconds(rest));
+    if (attempt.stop.stop_requested()) throw std::runtime_error("the download was given up");
+    const std::size_t count = zip.Read(block);
+    if (count == 0) break;
+    file.Write({block, count});
+    total += count;
+    attempt.SetProgress(path, entry.size ? static_cast<float>(total) / static_cast<float>(*entry.size) : 0);
+  }
+  file.Close();
+}
+
+// An expected file that neither the archive nor the folder has as it should be; empty when there is none.
+std::string DownloadExtractor::FindMissing(const std::map<std::string, std::int64_t>& checksums) const {
+  for (const FileDescriptor& file : _extractFileDescriptors) {
+    if (file.FilePath.empty()) continue;
+    const std::string path = PathOf(file);
+    const auto extracted = checksums.find(path);
+    const bool isThere = extracted == checksums.end() ? IsIntact(path, file.Size, file.Crc)
+                                                      : HasSize(path, file.Size) && extracted->second == file.Crc;
+    if (!isThere) return file.FilePath;
+  }
+  return "";
+}
+
+std::string DownloadExtractor::ComputeMd5Hash(engine::Stream& stream) {
+  Digest digest = Digest::MD5();
+  std::uint8_t block[kBlock];
+  while (const std::size_t count = stream.Read(block)) digest.Update({block, count});
+  std::string text;
+  for (const std::uint8_t byte : digest.Final()) text += fmt::format("{}{:02x}", text.empty() ? "" : "\u200b", byte);
+  return text;
+}
+
+}  // namespace Hux

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "engine/assets/ZipStream.h"
+#include "engine/scene/Routine.h"
+
+namespace Hux {
+
+// Checksums of files that somebody has verified before, by their paths in the archive.
+class ICRCBypassStore {
+ public:
+  virtual ~ICRCBypassStore() = default;
+  virtual bool GetCRC(const std::string& relativePath, std::int64_t& crc) = 0;
+  virtual void SetCRC(const std::string& relativePath, std::int64_t crc) = 0;
+};
+
+// Downloads one zip archive and unpacks it into a folder while it comes; the archive itself is never stored. What is
+// already there, whole, is neither fetched nor written again, so that another attempt goes on where the last one broke
+// off. Make it with make_shared, and start it once:
+//
+//   const auto extractor = std::make_shared<DownloadExtractor>(url, size, folder, files, ..., onFinished, 3);
+//   co_await extractor->Start();
+class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor> {
+ public:
+  struct FileDescriptor {
+    std::string FilePath;  // in the folder
+    std::int64_t Size = 0;
+    std::int64_t Crc = 0;
+  };
+  enum class DownloadError { None, InsufficientSpace, ExceededMaxRetries, InvalidUrl, InvalidDownloadDirectory };
+
+  using OnStart = Action<std::string, std::int64_t, bool>;     // the address, `zipSize`, true
+  using OnProgress = Action<std::string, std::string, float>;  // the address, the file being written, 0 to 1
+  // What went wrong, or nothing; whether every expected file is there, whole; the files; whether a download was begun.
+  using OnFinished = Action<std::string, DownloadError, bool, std::vector<std::string>, bool>;
+
+  // Callbacks may be absent. A negative `maxRetries` means as many as it takes.
+  DownloadExtractor(std::string url, std::int64_t zipSize, std::string outPath, std::vector<FileDescriptor> files,
+                    OnStart startCallback, OnStart startDownloadCallback, OnProgress progressCallback,
+                    OnFinished finishedCallback, int maxRetries);
+
+  void SetCRCBypassStore(ICRCBypassStore* store) { mCRCBypassStore = store; }  // null: none
+  // From 0, as fast as it can, to 1, a second's rest before every block. It may change meanwhile.
+  void SetYieldingFactor(float factor);
+
+  engine::Routine Start();  // for the main thread; dropping it gives the download up
+  bool DownloadThreadStarted() const { return _downloadThreadStarted; }
+
+  // Lower-case pairs of digits with U+200B, a space without width, between them.
+  static std::string ComputeMd5Hash(engine::Stream& stream);
+
+ private:
+  struct InterThreadCommunication;
+
+  engine::Routine _Start(std::shared_ptr<DownloadExtractor> self);
+  // It belongs to the routine that waits for it, and so may point into that one.
+  engine::Routine CheckFileCrc(const FileDescriptor* file, bool* isIntact);
+  engine::Routine SpawnDownloadThread(std::shared_ptr<InterThreadCommunication> attempt);
+  void Finish(const std::string& fault, DownloadError error, const std::vector<std::string>& files) const;
+  std::string PathOf(const FileDescriptor& file) const;  // empty when that is none in the folder
+
+  // On the download's thread.
+  void ExtractZipToFiles(InterThreadCommunication& attempt) const;
+  void _ExtractZipToFiles(InterThreadCommunication& attempt) const;
+  void ExtractEntry(engine::ZipStream& zip, const engine::ZipStream::Entry& entry, const std::string& path,
+                    InterThreadCommunication& attempt) const;
+  std::string FindMissing(const std::map<std::string, std::int64_t>& checksums) const;
+
+  const std::string _url;
+  const std::int64_t _zipSize;
+  const std::string _outPath;
+  const std::vector<FileDescriptor> _extractFileDescriptors;
+  const OnStart _startCallback, _startDownloadCallback;
+  const OnProgress _progressCallback;
+  const OnFinished _finishedCallback;
+  const int _maxRetries;
+  int _retryAttempt = 0;
+  bool _downloadThreadStarted = false;
+  float _yieldingFactor = 0;
+  std::atomic<int> _sleepTime = 1;  // milliseconds before each block
+  ICRCBypassStore* mCRCBypassStore = nullptr;
+};
+
+}  // namespace Hux

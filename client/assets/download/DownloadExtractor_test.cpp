@@ -1,0 +1,206 @@
+#include "client/assets/download/DownloadExtractor.h"
+
+#include <zlib.h>
+
+#include <fstream>
+#include <random>
+
+#include "client/assets/download/DownloadTest.h"
+#include "client/assets/download/DriveInfo.h"
+#include "client/core/runtime/Coroutines.h"
+
+namespace Hux {
+namespace {
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using Error = DownloadExtractor::DownloadError;
+using Descriptors = std::vector<DownloadExtractor::FileDescriptor>;
+using Entries = std::vector<std::pair<std::string, std::string>>;
+
+std::string Noise(std::size_t size) {  // which cannot be packed
+  std::mt19937 random;
+  std::string text(size, ' ');
+  for (char& letter : text) letter = static_cast<char>(random());
+  return text;
+}
+
+struct DownloadExtractorTest : DownloadTest {
+  ~DownloadExtractorTest() override { DriveInfo::Pretend({}); }
+
+  static Descriptors Expect(const Entries& entries) {
+    Descriptors files;
+    for (const auto& [name, text] : entries) {
+      const auto crc = crc32_z(0, reinterpret_cast<const Bytef*>(text.data()), text.size());
+      files.push_back({name, static_cast<std::int64_t>(text.size()), static_cast<std::int64_t>(crc)});
+    }
+    return files;
+  }
+
+  std::shared_ptr<DownloadExtractor> Make(const std::string& file, const Descriptors& files, int retries) {
+    isOver = false;
+    const auto extractor = std::make_shared<DownloadExtractor>(
+        Url(file), 0, out.Path(), files, nullptr, nullptr,
+        [this](std::string, std::string, float percent) { progress = percent; },
+        [this](std::string text, Error error, bool success, std::vector<std::string> written, bool begun) {
+          EXPECT_FALSE(isOver);
+          isOver = true;
+          fault = text, result = error, isWhole = success, wasBegun = begun;
+          names.clear();
+          for (const fs::path path : written) names.push_back(path.lexically_relative(out.Path()));
+        },
+        retries);
+    extractor->SetYieldingFactor(0);
+    return extractor;
+  }
+  // Whether all the files are there afterwards, by its own account.
+  bool Download(const std::string& file, const Descriptors& files, int retries = 0, ICRCBypassStore* store = nullptr) {
+    const auto extractor = Make(file, files, retries);
+    extractor->SetCRCBypassStore(store);
+    Coroutines::Run(extractor->Start());
+    RunUntil([this] { return isOver; });
+    return isWhole;
+  }
+
+  const engine::TemporaryFolder out;
+  bool isOver = false, isWhole = false, wasBegun = false;
+  std::string fault;
+  Error result{};
+  std::vector<std::string> names;
+  float progress = 0;
+};
+
+const Entries kEntries = {{"a.txt", "first"}, {"deep/b.bin", Noise(100'000)}, {"c.bin", Noise(300'000)}};
+
+TEST_F(DownloadExtractorTest, GoesOnWhenTheConnectionDrops) {
+  Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
+  ASSERT_TRUE(Download("maps.zip?drop=2", Expect(kEntries), -1)) << fault;
+  EXPECT_EQ(server.Answers(), 3);
+  EXPECT_THAT(names, ElementsAre("a.txt", "deep/b.bin", "c.bin"));
+  EXPECT_TRUE(wasBegun && result == Error::None && fault.empty());
+  EXPECT_GT(progress, 0);
+  for (const auto& [name, text] : kEntries) EXPECT_EQ(Read(out.Path() + "/" + name), text) << name;
+
+  EXPECT_TRUE(Download("maps.zip?drop=2", Expect(kEntries)));  // this run still knows
+  EXPECT_TRUE(Download("maps.zip", Expect(kEntries)));         // the files are there
+  EXPECT_FALSE(wasBegun);
+  EXPECT_EQ(server.Answers(), 3);
+}
+
+TEST_F(DownloadExtractorTest, WritesOnlyWhatIsNotThere) {
+  Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
+  const std::string kept = out.Path() + "/a.txt", damaged = out.Path() + "/c.bin";
+  engine::WriteFile(kept, engine::AsBytes("first"));
+  engine::WriteFile(damaged, engine::AsBytes(std::string(300'000, 'x')));
+  const auto written = fs::last_write_time(kept);
+  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
+  EXPECT_EQ(fs::last_write_time(kept), written);
+  EXPECT_EQ(Read(damaged), kEntries[2].second);
+
+  fs::remove(kept);  // what this run knows of the archive is no longer true
+  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
+  EXPECT_EQ(Read(kept), "first");
+}
+
+TEST_F(DownloadExtractorTest, NeverTakesAPartForTheWhole) {
+  const engine::Bytes good = engine::Zip(kEntries, false);
+  engine::Bytes damaged = good;
+  ++damaged[36];  // a letter of a.txt
+  Serve("good.zip", engine::AsText(good));
+  Serve("damaged.zip", engine::AsText(damaged));
+  Serve("none.zip", "no archive");
+  for (const std::string file : {"good.zip?length=short", "good.zip?drop=9", "damaged.zip", "none.zip", "absent.zip"}) {
+    for (const fs::path path : {"a.txt", "deep/b.bin", "c.bin"}) fs::remove(out.Path() / path);
+    EXPECT_FALSE(Download(file, Expect(kEntries), 2)) << file;
+    EXPECT_EQ(result, Error::ExceededMaxRetries) << file;
+    EXPECT_THAT(fault, HasSubstr("we've retried download: 2 times")) << file;
+    EXPECT_FALSE(Download(file, Expect(kEntries))) << file;  // nor later
+  }
+  Descriptors others = Expect(kEntries);
+  others[0].Crc ^= 1;
+  EXPECT_FALSE(Download("good.zip", others, -1));
+  others = Expect(kEntries);
+  others.push_back({"d.txt", 1, 1});
+  EXPECT_FALSE(Download("good.zip", others, -1));
+  EXPECT_THAT(fault, HasSubstr("d.txt"));
+}
+
+TEST_F(DownloadExtractorTest, WritesNothingOutsideItsFolder) {
+  const std::string outside = served.Path() + "/outside";
+  Serve("bad.zip",
+        engine::AsText(engine::Zip({{"../evil", "x"}, {outside, "x"}, {"a/../../evil", "x"}, {"good", "y"}})));
+  EXPECT_TRUE(Download("bad.zip", Expect({{"good", "y"}}))) << fault;
+  EXPECT_THAT(names, ElementsAre("good"));
+  EXPECT_FALSE(fs::exists(fs::path(out.Path()).parent_path() / "evil") || fs::exists(outside));
+  EXPECT_FALSE(Download("bad.zip?", Expect({{"../evil", "x"}})));
+}
+
+TEST_F(DownloadExtractorTest, NeedsRoom) {
+  Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
+  const std::int64_t needed = (1 << 20) + 5 + 100'000 + 300'000;
+  DriveInfo::Pretend(needed - 1);
+  EXPECT_FALSE(Download("maps.zip", Expect(kEntries)));
+  EXPECT_EQ(result, Error::InsufficientSpace);
+  EXPECT_EQ(fault, "DownloadExtractor does not have sufficient disk space (1448581) to write to:" + out.Path());
+  EXPECT_EQ(server.Answers(), 0);
+  DriveInfo::Pretend(needed);
+
+  engine::WriteFile(out.Path() + "/a.txt", engine::AsBytes("old"));
+  fs::create_symlink("/dev/full", out.Path() + "/a.txt.part");  // the drive fills up meanwhile
+  EXPECT_FALSE(Download("maps.zip", Expect(kEntries), -1));
+  EXPECT_EQ(result, Error::InsufficientSpace);
+  EXPECT_EQ(Read(out.Path() + "/a.txt"), "old");
+  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
+}
+
+TEST_F(DownloadExtractorTest, BelievesVerifiedChecksums) {
+  struct Store : ICRCBypassStore {
+    bool GetCRC(const std::string& path, std::int64_t& crc) override { return crc = 7, path == "a"; }
+    void SetCRC(const std::string&, std::int64_t) override {}
+  } store;
+  engine::WriteFile(out.Path() + "/a", engine::AsBytes("12345"));
+  EXPECT_TRUE(Download("none", {{"a", 5, 7}}, 0, &store));
+  EXPECT_FALSE(Download("none", {{"a", 5, 8}}, 0, &store));
+  EXPECT_TRUE(Download("none", {}));
+  EXPECT_THAT(names, IsEmpty());
+}
+
+std::size_t ResidentBytes() {
+  std::size_t all = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> all >> resident;
+  return resident * 4096;
+}
+
+TEST_F(DownloadExtractorTest, HoldsLittleOfALargeArchive) {
+  const Entries large = {{"stored", std::string(40 << 20, 'x')}};
+  Serve("stored.zip", engine::AsText(engine::Zip(large, false)));
+  Serve("packed.zip", engine::AsText(engine::Zip({{"packed", large[0].second}})));
+  for (const std::string name : {"stored", "packed"}) {
+    Descriptors files = Expect(large);
+    files[0].FilePath = name;
+    const std::size_t before = ResidentBytes();
+    ASSERT_TRUE(Download(name + ".zip", files)) << fault;
+    EXPECT_LT(ResidentBytes(), before + (8 << 20)) << name;
+  }
+}
+
+TEST_F(DownloadExtractorTest, EndsWithItsRoutine) {
+  Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
+  for (const std::string file : {"maps.zip?stall=yes", "maps.zip?stall=yes&"}) {  // one on each thread
+    const auto routine = Coroutines::Run(Make(file, Expect(kEntries), -1)->Start());
+    const int before = server.Answers();
+    RunUntil([&] { return server.Answers() > before; });
+    Coroutines::Stop(routine);
+  }
+  EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
+}
+
+TEST(DownloadExtractorDigestTest, WritesPairsOfDigits) {
+  engine::MemoryStream empty;
+  EXPECT_THAT(DownloadExtractor::ComputeMd5Hash(empty), testing::StartsWith("d4\u200b1d\u200b8c"));
+}
+
+}  // namespace
+}  // namespace Hux

@@ -1,0 +1,157 @@
+#include "client/assets/download/Download.h"
+
+#include "client/assets/CoreDownload.h"
+#include "client/assets/download/Cache.h"
+#include "client/assets/download/DownloadTest.h"
+#include "client/assets/download/DriveInfo.h"
+#include "client/assets/download/FetchFile.h"
+#include "engine/assets/AssetBundle.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Hux {
+namespace {
+
+namespace fs = std::filesystem;
+using testing::EndsWith;
+
+struct DownloadsTest : DownloadTest {
+  ~DownloadsTest() override {
+    DriveInfo::Pretend({});
+    fs::remove_all(Cache::CacheFolder());
+  }
+
+  // The text of the file that came, or what went wrong.
+  template <class Key>
+  std::string Save(const std::string& url, const Key& key) {
+    std::string told;
+    Download::Instance().SaveToFile(url, key, [&](std::string fault, std::string file) {
+      told = fault.empty() ? Read(file.substr(7)) : "fault: " + fault;
+    });
+    RunUntil([&] { return !told.empty(); });
+    return told;
+  }
+  const std::string text = std::string(200'000, 'a') + "end";
+};
+
+TEST_F(DownloadsTest, GoesOnWhereTheConnectionBrokeOff) {
+  Serve("a.txt", text);
+  EXPECT_EQ(Save(Url("a.txt?drop=2"), ""), text);
+  EXPECT_EQ(server.Answers(), 3);
+  EXPECT_EQ(Download::Instance().GetDownloadProgress(Url("a.txt?drop=2")), 1);
+  EXPECT_EQ(Save(Url("a.txt?drop=2"), text.size()), text);  // out of the cache
+  EXPECT_EQ(server.Answers(), 3);
+  EXPECT_EQ(Save(Url("a.txt?drop=2&ranges=no"), "by another name"), text);
+  EXPECT_TRUE(Download::IsInCache("by another name", 0));
+  EXPECT_FALSE(Download::IsInCache("by another name", 5));
+}
+
+TEST_F(DownloadsTest, KeepsNothingThatIsNotWhole) {
+  Serve("a.txt", text);
+  for (const std::string file : {"absent", "a.txt?length=short", "a.txt?length=long", "a.txt?drop=99&ranges=no"}) {
+    EXPECT_THAT(Save(Url(file), static_cast<std::int64_t>(text.size())), testing::StartsWith("fault: ")) << file;
+  }
+  EXPECT_TRUE(fs::is_empty(Cache::CacheFolder()));
+
+  const std::string file = served.Path() + "/kept";
+  engine::WriteFile(file, engine::AsBytes("old"));
+  EXPECT_ANY_THROW(
+      FetchFile({.url = Url("a.txt?stall=yes&ranges=no"), .file = file, .patience = std::chrono::milliseconds(50)}));
+  EXPECT_EQ(Read(file), "old");
+}
+
+TEST_F(DownloadsTest, BringsAFileToAPlaceOfItsOwn) {
+  Serve("a.txt", text);
+  const std::string file = served.Path() + "/copy";
+  std::string told;
+  for (const std::string name : {"a.txt", "absent"}) {
+    Download::Instance().Events().Once<std::string, std::string>(
+        Url(name), [&](std::string fault, std::string place) { told = fault + "|" + place; });
+    Download::Instance().DownloadViaZentro(Url(name), file);
+    RunUntil([&] { return !told.empty(); });
+    EXPECT_EQ(std::exchange(told, ""), name == "absent" ? "ID_ZENTRO_CONTENT_FAILED|" : "|file://" + file);
+    EXPECT_EQ(Read(file), text);
+  }
+}
+
+TEST_F(DownloadsTest, LoadsBundlesFromAnywhere) {
+  const std::string bundle(engine::AsText(engine::Zip({{"text/a.txt", "a"}})));
+  Serve("ui.bundle", bundle);
+  Serve("packed.apk", engine::AsText(engine::Zip({{"assets/ui.bundle", bundle + std::string(5000, ' ')}})));
+  Serve("plain.apk", engine::AsText(engine::Zip({{"assets/ui.bundle", bundle}}, false)));
+  const std::string folder = "file://" + served.Path();
+  const std::pair<std::string, std::string> cases[] = {
+      {folder + "/ui.bundle", "1 asset"},
+      {"jar:" + folder + "/plain.apk!/assets/ui.bundle", "1 asset"},
+      {"jar:" + folder + "/packed.apk!/assets/ui.bundle", "1 asset"},
+      {"jar:" + folder + "!/ui.bundle", "1 asset"},
+      {Url("ui.bundle"), "1 asset"},
+      {folder + "/absent", "nothing"},
+      {"zip:" + folder + "/plain.apk!/assets/ui.bundle", "invalid zip entry"},
+      {served.Path() + "/ui.bundle", "unknown url"},
+  };
+  for (const auto& [url, expected] : cases) {
+    std::string told;
+    Download::Instance().LoadUncompressedAssetBundle(url, [&](std::string fault, engine::AssetBundle* loaded) {
+      told = loaded ? std::to_string(loaded->AssetNames().size()) + " asset" : fault.empty() ? "nothing" : fault;
+      if (loaded) loaded->Unload(true);
+    });
+    RunUntil([&] { return !told.empty(); });
+    EXPECT_EQ(told, expected) << url;
+  }
+}
+
+TEST_F(DownloadsTest, NamesCachedFilesByTheirAddress) {
+  const auto name = [](const std::string& url) { return fs::path(Cache::GetCacheFile(url)).filename().string(); };
+  EXPECT_EQ(name("http://host/a/b.png"), "E391BB7792902CF081ED4DF1C5DF2E30D0F756DF.png");
+  EXPECT_NE(name("http://host/b.png?v=1"), name("http://host/b.png?v=2"));
+  EXPECT_THAT(name("http://host/b.png?v=1.5"), EndsWith(".png"));
+  EXPECT_EQ(name("http://host.com").size(), 40u);
+  EXPECT_EQ(name("http://host/a.b/c").size(), 40u);
+  EXPECT_THAT(name("Icons/star.png"), EndsWith(".png"));
+}
+
+TEST_F(DownloadsTest, CachesWhatItLoads) {
+  Serve("a.txt", "text");
+  bool disposable = true;
+  const auto load = [&](const std::string& url) {
+    const Cache::Request request = Cache::LoadFromCacheOrDownload(url, disposable);
+    RunUntil([&] { return request->IsDone(); });
+    for (int i = 0; i < 2; ++i) world.RunFrame();
+    return request->IsOk() ? request->Text() : "fault";
+  };
+  EXPECT_EQ(load(Url("a.txt")), "text");
+  EXPECT_FALSE(disposable);
+  EXPECT_EQ(load(Url("a.txt")), "text");
+  EXPECT_TRUE(disposable);
+  EXPECT_EQ(server.Answers(), 1);
+  EXPECT_EQ(load(Url("absent")), "fault");
+  EXPECT_FALSE(fs::exists(Cache::GetCacheFile(Url("absent"))));
+  EXPECT_EQ(Cache::LoadFromCacheOrDownload(""), nullptr);
+  EXPECT_EQ(Cache::LoadFromCacheOrDownload("no address"), nullptr);
+
+  DriveInfo::Pretend(Cache::kMinDiskFree);
+  EXPECT_TRUE(Cache::CanUseCache());
+  DriveInfo::Pretend(Cache::kMinDiskFree - 1);
+  EXPECT_FALSE(Cache::CanUseCache());
+  EXPECT_EQ(load(Url("a.txt")), "text");
+  EXPECT_EQ(server.Answers(), 3);
+}
+
+TEST_F(DownloadsTest, FetchesAheadOfTime) {
+  Serve("a.txt", "text");
+  for (const std::string name : {"a.txt", "absent"}) {
+    std::string told;
+    Cache::Precache(Url(name), [&](std::string url) { told = url; });
+    RunUntil([&] { return !told.empty(); });
+    EXPECT_EQ(told, name == "absent" ? Url(name) : "file://" + Cache::GetCacheFile(Url(name)));
+  }
+}
+
+TEST(DriveInfoTest, KnowsTheRoomOnADrive) {
+  EXPECT_GT(DriveInfo::GetAvailableSpaceInBytes(fs::temp_directory_path() / "not/there/yet"), 0);
+  EXPECT_EQ(DriveInfo::GetAvailableSpaceInBytes("nowhere"), 0);
+  EXPECT_EQ(DriveInfo::GetAvailableSpaceInBytes("/proc"), 0);
+}
+
+}  // namespace
+}  // namespace Hux

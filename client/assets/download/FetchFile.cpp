@@ -1,0 +1,95 @@
+#include "client/assets/download/FetchFile.h"
+
+#include <curl/curl.h>
+#include <fmt/format.h>
+
+#include <optional>
+#include <thread>
+
+#include "client/core/runtime/ThreadPool.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/Text.h"
+
+namespace Hux {
+namespace {
+
+using engine::WebStream;
+
+constexpr int kTries = 4;  // in a row that bring nothing
+constexpr std::chrono::milliseconds kPause{250};
+
+class Fetch {
+ public:
+  explicit Fetch(const FetchCall& call) : call_(call) {}
+
+  void Run() {
+    for (int fruitless = 0; !isWhole_;) {
+      const std::uint64_t before = written_;
+      try {
+        Receive();
+      } catch (const WebStream::Lost&) {
+        fruitless = written_ > before ? 0 : fruitless + 1;
+        if (fruitless == kTries || call_.stop.stop_requested()) throw;
+        std::this_thread::sleep_for(kPause * fruitless);
+      }
+    }
+    if (call_.expectedSize > 0 && written_ != static_cast<std::uint64_t>(call_.expectedSize)) {
+      throw std::runtime_error(fmt::format("{} bytes came in place of {}", written_, call_.expectedSize));
+    }
+    file_->Close();
+  }
+
+ private:
+  void Receive() {
+    WebStream answer(Call(), call_.stop, call_.patience);
+    const bool goesOn = answer.Code() == 206 &&  // from where the last answer broke off
+                        answer.Header("content-range").starts_with(fmt::format("bytes {}-", written_));
+    if (!goesOn && answer.Code() != 200) {
+      throw std::runtime_error(fmt::format("the server answered {}", answer.Code()));
+    }
+    if (!goesOn) BeginAnew(answer);
+    const auto left = engine::TextToInteger<std::uint64_t>(answer.Header("content-length")).value_or(0);
+    const auto whole = static_cast<float>(written_ + left);
+    engine::Bytes part(1 << 16);
+    while (const std::size_t count = answer.Read(part)) {
+      file_->Write({part.data(), count});
+      written_ += count;
+      if (call_.progress && left > 0) call_.progress(static_cast<float>(written_) / whole);
+    }
+    isWhole_ = true;
+  }
+
+  engine::WebCall Call() const {
+    engine::WebCall call{.url = call_.url};
+    if (written_ > 0 && !version_.empty()) {
+      call.headers = {{"Range", fmt::format("bytes={}-", written_)}, {"If-Range", version_}};
+    }
+    return call;
+  }
+
+  void BeginAnew(const WebStream& answer) {
+    file_.emplace(call_.file);
+    written_ = 0;
+    version_ = answer.Header("etag");
+    if (version_.starts_with("W/")) version_.clear();  // the same only in meaning
+    if (version_.empty()) version_ = answer.Header("last-modified");
+  }
+
+  const FetchCall& call_;
+  std::optional<engine::NewFile> file_;
+  std::uint64_t written_ = 0;
+  std::string version_;  // by which the server knows whether the file is still the same
+  bool isWhole_ = false;
+};
+
+}  // namespace
+
+void FetchFile(const FetchCall& call) { Fetch(call).Run(); }
+
+void RunOnDownloadThread(std::function<void()> task) {
+  [[maybe_unused]] static const CURLcode libraries = curl_global_init(CURL_GLOBAL_DEFAULT);  // they outlive the threads
+  static ThreadPool threads(2);
+  threads.Queue(std::move(task));
+}
+
+}  // namespace Hux
