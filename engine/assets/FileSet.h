@@ -20,18 +20,14 @@ class FileSet {
 
 class Folder : public FileSet {
  public:
-  // What lies in `more` counts as lying in the folder. Either may be absent.
-  Folder(std::filesystem::path path, std::filesystem::path more)
-      : path_(std::move(path)), more_(std::move(more)) {}
+  explicit Folder(std::filesystem::path path) : path_(std::move(path)) {}  // one that is absent counts as empty
   std::string Name() const override { return path_.filename().string(); }
   std::vector<std::string> List() const override;
   Bytes Read(const std::string& file) const override;
   std::string UrlOf(const std::string& file) const override;
 
  private:
-  std::filesystem::path PathOf(const std::string& file) const;
-
-  std::filesystem::path path_, more_;
+  std::filesystem::path path_;
 };
 
 }  // namespace engine

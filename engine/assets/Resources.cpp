@@ -1,8 +1,27 @@
 #include "engine/assets/Resources.h"
 
+#include <filesystem>
+
+#include "engine/assets/ZipArchive.h"
 #include "engine/platform/Directories.h"
 
 namespace engine::resources {
+namespace {
+
+struct Package : ZipArchive {
+  using ZipArchive::ZipArchive;
+  std::string Name() const override { return "content"; }  // as the folder that it was made of
+  std::string UrlOf(const std::string& file) const override {
+    return "jar:file://" + ZipArchive::Name() + "!/" + file;
+  }
+};
+
+std::shared_ptr<const FileSet> OpenPackage(const std::string& path) {
+  if (std::filesystem::is_regular_file(path)) return std::make_shared<Package>(std::filesystem::path(path));
+  return std::make_shared<Folder>(path);
+}
+
+}  // namespace
 
 // Never destroyed: it holds assets.
 static std::shared_ptr<Catalog>& TheContent() {
@@ -12,10 +31,7 @@ static std::shared_ptr<Catalog>& TheContent() {
 
 Catalog& Content() {
   auto& content = TheContent();
-  if (!content) {
-    const auto files = std::make_shared<Folder>(directories::PackageData(), directories::BuiltData());
-    content = std::make_shared<Catalog>(files);
-  }
+  if (!content) content = std::make_shared<Catalog>(OpenPackage(directories::PackageData()));
   return *content;
 }
 

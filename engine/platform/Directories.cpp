@@ -11,14 +11,14 @@ namespace {
 namespace fs = std::filesystem;
 
 struct Package {
-  std::string all, built, raw;
+  std::string all, raw;
 };
 
-Package PackageIn(const fs::path& folder) { return {folder, folder.string() + ".built", folder / "assets"}; }
+Package PackageAt(const std::string& path) { return {path, "jar:file://" + path + "!/assets"}; }
 
 Package& ThePackage() {
   std::error_code error;
-  static Package package = PackageIn(fs::read_symlink("/proc/self/exe", error).parent_path() / "content");
+  static Package package = PackageAt(fs::read_symlink("/proc/self/exe", error).parent_path() / "base.apk");
   return package;
 }
 
@@ -53,12 +53,11 @@ Writable& TheWritable() {
 }  // namespace
 
 const std::string& PackageData() { return ThePackage().all; }
-const std::string& BuiltData() { return ThePackage().built; }
 const std::string& RawFiles() { return ThePackage().raw; }
 const std::string& Persistent() { return TheWritable().persistent; }
 const std::string& TemporaryCache() { return TheWritable().temporaryCache; }
 
-void SetPackageData(const std::string& folder) { ThePackage() = PackageIn(folder); }
+void SetPackageData(const std::string& folder) { ThePackage() = PackageAt(folder); }
 
 void SetWritable(const std::string& root) {
   otherRoot = root;
