@@ -9,7 +9,7 @@
 #include "client/assets/vfs/OdrDriver.h"
 #include "client/assets/vfs/ZipDriver.h"
 #include "engine/assets/WebRequest.h"
-#include "engine/assets/ZipForTest.h"
+#include "engine/assets/Zip.h"
 #include "engine/core/Log.h"
 #include "engine/platform/TemporaryFolder.h"
 
@@ -78,9 +78,9 @@ TEST_F(FileSystemTest, EachDriverThatIsAskedTellsItsAnswer) {
 TEST_F(FileSystemTest, OnlyAMissingFileThatIsRequiredIsFatal) {
   std::vector<Error> errors;
   manager.OnFatalError += [&](Error error) { errors.push_back(error); };
-  EXPECT_EQ(manager.GetUrl("packs.txt"), "");
+  EXPECT_EQ(manager.GetUrl("none.txt"), "");
   EXPECT_THAT(errors, ElementsAre());
-  EXPECT_EQ(manager.GetUrl("packs.txt", FindOptions::Required), "");
+  EXPECT_EQ(manager.GetUrl("none.txt", FindOptions::Required), "");
   EXPECT_THAT(errors, ElementsAre(Error::Missing));
 }
 
