@@ -58,7 +58,7 @@ void TexturePoolManager::TextureInfo::DoCallbacks() {
 // ---- Loading
 
 TexturePoolManager::Entry TexturePoolManager::Find(std::string_view textureName) const {
-  const auto found = std::ranges::find(_all, textureName, [](const Entry& info) { return info->textureName; });
+  const auto found = std::ranges::find_if(_all, [=](const Entry& info) { return info->textureName == textureName; });
   return found == _all.end() ? nullptr : *found;
 }
 

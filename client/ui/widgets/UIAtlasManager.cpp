@@ -115,7 +115,7 @@ UIAtlasManager::Data UIAtlasManager::GetTrackedAtlas(const UIManagedAtlas* targe
 
 UIAtlasManager::Data UIAtlasManager::GetTrackedAtlas(const std::string& targetPath) const {
   const auto found = std::ranges::find(_managedAtlases.rbegin(), _managedAtlases.rend(), targetPath,
-                                       [](const Data& data) { return data->AtlasPath; });
+                                       [](const Data& data) -> const std::string& { return data->AtlasPath; });
   return found == _managedAtlases.rend() ? nullptr : *found;
 }
 
