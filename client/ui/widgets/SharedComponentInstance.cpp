@@ -5,7 +5,6 @@
 
 #include "client/core/data/JSON.h"
 #include "client/core/data/Serialization.h"
-#include "client/core/runtime/SafeAction.h"
 #include "client/ui/widgets/SharedComponent.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/Window.h"
@@ -25,7 +24,7 @@ void SharedComponentInstance::Load() {
   CleanupOldInstances();
   CreateInstance();
   ApplySerializedProperties();
-  UIUtils::WaitForUIDependencies(SafeAction::Wrap(this, [this] { OnUIDependenciesReady(); }),
+  UIUtils::WaitForUIDependencies({this, &SharedComponentInstance::OnUIDependenciesReady},
                                  UIUtils::GetUIDependencies(this));
 }
 

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "client/core/runtime/Coroutines.h"
-#include "client/core/runtime/SafeAction.h"
 #include "client/ui/widgets/UIUtils.h"
 
 namespace Hux {
@@ -125,8 +124,8 @@ void AlignUIElements::OnCreate() {
 void AlignUIElements::OnStart() {
   isStarting_ = true;
   AskForTurn();
-  const auto repositionSoon = [this] { Coroutines::NextFrame(SafeAction::Wrap(this, [this] { Reposition(); })); };
-  UIUtils::WaitForUIDependencies(SafeAction::Wrap(this, repositionSoon), UIUtils::GetUIDependencies(this));
+  const Action<> reposition(this, &AlignUIElements::Reposition);
+  UIUtils::WaitForUIDependencies([reposition] { Coroutines::NextFrame(reposition); }, UIUtils::GetUIDependencies(this));
 }
 
 static Action<>* OnChangeOf(const AlignedObject& item) {
