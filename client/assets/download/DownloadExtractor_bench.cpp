@@ -1,0 +1,78 @@
+// Downloading and unpacking an archive beside what unzip needs for the same file.
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <random>
+
+#include "client/assets/download/DownloadExtractor.h"
+#include "client/core/runtime/Coroutines.h"
+#include "engine/assets/ZipForTest.h"
+#include "engine/core/NewFile.h"
+#include "engine/platform/TemporaryFolder.h"
+#include "engine/scene/World.h"
+#include "standins/backend/FileServer.h"
+
+namespace Hux {
+namespace {
+
+struct Archive {
+  Archive() {
+    std::mt19937 random;
+    std::vector<std::pair<std::string, std::string>> entries;
+    for (int i = 0; i < 40; ++i) {
+      std::string text;
+      while (text.size() < 2'000'000) text += "unit " + std::to_string(random() % 100'000) + ", ";
+      entries.emplace_back("bundles/" + std::to_string(i), std::move(text));
+    }
+    engine::WriteFile(file, engine::Zip(entries));
+  }
+  const engine::TemporaryFolder folder;
+  const std::string file = folder.Path() + "/maps.zip", out = folder.Path() + "/out";
+};
+Archive& TheArchive() {
+  static Archive archive;
+  return archive;
+}
+
+void Unzip(benchmark::State& state) {
+  const Archive& archive = TheArchive();
+  for (auto _ : state) {
+    if (std::system(("unzip -q -o " + archive.file + " -d " + archive.out).c_str()) != 0)
+      state.SkipWithError("no unzip");
+    state.PauseTiming();
+    std::filesystem::remove_all(archive.out);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(Unzip)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+void DownloadAndExtract(benchmark::State& state) {
+  const Archive& archive = TheArchive();
+  engine::World world;
+  const standins::FileServer server(archive.folder.Path());
+  for (int run = 0; auto _ : state) {
+    bool isOver = false;
+    const auto finish = [&](std::string, DownloadExtractor::DownloadError, bool isWhole, std::vector<std::string>,
+                            bool) {
+      isOver = true;
+      if (!isWhole) state.SkipWithError("not whole");
+    };
+    const auto extractor = std::make_shared<DownloadExtractor>(
+        server.Url() + "/maps.zip?" + std::to_string(++run), 0, archive.out,
+        std::vector<DownloadExtractor::FileDescriptor>{{}}, nullptr, nullptr, nullptr, finish, 0);
+    extractor->SetYieldingFactor(0);
+    Coroutines::Run(extractor->Start());
+    while (!isOver) {
+      world.RunFrame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    state.PauseTiming();
+    std::filesystem::remove_all(archive.out);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(DownloadAndExtract)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
+}  // namespace Hux
