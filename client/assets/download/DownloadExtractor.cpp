@@ -57,11 +57,12 @@ class ExtractedFilesCache {
   std::map<std::string, Files> files_;
 } _ExtractedFilesCache;
 
-// Two archives from one address are never extracted at the same time.
+// Two archives from one address are never extracted at the same time. Like the cache above, these must outlive the
+// download threads.
+std::mutex locksMutex;
+std::map<std::string, std::mutex> UrlSynchronizationLocks;
 std::mutex& UrlSynchronizationLock(const std::string& url) {
-  static std::mutex mutex;
-  static std::map<std::string, std::mutex> UrlSynchronizationLocks;
-  std::lock_guard lock(mutex);
+  std::lock_guard lock(locksMutex);
   return UrlSynchronizationLocks[url];
 }
 
