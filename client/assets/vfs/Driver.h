@@ -28,7 +28,7 @@ class Driver {
  public:
   virtual ~Driver() = default;
 
-  virtual std::string Name() const = 0;         // also the scheme of addresses that only this driver is asked for first
+  virtual std::string Name() const = 0;  // also the scheme of addresses that only this driver is asked for first
   virtual bool Remote() const { return false; }  // its files come over the network, so that trying again may help
 
   // Whether it has the file. `url` becomes where an engine::WebRequest loads it from, or empty.

@@ -5,6 +5,7 @@
 #include "client/assets/vfs/FileDriver.h"
 #include "client/assets/vfs/HttpDriver.h"
 #include "client/assets/vfs/OdrDriver.h"
+#include "client/assets/vfs/PackDriver.h"
 #include "client/assets/vfs/ZipDriver.h"
 #include "client/core/data/Uri.h"
 #include "engine/assets/WebRequest.h"
@@ -27,10 +28,11 @@ Manager& Manager::Instance() {
 
 Manager::Manager() {
   AddDriver(std::make_unique<HttpDriver>());
+  AddDriver(std::make_unique<PackDriver>(*this));
   AddDriver(std::make_unique<FileDriver>());
   AddDriver(std::make_unique<ZipDriver>());
   AddDriver(std::make_unique<OdrDriver>());
-  for (const char* name : {"file", "zip", "odr"}) AddSearchPath(name, SearchOrder::Last);
+  for (const char* name : {"pack", "file", "zip", "odr"}) AddSearchPath(name, SearchOrder::Last);
 }
 
 Manager::~Manager() = default;

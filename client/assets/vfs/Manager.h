@@ -25,9 +25,9 @@ class Manager {
   Manager(const Manager&) = delete;
   Manager& operator=(const Manager&) = delete;
 
-  void AddDriver(std::unique_ptr<Driver> driver);               // the first of a name stays
+  void AddDriver(std::unique_ptr<Driver> driver);                // the first of a name stays
   void AddSearchPath(std::string_view name, SearchOrder order);  // of a driver
-  Driver* GetDriver(std::string_view name) const;               // null when there is none
+  Driver* GetDriver(std::string_view name) const;                // null when there is none
   template <class T>
   T* GetDriver() const {
     for (const auto& driver : _drivers) {

@@ -72,7 +72,7 @@ TEST_F(FileSystemTest, EachDriverThatIsAskedTellsItsAnswer) {
   manager.GetDriver<ZipDriver>()->AddSearchPath(zip, "", SearchOrder::First);
   std::vector<bool> answers;
   manager.PrepUrl("a.txt", FindOptions::None, [&](bool exists) { answers.push_back(exists); });
-  EXPECT_THAT(answers, ElementsAre(false, true));
+  EXPECT_THAT(answers, ElementsAre(false, false, true));
 }
 
 TEST_F(FileSystemTest, OnlyAMissingFileThatIsRequiredIsFatal) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -53,6 +54,13 @@ class DeviceBridge {
                                                         const std::string& /*output*/) {
     return nullptr;
   }
+
+  // ---- The storage that programs share, where the device's shop puts a game's expansion files
+  virtual std::string GetExternalStorageState() { return {}; }  // "mounted" when it can be used
+  virtual std::string GetExternalStorageDirectory() { return {}; }
+  virtual std::string GetPackageName() { return {}; }
+  virtual std::int32_t GetVersionCode() { return 0; }
+  virtual void FetchExpansionFiles() {}  // opens the shop's own download, in front of the game
 
   virtual CrashHandler* GetCrashHandler() { return nullptr; }
 

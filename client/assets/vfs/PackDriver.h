@@ -1,0 +1,78 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "client/assets/vfs/Driver.h"
+#include "client/core/runtime/Coroutines.h"
+#include "engine/core/Json.h"
+
+namespace Hux::FileSystem {
+
+class Manager;
+
+// Packs: named sets of files, each described by a table of contents, "toc.txt":
+//
+//   { "files": ["UI/Icons/star.png"],                       // in the storage where the table itself was found
+//     "bundles": { "Heroes": { "file": "heroes.assetbundle", "mount": "Auto", "paths": { ... } } },
+//     "scenes": { "Harbour": "scenes/harbour.assetbundle" },
+//     "tags": ["heroes"] }                                  // of on-demand content
+//
+// AssetBundleInfo says what else a bundle's entry may hold. A file is found in the frontmost pack that lists it, at the
+// cost of one look into a hash table, whatever the number of packs.
+class PackDriver : public Driver {
+ public:
+  using RoutineHandle = Coroutines::RoutineHandle;
+
+  struct PackInfo {
+    std::string name;
+    std::string basePath;
+    Driver* driver = nullptr;  // loads the files
+    std::vector<std::string> files;
+    // By FindOptions::IgnoreCase and IgnoreExt: a file as it may be asked for, to the file as listed.
+    std::array<std::unordered_map<std::string, const std::string*>, 4> fileLookups;
+
+    std::string GetFileNameInPack(const std::string& file, FindOptions options) const;  // empty when it is not listed
+  };
+  static void BuildFileLookups(PackInfo& info);
+
+  explicit PackDriver(Manager& manager) : _manager(manager) {}
+
+  std::string Name() const override { return "pack"; }
+  bool Exists(const std::string& filename, std::string& url, FindOptions options) override;
+  bool PrepExists(const std::string& filename, FindOptions options, const Action<bool>& callback) override;
+
+  // Mounts a pack in place of one of the same name, with its bundles and scenes. Its files are found once the routine
+  // has ended. Without a table of contents the one that "toc.txt" names is read.
+  RoutineHandle Mount(std::string name, std::string basePath, SearchOrder order, engine::Json tocContents = {});
+  // The same for on-demand content, whose table lies below `basePath`, or is given as text.
+  RoutineHandle MountOdr(std::string name, std::string basePath, SearchOrder order);
+  void MountOdr(const std::string& tocFileName, const std::string& tocContents);
+
+  std::vector<std::string> LoadedPacks() const;  // the frontmost first
+
+ private:
+  using Pack = std::unique_ptr<const PackInfo>;
+  struct Listed {
+    const PackInfo* pack = nullptr;
+    const std::string* file = nullptr;
+  };
+
+  engine::Routine _Mount(std::string name, std::string basePath, SearchOrder order, engine::Json toc);
+  engine::Routine _MountOdr(std::string name, std::string basePath, SearchOrder order);
+  engine::Routine MountBundles(engine::Json bundles, Driver* driver);
+  void MountScenes(const engine::Json& scenes, const PackInfo& info);
+  void Add(Pack pack, SearchOrder order);
+  void Index(const PackInfo& pack, SearchOrder order);
+  Listed Find(const std::string& filename, FindOptions options) const;
+
+  Manager& _manager;
+  std::vector<Pack> _packs;
+  std::array<std::unordered_map<std::string_view, Listed>, 4> _index;  // the lookups of all packs in one
+};
+
+}  // namespace Hux::FileSystem
