@@ -1,6 +1,6 @@
-// make_package PACKAGE FOLDER...: packs all that can be loaded from the folders, which are laid out as content/ is,
-// into the archive PACKAGE. Each folder in their bundles/ becomes an asset bundle in it. "assets/packs.txt" and
-// "assets/toc.txt" tell the game of these, and of the other files in assets/.
+// make_package PACKAGE FOLDER...: packs the folders, which are laid out as content/ is, into the archive PACKAGE. Each
+// folder in their bundles/ becomes an asset bundle in it. "assets/packs.txt" and "assets/toc.txt" tell the game of these,
+// of the other files in assets/, and of the pictures in textures/.
 
 #include <cstdio>
 #include <filesystem>
@@ -19,16 +19,16 @@ namespace fs = std::filesystem;
 using engine::Json;
 using Files = std::vector<std::pair<std::string, std::string>>;
 
-constexpr std::string_view kRaw = "assets/";
+constexpr std::string_view kRaw = "assets/", kPictures = "textures/";
 
-// What lies in `top` of the folder, or what can be loaded.
+// Without the notes for people, the drawings that have become atlases, and the bundles.
 Files Read(const fs::path& path) {
   const engine::Folder folder(path);
   Files files;
   for (const std::string& file : folder.List()) {
     const std::string top = file.substr(0, file.find('/'));
-    const bool isWanted = top != "bundles" && (file.starts_with(kRaw) || engine::AssetKind::Find(top));
-    if (isWanted) files.emplace_back(file, engine::AsText(folder.Read(file)));
+    if (top == file || top == "sprites" || top == "bundles") continue;
+    files.emplace_back(file, engine::AsText(folder.Read(file)));
   }
   return files;
 }
@@ -52,11 +52,12 @@ struct Package {
   }
 
   void AddTables() {
-    Json raw = Json::List();
-    for (const auto& [name, text] : files) {
-      if (name.starts_with(kRaw)) raw.Append(name.substr(kRaw.size()));
+    Json names = Json::List();
+    for (const auto& [file, text] : files) {
+      if (file.starts_with(kRaw)) names.Append(file.substr(kRaw.size()));
+      if (file.starts_with(kPictures)) names.Append(file.substr(kPictures.size()));
     }
-    const Json toc = Json::Table({{"files", raw}, {"bundles", bundles}, {"scenes", scenes}});
+    const Json toc = Json::Table({{"files", names}, {"bundles", bundles}, {"scenes", scenes}});
     const Json packs = Json::Table({{"packs", Json::Table({{"Content", ""}})}});
     files.emplace_back("assets/toc.txt", toc.ToText());
     files.emplace_back("assets/packs.txt", packs.ToText());
