@@ -7,7 +7,8 @@
 #include "client/assets/Assets.h"
 #include "client/assets/CoreAssets.h"
 #include "client/assets/ODRLink.h"
-#include "client/assets/vfs/Driver.h"
+#include "client/assets/download/Download.h"
+#include "client/assets/vfs/Manager.h"
 #include "client/core/data/Dot.h"
 #include "client/core/data/Hash.h"
 #include "client/core/data/Serialization.h"
@@ -193,7 +194,7 @@ void AssetBundleManager::AddDependencies(const AssetBundleInfo& info, Infos& lis
 
 // Passes over the list, until all of it is loaded. Bundles whose server failed get their next try in the next pass.
 Routine AssetBundleManager::_LoadBundles(Infos list) {
-  const int errorsBefore = _fatalLoadErrors;
+  const bool wasOver = _fatalLoadError;
   bool done = false;
   while (!done) {
     done = true;
@@ -203,10 +204,10 @@ Routine AssetBundleManager::_LoadBundles(Infos list) {
       if (std::exchange(info->isLoading, true)) continue;  // by another routine
       co_await LoadOne(info);
       info->isLoading = false;
-      if (_fatalLoadErrors != errorsBefore) break;
+      if (_fatalLoadError && !wasOver) break;
     }
     co_await engine::NextFrame();
-    while (_fatalLoadErrors > 0) co_await engine::NextFrame();
+    while (_fatalLoadError) co_await engine::NextFrame();
   }
 }
 
@@ -240,14 +241,9 @@ Routine AssetBundleManager::LoadOnDemand(AssetBundleInfo* info) {
 }
 
 Routine AssetBundleManager::LoadInPlace(AssetBundleInfo* info) {
-  std::string path = info->url;
-  for (const std::string_view mark : {"jar:", "file://", "!"}) {
-    const std::size_t at = path.find(mark);
-    if (at != std::string::npos) path.erase(at, mark.size());
-  }
-  const auto loading = AssetBundle::FromFileAsync(path);
-  co_await engine::Done(loading);
-  info->bundle = loading->Get();
+  const auto take = [info](const std::string&, AssetBundle* bundle) { info->bundle = bundle; };
+  const RoutineHandle loading = Download::Instance().LoadUncompressedAssetBundle(info->url, take);
+  co_await engine::Ended(loading);
   if (!info->isLoaded()) FatalLoadError(*info, "Bundle " + info->url + " failed to load!");
 }
 
@@ -274,7 +270,7 @@ Routine AssetBundleManager::Request(AssetBundleInfo* info) {
 
 void AssetBundleManager::FatalLoadError(const AssetBundleInfo& info, std::string_view error) {
   engine::log::Error("[AssetBundleDriver] Something went VERY WRONG loading bundle: {}, Error: {}", info.id, error);
-  ++_fatalLoadErrors;
+  if (!std::exchange(_fatalLoadError, true)) FileSystem::Manager::FatalError(FileSystem::Error::DataDownloadFailed);
 }
 
 }  // namespace Hux

@@ -149,7 +149,7 @@ class AssetBundleManager : public engine::Component {
   std::unordered_map<std::string, AssetBundleInfo*> _byId;  // in lower case
   std::unordered_map<std::string, AssetBundleInfo*> _pathToAssetBundleInfo;
   std::unordered_map<std::string, std::string> _scenes;  // their addresses
-  int _fatalLoadErrors = 0;
+  bool _fatalLoadError = false;
 };
 
 }  // namespace Hux

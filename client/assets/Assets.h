@@ -14,9 +14,13 @@
 #include "client/core/runtime/Debug.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Text.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 class Texture;
+}
+namespace Hux::FileSystem {
+enum class Error;  // client/assets/vfs/Manager.h
 }
 
 namespace Hux {
@@ -77,11 +81,34 @@ class Assets {
     return nullptr;
   }
 
-  // ---- Packs
+  // ---- Start-up: mounts the packs that "packs.txt" lists, and loads the bundles that come with them.
+  struct Options {
+    Action<FileSystem::Error> OnError;  // told of every fatal error of the file system; start-up then waits for ever
+  };
+  static RoutineHandle Initialize(Options options);  // none when it runs or is done
+  static bool IsInitialized();
+  // What a table of packs lists, with the prefix before its paths. What is absent is tried again for ever.
+  static RoutineHandle LoadPacks(std::string url, std::string prefix);
+  static RoutineHandle LoadPack(const std::string& name, const std::string& basePath);
+  // The same for on-demand content. What is absent is left out.
+  static RoutineHandle LoadOdrPacks(std::string url, std::string prefix);
+  static RoutineHandle LoadOdrPack(const std::string& name, const std::string& basePath);
   // Every bundle that one needs, as the manifests of the packs say; null when none knows it.
   static const std::vector<std::string>* GetBundleDependencies(std::string_view bundle);
   static void AddScene(const std::string& sceneName);
   static const std::vector<std::string>& Scenes();
+
+  // ---- Scenes: those that ship with the game and those of packs, one load after another. `fnOnReady` is given the
+  // scene's name. A scene that takes the place of others waits behind it, until allowActivation of LoadLevelOperation
+  // lets it appear. Nothing happens for the scene that was loaded last, unless it is forced.
+  using OnReady = Action<const std::string&>;
+  static RoutineHandle LoadLevel(std::string sceneName, OnReady fnOnReady = {});
+  static RoutineHandle ForceLoadLevel(std::string sceneName, OnReady fnOnReady = {});
+  static RoutineHandle LoadLevelAdditive(std::string sceneName, OnReady fnOnReady = {});
+  static RoutineHandle ForceLoadLevelAdditive(std::string sceneName);
+  static std::shared_ptr<engine::World::Loading> LoadLevelOperation();  // the latest; null when there was none
+  static const std::string& CurrentScene();
+  static bool IsLoadingScene();
 
  private:
   template <class T>
@@ -110,6 +137,7 @@ T* Assets::Load(std::string_view path, bool returnSurrogate) {
     source = AssetSource::Resources;
     asset = returnSurrogate ? engine::resources::Find<Kind<T>>(path) : engine::resources::Load<Kind<T>>(path);
   }
+  if (!asset && !returnSurrogate) Debug::LogError("[CoreAssets] Can't find: ", path);
   Track(path, asset, source);
   return ReturnType<T>(asset || !returnSurrogate ? asset : MissingObject());
 }

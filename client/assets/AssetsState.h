@@ -20,8 +20,16 @@ struct AssetsState : engine::Component {
   engine::Ref<engine::SceneObject> _missingObject;
   std::map<std::string, Action<engine::Object*>> _assetLoadedCallbacks;  // by folder
 
+  void OnFatalError(FileSystem::Error error);
+  bool _initialized = false, _initializing = false;
+  bool fatalError = false;  // of the file system, since start-up began
+  Assets::Options _options;
   std::vector<std::string> _scenes;
   std::unordered_map<std::string, std::vector<std::string>> _bundleDependencies;  // by name in lower case
+
+  std::shared_ptr<engine::World::Loading> _loadLevelOperation;
+  std::string CurrentScene;
+  bool IsLoadingScene = false;
 };
 
 }  // namespace Hux

@@ -1,0 +1,56 @@
+#include "client/assets/Assets.h"
+#include "client/assets/BundleTest.h"
+#include "client/assets/ODRLink.h"
+#include "engine/render/Texture.h"
+
+namespace Hux {
+namespace {
+
+struct AssetsScenesTest : BundleTest {
+  AssetsScenesTest() { world.findScene = engine::resources::FindScene; }
+  // A scene with one object, which is named after it, in a bundle.
+  void AddScene(const std::string& name) {
+    WriteBundle(name + ".Scene", {{"templates/Scenes/" + name + ".json", R"({ "kids": { ")" + name + R"(": {} } })"}});
+    bundles.RegisterScene(name, UrlOf(name + ".Scene"));
+  }
+  bool IsIdle() const { return !Assets::IsLoadingScene(); }
+
+  std::string ready;
+  const Assets::OnReady tell = [this](const std::string& scene) { ready += scene + " "; };
+};
+
+TEST_F(AssetsScenesTest, ASceneWaitsUntilItMayAppear) {
+  AddScene("Meadow");
+  Write("templates/Scenes/Harbour.json", R"({ "kids": { "Harbour": {} } })");
+  Assets::LoadLevel("Harbour");
+  ASSERT_TRUE(Until([&] { return world.Find("Harbour") && IsIdle(); }));
+
+  Assets::LoadLevel("Meadow", tell);
+  ASSERT_TRUE(Until([&] { return !ready.empty() && IsIdle(); }));
+  EXPECT_EQ(Assets::CurrentScene(), "Meadow");
+  EXPECT_FALSE(world.Find("Meadow"));
+  EXPECT_TRUE(world.Find("Harbour"));
+  Assets::LoadLevelOperation()->allowActivation = true;
+  world.RunFrame();
+  EXPECT_TRUE(world.Find("Meadow"));
+  EXPECT_FALSE(world.Find("Harbour"));
+
+  Assets::LoadLevel("Meadow", tell);
+  EXPECT_TRUE(IsIdle()) << "it is there already";
+  Assets::ForceLoadLevel("Meadow", tell);
+  ASSERT_TRUE(Until([&] { return ready == "Meadow Meadow "; }));
+}
+
+TEST_F(AssetsScenesTest, ScenesAreLoadedOneAfterAnother) {
+  for (const char* name : {"Meadow", "Harbour"}) AddScene(name);
+  Assets::LoadLevelAdditive("Meadow", tell);
+  Assets::LoadLevelAdditive("Harbour", tell);
+  ASSERT_TRUE(Until([&] { return ready == "Meadow "; }));
+  EXPECT_FALSE(world.Find("Harbour"));
+  ASSERT_TRUE(Until([&] { return ready == "Meadow Harbour " && IsIdle(); }));
+  EXPECT_TRUE(world.Find("Meadow"));
+  EXPECT_TRUE(world.Find("Harbour"));
+}
+
+}  // namespace
+}  // namespace Hux
