@@ -1,3 +1,4 @@
+#include "client/assets/Assets.h"
 #include "client/core/runtime/Version.h"
 #include "client/startup/UiSetup.h"
 #include "client/ui/text/TextSetup.h"
@@ -12,6 +13,7 @@ int main(int argc, char** argv) {
   engine::App app(std::move(options));
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());
   Hux::SetUpWindows();
+  Hux::Assets::Initialize({});
   engine::World::Instance().buildScenes = {"Island"};
   return app.Run();
 }

@@ -6,8 +6,8 @@
 
 #include "client/assets/Assets.h"
 #include "client/assets/CoreAssets.h"
-#include "client/assets/ODRLink.h"
 #include "client/assets/download/Download.h"
+#include "client/assets/ODRLink.h"
 #include "client/assets/vfs/Manager.h"
 #include "client/core/data/Dot.h"
 #include "client/core/data/Hash.h"
@@ -185,8 +185,10 @@ void AssetBundleManager::AddDependencies(const AssetBundleInfo& info, Infos& lis
       if (AssetBundleInfo* needed = GetBundleInfo(id)) {
         AddOnce(needed, list);
       } else {
-        Debug::LogWarning("[AssetBundleDriver] Bundle {0} has a dependent bundles {1} which has no bundle info! May not "
-                          "have all dependencies loaded", info.id, id);
+        Debug::LogWarning(
+            "[AssetBundleDriver] Bundle {0} has a dependent bundles {1} which has no bundle info! May not "
+            "have all dependencies loaded",
+            info.id, id);
       }
     }
   }
@@ -211,8 +213,10 @@ Routine AssetBundleManager::_LoadBundles(Infos list) {
   }
 }
 
+static bool IsOnDemand(const AssetBundleInfo& info) { return info.driver && info.driver->Name() == "odr"; }
+
 Routine AssetBundleManager::LoadOne(AssetBundleInfo* info) {
-  if (info->driver && info->driver->Name() == "odr") {
+  if (IsOnDemand(*info)) {
     co_await LoadOnDemand(info);
     if (info->isLoaded()) co_return;
     if (++info->retries == kMaxRemoteRetries) {
@@ -229,8 +233,10 @@ Routine AssetBundleManager::LoadOne(AssetBundleInfo* info) {
 
 Routine AssetBundleManager::LoadOnDemand(AssetBundleInfo* info) {
   if (!ODRLink::Instance()) {
-    Debug::LogError("ODRManager has not been initialized and registered with Zentro.Hub yet!  Can't use it for "
-                    "AssetBundle: " + info->id);
+    Debug::LogError(
+        "ODRManager has not been initialized and registered with Zentro.Hub yet!  Can't use it for "
+        "AssetBundle: " +
+        info->id);
     co_return;
   }
   const auto take = [info](AssetBundle* bundle) {

@@ -77,8 +77,8 @@ class AssetBundleManager : public engine::Component {
   std::string GetSceneUrl(const std::string& sceneName) const;  // empty when there is none
 
   // Each gives the routine that does it, or none when there is nothing to do.
-  RoutineHandle LoadBundle(std::string_view id);   // with all that it needs
-  RoutineHandle Automount(std::string_view id);    // the same, if the bundle is one to be loaded with its pack
+  RoutineHandle LoadBundle(std::string_view id);  // with all that it needs
+  RoutineHandle Automount(std::string_view id);   // the same, if the bundle is one to be loaded with its pack
   Routine AutomountAllBundles();
   bool IsBundleLoaded(std::string_view id) const;
   void UnloadDynamicAssetBundles();  // all but those that are loaded with their packs, and what came from them
@@ -145,7 +145,7 @@ class AssetBundleManager : public engine::Component {
   Routine Request(AssetBundleInfo* info);
   void FatalLoadError(const AssetBundleInfo& info, std::string_view error);
 
-  std::vector<std::unique_ptr<AssetBundleInfo>> _bundles;  // in the order of registration
+  std::vector<std::unique_ptr<AssetBundleInfo>> _bundles;   // in the order of registration
   std::unordered_map<std::string, AssetBundleInfo*> _byId;  // in lower case
   std::unordered_map<std::string, AssetBundleInfo*> _pathToAssetBundleInfo;
   std::unordered_map<std::string, std::string> _scenes;  // their addresses

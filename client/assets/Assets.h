@@ -26,8 +26,8 @@ enum class Error;  // client/assets/vfs/Manager.h
 namespace Hux {
 
 // Game code loads by path here: from the bundles of the mounted packs, or else from what ships with the game. An asset
-// is loaded once, and each load is a use that its caller gives back by Unload. For a component, the template at the path
-// is loaded. Main thread.
+// is loaded once, and each load is a use that its caller gives back by Unload. For a component, the template at the
+// path is loaded. Main thread.
 class Assets {
  public:
   using Routine = Coroutines::Routine;

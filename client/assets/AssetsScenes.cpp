@@ -1,6 +1,6 @@
 #include "client/assets/AssetsState.h"
-#include "client/assets/ODRLink.h"
 #include "client/assets/download/Cache.h"
+#include "client/assets/ODRLink.h"
 #include "engine/core/Text.h"
 
 namespace Hux {
@@ -18,8 +18,10 @@ std::string UrlOf(const std::string& sceneName) {
 
 Assets::Routine LoadOnDemand(std::string sceneName, Bundle bundle) {
   if (!ODRLink::Instance()) {
-    Debug::LogError("ODRManager has not been initialized and registered with Zentro.Hub yet!  Can't use it for "
-                    "AssetBundle: " + sceneName);
+    Debug::LogError(
+        "ODRManager has not been initialized and registered with Zentro.Hub yet!  Can't use it for "
+        "AssetBundle: " +
+        sceneName);
     co_return;
   }
   const auto take = [sceneName, bundle](AssetBundle* loaded) {

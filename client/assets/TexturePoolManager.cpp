@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/assets/Assets.h"
+#include "client/assets/vfs/Manager.h"
 #include "client/core/runtime/SafeAction.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -22,7 +23,9 @@ TexturePoolManager* TexturePoolManager::Instance() { return instance.Get(); }
 void TexturePoolManager::OnCreate() { instance = this; }
 
 std::function<std::string(const std::string&)> TexturePoolManager::findUrl = [](const std::string& name) {
-  return engine::resources::Content().UrlOf<Texture>(name);
+  using enum FileSystem::FindOptions;
+  const std::string url = FileSystem::Manager::Instance().GetUrl(name, IgnoreCase | IgnoreExt | NoExtract);
+  return url.empty() ? engine::resources::Content().UrlOf<Texture>(name) : url;
 };
 
 std::string TexturePoolManager::GetUrl(const std::string& texture) {

@@ -60,7 +60,7 @@ class TexturePoolManager : public engine::Component {
 
   // Where a picture is loaded from; empty when there is none of that name.
   static std::string GetUrl(const std::string& texture);
-  // Finds a name that is no address: what ships with the game, unless somebody knows more places.
+  // Finds a name that is no address: in the packs, or else in what ships with the game.
   static std::function<std::string(const std::string& name)> findUrl;
 
   std::string ToString() const;

@@ -17,8 +17,8 @@ Texture* TextureUtils::GetFader(const engine::Color& colour) {
 }
 
 Texture* TextureUtils::FromRenderTexture(RenderTexture& renderTexture, bool mipMaps, bool readable) {
-  auto* copy = engine::MakeAsset<Texture>(renderTexture.Width(), renderTexture.Height(), Texture::Format::ARGB32,
-                                          mipMaps);
+  auto* copy =
+      engine::MakeAsset<Texture>(renderTexture.Width(), renderTexture.Height(), Texture::Format::ARGB32, mipMaps);
   return FromRenderTexture(renderTexture, *copy, readable);
 }
 

@@ -6,7 +6,7 @@
 namespace engine {
 class RenderTexture;
 class Texture;
-}
+}  // namespace engine
 
 namespace Hux {
 

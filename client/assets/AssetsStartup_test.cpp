@@ -1,0 +1,59 @@
+#include "client/assets/Assets.h"
+#include "client/assets/BundleTest.h"
+#include "client/assets/vfs/FileDriver.h"
+#include "client/assets/vfs/Manager.h"
+
+namespace Hux {
+namespace {
+
+using engine::TextAsset;
+using FileSystem::Error;
+using FileSystem::Manager;
+
+struct AssetsStartupTest : BundleTest {
+  AssetsStartupTest() {
+    Manager::Instance().GetDriver<FileSystem::FileDriver>()->AddSearchPath(content.Path(),
+                                                                           FileSystem::SearchOrder::First);
+  }
+  ~AssetsStartupTest() override { Manager::Instance().OnFatalError = {}; }
+  void Start() {
+    Assets::Initialize({.OnError = [this](Error error) { errors.push_back(error); }});
+  }
+  std::vector<Error> errors;
+};
+
+TEST_F(AssetsStartupTest, MountsThePacksAndLoadsTheirBundles) {
+  Write("packs.txt", R"({ "scenes": ["Meadow", "Meadow", "meadow"], "manifests": ["main", "absent"],
+                          "packs": { "core": "packs/core" } })");
+  WriteBundle("main.mbin", {{"data/AssetBundleManifest.json",
+                             R"({ "AssetBundleManifest": { "bundles": { "Build/Ui.bundle": ["Fonts.bundle"],
+                                                                        "Fonts.bundle": [] } } })"}});
+  Write("toc.txt", R"({ "files": ["note.txt"], "bundles": {
+      "ui": { "mount": "auto", "manifest": "main", "paths": { "texts/star": "texts/star" } }, "fonts": {} } })");
+  WriteBundle("ui.assetbundle", {{"text/texts/star.txt", "a star"}});
+  WriteBundle("fonts.assetbundle", {{"text/a.txt", "a"}});
+  Start();
+  EXPECT_FALSE(Assets::Initialize({})) << "it runs";
+  ASSERT_TRUE(Until([] { return Assets::IsInitialized(); })) << logged;
+  EXPECT_EQ(Assets::Scenes(), (std::vector<std::string>{"Meadow", "meadow"}));
+  EXPECT_EQ(*Assets::GetBundleDependencies("UI"), std::vector<std::string>{"Fonts.bundle"});
+  EXPECT_TRUE(bundles.IsBundleLoaded("fonts"));
+  const auto* star = Assets::Load<TextAsset>("Texts/Star");
+  ASSERT_TRUE(star);
+  EXPECT_EQ(star->Text(), "a star");
+  EXPECT_FALSE(Assets::Initialize({})) << "it is done";
+  EXPECT_TRUE(errors.empty());
+}
+
+TEST_F(AssetsStartupTest, AFatalErrorIsToldAndEndsTheStart) {
+  Write("packs.txt", R"({ "packs": { "core": "" } })");
+  Write("toc.txt", "{}");
+  Start();
+  Manager::FatalError(Error::NoSpace);
+  for (int i = 0; i < 100; ++i) world.RunFrame();
+  EXPECT_EQ(errors, std::vector<Error>{Error::NoSpace});
+  EXPECT_FALSE(Assets::IsInitialized());
+}
+
+}  // namespace
+}  // namespace Hux
