@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 #include <unicode/utf16.h>
-#include <unicode/utf8.h>
 
 #include <algorithm>
 #include <charconv>
@@ -82,9 +81,7 @@ class Writer {
         continue;
       }
       out_.append(text, plain, i - plain);
-      UChar32 letter;
-      U8_NEXT_OR_FFFD(text.data(), i, text.size(), letter);
-      WriteEscape(letter);
+      WriteEscape(TakeLetter(text, i));
       plain = i;
     }
     out_.append(text, plain);
@@ -93,7 +90,7 @@ class Writer {
 
   static bool IsPlain(char c) { return c >= 0x20 && c < 0x7F && c != '"' && c != '\\'; }
 
-  void WriteEscape(UChar32 letter) {
+  void WriteEscape(char32_t letter) {
     constexpr std::string_view letters = "\"\\\b\f\n\r\t", escapes = "\"\\bfnrt";
     const auto found = letter < 0x80 ? letters.find(static_cast<char>(letter)) : letters.npos;
     if (found != letters.npos) {

@@ -24,9 +24,7 @@ std::string MapLetters(std::string_view text, Map map) {
   std::string out;
   out.reserve(text.size());
   for (std::size_t i = 0; i < text.size();) {
-    UChar32 letter;
-    U8_NEXT_OR_FFFD(text.data(), i, text.size(), letter);
-    AppendLetter(out, static_cast<char32_t>(map(letter)));
+    AppendLetter(out, static_cast<char32_t>(map(TakeLetter(text, i))));
   }
   return out;
 }
@@ -80,8 +78,7 @@ std::u16string ToUtf16(std::string_view text) {
   std::u16string out;
   out.reserve(text.size());
   for (std::size_t i = 0; i < text.size();) {
-    UChar32 letter;
-    U8_NEXT_OR_FFFD(text.data(), i, text.size(), letter);
+    const char32_t letter = TakeLetter(text, i);
     if (letter > 0xFFFF) {
       out += static_cast<char16_t>(U16_LEAD(letter));
       out += static_cast<char16_t>(U16_TRAIL(letter));

@@ -3,7 +3,6 @@
 #include <unicode/brkiter.h>
 #include <unicode/ubidi.h>
 #include <unicode/utext.h>
-#include <unicode/utf8.h>
 
 #include <algorithm>
 #include <memory>
@@ -111,14 +110,12 @@ void TextEdit::SelectAll() {
 // ---- Writing
 
 void TextEdit::Enter(std::string_view typed) {
-  const auto size = static_cast<std::int32_t>(typed.size());
-  for (std::int32_t at = 0; at < size;) {
-    UChar32 character;
-    U8_NEXT_OR_FFFD(typed.data(), at, size, character);
+  for (std::size_t at = 0; at < typed.size();) {
+    const char32_t character = TakeLetter(typed, at);
     if (character == '\b') {
       Erase(-1);
     } else if (character >= ' ' || (character == '\n' && isMultiLine)) {
-      EnterCharacter(static_cast<char32_t>(character));
+      EnterCharacter(character);
     }
   }
 }

@@ -4,7 +4,6 @@
 #include <unicode/ubidi.h>
 #include <unicode/uchar.h>
 #include <unicode/utf16.h>
-#include <unicode/utf8.h>
 
 #include <algorithm>
 #include <array>
@@ -139,24 +138,22 @@ void TypeSetter::Read(std::string_view text) {
   usual.isItalic = IsItalic(settings_->fontStyle);
   layout_->styles_.assign(1, usual);
   const BitmapFont* symbols = settings_->symbols && settings_->symbols->HasSymbols() ? settings_->symbols.Get() : nullptr;
-  const auto size = static_cast<std::int32_t>(text.size());
-  for (std::int32_t at = 0; at < size;) {
+  for (std::size_t at = 0; at < text.size();) {
     if (text[at] == '[' && settings_->encoding) {
       if (const Tag tag = TagAt(text, at)) {
         Follow(tag);
-        at += static_cast<std::int32_t>(tag.length);
+        at += tag.length;
         continue;
       }
     }
     if (const auto* symbol = symbols ? symbols->FindSymbol(text.substr(at)) : nullptr) {
       Add(0xFFFC, symbol);
-      at += static_cast<std::int32_t>(symbol->letters.size());
+      at += symbol->letters.size();
       continue;
     }
-    UChar32 letter;
-    U8_NEXT_OR_FFFD(text.data(), at, size, letter);
+    char32_t letter = engine::TakeLetter(text, at);
     if (letter == '\t') letter = ' ';
-    if (letter >= ' ' || letter == '\n') Add(static_cast<char32_t>(letter));
+    if (letter >= ' ' || letter == '\n') Add(letter);
   }
 }
 
