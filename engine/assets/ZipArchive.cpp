@@ -7,6 +7,7 @@
 #include <mutex>
 #include <stdexcept>
 
+#include "engine/assets/ZipRecord.h"
 #include "engine/core/Text.h"
 
 namespace engine {
@@ -22,17 +23,13 @@ std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
     file.seekg(static_cast<std::streamoff>(offset));
     return !file.read(reinterpret_cast<char*>(record), bytes).fail();
   };
-  const auto number = [&record](int at, int bytes) {
-    std::uint64_t value = 0;
-    while (bytes-- > 0) value = value << 8 | record[at + bytes];
-    return value;
-  };
+  const auto number = [&record](std::size_t at, int bytes) { return ziprecord::NumberAt(record, at, bytes); };
   while (read(22)) {
     const std::uint64_t kind = number(0, 4);
-    if (kind == 0x06054b50) return offset + 22 + number(20, 2);   // the last record, and its comment
-    if (kind == 0x04034b50 && read(30) && !(number(6, 2) & 8)) {  // an entry, unless its size comes behind it
+    if (kind == ziprecord::kEnd) return offset + 22 + number(20, 2);     // and its comment
+    if (kind == ziprecord::kEntry && read(30) && !(number(6, 2) & 8)) {  // unless its size comes behind it
       offset += 30 + number(18, 4) + number(26, 2) + number(28, 2);
-    } else if (kind == 0x02014b50 && read(46)) {  // an entry's line in the directory
+    } else if (kind == ziprecord::kDirectory && read(46)) {
       offset += 46 + number(28, 2) + number(30, 2) + number(32, 2);
     } else {
       break;

@@ -3,19 +3,13 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/assets/ZipRecord.h"
+
 namespace engine {
-namespace {
 
-constexpr std::uint32_t kEntry = 0x04034b50, kDirectory = 0x02014b50, kEnd = 0x06054b50, kSizes = 0x08074b50;
+using namespace ziprecord;
+
 constexpr std::uint32_t kIsWide = 0xffffffff;  // in place of a size: it stands in the extra fields
-
-std::uint64_t NumberAt(BytesView bytes, std::size_t at, int count) {
-  std::uint64_t value = 0;
-  while (count-- > 0) value = value << 8 | bytes[at + static_cast<std::size_t>(count)];
-  return value;
-}
-
-}  // namespace
 
 ZipStream::ZipStream(Stream& source) : source_(source) {
   if (inflateInit2(&unpacker_, -MAX_WBITS) != Z_OK) throw std::bad_alloc();
