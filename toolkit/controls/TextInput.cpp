@@ -134,10 +134,7 @@ void TextInput::Show() {
 
 float TextInput::TextStart() const {
   const Vector4 sides = label->Sides();
-  const auto alignment = label->GetAlignment();
-  const float place = alignment == Label::Alignment::Automatic ? label->PivotOffset().x
-                                                               : static_cast<float>(alignment) / 2 - 0.5f;
-  return glm::mix(sides.x, sides.z - view_.Width(), place);
+  return glm::mix(sides.x, sides.z - view_.Width(), label->TextPlace().x);
 }
 
 void TextInput::ShowCaret() {

@@ -237,13 +237,13 @@ void Label::CutWithEllipsis(const TextPrinter& printer) {
   }
 }
 
-Vector2 Label::Place() const {
+Vector2 Label::TextPlace() const {
   const Vector2 pivot = PivotOffset();
   return {alignment_ == Alignment::Automatic ? pivot.x : static_cast<float>(static_cast<int>(alignment_) - 1) / 2, pivot.y};
 }
 
 Vector4 Label::PrintedSides() {
-  const Vector2 size = PrintedSize(), place = Place();
+  const Vector2 size = PrintedSize(), place = TextPlace();
   const Vector4 room = Sides();
   const float left = std::nearbyint(glm::mix(room.x, room.z - size.x, place.x));
   const float top = std::nearbyint(glm::mix(room.y + size.y, room.w, place.y));
@@ -261,7 +261,7 @@ void Label::Fill(Geometry& to) {
   }
   TextLayout::Look look;
   look.box = Sides();
-  look.place = Place();
+  look.place = TextPlace();
   look.color = ShownColor();
   if (hasGradient_) {
     look.top = gradientTop_;

@@ -56,30 +56,31 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetMaxLineCount(int count) { Set(maxLineCount_, count); }
   enum class Alignment { Automatic, Left, Center, Right };
   Alignment GetAlignment() const { return alignment_; }  // automatic: as its pivot is
-  void SetAlignment(Alignment alignment) { SetLook(alignment_, alignment); }
+  void SetAlignment(Alignment alignment) { Show(alignment_, alignment); }
   int minWidth = 0, minHeight = 0;                     // of one that takes the size of its text
   void SetDimensions(int width, int height) override;
   bool FitToContent(bool width, bool height) override;
   const Vector2& PrintedSize() { return Process(), layout_.Size(); }           // of the text as it is shown
   Vector4 PrintedSides();                              // where it stands, in whole units from the left and the top
+  Vector2 TextPlace() const;                           // in its room, from 0, 0 at the bottom left to 1, 1
   const std::string& ProcessedText() { return Process(), wrapped_.text; }      // with a line feed where a line ends
 
   // ---- Its look
   enum class Effect { None, Shadow, Outline, Outline8 };
   Effect GetEffect() const { return effect_; }
-  void SetEffect(Effect effect) { SetLook(effect_, effect); }
+  void SetEffect(Effect effect) { Show(effect_, effect); }
   const Color& EffectColor() const { return effectColor_; }
-  void SetEffectColor(const Color& color) { SetLook(effectColor_, color); }
+  void SetEffectColor(const Color& color) { Show(effectColor_, color); }
   const Vector2& EffectDistance() const { return effectDistance_; }  // to the right and down
-  void SetEffectDistance(const Vector2& distance) { SetLook(effectDistance_, distance); }
+  void SetEffectDistance(const Vector2& distance) { Show(effectDistance_, distance); }
   bool HasGradient() const { return hasGradient_; }    // from the top to the bottom of each letter, times its color
-  void SetGradient(bool on) { SetLook(hasGradient_, on); }
+  void SetGradient(bool on) { Show(hasGradient_, on); }
   const Color& GradientTop() const { return gradientTop_; }
-  void SetGradientTop(const Color& color) { SetLook(gradientTop_, color); }
+  void SetGradientTop(const Color& color) { Show(gradientTop_, color); }
   const Color& GradientBottom() const { return gradientBottom_; }
-  void SetGradientBottom(const Color& color) { SetLook(gradientBottom_, color); }
+  void SetGradientBottom(const Color& color) { Show(gradientBottom_, color); }
   Material* GetMaterial() const override;              // null: the usual one
-  void SetMaterial(const Held<Material>& material) { SetLook(material_, material); }
+  void SetMaterial(const Held<Material>& material) { Show(material_, material); }
   Texture* MainTexture() const override { return GlyphAtlas::Shared().GetTexture(); }
   Shader* GetShader() const override;
   bool premultipliedAlpha = false;                     // found at its start
@@ -128,12 +129,6 @@ class Label : public Widget, private GlyphAtlas::User {
     member = value;
     Renew();
   }
-  template <class T>
-  void SetLook(T& member, const T& value) {
-    if (member == value) return;
-    member = value;
-    MarkAsChanged();
-  }
   Ref<BitmapFont> OwnBitmapFont() const { return bitmapFont_; }
   Held<TrueTypeFont> OwnTrueTypeFont() const { return trueTypeFont_; }
   Ref<LabelFontSelector> OwnSelectorFont() const { return selectorFont_; }
@@ -143,7 +138,6 @@ class Label : public Widget, private GlyphAtlas::User {
 
   bool TakesSizeOfText() const { return overflow_ == Overflow::ResizeFreely || overflow_ == Overflow::ResizeHeight; }
   bool IsRightToLeft() const;
-  Vector2 Place() const;  // of the text in its room: 0 at the left and the bottom, 1 at the other sides
   bool IsIdentifier(std::string_view text) const;
   void Renew();    // its text is laid out again when it is needed
   void Process();  // unless nothing has changed
