@@ -7,6 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "toolkit/core/TreeOrder.h"
 
 namespace toolkit {
 
@@ -18,16 +19,11 @@ void Layout::AskForTurn() {
   if (!std::exchange(isWaiting_, true)) waiting.emplace_back(this);
 }
 
-static int Depth(const engine::Ref<Layout>& layout) {
-  int depth = 0;
-  for (const auto* at = layout ? &layout->Owner() : nullptr; at; at = at->Parent()) ++depth;
-  return depth;
-}
-
 bool Layout::TakeTurns() {
   if (waiting.empty()) return false;
   auto turns = std::exchange(waiting, {});
-  std::ranges::stable_sort(turns, std::greater(), Depth);
+  const auto generation = [](const auto& layout) { return layout ? Generation(layout->Owner()) : 0; };
+  std::ranges::stable_sort(turns, std::greater(), generation);
   for (const engine::Ref<Layout>& each : turns) {
     Layout* layout = each.Get();
     if (!layout) continue;

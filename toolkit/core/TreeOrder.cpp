@@ -4,16 +4,16 @@ namespace toolkit {
 
 using engine::SceneObject;
 
-static int Generation(const SceneObject* object) {
+int Generation(const SceneObject& object) {
   int generation = 0;
-  while ((object = object->Parent())) ++generation;
+  for (const SceneObject* above = object.Parent(); above; above = above->Parent()) ++generation;
   return generation;
 }
 
 bool ComesFirst(const SceneObject& a, const SceneObject& b) {
   if (&a == &b) return false;
   const SceneObject *atA = &a, *atB = &b;
-  const int ahead = Generation(atA) - Generation(atB);
+  const int ahead = Generation(a) - Generation(b);
   for (int i = 0; i < ahead; ++i) atA = atA->Parent();
   for (int i = 0; i < -ahead; ++i) atB = atB->Parent();
   if (atA == atB) return ahead < 0;  // one stands below the other

@@ -6,7 +6,7 @@
 
 namespace toolkit {
 
-REGISTER_CLASS(Stack, Component);
+REGISTER_CLASS(Stack, Layout);
 
 std::vector<Widget*> Stack::Items() const {
   std::vector<Widget*> items;
