@@ -29,7 +29,18 @@ void Window::Initialize(const WindowInfoPtr& info, engine::Value data) {
   windowInfo = info;
   SetState(State::WaitingForDependencies);
   Block(true);
-  InitializeEndPointCalls();
+  ComeUp("InitializeEndPointCalls", &Window::InitializeEndPointCalls);
+}
+
+// Screens may close themselves in any step, and one that fails closes: touches would be blocked for good. True when it
+// goes on.
+bool Window::ComeUp(const char* step, void (Window::*run)()) {
+  if (!Try(step, run)) CloseWindow();
+  return _state != State::Destroying;
+}
+
+bool Window::Try(const char* step, void (Window::*run)()) {
+  return engine::Guarded([&] { return fmt::format("{} of window {}", step, NameForLog()); }, [&] { (this->*run)(); });
 }
 
 void Window::InitializeEndPointCalls() { WaitForUIDependencies(); }
@@ -45,13 +56,12 @@ void Window::SetUpAndShow() {
   if (_state != State::WaitingForDependencies) return;  // it was ready before
   InitializeGraphs();
   wasSetup = 0;
-  const auto place = [this] { return "the set-up of window " + NameForLog(); };
-  if (!engine::Guarded(place, [this] { SetupWindow(); })) return CloseWindow();  // touches would be blocked for good
+  if (!ComeUp("SetupWindow", &Window::SetupWindow)) return;
   if (wasSetup != 1) {
     engine::log::Error("Failed to call base.SetupWindow() from {} setupCalls={}", NameForLog(), wasSetup);
   }
   SetState(State::ReadyToShow);
-  WindowReady();
+  ComeUp("WindowReady", &Window::WindowReady);
 }
 
 void Window::SetupWindow() {
@@ -82,41 +92,48 @@ void Window::OnAddedToStack() { windowInfo->Emit(WindowInfo::Event::Loaded); }
 
 // ---- Showing and hiding
 
+// Whoever is told on the way may show, hide or close it. Then only what was asked for last counts.
+
 void Window::ShowWindow(const Action<>& WindowShown) {
+  const int turn = ++turns;
   Owner().SetActive(true);
   SetState(State::Animating);
-  OnIntroTransitionBegin();
+  Try("OnIntroTransitionBegin", &Window::OnIntroTransitionBegin);
   Tell(WindowInfo::Event::TransitionInBegin);
-  introTransition(windowInfo, SafeAction::Wrap(this, [this, WindowShown, turn = ++turns] {
-    if (_state == State::Destroying || turn != turns) return;
+  if (turn != turns) return;
+  introTransition(windowInfo, SafeAction::Wrap(this, [this, WindowShown, turn] {
+    if (turn != turns) return;
     SetState(State::Open);
-    OnIntroTransitionComplete();
+    Try("OnIntroTransitionComplete", &Window::OnIntroTransitionComplete);
     Tell(WindowInfo::Event::TransitionInEnd);
     if (WindowShown) WindowShown();
+    if (turn != turns) return;
     Block(false);
     windowManager->NotifyWindowOpen(windowInfo);
   }));
 }
 
 void Window::HideWindow(const Action<>& WindowHidden) {
+  const int turn = ++turns;
   SetState(State::Animating);
   Block(true);
-  OnOutroTransitionBegin();
+  Try("OnOutroTransitionBegin", &Window::OnOutroTransitionBegin);
   Tell(WindowInfo::Event::TransitionOutBegin);
-  outroTransition(windowInfo, SafeAction::Wrap(this, [this, WindowHidden, turn = ++turns] {
-    if (_state == State::Destroying || turn != turns) return;
+  if (turn != turns) return;
+  outroTransition(windowInfo, SafeAction::Wrap(this, [this, WindowHidden, turn] {
+    if (turn != turns) return;
     SetState(State::Closed);
-    OnOutroTransitionComplete();
+    Try("OnOutroTransitionComplete", &Window::OnOutroTransitionComplete);
     Tell(WindowInfo::Event::TransitionOutEnd);
     if (WindowHidden) WindowHidden();
-    Block(false);
+    if (turn == turns) Block(false);
     windowManager->NotifyWindowClose(windowInfo);
   }));
 }
 
 void Window::WindowReEntryExternal() {
   Block(true);
-  WindowReEntry();
+  ComeUp("WindowReEntry", &Window::WindowReEntry);
 }
 
 void Window::WindowReEntry() { ShowWindow(); }
@@ -160,6 +177,7 @@ void Window::CloseWindow(const WindowInitInfoPtr& closingData) {
 }
 
 void Window::CloseWindowExternal(const Action<>& windowClosed) {
+  isClosing = true;
   const Action<> close = SafeAction::Wrap(this, [this, windowClosed] {
     if (windowClosed) windowClosed();
     DestroyWindow();
@@ -173,14 +191,15 @@ void Window::CloseWindowExternal(const Action<>& windowClosed) {
 
 void Window::DestroyWindow(bool preventCloseCallback) {
   if (_state == State::Destroying) return;
-  if (_state <= State::Animating) Block(false);
+  ++turns;
+  Block(false);
   SetState(State::Destroying);
   if (windowInfo) {
     if (windowManager) windowManager->SaveWindowData(*windowInfo, windowData);
     if (!preventCloseCallback) windowInfo->Emit(WindowInfo::Event::Closed);
   }
   wasTorndown = 0;
-  TeardownWindow();
+  Try("TeardownWindow", &Window::TeardownWindow);
   if (wasTorndown != 1) {
     engine::log::Error("Failed to call base.TeardownWindow() from {} teardown calls={}", NameForLog(), wasTorndown);
   }

@@ -112,6 +112,8 @@ class Window : public engine::Component {
 
   void OnUIDependenciesReady();
   void SetUpAndShow();
+  bool ComeUp(const char* step, void (Window::*run)());
+  bool Try(const char* step, void (Window::*run)());
   void Block(bool isBusy);
   void Tell(WindowInfo::Event event);
   void TellFocus();
@@ -122,8 +124,9 @@ class Window : public engine::Component {
   WindowInfoPtr windowInfo;
   State _state = State::Uninitialized;
   bool _isBlocking = true;
+  bool isClosing = false;
   bool wasActive = true;  // whether its objects were last put where cameras see them
-  int turns = 0;           // how often it was shown and hidden: only the end of the latest transition counts
+  int turns = 0;          // how often it was shown, hidden and destroyed
   int wasSetup = 0;       // how often the base was called
   int wasTorndown = 0;
 };

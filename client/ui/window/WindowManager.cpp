@@ -62,6 +62,7 @@ WindowInfoPtr WindowManager::FindOpen(const WindowLayer* layer, const std::strin
   const std::string source = initData ? initData->sourceName : "";
   const Stack& stack = GetStack(layer);
   const auto found = std::ranges::find_if(stack, [&](const WindowInfoPtr& info) {
+    if (info->window && info->window->isClosing) return false;  // who opens it now wants a new one
     return info->name == name && (source.empty() || info->IsFrom(source));
   });
   return found == stack.end() ? nullptr : *found;

@@ -42,6 +42,7 @@ class WindowManager : public engine::Component {
 
   // ---- Opening. The entry comes at once, the window once its template is there and all below it is hidden.
   // A window that is open on the layer already, and from the same source, is not opened twice: it comes to the top.
+  // One that is closing does not count.
   WindowInfoPtr Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                      const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
   // In place of the top window, once that has gone.
@@ -77,6 +78,8 @@ class WindowManager : public engine::Component {
   // ---- Errors that the player has to answer. The callback gets the window that told of it, once that has closed;
   // CriticalError::GetPressedButtonIndex says with which button.
   void ShowError(const std::string& errorDescription, const Action<WindowInfoPtr>& callback = {});
+  void ShowError(const std::string& errorTitle, const std::string& errorDescription,
+                 const Action<WindowInfoPtr>& callback = {});
   void ShowError(const std::string& errorTitle, const std::string& errorDescription,
                  const std::vector<std::string>& buttons, const Action<WindowInfoPtr>& callback = {});
 

@@ -128,6 +128,7 @@ void WindowManager::CloseAll(const Action<>& onCloseAllCallback, bool forceDisab
 }
 
 void WindowManager::CloseAllImmediately() {
+  disableAllWindowCloseCallbacks = false;  // a CloseAll that was on its way never ends now
   for (const WindowLayer* layer : GetWindowLayers()) {
     if (!layer->IgnoresCloseAll) CloseAll(layer, {}, true);
   }
@@ -142,7 +143,12 @@ void WindowManager::CloseAllImmediately() {
 // ---- Errors
 
 void WindowManager::ShowError(const std::string& errorDescription, const Action<WindowInfoPtr>& callback) {
-  ShowError("ID_UI_ERROR_TITLE", errorDescription, {"ID_UI_OK"}, callback);
+  ShowError("ID_UI_ERROR_TITLE", errorDescription, callback);
+}
+
+void WindowManager::ShowError(const std::string& errorTitle, const std::string& errorDescription,
+                              const Action<WindowInfoPtr>& callback) {
+  ShowError(errorTitle, errorDescription, {"ID_UI_OK"}, callback);
 }
 
 void WindowManager::ShowError(const std::string& errorTitle, const std::string& errorDescription,

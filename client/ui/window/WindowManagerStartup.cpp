@@ -172,7 +172,8 @@ WindowInfoPtr WindowManager::ShowLoadingScreen(bool show, const std::string& rea
     NotifyStackChange(layer);
   } else if (!show) {
     if (isKnown) loadingScreenReasons.erase(known);
-    if (!loadingScreenReasons.empty()) return info;
+    // Out of sight, it would never come to the end of its fading, and block touches for good.
+    if (!loadingScreenReasons.empty() || window.GetState() == Window::State::Closed) return info;
     window.HideWindow();
     NotifyStackChange(layer);
   }

@@ -6,6 +6,7 @@
 
 #include "client/assets/AssetBundleManager.h"
 #include "client/ui/window/WindowTest.h"
+#include "client/ui/window/transitions/HuxUI_Transition.h"
 #include "engine/assets/ZipForTest.h"
 #include "engine/core/Enum.h"
 #include "engine/platform/TemporaryFolder.h"
@@ -278,6 +279,7 @@ TEST_F(WindowManagerTest, TheLoadingScreenShowsWhileThereIsAReason) {
   windows->ShowLoadingScreen(false, "a");
   EXPECT_TRUE(windows->IsLoadingScreenOpen());
   windows->ShowLoadingScreen(false, "b");
+  windows->ShowLoadingScreen(false, "never given");
   EXPECT_FALSE(windows->IsLoadingScreenOpen());
 }
 
@@ -329,6 +331,81 @@ TEST_F(WindowManagerTest, AScreenThatFailsClosesAndLeavesTheGameInUse) {
   Settle();
   EXPECT_FALSE(failing->window);
   EXPECT_EQ(windows->InputBlocker()->CurrentDepth(), 0);
+}
+
+// A window that fades, and does something of its own in one of its steps.
+struct FadingWindow : Window {
+  static inline std::map<std::string, std::function<void(FadingWindow&)>> at;
+  void Do(const char* step) {
+    if (at.contains(step)) at[step](*this);
+  }
+  void InitializeEndPointCalls() override { Do("ask"), Window::InitializeEndPointCalls(); }
+  void SetupWindow() override { Window::SetupWindow(), Do("set up"); }
+  void OnIntroTransitionBegin() override { Do("come"); }
+  void OnIntroTransitionComplete() override { Window::OnIntroTransitionComplete(), Do("here"); }
+  void OnOutroTransitionBegin() override { Window::OnOutroTransitionBegin(), Do("go"); }
+  void OnOutroTransitionComplete() override { Window::OnOutroTransitionComplete(), Do("gone"); }
+  void WindowReEntry() override { Do("again"), Window::WindowReEntry(); }
+  void TeardownWindow() override { Window::TeardownWindow(), Do("end"); }
+};
+REGISTER_CLASS(FadingWindow, Window, "FadingWindow");
+
+struct WindowStepsTest : WindowManagerTest {
+  WindowStepsTest() {
+    auto& fade = *AddWindow<FadingWindow>("Popup", "Fading")->Add<HuxUI_TransitionInfo>();
+    fade.transition_intro = {HuxUI_Transition::TransitionTypes::Intro_AlphaFromZero, 0.1f};
+    fade.transition_outro = {HuxUI_Transition::TransitionTypes::Outro_AlphaToZero, 0.1f};
+  }
+  ~WindowStepsTest() override { FadingWindow::at.clear(); }
+
+  // What it does in that step happens, and in the end the window below is back and can be touched.
+  void ExpectReturnTo(const WindowInfoPtr& below, const char* step, const std::function<void(FadingWindow&)>& act) {
+    SCOPED_TRACE(step);
+    FadingWindow::at = {{step, act}};
+    const WindowInfoPtr fading = Open("Popup", "Fading");
+    Settle();
+    const WindowInfoPtr above = Open("Popup", "B");
+    Settle();
+    windows->Close(Layer("Popup"), "B");
+    Settle();
+    windows->Close(Layer("Popup"), "Fading");
+    Settle();
+    EXPECT_FALSE(fading->window || above->window);
+    EXPECT_TRUE(IsOpen(below));
+    EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(below));
+    EXPECT_FALSE(windows->InputBlocker()->IsBusy());
+  }
+};
+
+TEST_F(WindowStepsTest, AWindowMayCloseOrFailInAnyOfItsSteps) {
+  const WindowInfoPtr below = Open("Popup", "A");
+  Settle();
+  for (const char* step : {"ask", "set up", "come", "here", "go", "gone", "again", "end"}) {
+    ExpectReturnTo(below, step, [](FadingWindow& window) { window.CloseWindow(); });
+    ExpectReturnTo(below, step, [](FadingWindow&) { throw std::runtime_error("no data"); });
+  }
+}
+
+TEST_F(WindowStepsTest, TouchesStayBlockedWhileAWindowThatClosedAtOnceFades) {
+  FadingWindow::at = {{"here", [](FadingWindow& window) { window.CloseWindow(); }}};
+  const WindowInfoPtr fading = Open("Popup", "Fading");
+  bool isGoing = false;
+  fading->AddListener(WindowInfo::Event::TransitionOutBegin, [&](const WindowInfoPtr&) { isGoing = true; });
+  ASSERT_TRUE(Until([&] { return isGoing; }));
+  EXPECT_TRUE(windows->InputBlocker()->IsBusy());
+  Settle();
+  EXPECT_FALSE(fading->window || windows->InputBlocker()->IsBusy());
+}
+
+TEST_F(WindowStepsTest, AWindowThatIsOpenedWhileItCloses) {
+  const WindowInfoPtr old = Open("Popup", "Fading");
+  Settle();
+  old->window->CloseWindow();
+  const WindowInfoPtr next = Open("Popup", "Fading");
+  Settle();
+  EXPECT_FALSE(old->window);
+  EXPECT_TRUE(IsOpen(next));
+  EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(next));
 }
 
 TEST_F(WindowManagerTest, StartsOverSeveralFramesToo) {
