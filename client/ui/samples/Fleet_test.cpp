@@ -44,7 +44,7 @@ TEST_F(FleetTest, ThreeWindowsOpenTakeTextAndCloseWithTheBackKey) {
   Tap("Modal", "Body/NameInput");
   game.Type("Grey Goose");
   Show("3-rename");
-  Tap("Modal", "Body/Buttons/Rename");
+  game.Tap(engine::Key::Return);
   Show("4-renamed");
   EXPECT_EQ(TextOf("Popup", "Body/Title"), "Grey Goose");
 

@@ -7,6 +7,10 @@ namespace Hux::Samples {
 
 class RenameShipModal : public Window {
  public:
+  void SetupWindow() override {
+    Window::SetupWindow();
+    nameInput->onSubmit += Action<>(this, &RenameShipModal::OnRename);
+  }
   void OnRename() {
     const auto info = InitInfo<ShipInitInfo>();
     if (info && !nameInput->Value().empty()) {
