@@ -1,5 +1,5 @@
-#include "client/assets/Assets.h"
 #include "client/core/runtime/Version.h"
+#include "client/startup/ContentSetup.h"
 #include "client/startup/UiSetup.h"
 #include "client/ui/text/TextSetup.h"
 #include "engine/app/App.h"
@@ -13,7 +13,7 @@ int main(int argc, char** argv) {
   engine::App app(std::move(options));
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());
   Hux::SetUpWindows();
-  Hux::Assets::Initialize({});
+  Hux::MountContent();
   engine::World::Instance().buildScenes = {"Island"};
   return app.Run();
 }
