@@ -25,6 +25,11 @@ bool Assets::Exists(std::string_view path) {
   return engine::resources::Find<Object>(path) != nullptr;
 }
 
+bool Assets::IsLoaded(std::string_view path) {
+  const CoreAssets::Info* info = CoreAssets::Instance().GetLoadedAsset(engine::ToLower(path));
+  return info && info->asset;
+}
+
 void Assets::Track(std::string_view path, Object* asset, AssetSource source) {
   if (asset) CoreAssets::Instance().Add(engine::ToLower(path), asset, source);
 }

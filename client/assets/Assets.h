@@ -51,6 +51,7 @@ class Assets {
     return Coroutines::Run(DoLoadMultiAsync<T>(std::move(paths), std::move(callback)));
   }
   static bool Exists(std::string_view path);
+  static bool IsLoaded(std::string_view path);  // whether Load would give it at once
   // True when that was the last use.
   static bool Unload(std::string_view path);
   static bool Unload(const engine::Object* asset) { return CoreAssets::Instance().Unload(asset); }

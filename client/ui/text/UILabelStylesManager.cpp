@@ -1,10 +1,10 @@
 #include "client/ui/text/UILabelStylesManager.h"
 
+#include "client/assets/Assets.h"
 #include "client/core/data/Dot.h"
 #include "client/core/data/Serialization.h"
 #include "client/ui/text/ConfigList.h"
 #include "client/ui/text/UIColorLookupTable.h"
-#include "engine/assets/Resources.h"
 
 namespace Hux::UI {
 
@@ -33,7 +33,7 @@ LabelStyleData::LabelStyleData(const Json& data) : StyleName(Dot::String("styleN
   const std::string path = Dot::String("fontAsset", data);
   if (path.empty()) {
     engine::log::Error("UILabelStylesManager.LabelStyleData Style named '{}' has no 'fontAsset' property.", StyleName);
-  } else if (const auto* font = engine::resources::Find<engine::SceneObject>(path); !font) {
+  } else if (const auto* font = Assets::Load<engine::SceneObject>(path); !font) {
     engine::log::Error("UILabelStylesManager.LabelStyleData Could not find asset at path: '{}'", path);
   } else {
     CustomFont = font->Get<toolkit::LabelCustomFont>();

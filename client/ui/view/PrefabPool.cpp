@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "client/assets/Assets.h"
 #include "client/core/runtime/Util.h"
-#include "engine/assets/Resources.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "toolkit/controls/Button.h"
@@ -18,7 +18,7 @@ engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const en
   std::vector<Copy>& available = available_[prefabPath];
   while (!available.empty() && !available.back().object) available.pop_back();  // destroyed with something above it
   if (available.empty()) {
-    const SceneObject* source = engine::resources::LoadTemplate(prefabPath);
+    const SceneObject* source = Hux::Assets::Load<SceneObject>(prefabPath);
     if (!source) {
       engine::log::Error("Couldn't load prefab: {}", prefabPath);
       return nullptr;

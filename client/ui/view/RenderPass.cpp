@@ -4,6 +4,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "client/assets/Assets.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Util.h"
 #include "engine/scene/Layers.h"
@@ -270,13 +271,13 @@ void RenderPass::LoadPrefabsAsync() {
   for (const HierarchyCommand& command : commands_) {
     const ViewElement& element = *command.node->Element;
     if (command.type != CommandType::Create || element.Prefab.empty() || element.HasFlags(Flags::LoadPrefabSync)) continue;
-    if (engine::resources::IsLoaded<SceneObject>(element.Prefab) || !asked.insert(element.Prefab).second) continue;
-    loads_.push_back(engine::resources::LoadAsync<SceneObject>(element.Prefab));
+    if (Hux::Assets::IsLoaded(element.Prefab) || !asked.insert(element.Prefab).second) continue;
+    loads_.push_back(Hux::Assets::LoadAsync<SceneObject>(element.Prefab, nullptr));
   }
 }
 
 bool RenderPass::IsLoading() const {
-  return std::ranges::any_of(loads_, [](const auto& load) { return !load->IsDone(); });
+  return std::ranges::any_of(loads_, [](const auto& load) { return load.IsRunning(); });
 }
 
 // What is made in a window shows and hides with it.
@@ -314,7 +315,7 @@ SceneObject* RenderPass::InstantiatePrefab(const ViewHierarchyNode& node, SceneO
   SceneObject* made = nullptr;
   if (isPooled) {
     made = root_->prefabPool->Acquire(element.Prefab, Vector3(0), &parent, element.HasFlags(Flags::UI));
-  } else if (const SceneObject* source = engine::resources::LoadTemplate(element.Prefab)) {
+  } else if (const SceneObject* source = Hux::Assets::Load<SceneObject>(element.Prefab)) {
     made = source->Instantiate(&parent);
   }
   if (!made) {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "client/ui/view/ViewRoot.h"
-#include "engine/assets/Resources.h"
+#include "engine/scene/Routine.h"
 
 namespace ReactiveViewLayer {
 
@@ -73,7 +73,7 @@ class RenderPass {
   std::size_t next_ = 0;
   PooledList<std::size_t> open_;  // the command being carried out, and those of the nodes above it
   int pacing_ = 0;                // how many of these allow the work to be spread over frames
-  std::vector<std::shared_ptr<engine::Loading<SceneObject>>> loads_;
+  std::vector<engine::RoutineHandle> loads_;
 };
 
 }  // namespace ReactiveViewLayer
