@@ -30,11 +30,8 @@ std::shared_ptr<WebRequest> Load(const std::string& url, const std::string& vers
   const std::string address = url.substr(0, url.find_first_of("?#"));
   const std::string name = address.substr(address.rfind('/') + 1);
   if (!IsPlainName(name) || !IsPlainName(version)) return WebRequest::Send({.url = url});
-  const fs::path folder = fs::path(Directory()) / name;
-  const std::string file = folder / version;
+  const std::string file = fs::path(Directory()) / name / version;
   if (fs::exists(file)) return WebRequest::Send({.url = "file://" + file});
-  std::error_code failed;
-  fs::create_directories(folder, failed);  // the request says when nothing can be written there
   return WebRequest::Send({.url = url, .file = file});
 }
 
