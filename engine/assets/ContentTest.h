@@ -3,12 +3,12 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 #include <string>
 #include <string_view>
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
+#include "engine/core/NewFile.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "engine/scene/World.h"
@@ -30,9 +30,7 @@ struct OwnContent {
 
   // Give all files before the first load, or call resources::Reload.
   void Write(const std::string& file, std::string_view text) {
-    const std::filesystem::path path = std::filesystem::path(content.Path()) / file;
-    std::filesystem::create_directories(path.parent_path());
-    std::ofstream(path) << text;
+    WriteFile(std::filesystem::path(content.Path()) / file, AsBytes(text));
   }
   std::string TakeLog() { return std::exchange(logged, {}); }
 
