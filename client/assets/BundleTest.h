@@ -10,7 +10,7 @@
 #include "client/assets/vfs/Driver.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/assets/TextAsset.h"
-#include "engine/assets/ZipForTest.h"
+#include "engine/assets/Zip.h"
 
 namespace Hux {
 

@@ -6,7 +6,7 @@
 #include "engine/assets/AssetBundleManifest.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/assets/TextAsset.h"
-#include "engine/assets/ZipForTest.h"
+#include "engine/assets/Zip.h"
 
 namespace engine {
 namespace {

@@ -12,7 +12,7 @@
 #include "engine/assets/BundleCache.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/assets/TextAsset.h"
-#include "engine/assets/ZipForTest.h"
+#include "engine/assets/Zip.h"
 
 namespace engine {
 namespace {

@@ -4,7 +4,7 @@
 
 #include <fstream>
 
-#include "engine/assets/ZipForTest.h"
+#include "engine/assets/Zip.h"
 #include "engine/platform/TemporaryFolder.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <zlib.h>
 
-#include "engine/assets/ZipForTest.h"
+#include "engine/assets/Zip.h"
 
 namespace engine {
 namespace {

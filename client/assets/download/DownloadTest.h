@@ -7,7 +7,7 @@
 #include <functional>
 #include <thread>
 
-#include "engine/assets/ZipForTest.h"
+#include "engine/assets/Zip.h"
 #include "engine/core/Log.h"
 #include "engine/core/NewFile.h"
 #include "engine/platform/TemporaryFolder.h"

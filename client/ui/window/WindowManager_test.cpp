@@ -7,7 +7,7 @@
 #include "client/assets/AssetBundleManager.h"
 #include "client/ui/window/WindowTest.h"
 #include "client/ui/window/transitions/HuxUI_Transition.h"
-#include "engine/assets/ZipForTest.h"
+#include "engine/assets/Zip.h"
 #include "engine/core/Enum.h"
 #include "engine/platform/TemporaryFolder.h"
 
