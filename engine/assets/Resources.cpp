@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/assets/ZipArchive.h"
+#include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
 
 namespace engine::resources {
@@ -16,9 +17,13 @@ struct Package : ZipArchive {
   }
 };
 
+// A package that is broken is as good as an empty folder.
 std::shared_ptr<const FileSet> OpenPackage(const std::string& path) {
-  if (std::filesystem::is_regular_file(path)) return std::make_shared<Package>(std::filesystem::path(path));
-  return std::make_shared<Folder>(path);
+  std::shared_ptr<const FileSet> files = std::make_shared<Folder>(path);
+  if (std::filesystem::is_regular_file(path)) {
+    Guarded("what ships with the game", [&] { files = std::make_shared<Package>(std::filesystem::path(path)); });
+  }
+  return files;
 }
 
 }  // namespace

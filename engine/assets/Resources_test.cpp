@@ -34,6 +34,16 @@ TEST_F(ResourcesTest, FindsWhatLiesInFoldersInAnyLetterCase) {
   EXPECT_EQ(TakeLog(), "there is no engine.TextAsset at Certs/c\n");
 }
 
+TEST_F(ResourcesTest, ABrokenPackageIsReportedAndEmpty) {
+  Write("broken.apk", "no archive");
+  directories::SetPackageData(content.Path() + "/broken.apk");
+  resources::Reload();
+  EXPECT_FALSE(resources::Find<TextAsset>("a"));
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("broken.apk: Not a zip archive"));
+  EXPECT_FALSE(resources::Find<TextAsset>("a"));
+  EXPECT_EQ(TakeLog(), "");
+}
+
 TEST_F(ResourcesTest, LoadsInTheBackground) {
   Write("text/Long.txt", std::string(100'000, 'x'));
   Write("templates/Broken.json", "{");
