@@ -1,10 +1,10 @@
 #include <zlib.h>
 
 #include "client/assets/Assets.h"
-#include "client/assets/TexturePoolManager.h"
-#include "client/assets/TextureUtils.h"
 #include "client/assets/download/DownloadExtractor.h"
 #include "client/assets/download/DownloadTest.h"
+#include "client/assets/TexturePoolManager.h"
+#include "client/assets/TextureUtils.h"
 #include "client/assets/vfs/FileDriver.h"
 #include "client/assets/vfs/Manager.h"
 #include "engine/render/Blit.h"

@@ -265,6 +265,7 @@ Routine AssetBundleManager::Request(AssetBundleInfo* info) {
   if (request->IsOk()) {
     info->bundle = request->Make<AssetBundle>();
     if (!info->isLoaded()) {
+      engine::bundle_cache::Forget(info->url, std::to_string(info->hash));  // so that the next start asks the server
       FatalLoadError(*info, "Bundle failed to load!");
     } else {
       info->bundle->SetName(info->id);

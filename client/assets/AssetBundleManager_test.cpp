@@ -3,6 +3,8 @@
 #include "client/assets/AssetsState.h"
 #include "client/assets/BundleTest.h"
 #include "client/assets/ODRLink.h"
+#include "engine/assets/BundleCache.h"
+#include "standins/backend/FileServer.h"
 
 namespace Hux {
 namespace {
@@ -95,6 +97,20 @@ TEST_F(AssetBundleManagerTest, ARemoteBundleIsTriedAgainFiveTimes) {
   for (int i = 0; i < 5; ++i) world.RunFrame();
   EXPECT_TRUE(failing.IsRunning());
   EXPECT_TRUE(next.IsRunning()) << "nobody goes on after such an error";
+}
+
+TEST_F(AssetBundleManagerTest, TheCacheKeepsBundlesAlone) {
+  WriteBundle("good.bundle", {{"text/a.txt", "a"}});
+  Write("bad.bundle", "<html>Please log in to this network</html>");
+  const standins::FileServer server(content.Path());
+  for (const char* name : {"good", "bad"}) {
+    bundles.Register(name, server.Url() + "/" + name + ".bundle", Json::Table({{"hash", 7}}), &driver);
+    bundles.LoadBundle(name);
+  }
+  ASSERT_TRUE(
+      Until([&] { return bundles.IsBundleLoaded("good") && logged.find("loading bundle: bad") != logged.npos; }));
+  EXPECT_EQ(engine::bundle_cache::Versions("good.bundle"), std::vector<std::string>{"7"});
+  EXPECT_TRUE(engine::bundle_cache::Versions("bad.bundle").empty());
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "client/assets/BundleTest.h"
 #include "client/assets/vfs/FileDriver.h"
 #include "client/assets/vfs/Manager.h"
+#include "client/assets/vfs/PackDriver.h"
 
 namespace Hux {
 namespace {
@@ -43,6 +44,16 @@ TEST_F(AssetsStartupTest, MountsThePacksAndLoadsTheirBundles) {
   EXPECT_EQ(star->Text(), "a star");
   EXPECT_FALSE(Assets::Initialize({})) << "it is done";
   EXPECT_TRUE(errors.empty());
+}
+
+TEST_F(AssetsStartupTest, OnDemandPacksLieBelowTheirPrefix) {
+  Write("packs.json", R"({ "packs": { "season": "first" } })");
+  Write("extra/first/toc.txt", R"({ "files": ["a.txt"] })");
+  Write("toc.txt", "{}");
+  const auto absent = Assets::LoadOdrPacks(UrlOf("absent.json"), "extra");
+  const auto loading = Assets::LoadOdrPacks(UrlOf("packs.json"), "extra");
+  ASSERT_TRUE(Until([&] { return !absent.IsRunning() && !loading.IsRunning(); }));
+  EXPECT_EQ(Manager::Instance().GetDriver<FileSystem::PackDriver>()->LoadedPacks().at(0), "season");
 }
 
 TEST_F(AssetsStartupTest, AFatalErrorIsToldAndEndsTheStart) {

@@ -26,13 +26,23 @@ std::vector<std::string> Versions(const std::string& name) {
   return versions;
 }
 
-std::shared_ptr<WebRequest> Load(const std::string& url, const std::string& version) {
+// Empty when the address has no name to keep it by.
+static fs::path FileOf(const std::string& url, const std::string& version) {
   const std::string address = url.substr(0, url.find_first_of("?#"));
   const std::string name = address.substr(address.rfind('/') + 1);
-  if (!IsPlainName(name) || !IsPlainName(version)) return WebRequest::Send({.url = url});
-  const std::string file = fs::path(Directory()) / name / version;
-  if (fs::exists(file)) return WebRequest::Send({.url = "file://" + file});
+  return IsPlainName(name) && IsPlainName(version) ? fs::path(Directory()) / name / version : fs::path();
+}
+
+std::shared_ptr<WebRequest> Load(const std::string& url, const std::string& version) {
+  const fs::path file = FileOf(url, version);
+  if (file.empty()) return WebRequest::Send({.url = url});
+  if (fs::exists(file)) return WebRequest::Send({.url = "file://" + file.string()});
   return WebRequest::Send({.url = url, .file = file});
+}
+
+void Forget(const std::string& url, const std::string& version) {
+  std::error_code absent;
+  fs::remove(FileOf(url, version), absent);
 }
 
 }  // namespace engine::bundle_cache

@@ -17,5 +17,6 @@ std::vector<std::string> Versions(const std::string& name);  // those that are t
 // The bundle at the address, out of the cache or downloaded into it. Its name is the last part of the address. Once the
 // request is done, its Make<AssetBundle> gives the bundle.
 std::shared_ptr<WebRequest> Load(const std::string& url, const std::string& version);
+void Forget(const std::string& url, const std::string& version);  // what came turned out to be no bundle
 
 }  // namespace engine::bundle_cache
