@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <chrono>
+
 #include "client/assets/Assets.h"
 #include "client/assets/TexturePoolManager.h"
 #include "client/assets/vfs/Manager.h"
@@ -18,17 +20,20 @@ TEST(ContentSetup, TheGameRunsFromThePackItCameWith) {
   // Other tests may have begun without the package.
   auto* archives = FileSystem::Manager::Instance().GetDriver<FileSystem::ZipDriver>();
   archives->AddSearchPath(engine::directories::PackageData(), "assets/", FileSystem::SearchOrder::First);
+  const auto until = [&](const auto& isSo) {  // files are read on other threads
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!isSo() && std::chrono::steady_clock::now() < end) world.RunFrame();
+    return isSo();
+  };
   MountContent();
-  for (int i = 0; i < 10'000 && !Assets::IsInitialized(); ++i) world.RunFrame();
-  ASSERT_TRUE(Assets::IsInitialized());
+  ASSERT_TRUE(until([] { return Assets::IsInitialized(); }));
   const auto* packs = FileSystem::Manager::Instance().GetDriver<FileSystem::PackDriver>();
   EXPECT_THAT(packs->LoadedPacks(), testing::Contains("Content"));
 
   engine::SceneObject::Create("Pool")->Add<CoreTexturePoolManager>();
   engine::Ref<engine::Texture> texture;
   TexturePoolManager::Instance()->LoadTexture("bundles/uitextures/missing", [&](engine::Texture* it) { texture = it; });
-  for (int i = 0; i < 10'000 && !texture; ++i) world.RunFrame();
-  EXPECT_TRUE(texture);
+  EXPECT_TRUE(until([&] { return static_cast<bool>(texture); }));
   EXPECT_THAT(TexturePoolManager::GetUrl("bundles/uitextures/missing"),
               testing::EndsWith("!/textures/Bundles/UITextures/MISSING.png"));
 }
