@@ -7,11 +7,12 @@
 #include <string>
 #include <vector>
 
+#include "client/assets/Assets.h"
+#include "client/startup/ContentSetup.h"
 #include "client/startup/UiSetup.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/app/App.h"
-#include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
@@ -22,7 +23,7 @@ using engine::SceneObject;
 
 // A window opens as it does in the game; anything else is put on the stage. False when there is none.
 static bool Show(const std::string& address, engine::App& app) {
-  const SceneObject* source = engine::resources::LoadTemplate(address);
+  const SceneObject* source = Hux::Assets::Load<SceneObject>(address);
   if (!source) return false;
   if (!source->Get<Hux::Window>()) {
     engine::World::Instance().LoadScene("Stage");
@@ -71,6 +72,8 @@ int main(int argc, char** argv) {
   engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
   Hux::SetUpTexts(language);
+  Hux::MountContent();
+  while (isGood && !Hux::Assets::IsInitialized()) app.RunFrame();
   if (!Show(address, app)) return 1;
   const int exitCode = app.Run();
   return isGood ? exitCode : 1;
