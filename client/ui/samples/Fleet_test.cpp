@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "client/startup/ContentForTest.h"
 #include "client/ui/samples/FleetStore.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
@@ -14,6 +15,8 @@ namespace {
 struct FleetTest : WindowTest {
   FleetTest() {
     SetUpTexts(Language::English);
+    MountShippedContent();
+    EXPECT_TRUE(Until(Assets::IsInitialized));
     std::filesystem::create_directories("build/pictures");
   }
   ~FleetTest() override { Localizer::Clear(); }

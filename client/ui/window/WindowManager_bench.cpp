@@ -2,6 +2,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include "client/assets/Assets.h"
+#include "client/startup/ContentSetup.h"
 #include "client/startup/UiSetup.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/transitions/UITransition.h"
@@ -15,6 +17,8 @@ namespace {
 void OpenPrepared(benchmark::State& state) {
   engine::Headless game;
   SetUpWindows();
+  MountContent();
+  while (!Assets::IsInitialized()) game.Frames(1);
   WindowManager& windows = *WindowManager::Instance();
   const WindowLayer* modals = UI::WindowLayerManager::Instance()->GetByName("Modal");
   int frames = 0;
