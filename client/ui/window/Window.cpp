@@ -35,8 +35,9 @@ void Window::Initialize(const WindowInfoPtr& info, engine::Value data) {
 // Screens may close themselves in any step, and one that fails closes: touches would be blocked for good. True when it
 // goes on.
 bool Window::ComeUp(const char* step, void (Window::*run)()) {
-  if (!Try(step, run)) CloseWindow();
-  return _state != State::Destroying;
+  const bool isGood = Try(step, run);
+  if (!isGood && windowManager && _state != State::Destroying) windowManager->CloseEntry(windowInfo, {});
+  return isGood && _state != State::Destroying;
 }
 
 bool Window::Try(const char* step, void (Window::*run)()) {

@@ -25,9 +25,19 @@ void WindowManager::OnCreate() { instance = this; }
 
 // ---- Opening
 
+// What could not be loaded stays on its stack until it is closed or another window opens, and is in nobody's way.
+static bool HasFailed(const WindowInfoPtr& info) { return info->state == WindowInfo::State::Ready && !info->window; }
+
+WindowInfoPtr WindowManager::GetTop(const WindowLayer* layer) const {
+  const Stack& stack = GetStack(layer);
+  const auto top = std::find_if_not(stack.rbegin(), stack.rend(), HasFailed);
+  return top == stack.rend() ? nullptr : *top;
+}
+
 WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData,
                                   const Action<WindowInfoPtr>& closeCallback, bool forceSyncLoad) {
   if (!layer) throw std::invalid_argument(fmt::format("Request to open window named '{}' on null layer!", name));
+  std::erase_if(windowStacks.at(layer), HasFailed);  // it may be there by now
   if (const WindowInfoPtr known = layer->Persistent ? nullptr : FindOpen(layer, name, initData)) {
     if (known->window && known->window->GetState() == Window::State::Closed) {
       Debug::Log("Open Existing Closed Window > {0} > {1}", layer->Name, name);
@@ -222,7 +232,7 @@ bool WindowManager::InitializeAll(const WindowLayer* layer) {
 // The top window comes up once all below it are out of sight. True while there is something to wait for.
 bool WindowManager::ActivateTop(const WindowLayer* layer) {
   using State = Window::State;
-  const WindowInfoPtr top = Peek(layer);
+  const WindowInfoPtr top = GetTop(layer);
   if (!top || !top->window) return false;
   const State state = top->window->GetState();
   if (state == State::WaitingForDependencies || state == State::Animating) return true;

@@ -170,8 +170,10 @@ class WindowManager : public engine::Component {
   void ReportIfTopIsLoading(const WindowInfo& next) const;
 
   // Closing
+  friend class Window;  // one that fails closes itself, not the topmost of its name
   void CloseEntry(const WindowInfoPtr& windowInfo, const Action<>& closed);
   bool IsInStack(const WindowInfoPtr& windowInfo) const;
+  WindowInfoPtr GetTop(const WindowLayer* layer) const;
 
   // Layers
   void UpdatePanelDepths(const WindowInfo& windowInfo);

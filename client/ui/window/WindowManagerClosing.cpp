@@ -170,10 +170,11 @@ bool WindowManager::IsInStack(const WindowInfoPtr& info) const {
 }
 
 WindowManager::Windows WindowManager::GetActiveWindowsOnLayer(const WindowLayer* layer) const {
-  const Stack& stack = GetStack(layer);
   Windows active;
-  for (std::size_t i = layer->Persistent || stack.empty() ? 0 : stack.size() - 1; i < stack.size(); ++i) {
-    if (stack[i]->IsActive()) active.push_back(stack[i]);
+  if (layer->Persistent) {
+    std::ranges::copy_if(GetStack(layer), std::back_inserter(active), &WindowInfo::IsActive);
+  } else if (const WindowInfoPtr top = GetTop(layer); top && top->IsActive()) {
+    active.push_back(top);
   }
   return active;
 }

@@ -119,6 +119,21 @@ TEST_F(WindowManagerTest, AMissingTemplateIsLoggedAndLeavesAnEntryWithoutAWindow
   EXPECT_THAT(windows->GetStack(Layer("Popup")), IsEmpty());
 }
 
+TEST_F(WindowManagerTest, AWindowThatCouldNotLoadIsInNobodysWay) {
+  const WindowInfoPtr a = Open("Popup", "A");
+  Settle();
+  Open("Popup", "Later");
+  EXPECT_EQ(windows->GetBackButtonHandler(), a);
+  AddWindow("Popup", "Later");  // its package has come
+  const WindowInfoPtr later = Open("Popup", "Later");
+  Settle();
+  EXPECT_TRUE(IsOpen(later));
+  Open("Popup", "Nobody");
+  windows->Close(Layer("Popup"), "Later");
+  Settle();
+  EXPECT_TRUE(IsOpen(a));
+}
+
 TEST_F(WindowManagerTest, AWindowThatIsClosedWhileItLoadsNeverComes) {
   const engine::TemporaryFolder folder;
   std::vector<std::pair<std::string, std::string>> templates;
@@ -384,6 +399,18 @@ TEST_F(WindowStepsTest, AWindowMayCloseOrFailInAnyOfItsSteps) {
     ExpectReturnTo(below, step, [](FadingWindow& window) { window.CloseWindow(); });
     ExpectReturnTo(below, step, [](FadingWindow&) { throw std::runtime_error("no data"); });
   }
+}
+
+TEST_F(WindowStepsTest, OfSeveralWindowsOfOneNameTheOneThatFailsCloses) {
+  AddWindow<FadingWindow>("Overlay", "Many");
+  const WindowInfoPtr first = Open("Overlay", "Many"), second = Open("Overlay", "Many");
+  FadingWindow::at = {{"set up", [&](FadingWindow& window) {
+                         if (window.Info() == first) throw std::runtime_error("no data");
+                       }}};
+  Settle();
+  EXPECT_FALSE(first->window);
+  EXPECT_TRUE(IsOpen(second));
+  EXPECT_FALSE(windows->InputBlocker()->IsBusy());
 }
 
 TEST_F(WindowStepsTest, TouchesStayBlockedWhileAWindowThatClosedAtOnceFades) {
