@@ -21,7 +21,7 @@ class CogGooeyTree {
   template <class T>
   engine::SceneObject* CreateGooey(std::string_view strObjPath) {
     engine::SceneObject* object = CreateGooey(strObjPath);
-    if (!object->Get<T>()) object->Add<T>();
+    object->GetOrAdd<T>();
     return object;
   }
   engine::SceneObject* CreateGooey(std::string_view strObjPath, std::string_view strScriptName);

@@ -204,6 +204,8 @@ SceneObject* SceneObject::Find(std::string_view path) const {
   return slash == std::string_view::npos ? found->get() : (*found)->Find(path.substr(slash + 1));
 }
 
+std::string SceneObject::Path() const { return parent_ ? parent_->Path() + "/" + Name() : Name(); }
+
 bool SceneObject::IsBelow(const SceneObject& ancestor) const {
   const SceneObject* at = this;
   while (at && at != &ancestor) at = at->parent_;

@@ -53,6 +53,7 @@ class SceneObject final : public Object {
   void SetSiblingIndex(int index);
   SceneObject* Find(std::string_view path) const;        // "A/B": direct children step by step, exact names
   bool IsBelow(const SceneObject& ancestor) const;       // or the same
+  std::string Path() const;                              // from the top: "Root/Panel/Label"
   // Grows whenever an object below it comes, goes or changes its place in the order, and whenever a component on or
   // below it is switched on or off, whatever the reason.
   std::uint32_t TreeVersion() const { return treeVersion_; }
@@ -91,6 +92,11 @@ class SceneObject final : public Object {
     T* added = component.get();
     Attach(std::move(component));
     return added;
+  }
+  template <class T>
+  T& GetOrAdd() {
+    T* own = Get<T>();
+    return own ? *own : *Add<T>();
   }
   Component* Add(const Class& type);                     // null, and a log line, when the class is no component
   std::span<const std::unique_ptr<Component>> Components() const { return components_; }

@@ -76,8 +76,7 @@ class TweenOf : public Tween {
   // and who waited for its end are forgotten. Without a duration the value is there at once, and the end is told in the
   // next frame.
   static Kind* Begin(engine::SceneObject& object, float duration, const V& to) {
-    Kind* tween = object.Get<Kind>();
-    if (!tween) tween = object.Add<Kind>();
+    Kind* tween = &object.GetOrAdd<Kind>();
     tween->from = tween->Value();
     tween->to = to;
     tween->Restart(duration);

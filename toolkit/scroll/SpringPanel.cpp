@@ -12,8 +12,7 @@ REGISTER_CLASS(SpringPanel, Component);
 constexpr float kThere = 0.5f;
 
 SpringPanel* SpringPanel::Begin(SceneObject& panel, const Vector3& target, float strength) {
-  auto* spring = panel.Get<SpringPanel>();
-  if (!spring) spring = panel.Add<SpringPanel>();
+  auto* spring = &panel.GetOrAdd<SpringPanel>();
   spring->target = target;
   spring->strength = strength;
   spring->onFinished = {};

@@ -23,18 +23,12 @@ bool ReadAs(const Json& data, T& value) {
   return engine::FieldTypeOf<T>()->Read(&value, data, nullptr);
 }
 
-template <class T>
-T& GetOrAdd(SceneObject& object) {
-  T* found = object.Get<T>();
-  return found ? *found : *object.Add<T>();
-}
-
 // Sizes and anchors are those of the widget; where there is none but a panel, of that.
 void NeedArea(SceneObject& object) {
   if (!object.Get<Area>()) object.Add<Widget>();
 }
 
-void NeedWidget(SceneObject& object) { GetOrAdd<Widget>(object); }
+void NeedWidget(SceneObject& object) { object.GetOrAdd<Widget>(); }
 
 Area& AreaOf(const SceneObject& object) {
   if (auto* widget = object.Get<Widget>()) return *widget;
@@ -155,7 +149,7 @@ bool SetSize(SceneObject& object, const Json& value) {
 
 void NeedStack(SceneObject& object) {
   NeedArea(object);
-  GetOrAdd<Stack>(object);
+  object.GetOrAdd<Stack>();
 }
 
 // The gap alone, or a table with more.
@@ -193,8 +187,8 @@ bool SetStack(SceneObject& object, const Json& value, int perLine) {
 // ---- Touches
 
 void NeedCollider(SceneObject& object) {
-  GetOrAdd<Widget>(object).autoResizeBoxCollider = true;
-  GetOrAdd<engine::BoxCollider>(object);
+  object.GetOrAdd<Widget>().autoResizeBoxCollider = true;
+  object.GetOrAdd<engine::BoxCollider>();
 }
 
 bool SetTap(SceneObject& object, const Json& value) {
@@ -275,7 +269,7 @@ const TemplateKey keys[] = {
     {"text", 10, SetText},
     {"style", 10, SetStyle},
     {"tap", 10, SetTap, NeedCollider},
-    {"on", 10, SetOn, [](SceneObject& object) { GetOrAdd<Relay>(object), NeedCollider(object); }},
+    {"on", 10, SetOn, [](SceneObject& object) { object.GetOrAdd<Relay>(), NeedCollider(object); }},
     {"row", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, 0); }, NeedStack},
     {"col", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, 1); }, NeedStack},
     {"grid", 10, [](SceneObject& object, const Json& value) { return SetStack(object, value, 2); }, NeedStack},

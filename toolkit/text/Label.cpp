@@ -118,14 +118,10 @@ void Label::SetLabelStyleName(std::string name) {
   }
 }
 
-static std::string PathOf(const SceneObject& object) {
-  return object.Parent() ? PathOf(*object.Parent()) + "/" + object.Name() : object.Name();
-}
-
 void Label::UpdateStyle() {
   if (textHooks.applyStyle && textHooks.applyStyle(*this, labelStyleName_)) return;
   if (labelStyleName_.empty()) return;
-  engine::log::Error("Label > '{}' > Could not find style called '{}'", PathOf(Owner()), labelStyleName_);
+  engine::log::Error("Label > '{}' > Could not find style called '{}'", Owner().Path(), labelStyleName_);
 }
 
 // ---- Layout

@@ -23,8 +23,7 @@ struct Misc {
   // Adds the component where there is none: on `root` itself, or on it and its active descendants.
   template <class T>
   static T* FindOrAdd(SceneObject& root) {
-    T* found = root.Get<T>();
-    return found ? found : root.Add<T>();
+    return &root.GetOrAdd<T>();
   }
   template <class T>
   static T* FindInTreeOrAdd(SceneObject& root) {

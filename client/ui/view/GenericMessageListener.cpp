@@ -5,8 +5,7 @@ namespace ReactiveViewLayer {
 REGISTER_CLASS(GenericMessageListener, engine::Component);
 
 GenericMessageListener& GenericMessageListener::Get(engine::SceneObject& object) {
-  auto* listener = object.Get<GenericMessageListener>();
-  return listener ? *listener : *object.Add<GenericMessageListener>();
+  return object.GetOrAdd<GenericMessageListener>();
 }
 
 void GenericMessageListener::SendMessage(engine::SceneObject& object, const std::string& message) {

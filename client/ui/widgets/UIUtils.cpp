@@ -74,10 +74,7 @@ void WaitForUIDependencies(const Action<>& dependenciesReadyCb, const std::vecto
 
 // ---- Finding
 
-std::string GetFullName(const Ref<SceneObject>& obj) {
-  if (!obj) return "<null>";
-  return obj->Parent() ? GetFullName(obj->Parent()) + "/" + obj->Name() : obj->Name();
-}
+std::string GetFullName(const Ref<SceneObject>& obj) { return obj ? obj->Path() : "<null>"; }
 
 // ---- Texts and pictures
 

@@ -81,7 +81,7 @@ void WindowManager::UpdateInputBlocker() {
 // ---- Depths of panels. Templates count theirs from 0.
 
 void WindowManager::AddMissingPanel(engine::SceneObject& windowContainer) {
-  if (!windowContainer.Get<toolkit::Panel>()) windowContainer.Add<toolkit::Panel>();
+  windowContainer.GetOrAdd<toolkit::Panel>();
 }
 
 void WindowManager::UpdatePanelDepths(const WindowInfo& info) {
