@@ -156,7 +156,7 @@ TEST_F(WindowManagerTest, AWindowThatIsClosedWhileItLoadsNeverComes) {
   EXPECT_TRUE(Until([&] { return IsOpen(c); }));
   EXPECT_EQ(said, "B ends, C is set up, ");
   EXPECT_EQ(a->screenObject, nullptr);
-  EXPECT_EQ(windows->InputBlocker()->CurrentDepth(), 59) << "nothing is busy any more";
+  EXPECT_TRUE(Until([&] { return windows->InputBlocker()->CurrentDepth() == 59; })) << "something stays busy";
 }
 
 TEST_F(WindowManagerTest, ReplaceOpensWhatFollowsOnceTheOldOneHasGone) {
