@@ -9,6 +9,7 @@
 int main(int argc, char** argv) {
   engine::Options options{.scene = "Island"};
   if (const auto exitCode = options.Read({argv + 1, argv + argc})) return *exitCode;
+  if (!Hux::HasContent()) return 1;
   engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());

@@ -3,9 +3,17 @@
 #include "client/assets/Assets.h"
 #include "client/assets/vfs/Manager.h"
 #include "client/assets/vfs/ZipDriver.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
 
 namespace Hux {
+
+bool HasContent() {
+  if (!engine::resources::Content().Addresses().empty()) return true;
+  engine::log::Error("The game's content is missing or damaged: {}", engine::directories::PackageData());
+  return false;
+}
 
 void MountContent() {
   using namespace FileSystem;

@@ -2,6 +2,9 @@
 
 namespace Hux {
 
+// Whether what ships with the game is there and can be read. If not, the log says so, and no game can start.
+bool HasContent();
+
 // Begins to mount the packs that the game came with. Hux::Assets::IsInitialized tells when they are there.
 void MountContent();
 

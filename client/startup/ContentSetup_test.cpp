@@ -5,10 +5,23 @@
 #include "client/assets/TexturePoolManager.h"
 #include "client/assets/vfs/PackDriver.h"
 #include "client/startup/ContentForTest.h"
+#include "engine/assets/ContentTest.h"
 #include "engine/scene/World.h"
 
 namespace Hux {
 namespace {
+
+TEST(ContentSetup, NoGameStartsWithoutItsPackage) {
+  EXPECT_TRUE(HasContent());
+  engine::OwnContent files;
+  const std::string package = files.content.Path() + "/base.apk";
+  engine::directories::SetPackageData(package);
+  EXPECT_FALSE(HasContent());
+  files.Write("base.apk", "PK, and no more");
+  engine::resources::Reload();
+  EXPECT_FALSE(HasContent());
+  EXPECT_THAT(files.TakeLog(), testing::EndsWith("The game's content is missing or damaged: " + package + "\n"));
+}
 
 TEST(ContentSetup, TheGameRunsFromThePackItCameWith) {
   engine::World world;
