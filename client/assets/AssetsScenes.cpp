@@ -1,6 +1,7 @@
 #include "client/assets/AssetsState.h"
 #include "client/assets/download/Cache.h"
 #include "client/assets/ODRLink.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
 namespace Hux {
@@ -63,7 +64,9 @@ Assets::Routine _LoadScene(std::string sceneName, Assets::OnReady fnOnReady, Wor
   } else if (loading) {
     co_await engine::Done(loading);
   }
-  if (fnOnReady && (loading || mode == World::Mode::Additive)) fnOnReady(sceneName);
+  if (fnOnReady && (loading || mode == World::Mode::Additive)) {
+    engine::Guarded("telling of the scene " + sceneName, [&] { fnOnReady(sceneName); });  // other scenes wait for this
+  }
 
   state.CurrentScene = sceneName;
   if (*bundle) {
