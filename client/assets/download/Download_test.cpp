@@ -59,6 +59,38 @@ TEST_F(DownloadsTest, KeepsNothingThatIsNotWhole) {
   EXPECT_EQ(Read(file), "old");
 }
 
+TEST_F(DownloadsTest, AsksForTheRestUntilAllHasCome) {
+  const standins::HttpServer stingy([](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+    const std::string_view text = "abcdefghi";
+    const auto range = request.headers.find("range");  // "bytes=3-"
+    if (range == request.headers.end()) {
+      answer.Begin(200, text.size(), {{"ETag", "\"1\""}});
+      return answer.Write(engine::AsBytes(text.substr(0, 3)));
+    }
+    const std::string start = range->second.substr(6, 1);
+    answer.Send(206, text.substr(std::stoul(start), 3), {{"Content-Range", "bytes " + start + "-8/9"}});
+  });
+  const std::string file = served.Path() + "/file";
+  FetchFile({.url = stingy.Url() + "/", .file = file});
+  EXPECT_EQ(Read(file), "abcdefghi");
+}
+
+TEST_F(DownloadsTest, GivesUpOnServersThatMakeNoSense) {
+  const std::string file = served.Path() + "/file";
+  const standins::HttpServer unasked([](const auto&, standins::HttpAnswer& answer) {
+    answer.Send(206, "part", {{"Content-Range", "bytes 0-3/9"}});
+  });
+  EXPECT_ANY_THROW(FetchFile({.url = unasked.Url() + "/", .file = file}));
+
+  std::atomic<int> answers = 0;
+  const standins::HttpServer fickle([&](const auto&, standins::HttpAnswer& answer) {  // two bytes, one, two, one
+    answer.Begin(200, 9);
+    answer.Write(engine::AsBytes(++answers % 2 ? "ab" : "a"));
+  });
+  EXPECT_ANY_THROW(FetchFile({.url = fickle.Url() + "/", .file = file}));
+  EXPECT_FALSE(fs::exists(file));
+}
+
 TEST_F(DownloadsTest, BringsAFileToAPlaceOfItsOwn) {
   Serve("a.txt", text);
   const std::string file = served.Path() + "/copy";

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <optional>
 #include <thread>
 
@@ -23,18 +24,19 @@ class Fetch {
   explicit Fetch(const FetchCall& call) : call_(call) {}
 
   void Run() {
+    std::uint64_t most = 0;  // that was ever there: a try that begins anew may bring less
     for (int fruitless = 0; !isWhole_;) {
-      const std::uint64_t before = written_;
       try {
         Receive();
       } catch (const WebStream::Lost&) {
-        fruitless = written_ > before ? 0 : fruitless + 1;
+        fruitless = written_ > most ? 0 : fruitless + 1;
+        most = std::max(most, written_);
         if (fruitless == kTries || call_.stop.stop_requested()) throw;
         std::this_thread::sleep_for(kPause * fruitless);
       }
     }
-    if (call_.expectedSize > 0 && written_ != static_cast<std::uint64_t>(call_.expectedSize)) {
-      throw std::runtime_error(fmt::format("{} bytes came in place of {}", written_, call_.expectedSize));
+    if (expected_ > 0 && written_ != expected_) {
+      throw std::runtime_error(fmt::format("{} bytes came in place of {}", written_, expected_));
     }
     file_->Close();
   }
@@ -42,8 +44,9 @@ class Fetch {
  private:
   void Receive() {
     WebStream answer(Call(), call_.stop, call_.patience);
-    const bool goesOn = answer.Code() == 206 &&  // from where the last answer broke off
-                        answer.Header("content-range").starts_with(fmt::format("bytes {}-", written_));
+    const std::string_view range = answer.Header("content-range");  // "bytes 100-199/200"
+    const bool goesOn = written_ > 0 && answer.Code() == 206 &&     // from where the last answer broke off
+                        range.starts_with(fmt::format("bytes {}-", written_));
     if (!goesOn && answer.Code() != 200) {
       throw std::runtime_error(fmt::format("the server answered {}", answer.Code()));
     }
@@ -54,8 +57,11 @@ class Fetch {
     while (const std::size_t count = answer.Read(part)) {
       file_->Write({part.data(), count});
       written_ += count;
+      if (expected_ > 0 && written_ > expected_) break;  // it might never end
       if (call_.progress && left > 0) call_.progress(static_cast<float>(written_) / whole);
     }
+    const auto size = engine::TextToInteger<std::uint64_t>(range.substr(range.find('/') + 1)).value_or(0);
+    if (goesOn && written_ < size) throw WebStream::Lost("the server sent less than the rest");
     isWhole_ = true;
   }
 
@@ -76,6 +82,7 @@ class Fetch {
   }
 
   const FetchCall& call_;
+  const std::uint64_t expected_ = static_cast<std::uint64_t>(std::max<std::int64_t>(call_.expectedSize, 0));
   std::optional<engine::NewFile> file_;
   std::uint64_t written_ = 0;
   std::string version_;  // by which the server knows whether the file is still the same
