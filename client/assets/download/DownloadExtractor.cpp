@@ -140,6 +140,11 @@ void DownloadExtractor::SetYieldingFactor(float factor) {
 engine::Routine DownloadExtractor::Start() { return _Start(shared_from_this()); }
 
 engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*self*/) {
+  struct AtEnd {
+    DownloadExtractor& extractor;
+    ~AtEnd() { extractor.DropCallbacks(); }
+  };
+  const AtEnd atEnd{*this};
   if (_startCallback) _startCallback(_url, _zipSize, true);
   if (const auto known = _ExtractedFilesCache.Find(_url)) co_return Finish("", DownloadError::None, *known);
   if (_outPath.empty()) {
@@ -186,6 +191,13 @@ engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*s
                        DownloadError::ExceededMaxRetries, isFinished ? attempt->ExtractedFiles : Files());
     }
   }
+}
+
+// What callbacks hold belongs to the main thread, and the download's may be the last to let go of the extractor.
+void DownloadExtractor::DropCallbacks() {
+  _startCallback = _startDownloadCallback = nullptr;
+  _progressCallback = nullptr;
+  _finishedCallback = nullptr;
 }
 
 void DownloadExtractor::Finish(const std::string& fault, DownloadError error, const Files& files) const {

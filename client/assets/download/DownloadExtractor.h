@@ -64,6 +64,7 @@ class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor>
   // It belongs to the routine that waits for it, and so may point into that one.
   engine::Routine CheckFileCrc(const FileDescriptor* file, bool* isIntact);
   engine::Routine SpawnDownloadThread(std::shared_ptr<InterThreadCommunication> attempt);
+  void DropCallbacks();
   void Finish(const std::string& fault, DownloadError error, const std::vector<std::string>& files) const;
   std::string PathOf(const FileDescriptor& file) const;  // empty when that is none in the folder
 
@@ -78,9 +79,9 @@ class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor>
   const std::int64_t _zipSize;
   const std::string _outPath;
   const std::vector<FileDescriptor> _extractFileDescriptors;
-  const OnStart _startCallback, _startDownloadCallback;
-  const OnProgress _progressCallback;
-  const OnFinished _finishedCallback;
+  OnStart _startCallback, _startDownloadCallback;
+  OnProgress _progressCallback;
+  OnFinished _finishedCallback;
   const int _maxRetries;
   int _retryAttempt = 0;
   bool _downloadThreadStarted = false;

@@ -197,6 +197,19 @@ TEST_F(DownloadExtractorTest, EndsWithItsRoutine) {
   EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
 }
 
+TEST_F(DownloadExtractorTest, LeavesItsCallbacksToTheMainThread) {
+  Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
+  const auto held = std::make_shared<int>();
+  const auto extractor = std::make_shared<DownloadExtractor>(
+      Url("maps.zip?stall=yes"), 0, out.Path(), Expect(kEntries), nullptr, nullptr, nullptr,
+      [held](std::string, Error, bool, std::vector<std::string>, bool) {}, -1);
+  const auto routine = Coroutines::Run(extractor->Start());
+  RunUntil([&] { return server.Answers() > 0; });
+  Coroutines::Stop(routine);
+  world.RunFrame();
+  EXPECT_EQ(held.use_count(), 1);  // though the download's thread may still have the extractor
+}
+
 TEST(DownloadExtractorDigestTest, WritesPairsOfDigits) {
   engine::MemoryStream empty;
   EXPECT_THAT(DownloadExtractor::ComputeMd5Hash(empty), testing::StartsWith("d4\u200b1d\u200b8c"));
