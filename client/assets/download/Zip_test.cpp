@@ -131,6 +131,9 @@ TEST_F(ZipTest, CopiesByMeansOfTheDevice) {
   EXPECT_EQ(extractions, 2);
   EXPECT_EQ(load(output, 6), true);
   EXPECT_EQ(extractions, 3);
+  Coroutines::Stop(Coroutines::Run(JarExtractor::SyncLoadFromJar("p.apk", "assets/device.bin", output, 7, {})));
+  EXPECT_EQ(load(output, 6), true);  // the copy that broke off is not taken for the old one
+  EXPECT_EQ(extractions, 5);
   DeviceBridge::Install(std::make_unique<DeviceBridge>());
 }
 
