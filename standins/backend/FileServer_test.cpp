@@ -22,7 +22,8 @@ struct FileServerTest : testing::Test {
     try {
       engine::WebCall call{.url = server.Url() + "/a%20b.txt" + query};
       if (!range.empty()) call.headers = {{"Range", range}};
-      WebStream answer(std::move(call), {}, std::chrono::milliseconds(300));
+      const bool isEndless = query == "?stall=yes";
+      WebStream answer(std::move(call), {}, isEndless ? std::chrono::seconds(1) : WebStream::kPatience);
       got = std::to_string(answer.Code()) + " ";
       std::uint8_t part[3];
       while (const std::size_t count = answer.Read(part)) got += AsText({part, count});
