@@ -189,8 +189,8 @@ TEST_F(DownloadExtractorTest, HoldsLittleOfALargeArchive) {
 TEST_F(DownloadExtractorTest, EndsWithItsRoutine) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
   for (const std::string file : {"maps.zip?stall=yes", "maps.zip?stall=yes&"}) {  // one on each thread
-    const auto routine = Coroutines::Run(Make(file, Expect(kEntries), -1)->Start());
     const int before = server.Answers();
+    const auto routine = Coroutines::Run(Make(file, Expect(kEntries), -1)->Start());
     RunUntil([&] { return server.Answers() > before; });
     Coroutines::Stop(routine);
   }
