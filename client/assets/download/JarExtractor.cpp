@@ -1,11 +1,10 @@
 #include "client/assets/download/JarExtractor.h"
 
+#include "client/assets/download/EntryCopy.h"
 #include "client/assets/download/HashFile.h"
 #include "client/core/data/Hash.h"
 #include "client/core/runtime/DeviceBridge.h"
-#include "engine/assets/ZipArchive.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Worker.h"
 #include "engine/platform/Directories.h"
 
@@ -13,36 +12,25 @@ namespace Hux {
 namespace {
 
 namespace fs = std::filesystem;
-constexpr std::size_t kBuffer = 1'232'896;
 constexpr std::int32_t kStep = 51'200;  // bytes in a frame
 
 void ExtractAll(const std::string& packagePath, const std::map<std::string, std::int32_t>& hashes) {
   engine::log::Info("[JarExtractor] Loading jar file: {}", packagePath);
-  const engine::ZipArchive archive(packagePath);
-  engine::Bytes buffer(kBuffer);
-  for (const engine::ZipArchive::Entry& entry : archive.Entries()) {
+  const auto archive = std::make_shared<engine::ZipArchive>(packagePath);
+  for (const engine::ZipArchive::Entry& entry : archive->Entries()) {
     if (!entry.name.ends_with(".assetbundle")) {
       engine::log::Info("[JarExtractor] Skipping {}", entry.name);
       continue;
     }
     engine::log::Info("[JarExtractor] Got entry {} {}", entry.name, entry.size);
     const std::string path = JarExtractor::GetOutFilename(entry.name);
-    const HashFile hashFile(path);
     const auto hash = hashes.find(fs::path(entry.name).stem());
-    std::error_code absent;
-    if (hash == hashes.end() || (hashFile.Holds(hash->second) && fs::file_size(path, absent) == entry.size)) continue;
+    if (hash == hashes.end()) continue;
+    EntryCopy copy(archive, entry, path, hash->second);
+    if (!copy.IsNeeded()) continue;
     engine::log::Info("[JarExtractor] Writing file {}", path);
-    const auto source = archive.Open(entry.name);
-    engine::NewFile file(path);
-    std::size_t total = 0;
-    while (const std::size_t count = source->Read(buffer)) {
-      file.Write({buffer.data(), count});
-      total += count;
-    }
-    hashFile.Remove();  // it tells of the old one
-    file.Close();
-    engine::log::Info("[JarExtractor] Wrote: {} {}", total, entry.size);
-    hashFile.Write(hash->second);
+    while (copy.Step()) continue;
+    engine::log::Info("[JarExtractor] Wrote: {} {}", fs::file_size(path), entry.size);
   }
 }
 

@@ -3,10 +3,9 @@
 #include <cstdlib>
 #include <map>
 
-#include "client/assets/download/HashFile.h"
+#include "client/assets/download/EntryCopy.h"
 #include "client/core/data/Hash.h"
 #include "client/core/runtime/Debug.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/PathInside.h"
 #include "engine/platform/Directories.h"
 
@@ -15,8 +14,6 @@ namespace {
 
 namespace fs = std::filesystem;
 using engine::ZipArchive;
-
-constexpr std::size_t kSlice = 1'232'896;  // bytes in a frame
 
 std::shared_ptr<const ZipArchive> GetZipFile(const std::string& path) {
   static std::map<std::string, std::shared_ptr<const ZipArchive>> _zipFiles;  // they stay open
@@ -30,48 +27,15 @@ std::shared_ptr<const ZipArchive> GetZipFile(const std::string& path) {
   return archive;
 }
 
-// An entry on its way out of the package.
-class Copy {
- public:
-  explicit Copy(const Zip::ZipInfo& info)
-      : path_(Zip::GetOutFilename(info)), hash_(path_), entry_(*info.entry), archive_(info.file) {}
-
-  std::string Url() const { return "file://" + path_; }
-  bool IsNeeded() const {
-    std::error_code absent;
-    return !hash_.Holds(entry_.crc) || fs::file_size(path_, absent) != entry_.size;
-  }
-  // One slice. False when all was copied; the copy takes the place of an old one only then.
-  bool Step() {
-    if (!file_) {
-      source_ = archive_->Open(entry_.name);
-      file_ = std::make_unique<engine::NewFile>(path_);
-      buffer_.resize(kSlice);
-    }
-    const std::size_t count = source_->Read(buffer_);
-    file_->Write({buffer_.data(), count});
-    if (count > 0) return true;
-    hash_.Remove();  // it tells of the old one
-    file_->Close();
-    hash_.Write(entry_.crc);
-    return false;
-  }
-
- private:
-  std::string path_;
-  HashFile hash_;
-  const ZipArchive::Entry entry_;
-  std::shared_ptr<const ZipArchive> archive_;
-  std::unique_ptr<engine::Stream> source_;
-  std::unique_ptr<engine::NewFile> file_;
-  engine::Bytes buffer_;
-};
+EntryCopy CopyOf(const Zip::ZipInfo& info) {
+  return {info.file, *info.entry, Zip::GetOutFilename(info), info.entry->crc};
+}
 
 engine::Routine _Extract(std::string url, Zip::Extracted callback) {
   const auto info = Zip::_GetInfo(url);
   if (!info) co_return callback("invalid zip entry", "");
   if (info->IsPlainFile()) co_return callback("", info->PlainFileUrl());
-  Copy copy(*info);
+  EntryCopy copy = CopyOf(*info);
   std::string fault;
   for (bool isNeeded = copy.IsNeeded(); isNeeded;) {
     try {
@@ -82,7 +46,7 @@ engine::Routine _Extract(std::string url, Zip::Extracted callback) {
     }
     if (isNeeded) co_await engine::NextFrame();
   }
-  callback(fault, fault.empty() ? copy.Url() : "");
+  callback(fault, fault.empty() ? "file://" + Zip::GetOutFilename(*info) : "");
 }
 
 }  // namespace
@@ -102,11 +66,11 @@ bool Zip::ExtractSync(const std::string& url, std::string& cacheUrl) {
     cacheUrl = info->PlainFileUrl();
     return true;
   }
-  Copy copy(*info);
+  EntryCopy copy = CopyOf(*info);
   if (copy.IsNeeded()) {
     while (copy.Step()) continue;
   }
-  cacheUrl = copy.Url();
+  cacheUrl = "file://" + GetOutFilename(*info);
   return true;
 }
 

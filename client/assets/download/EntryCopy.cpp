@@ -1,0 +1,31 @@
+#include "client/assets/download/EntryCopy.h"
+
+namespace Hux {
+
+constexpr std::size_t kSlice = 1'232'896;
+
+EntryCopy::EntryCopy(std::shared_ptr<const engine::ZipArchive> archive, const engine::ZipArchive::Entry& entry,
+                     std::filesystem::path path, std::int64_t hash)
+    : archive_(std::move(archive)), entry_(entry), path_(std::move(path)), hash_(hash), hashFile_(path_) {}
+
+bool EntryCopy::IsNeeded() const {
+  std::error_code absent;
+  return !hashFile_.Holds(hash_) || std::filesystem::file_size(path_, absent) != entry_.size;
+}
+
+bool EntryCopy::Step() {
+  if (!file_) {
+    source_ = archive_->Open(entry_.name);
+    file_ = std::make_unique<engine::NewFile>(path_);
+    buffer_.resize(kSlice);
+  }
+  const std::size_t count = source_->Read(buffer_);
+  file_->Write({buffer_.data(), count});
+  if (count > 0) return true;
+  hashFile_.Remove();  // it tells of the old one
+  file_->Close();
+  hashFile_.Write(hash_);
+  return false;
+}
+
+}  // namespace Hux
