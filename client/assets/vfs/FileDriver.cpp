@@ -9,13 +9,14 @@ namespace Hux::FileSystem {
 namespace fs = std::filesystem;
 
 bool FileDriver::Exists(const std::string& filename, std::string& url, FindOptions /*options*/) {
-  const std::string path = Manager::StripScheme(filename);
+  const fs::path path = Manager::StripScheme(filename);
   const auto isAt = [&](const fs::path& place) {
     std::error_code unreadable;
     url = fs::is_regular_file(place, unreadable) ? "file://" + place.string() : "";
     return !url.empty();
   };
-  if (isAt(path)) return true;
+  if (path.is_absolute()) return isAt(path);
+  url.clear();
   return std::ranges::any_of(_paths, [&](const fs::path& folder) { return isAt(folder / path); });
 }
 

@@ -7,7 +7,8 @@
 
 namespace Hux::FileSystem {
 
-// Plain files: by their path as it is, then below the search paths.
+// Plain files: by their whole path, or below the search paths. Never below the folder that the game was started from,
+// where anything may lie.
 class FileDriver : public Driver {
  public:
   std::string Name() const override { return "file"; }

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
 #include <fstream>
 
 #include "client/assets/vfs/FileDriver.h"
@@ -55,6 +56,7 @@ TEST_F(FileSystemTest, NamesAndAddressesAreFoundWhereTheyLie) {
       {"file:///zipped.txt", "", ""},
       {"odr://a/none.txt", "", ""},
       {folder.Path(), "", ""},
+      {std::filesystem::relative(file), "", ""},  // the game may be started from any folder
       {"", "", ""},
   };
   for (const Case& c : cases) {
