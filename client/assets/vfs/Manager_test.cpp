@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
 #include <fstream>
 
 #include "client/assets/vfs/FileDriver.h"
@@ -56,7 +55,7 @@ TEST_F(FileSystemTest, NamesAndAddressesAreFoundWhereTheyLie) {
       {"file:///zipped.txt", "", ""},
       {"odr://a/none.txt", "", ""},
       {folder.Path(), "", ""},
-      {std::filesystem::relative(file), "", ""},  // the game may be started from any folder
+      {"CMakeLists.txt", "", ""},  // lies where the tests are started
       {"", "", ""},
   };
   for (const Case& c : cases) {
