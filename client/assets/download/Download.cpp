@@ -135,8 +135,12 @@ engine::Routine Download::_DownloadViaZentro(std::string url, std::string cacheP
   const auto transfer = std::make_shared<Transfer>();
   const StopAtEnd stopAtEnd{transfer->stop};
   RunOnDownloadThread([transfer, url, cachePath] {
-    transfer->isWhole = engine::Guarded(
-        "a download", [&] { FetchFile({.url = url, .file = cachePath, .stop = transfer->stop.get_token()}); });
+    try {
+      FetchFile({.url = url, .file = cachePath, .stop = transfer->stop.get_token()});
+      transfer->isWhole = true;
+    } catch (const std::exception& fault) {
+      if (!transfer->stop.stop_requested()) engine::log::Warning("{} did not come: {}", cachePath, fault.what());
+    }
     transfer->isDone = true;
   });
   while (!transfer->isDone) co_await engine::NextFrame();
