@@ -197,13 +197,9 @@ void AssetBundleManager::AddDependencies(const AssetBundleInfo& info, Infos& lis
 // Passes over the list, until all of it is loaded. Bundles whose server failed get their next try in the next pass.
 Routine AssetBundleManager::_LoadBundles(Infos list) {
   const bool wasOver = _fatalLoadError;
-  bool done = false;
-  while (!done) {
-    done = true;
+  while (!std::ranges::all_of(list, &AssetBundleInfo::isLoaded)) {
     for (AssetBundleInfo* info : list) {
-      if (info->isLoaded()) continue;
-      done = false;
-      if (std::exchange(info->isLoading, true)) continue;  // by another routine
+      if (info->isLoaded() || std::exchange(info->isLoading, true)) continue;  // by another routine
       co_await LoadOne(info);
       info->isLoading = false;
       if (_fatalLoadError && !wasOver) break;
