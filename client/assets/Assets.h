@@ -45,6 +45,15 @@ class Assets {
   static RoutineHandle LoadAsync(std::string path, Action<T*> callback, bool track = true) {
     return Coroutines::Run(DoLoadAsync<T>(std::move(path), std::move(callback), track));
   }
+  // Either of these, for who goes by a setting.
+  template <class T>
+  static void LoadNowOrAsync(bool isAsync, const std::string& path, const Action<T*>& callback) {
+    if (isAsync) {
+      LoadAsync<T>(path, callback);
+    } else {
+      callback(Load<T>(path));
+    }
+  }
   // One after another. What is not found is null.
   template <class T>
   static RoutineHandle LoadMultiAsync(std::vector<std::string> paths, Action<const std::vector<T*>&> callback) {

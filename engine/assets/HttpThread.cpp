@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/assets/HttpTransfer.h"
+#include "engine/assets/WebStream.h"
 #include "engine/core/Thread.h"
 
 namespace engine {
@@ -20,7 +21,7 @@ class HttpThread {
   }
 
   HttpThread() {
-    curl_global_init(CURL_GLOBAL_DEFAULT);
+    WebStream::SetUpLibrary();
     multi_ = curl_multi_init();
     thread_ = StartThread("web requests", [this] { Work(); });
   }

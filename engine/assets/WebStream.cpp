@@ -24,6 +24,8 @@ WebStream::WebStream(WebCall call, std::stop_token stop, std::chrono::millisecon
   Await();
 }
 
+void WebStream::SetUpLibrary() { [[maybe_unused]] static const CURLcode done = curl_global_init(CURL_GLOBAL_DEFAULT); }
+
 WebStream::~WebStream() = default;  // the transfer leaves the loop before that ends
 
 int WebStream::Code() const { return answer_->code; }

@@ -23,6 +23,10 @@ class WebStream : public Stream {
   explicit WebStream(WebCall call, std::stop_token stop = {}, std::chrono::milliseconds patience = kPatience);
   ~WebStream() override;
 
+  // What the library needs in the whole process. Threads that read until the program ends must not outlive it, so
+  // whoever keeps some calls this before making them.
+  static void SetUpLibrary();
+
   int Code() const;
   std::string_view Header(std::string_view name) const;  // by its name in lower case; empty when absent
   std::size_t Read(std::span<std::uint8_t> into) override;

@@ -1,6 +1,5 @@
 #include "client/assets/download/FetchFile.h"
 
-#include <curl/curl.h>
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -94,7 +93,7 @@ class Fetch {
 void FetchFile(const FetchCall& call) { Fetch(call).Run(); }
 
 void RunOnDownloadThread(std::function<void()> task) {
-  [[maybe_unused]] static const CURLcode libraries = curl_global_init(CURL_GLOBAL_DEFAULT);  // they outlive the threads
+  engine::WebStream::SetUpLibrary();
   static ThreadPool threads(2);
   threads.Queue(std::move(task));
 }

@@ -29,11 +29,7 @@ void WindowInputBlocker::CreateInputBlocker(const Ref<SceneObject>& uiCamera,
     }
     created(blocker ? blocker : object->Add<WindowInputBlocker>());
   };
-  if (WindowManager::Config.InitializeAsynchronously) {
-    Assets::LoadAsync<SceneObject>(Config.TemplatePath, take);
-  } else {
-    take(Assets::Load<SceneObject>(Config.TemplatePath));
-  }
+  Assets::LoadNowOrAsync(WindowManager::Config.InitializeAsynchronously, Config.TemplatePath, take);
 }
 
 void WindowInputBlocker::OnCreate() {

@@ -109,11 +109,7 @@ void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLo
     if (!prefab) engine::log::Error("Request to open window at '{}' which does not exist!", path);
     readyCallback(prefab ? MakeWindow(info, prefab) : nullptr);
   });
-  if (Config.LoadWindowTemplatesAsynchronously && !forceSyncLoad) {
-    Assets::LoadAsync<SceneObject>(path, take);
-  } else {
-    take(Assets::Load<SceneObject>(path));
-  }
+  Assets::LoadNowOrAsync(Config.LoadWindowTemplatesAsynchronously && !forceSyncLoad, path, take);
 }
 
 Window* WindowManager::MakeWindow(const WindowInfoPtr& info, SceneObject* prefab) {
@@ -138,8 +134,7 @@ Window* WindowManager::MakeWindow(const WindowInfoPtr& info, SceneObject* prefab
 void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window* window) {
   info->screenObject = &window->Owner();
   info->window = window;
-  info->controlGraph = info->screenObject->Get<UIControlGraph>();
-  if (!info->controlGraph) info->controlGraph = info->screenObject->Add<UIControlGraph>();
+  info->controlGraph = &info->screenObject->GetOrAdd<UIControlGraph>();
   window->windowManager = this;
   window->windowInputBlocker = windowInputBlocker;
   window->SetState(Window::State::Uninitialized);

@@ -81,12 +81,7 @@ void WindowManager::CreateUiRoot(const Action<>& creationCompleteCallback) {
     UiRoot::find = [] { return Instance() ? Instance()->GetUiRoot() : nullptr; };
     if (creationCompleteCallback) creationCompleteCallback();
   });
-  constexpr const char* path = "UI/Framework/HuxUI_Root";
-  if (Config.InitializeAsynchronously) {
-    Assets::LoadAsync<SceneObject>(path, take);
-  } else {
-    take(Assets::Load<SceneObject>(path));
-  }
+  Assets::LoadNowOrAsync(Config.InitializeAsynchronously, "UI/Framework/HuxUI_Root", take);
 }
 
 void WindowManager::CreateWindowInputBlocker(const Action<>& completionCallback) {

@@ -28,11 +28,7 @@ void WindowLayerManager::LoadTextAsset(const std::string& path, const Action<con
     if (!asset) return engine::log::Error("Couldn't load textAsset from '{}'.", path);
     loaded(asset->Text());
   };
-  if (WindowManager::Config.InitializeAsynchronously) {
-    Assets::LoadAsync<engine::TextAsset>(path, take);
-  } else {
-    take(Assets::Load<engine::TextAsset>(path));
-  }
+  Assets::LoadNowOrAsync(WindowManager::Config.InitializeAsynchronously, path, take);
 }
 
 void WindowLayerManager::Initialize(std::string_view json) {
