@@ -62,6 +62,11 @@ class DeviceBridge {
   virtual std::int32_t GetVersionCode() { return 0; }
   virtual void FetchExpansionFiles() {}  // opens the shop's own download, in front of the game
 
+  // ---- Links that open the game, or with which it was installed. They reach the scene object `receiver` as the messages
+  // OnNonDeferredDeepLink, and after a fetch OnDeferredDeepLink or OnDeferredDeepLinkFailed.
+  virtual void InitDeepLinks(const std::string& /*receiver*/) {}
+  virtual void FetchDeferredDeepLink(const std::string& receiver, const std::string& fakeLink);
+
   virtual CrashHandler* GetCrashHandler() { return nullptr; }
 
   // ---- Permissions, by their keys with commas between them

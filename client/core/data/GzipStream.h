@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/core/Stream.h"
+
+struct z_stream_s;
+
+namespace Hux {
+
+// Unpacks what another stream, which must outlive it, gives in the gzip format. Throws std::runtime_error where that is
+// damaged or ends too early.
+class GzipStream : public engine::Stream {
+ public:
+  explicit GzipStream(engine::Stream& packed);
+  std::size_t Read(std::span<std::uint8_t> into) override;
+
+ private:
+  engine::Stream& packed_;
+  std::unique_ptr<z_stream_s, void (*)(z_stream_s*)> unpacker_;
+  engine::Bytes input_;
+  bool isOver_ = false;
+};
+
+}  // namespace Hux

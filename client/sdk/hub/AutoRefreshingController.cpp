@@ -1,0 +1,101 @@
+#include "client/sdk/hub/AutoRefreshingController.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/AutoRefreshingManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+
+void AutoRefreshingController::Initialize(const Config& config) {
+  _config = config.AutoRefreshingConfig;
+  _api.emplace(*Hub().ApiEndPoint());
+}
+
+void AutoRefreshingController::Connect() {
+  _cache.SetKeys(Hub().LoginManager->LoginData());
+  SetState(SubSystemState::Connected);
+}
+
+AutoRefreshingManager* AutoRefreshingController::Find(const std::string& name) const {
+  const auto found = std::ranges::find(_managers, name, [](const auto* manager) { return manager->Name(); });
+  return found == _managers.end() ? nullptr : *found;
+}
+
+void AutoRefreshingController::AddAutoRefreshingManager(AutoRefreshingManager& manager) {
+  if (Find(manager.Name())) {
+    Debug::LogError("Duplicate AutoRefreshing Name '{0}'", manager.Name());
+  } else {
+    _managers.push_back(&manager);
+  }
+}
+
+void AutoRefreshingController::Refresh(AutoRefreshingManager& manager, const std::string& reason,
+                                       Action<bool> callback) {
+  manager.StartRefresh();
+  _api->Refresh(manager, reason, [&manager, callback = std::move(callback)](const AutoRefreshingUpdate& update) {
+    callback(manager.CompleteRefresh(&update));
+  });
+}
+
+std::vector<AutoRefreshingManager*> AutoRefreshingController::FindDue(int now) const {
+  std::vector<AutoRefreshingManager*> batch;
+  bool isDue = false;
+  for (AutoRefreshingManager* manager : _managers) {
+    if (manager->IsForced(now)) {
+      if (!manager->CanForceRefresh()) continue;
+      isDue = true;
+      batch.push_back(manager);
+    } else if (manager->CanStartRefresh()) {
+      isDue |= now >= manager->NextRefresh();
+      if (manager->NextRefresh() < now + std::max(0, _config.GroupingWindow)) batch.push_back(manager);
+    }
+  }
+  if (!isDue) batch.clear();
+  return batch;
+}
+
+void AutoRefreshingController::Update() {
+  const int now = Time::Now();
+  if (now <= _lastCheck + std::max(0, _config.CheckInterval)) return;
+  if (_config.RefreshingAllowed && !_config.RefreshingAllowed()) return;
+  _lastCheck = now;
+  const std::vector<AutoRefreshingManager*> batch = FindDue(now);
+  if (batch.empty()) return;
+  for (AutoRefreshingManager* manager : batch) manager->StartRefresh();
+  _api->GroupRefresh(batch, [this, batch](const std::string& error, const AutoRefreshAPI::Updates& updates) {
+    if (!error.empty()) Debug::LogError("AutoRefreshingController Error:{0}", error);
+    if (State() != SubSystemState::Connected) return;
+    for (AutoRefreshingManager* manager : batch) {
+      const auto update = updates.find(manager->Name());
+      manager->CompleteRefresh(update == updates.end() ? nullptr : &update->second);
+    }
+  });
+}
+
+void AutoRefreshingController::Async(const std::string& message, const Json& payload) {
+  const std::string name = engine::ToLower(message);
+  if (name == "refreshall") {
+    for (AutoRefreshingManager* manager : _managers) manager->RefreshNow();
+    if (Dot::Bool("immediate", payload)) RefreshNow();
+  } else if (name == "refreshdata") {
+    const AutoRefreshingUpdate update(payload);
+    if (AutoRefreshingManager* manager = Find(update.Name)) manager->CompleteRefresh(&update);
+  }
+}
+
+engine::Json AutoRefreshingController::GetCachedCheckes() const {
+  Json checks = Json::Table();
+  for (const AutoRefreshingManager* manager : _managers) {
+    const std::string name = manager->Name(), check = _cache.GetCacheCheck(name);
+    if (!check.empty()) checks.Set(name, check);
+  }
+  return checks;
+}
+
+}  // namespace Hux::Zentro

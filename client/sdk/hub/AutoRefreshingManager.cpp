@@ -1,0 +1,128 @@
+#include "client/sdk/hub/AutoRefreshingManager.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/AutoRefreshingController.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+
+AutoRefreshingManager::AutoRefreshingManager(std::string name, int version)
+    : _apiName(std::move(name)), _apiVersion(version) {
+  Hub().AutoRefreshingController->AddAutoRefreshingManager(*this);
+}
+
+void AutoRefreshingManager::TriggerDataChanged() {
+  if (DataChanged) DataChanged();
+}
+
+void AutoRefreshingManager::RefreshNow(bool immediate) {
+  _nextRefresh = Time::Now();
+  if (immediate) Hub().AutoRefreshingController->RefreshNow();
+}
+
+bool AutoRefreshingManager::CanStartRefresh() const {
+  return !_isRefreshing && State() == SubSystemState::Connected && NextRefresh() >= 1 && IsRefreshAllowed();
+}
+
+void AutoRefreshingManager::Connect() {
+  const Json slice = Dot::Object(Name(), Hub().LoginManager->LoginData());
+  if (slice.IsTable()) {
+    ConnectWith(AutoRefreshingUpdate(Name(), slice));
+  } else if (Optional()) {
+    SetState(SubSystemState::Connected);
+  } else {
+    Hub().AutoRefreshingController->Refresh(*this, "onConnect", [this](bool) {
+      if (State() == SubSystemState::Connecting) SetState(SubSystemState::Connected);
+    });
+  }
+}
+
+void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
+  if (!update.Error.empty()) {
+    Debug::LogError("AutoRefreshingManager ({0}) had difficulty connecting.  Error: {1}", Manager::Name(),
+                    update.Error);
+    update = {};
+  }
+  const bool isFromCache = update.UseCache && Dot::Bool("loadCache", update.Data);
+  if (isFromCache) {
+    AutoRefreshCache& cache = Hub().AutoRefreshingController->Cache();
+    update.Data = cache.LoadCache(Name());
+    if (!update.Data.IsTable()) {
+      cache.ClearCache(Name());
+      _forceRefresh = Time::Now();
+      return;
+    }
+  }
+  OnData(update.Data, [this, update, isFromCache](bool isValid) {
+    if (isValid) {
+      Accept(update, isFromCache);
+    } else if (Optional()) {
+      _nextRefresh = update.NextRefresh < 1 ? Time::Now() : update.NextRefresh;
+      SetState(SubSystemState::Connected);
+    } else {
+      _forceRefresh = Time::Now();
+      ++_refreshFailCount;
+    }
+  });
+}
+
+void AutoRefreshingManager::Accept(const AutoRefreshingUpdate& update, bool isFromCache) {
+  _forceRefresh = -1;
+  _refreshFailCount = 0;
+  _checkHash = update.CheckHash;
+  _nextRefresh = update.NextRefresh;
+  TriggerDataChanged();
+  if (update.UseCache && !isFromCache) {
+    Hub().AutoRefreshingController->Cache().SaveCache(Name(), update.Data, _checkHash);
+  }
+  SetState(SubSystemState::Connected);
+}
+
+// What is held stays in use. Another try comes soon, then later and later.
+void AutoRefreshingManager::Refuse(const AutoRefreshingUpdate& update) {
+  if (Optional()) {
+    _nextRefresh = update.NextRefresh;
+    SetState(SubSystemState::Connected);
+  } else if (_refreshFailCount < RefreshFailMax) {
+    _forceRefresh = Time::Now() + _refreshFailCount++ * RefreshFailWaitTime;
+  } else {
+    _refreshFailCount = 0;
+    FatalError(Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN"));
+  }
+}
+
+bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) {
+  const auto isAccepted = std::make_shared<bool>(false);
+  if (!update) {
+    Debug::LogError("Error No Update Returned For '{0}'", Name());
+  } else if (!update->Error.empty()) {
+    Debug::LogError("Error Refreshing '{0}' -> {1}", Name(), update->Error);
+  } else if (update->CheckHash == _checkHash) {
+    _nextRefresh = update->NextRefresh;
+  } else {
+    OnData(update->Data, [this, update = *update, isAccepted](bool isValid) {
+      *isAccepted = isValid;
+      isValid ? Accept(update, false) : Refuse(update);
+    });
+  }
+  _isRefreshing = false;
+  return *isAccepted;
+}
+
+void AutoRefreshingManager::Async(const std::string& message, const Json& payload) {
+  if (engine::ToLower(message) == "refresh") RefreshNow(Dot::Bool("immediate", payload));
+}
+
+void AutoRefreshingManager::Disconnect(bool /*isLogout*/) {
+  _isRefreshing = false;
+  _nextRefresh = 0;
+  _checkHash.clear();
+  SetState(SubSystemState::Disconnected);
+}
+
+}  // namespace Hux::Zentro

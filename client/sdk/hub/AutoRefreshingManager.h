@@ -1,0 +1,64 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "client/sdk/hub/AutoRefreshingUpdate.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
+
+namespace Hux::Zentro {
+
+// A sub-system whose data the backend owns, and changes when it likes. The first data comes with the login; later the
+// AutoRefreshingController asks whether there is other, in time. A derived class reads what comes in OnData, and may
+// hold on to what it has until that succeeded.
+class AutoRefreshingManager : public SubSystem, public Updatable {
+ public:
+  // Under `name` the backend knows the data; `version` is that of its form.
+  AutoRefreshingManager(std::string name, int version);
+
+  // Reads a new data set and calls back, now or later, with whether it was of use.
+  virtual void OnData(const Json& data, Action<bool> callback) = 0;
+  virtual bool Optional() const { return false; }  // the game does without, if need be
+  virtual bool IsRefreshAllowed() const { return true; }
+  virtual int NextRefresh() const { return _nextRefresh; }  // when the data is due again; below 1: never
+
+  Action<> DataChanged;  // new data is in use
+  void TriggerDataChanged();
+
+  void RefreshNow(bool immediate = false);               // with the next look at what is due; or in the next frame
+  void ForceRefresh(int time) { _forceRefresh = time; }  // from then on, whatever the backend said
+  const std::string& CheckHash() const { return _checkHash; }
+
+  void Initialize(const Config&) override {}
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void Update() override {}
+  void Async(const std::string& message, const Json& payload) override;
+  int Version() const override { return _apiVersion; }
+  std::string Name() const override { return _apiName; }
+  bool IsHavingNetworkProblems() const override { return _refreshFailCount >= RefreshFailProblem; }
+
+  // ---- For the controller
+  bool IsForced(int now) const { return _forceRefresh >= 1 && now >= _forceRefresh; }
+  bool CanForceRefresh() const { return !_isRefreshing; }
+  bool CanStartRefresh() const;
+  void StartRefresh() { _isRefreshing = true; }
+  // Null: the backend did not answer for this one. True when new data is in use.
+  bool CompleteRefresh(const AutoRefreshingUpdate* update);
+
+ private:
+  static constexpr int RefreshFailProblem = 2, RefreshFailMax = 5, RefreshFailWaitTime = 30;
+
+  void ConnectWith(AutoRefreshingUpdate update);
+  void Accept(const AutoRefreshingUpdate& update, bool isFromCache);
+  void Refuse(const AutoRefreshingUpdate& update);
+
+  const std::string _apiName;
+  const int _apiVersion;
+  std::string _checkHash;
+  int _nextRefresh = 0;
+  int _forceRefresh = -1;  // never
+  int _refreshFailCount = 0;
+  bool _isRefreshing = false;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,22 @@
+#include "client/sdk/hub/AutoRefreshingUpdate.h"
+
+#include "client/core/data/Dot.h"
+
+namespace Hux::Zentro {
+
+AutoRefreshingUpdate::AutoRefreshingUpdate(const engine::Json& table)
+    : Name(Dot::String("name", table)),
+      Error(Dot::String("err", table)),
+      CheckHash(Dot::String("check", table)),
+      NextRefresh(Dot::Integer("refresh", table, kNoRefreshTime)),
+      Data(table[Name].IsTable() ? table[Name] : engine::Json::Table()),
+      UseCache(Dot::Bool("cache", table)) {}
+
+AutoRefreshingUpdate::AutoRefreshingUpdate(const std::string& name, const engine::Json& reply)
+    : AutoRefreshingUpdate(reply) {
+  Name = name;
+  Error = CheckHash.empty() ? "nocheck" : NextRefresh == kNoRefreshTime ? "norefresh" : "";
+  Data = Error.empty() && reply[name].IsTable() ? reply[name] : engine::Json::Table();
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "client/sdk/hub/EndPointOptions.h"
+#include "client/sdk/hub/Request.h"
+
+namespace Hux::Zentro {
+
+// A connection to the backend: makes requests, sends them in turn and tells of the replies. Main thread.
+class EndPoint {
+ public:
+  using Json = engine::Json;
+  using RPCCallback = Action<const std::string&, const Json&>;  // what went wrong, or nothing, and the result
+
+  EndPoint(std::string url, EndPointOptions options);  // with a hub it is ticked once a frame
+  virtual ~EndPoint();
+  EndPoint(const EndPoint&) = delete;
+  EndPoint& operator=(const EndPoint&) = delete;
+
+  EndPointOptions Options;
+  std::string Url;  // paths are put behind it as they are
+
+  virtual bool IsHavingNetworkProblems() const { return false; }
+  virtual void StartKeepAlive() {}
+  virtual void StopKeepAlive() {}
+  virtual void Clear() {}  // drops what waits
+
+  virtual void RPC(const std::string& name, const Json& args, RPCCallback callback);  // throws where there is none
+  RequestPtr Get(std::string_view path) const { return std::make_shared<Request>(Url + std::string(path), false); }
+  RequestPtr Post(std::string_view path) const { return std::make_shared<Request>(Url + std::string(path), true); }
+
+  // Goes with every request for that path, and under the empty path with every request.
+  virtual void AddData(std::string_view /*path*/, std::string_view /*key*/, Json /*value*/) {}
+  virtual Json GetData(std::string_view /*path*/, std::string_view /*key*/) const { return {}; }
+
+  // Queues a request and returns its id. The callback, if any, hears the reply, unless that tells that the session is
+  // unknown or the player banned.
+  virtual int Service(RequestPtr request, Action<Response&> callback = {}) = 0;
+  virtual bool IsDone(int id) const = 0;
+
+  static bool HasInternetConnectivity();
+
+ protected:
+  virtual void Update() {}
+
+ private:
+  const Action<> update_;
+};
+
+}  // namespace Hux::Zentro

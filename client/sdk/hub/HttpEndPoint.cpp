@@ -1,0 +1,234 @@
+#include "client/sdk/hub/HttpEndPoint.h"
+
+#include <cmath>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/Encoding.h"
+#include "client/core/data/JSON.h"
+#include "client/core/data/QueryString.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/net/WebRequest.h"
+#include "client/sdk/hub/Nonce.h"
+#include "client/sdk/hub/PushManager.h"
+#include "client/sdk/hub/Response.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stream.h"
+
+namespace Hux::Zentro {
+namespace {
+
+constexpr int kProtocolVersion = 3;
+
+void CopyBody(Net::WebRequest& answer, engine::Stream& output) {
+  if (answer.responseStream() && answer.error().empty()) {
+    std::uint8_t block[4096];
+    while (const std::size_t count = answer.responseStream()->Read(block)) output.Write({block, count});
+  }
+  output.Close();
+}
+
+}  // namespace
+
+HttpEndPoint::HttpEndPoint(std::string url, EndPointOptions options) : EndPoint(std::move(url), std::move(options)) {
+  if (!Options.Key.empty()) _hmac = Hmac::Sha1(Options.Key);
+  HttpEndPoint::AddData("", "sver", kProtocolVersion);
+}
+
+HttpEndPoint::~HttpEndPoint() {
+  HttpEndPoint::StopKeepAlive();
+  Coroutines::Stop(fetching_);
+}
+
+void HttpEndPoint::AddData(std::string_view path, std::string_view key, Json value) {
+  _data[std::string(path)].Set(key, std::move(value));
+}
+
+engine::Json HttpEndPoint::GetData(std::string_view path, std::string_view key) const {
+  const auto data = _data.find(path);
+  return data == _data.end() ? Json() : data->second[key];
+}
+
+int HttpEndPoint::Service(RequestPtr request, Action<Response&> callback) {
+  if (OnQueueOccupied) OnQueueOccupied();
+  const int id = _nextId++;
+  request->userData = std::move(callback);
+  request->id = id;
+  _queue.push_back(std::move(request));
+  ServiceNext();
+  return id;
+}
+
+void HttpEndPoint::ServiceNext() {
+  if (_current) return;
+  if (_queue.empty()) {
+    if (OnQueueEmpty) OnQueueEmpty();
+    return;
+  }
+  _current = std::move(_queue.front());
+  _queue.pop_front();
+  Prepare(_current);
+  const Coroutines::RoutineHandle fetching = Coroutines::Run(Fetch(_current));
+  if (fetching.IsRunning()) fetching_ = fetching;  // else it has ended, and may have begun the next one
+  if (OnQueueActivity) OnQueueActivity();
+}
+
+RequestPtr HttpEndPoint::Prepare(RequestPtr request) const {
+  for (const std::string& path : {std::string(), request->uri().Path()}) {
+    const auto data = _data.find(path);
+    if (data == _data.end()) continue;
+    for (const auto& [key, value] : data->second.Members()) request->AddQuery(key, value);
+  }
+  return request;
+}
+
+Coroutines::Routine HttpEndPoint::Fetch(RequestPtr request) {
+  const std::string path = request->uri().Path();
+  LoadTimeProfiler::SegBegin("HTTPEndPoint.Fetch", path);
+  const auto response = std::make_shared<Response>(request);
+  if (_qos > 0) {
+    Debug::LogWarning("Waiting for QoS timer: {0}", _qos);
+    co_await engine::RealSeconds(_qos);
+  }
+  co_await Attempts(request, response);
+  LoadTimeProfiler::SegEnd("HTTPEndPoint.Fetch", path);
+  LoadTimeProfiler::SegBegin("HTTPEndPoint.OnComplete", path);
+  OnComplete(*response);
+  LoadTimeProfiler::SegEnd("HTTPEndPoint.OnComplete", path);
+}
+
+Coroutines::Routine HttpEndPoint::Attempts(RequestPtr request, std::shared_ptr<Response> response) {
+  for (int attempt = 0; attempt <= request->numRetries; ++attempt) {
+    _retryCount = std::max(attempt, _retryCount);
+    if (!HasInternetConnectivity() && (!request->retryNoNetwork || attempt == request->numRetries)) {
+      response->error = "ID_ZENTRO_ERROR_NOT_CONNECTED";
+      response->fatal = true;
+      co_return;
+    }
+    if (attempt >= 2) co_await engine::RealSeconds(std::ldexp(1.0f, attempt));
+    const auto webRequest = Generate(request, response, attempt);
+    while (!webRequest->isDone()) co_await engine::NextFrame();
+    if (response->ts != 0) Time::SetNow(response->ts);
+    _lastActivity = Time::Now();
+    hasErrors_ = !response->error.IsNull();
+    if (response->sucessful || !response->retry) {
+      if (attempt < kRetryProblemThreshold) _retryCount = attempt;
+      co_return;
+    }
+  }
+}
+
+std::shared_ptr<Net::WebRequest> HttpEndPoint::Generate(const RequestPtr& request, std::shared_ptr<Response> response,
+                                                        int retryNumber, std::shared_ptr<engine::Stream> output,
+                                                        bool omitTimestamp) {
+  if (!omitTimestamp && Time::Valid()) request->AddQuery("ts", Time::Now());
+  if (retryNumber > 0) request->AddQuery("retry", retryNumber);
+  request->RemoveQuery("sig");  // of the attempt before
+  const std::string query = QueryString::StringifySorted(Dot::Flatten(request->query()));
+
+  std::shared_ptr<Net::WebRequest> webRequest;
+  if (request->isPost()) {
+    if (!request->data().Has("nonce")) request->AddData("nonce", Nonce::Generate());
+    const std::string body = JSON::Stringify(request->data());
+    request->AddQuery("sig", Sign(*request, "POST", query, body));
+    webRequest = std::make_shared<Net::WebRequest>(request->url(), engine::Bytes(body.begin(), body.end()),
+                                                   Net::WebRequest::Headers{{"Content-Type", "application/json"}});
+  } else {
+    request->AddQuery("sig", Sign(*request, "GET", query));
+    webRequest = std::make_shared<Net::WebRequest>(request->url());
+  }
+  if (output) {
+    webRequest->OnComplete = [output](Net::WebRequest& answer) { CopyBody(answer, *output); };
+  } else {
+    webRequest->OnComplete = [response](Net::WebRequest& answer) { response->Parse(answer); };
+  }
+  webRequest->Start();
+  return webRequest;
+}
+
+std::string HttpEndPoint::Sign(const Request& request, std::string_view method, std::string_view sortedQuery,
+                               std::string_view body) {
+  if (!_hmac) return {};
+  const std::lock_guard lock(_hmacMutex);
+  _hmac->Reset();
+  for (const std::string_view piece :
+       {method, std::string_view(request.uri().Host()), std::string_view(request.uri().Path()), sortedQuery}) {
+    _hmac->Update(piece).Update("\n");
+  }
+  if (request.isPost()) _hmac->Update(body).Update("\n");
+  return Encoding::ToBase64String(_hmac->Final());
+}
+
+void HttpEndPoint::OnComplete(Response& response) {
+  const RequestPtr request = std::exchange(_current, nullptr);
+  _doneId = std::max(_doneId, request->id);
+  hasErrors_ = false;
+  if (Hub* hub = Hub::Instance(); hub && response.fatal) {
+    // These two end with the player's choice; until then nothing more goes out.
+    if (response.sessionError) return hub->FatalError(std::string(Hub::ERROR_INVALID_SESSION));
+    if (response.banned) return hub->LoginManager->BannedUser(response.localizedError());
+    hub->FatalError(response.errorStr());
+  } else {
+    TakeReply(response);
+  }
+  if (request->userData) engine::Guarded(request->uri().Path(), [&] { request->userData(response); });
+  ServiceNext();
+}
+
+void HttpEndPoint::TakeReply(const Response& response) {
+  if (response.qos >= 0) _qos = response.qos;
+  const Hub* hub = Hub::Instance();
+  if (!hub) return;
+  for (const Json& push : response.async.Items()) {
+    if (hub->PushManager) engine::Guarded("A push in a reply", [&] { hub->PushManager->OnMessage(push); });
+  }
+  if (hub->LoginManager && response.ver.IsTable()) hub->LoginManager->VersioningUpdate(response.ver);
+}
+
+void HttpEndPoint::Clear() {
+  for (const RequestPtr& request : _queue) _doneId = std::max(_doneId, request->id);
+  _queue.clear();
+  _qos = 0;
+  _retryCount = 0;
+  if (OnQueueEmpty) OnQueueEmpty();
+}
+
+void HttpEndPoint::StartKeepAlive() {
+  StopKeepAlive();
+  if (!Options.KeepAlive || Options.KeepAliveInterval < 1 || Options.KeepAliveUrl.empty()) return;
+  _interval = Coroutines::SetInterval([this] { OnInterval(); }, Options.KeepAliveInterval * 1000 / 4);
+}
+
+void HttpEndPoint::StopKeepAlive() {
+  Coroutines::ClearInterval(std::exchange(_interval, nullptr));
+  _lastActivity = -1;
+}
+
+void HttpEndPoint::OnInterval() {
+  if (_lastActivity < 1 || !_queue.empty() || Time::Now() - _lastActivity <= Options.KeepAliveInterval) return;
+  const RequestPtr ping = Post(Options.KeepAliveUrl);
+  ping->retryNoNetwork = true;
+  Service(ping);  // when it fails for good, that ends the session
+}
+
+bool HttpEndPoint::IsHavingNetworkProblems() const {
+  return _retryCount >= kRetryProblemThreshold || !HasInternetConnectivity();
+}
+
+// None of it holds a query, and so no session token.
+std::map<std::string, std::string> HttpEndPoint::GetDiagnosticData() const {
+  std::map<std::string, std::string> data = {{"nextId", std::to_string(_nextId)},
+                                             {"doneId", std::to_string(_doneId)},
+                                             {"lastActivity", std::to_string(_lastActivity)}};
+  if (_current) {
+    data["current"] = _current->urlPath();
+    data["currentRetryCount"] = std::to_string(_retryCount);
+  }
+  for (const RequestPtr& request : _queue) data["queued" + std::to_string(request->id)] = request->urlPath();
+  return data;
+}
+
+}  // namespace Hux::Zentro

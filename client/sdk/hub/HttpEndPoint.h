@@ -1,0 +1,81 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <mutex>
+#include <optional>
+
+#include "client/core/data/Hmac.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/sdk/hub/EndPoint.h"
+
+namespace engine {
+class Stream;
+}
+
+namespace Hux::Zentro {
+
+// Sends signed requests over HTTP, one at a time in the order in which they were queued, each again and again while
+// that may help. What else a reply says, such as pushes and the backend's time, it hands on before the reply itself.
+class HttpEndPoint : public EndPoint {
+ public:
+  static constexpr std::string_view SessionKey = "stoken";  // under which the session's token is added as data
+
+  HttpEndPoint(std::string url, EndPointOptions options);
+  ~HttpEndPoint() override;
+
+  int Service(RequestPtr request, Action<Response&> callback = {}) override;
+  bool IsDone(int id) const override { return _doneId >= id; }
+  void Clear() override;  // the callbacks of what it drops are never called
+  void AddData(std::string_view path, std::string_view key, Json value) override;
+  Json GetData(std::string_view path, std::string_view key) const override;
+  void StartKeepAlive() override;
+  void StopKeepAlive() override;
+
+  // One attempt outside the queue, already started. With a stream, which it closes, the reply goes there as it is, and
+  // the response stays empty. Data that goes with all requests is in it only after Prepare.
+  RequestPtr Prepare(RequestPtr request) const;
+  std::shared_ptr<Net::WebRequest> Generate(const RequestPtr& request, std::shared_ptr<Response> response,
+                                            int retryNumber, std::shared_ptr<engine::Stream> output = {},
+                                            bool omitTimestamp = false);
+
+  // For how many seconds each request waits before it goes out, as the backend wishes.
+  float QoS() const { return _qos; }
+  void SetQoS(float seconds) { _qos = seconds; }
+
+  bool IsHavingNetworkProblems() const override;
+  bool DidCurrentRequestReturnErrors() const { return hasErrors_; }  // in its latest attempt
+  std::map<std::string, std::string> GetDiagnosticData() const;
+
+  Action<> OnQueueOccupied;  // a request comes
+  Action<> OnQueueActivity;  // one goes out
+  Action<> OnQueueEmpty;     // none is left
+
+ private:
+  static constexpr int kRetryProblemThreshold = 2;
+
+  void ServiceNext();
+  Coroutines::Routine Fetch(RequestPtr request);
+  Coroutines::Routine Attempts(RequestPtr request, std::shared_ptr<Response> response);
+  void OnComplete(Response& response);
+  void TakeReply(const Response& response);
+  void OnInterval();
+  std::string Sign(const Request& request, std::string_view method, std::string_view sortedQuery,
+                   std::string_view body = {});
+
+  std::deque<RequestPtr> _queue;
+  std::map<std::string, Json, std::less<>> _data;  // by path
+  RequestPtr _current;
+  bool hasErrors_ = false;
+  Coroutines::RoutineHandle fetching_;
+  int _nextId = 1;
+  int _doneId = 0;  // the highest that is over
+  float _qos = 0;
+  int _retryCount = 0;  // how many retries the latest requests needed
+  Coroutines::Handle _interval;
+  int _lastActivity = -1;  // when an attempt last ended; -1: not since the keep-alive began
+  std::mutex _hmacMutex;
+  std::optional<Hmac> _hmac;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,187 @@
+#pragma once
+
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/core/runtime/HubLink.h"
+#include "client/sdk/hub/Config.h"
+#include "client/sdk/hub/Updatable.h"
+#include "client/sdk/login/LoginState.h"
+#include "engine/scene/Component.h"
+
+namespace Hux::Zentro {
+
+class EndPoint;
+class Manager;
+class SubSystem;
+
+enum class HubState { Idle = 0, LoggingIn = 1, Connecting = 2, Connected = 3 };
+
+// The root of the backend client: it makes the managers, sends what they ask for through its endpoint, connects them
+// after each login and ends the session when something is beyond repair. There is one for the whole run. Main thread.
+class Hub : public engine::Component, public HubLink {
+ public:
+  // The string-table ids of errors that end a session.
+  static constexpr std::string_view ERROR_INVALID_SESSION = "ID_ZENTRO_ERROR_SESSION";
+  static constexpr std::string_view ERROR_GAMECENTER_LOGGED_IN = "ID_ZENTRO_ERROR_GAMECENTER_LOGGED_IN";
+  static constexpr std::string_view ERROR_GAMECENTER_LOGGED_OUT = "ID_ZENTRO_ERROR_GAMECENTER_LOGGED_OUT";
+  static constexpr std::string_view ERROR_GAMECENTER_CHANGED = "ID_ZENTRO_ERROR_GAMECENTER_CHANGED";
+  static constexpr std::string_view ERROR_FACEBOOK = "ID_ZENTRO_ERROR_FACEBOOK";
+  static constexpr std::string_view ERROR_ZENTRO_DISCONNECTED = "ID_ZENTRO_ERROR_ZENTRO_DISCONNECTED";
+  static constexpr std::string_view ERROR_ZENTRO_LOGGED_OUT = "ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT";
+  static constexpr std::string_view ERROR_ZENTRO_MIN_VERSION = "ID_ZENTRO_ERROR_MIN_VERSION";
+  static constexpr std::string_view ERROR_ZENTRO_MAINTENANCE = "ID_ZENTRO_ERROR_MAINTENANCE";
+  static constexpr std::string_view ERROR_LINK_ALREADY_LINKED = "ID_ZENTRO_ERROR_LINK_ALREADY_LINKED";
+  static constexpr std::string_view ERROR_DUPLICATE_LOGIN = "ID_ZENTRO_ERROR_DUPLICATE_LOGIN";
+  static constexpr std::string_view ERROR_CLOCK = "ID_ZENTRO_ERROR_CLOCK";
+  // Whether an error is part of normal life, and no line in the log.
+  static bool IsIgnoredError(std::string_view error) { return error == ERROR_ZENTRO_MAINTENANCE; }
+
+  static Hub* Instance();                     // null until it is made
+  static Hub& Create(Zentro::Config config);  // throws when there is one already
+
+  // The built-in managers, in the order in which they are made. One that the settings leave out is null.
+  class LocalizationManager* LocalizationManager{};
+  class URLManager* URLManager{};
+  class AutoRefreshingController* AutoRefreshingController{};
+  class ODRManager* ODRManager{};
+  class BenchmarkManager* BenchmarkManager{};
+  class TelemetryManager* TelemetryManager{};
+  class UserManager* UserManager{};
+  class UserProfileManager* UserProfileManager{};
+  class UserTitleManager* UserTitleManager{};
+  class LoginManager* LoginManager{};
+  class TosManager* TosManager{};
+  class DataManager* DataManager{};
+  class SaveLoadManager* SaveLoadManager{};
+  class PaymentsManager* PaymentsManager{};
+  class LeaderboardManager* LeaderboardManager{};
+  class LeaderboardS3Manager* LeaderboardS3Manager{};
+  class FacebookManager* FacebookManager{};
+  class GachaManager* GachaManager{};
+  class GameEntitlementsManager* GameEntitlementsManager{};
+  class GameStoreManager* GameStoreManager{};
+  class PerformanceManager* PerformanceManager{};
+  class MOTDManager* MOTDManager{};
+  class LoginRewardsManager* LoginRewardsManager{};
+  class LoginRewards2Manager* LoginRewards2Manager{};
+  class RedeemerManager* RedeemerManager{};
+  class LevelRewardsManager* LevelRewardsManager{};
+  class ResourcesManager* ResourcesManager{};
+  class EventsManager* EventsManager{};
+  class PrizesManager* PrizesManager{};
+  class ChatManager* ChatManager{};
+  class MessageManager* MessageManager{};
+  class StatsManager* StatsManager{};
+  class NotificationsManager* NotificationsManager{};
+  class OffersManager* OffersManager{};
+  class RateMyAppManager* RateMyAppManager{};
+  class AlliancesManager* AlliancesManager{};
+  class DeepLinkingManager* DeepLinkingManager{};
+  class CurvesManager* CurvesManager{};
+  class BookmarkManager* BookmarkManager{};
+  class SkillTreesManager* SkillTreesManager{};
+  class InvitesManager* InvitesManager{};
+  class BuffsManager* BuffsManager{};
+  class ProdderManager* ProdderManager{};
+  class GooglePlayGamesManager* GooglePlayGamesManager{};
+  class GameCenterManager* GameCenterManager{};
+  class PushManager* PushManager{};
+  class InventoryManager* InventoryManager{};
+
+  const Zentro::Config& Config() const { return _config; }
+  HubState State() const { return _state; }
+  EndPoint* ApiEndPoint() const { return _apiEndPoint.get(); }
+
+  // Called once per frame, in every state. From any thread.
+  void AddOnUpdate(const Action<>& callback);
+  void RemoveOnUpdate(const Action<>& callback);
+
+  // ---- Managers. The hub owns them; their Initialize has run when they are found here.
+  template <class T>
+  T* AddManager() {
+    auto manager = std::make_unique<T>();
+    T* added = manager.get();
+    AddManager(std::move(manager));
+    return added;
+  }
+  Manager* AddManager(std::unique_ptr<Manager> manager);
+  // The first of that class, or of one derived from it; null when there is none.
+  template <class T>
+  T* GetManager() const {
+    const auto [place, isNew] = _cacheType2Manager.try_emplace(typeid(T));
+    if (isNew) {
+      for (const auto& [name, manager] : _managers) {
+        if (dynamic_cast<T*>(manager.get())) {
+          place->second = manager.get();
+          break;
+        }
+      }
+    }
+    return dynamic_cast<T*>(place->second);
+  }
+  Manager* GetManager(std::string_view className) const;  // with its namespaces or without
+  std::vector<Manager*> Managers() const;                 // in the order in which they were added
+  const std::vector<SubSystem*>& SubSystems() const { return _subsystems; }
+
+  bool IsHavingNetworkProblems() const;
+
+  // ---- The session
+  void Login();
+  void Logout() { Disconnect(true); }
+  void Disconnect(bool isLogout);
+  void FatalError(const std::string& error);  // of a string table, or a text for the player; nothing without a session
+  void SubSystemStartup();
+  void OnLoginStateChanged(LoginState state);  // the login manager reports here first
+
+  bool IsConnected() const override { return _state == HubState::Connected; }
+  int LocalUserTimezone() const override;
+  std::string LocalUserFaction() const override;
+  void ReportLoadtimeDetails(const std::string& payload) override;
+
+ protected:
+  virtual void InitializeComponents();  // makes the managers
+
+  void OnCreate() override;
+  void OnUpdate() override;
+  void OnPause(bool paused) override;
+  void OnDestroy() override;
+
+ private:
+  struct Entry {
+    std::string className;
+    std::unique_ptr<Manager> manager;
+  };
+
+  void Initialize(Zentro::Config config);
+  void SubSystemConnect();
+  void CheckConnections();
+  void OnConnected();
+  void SubSystemDisconnect(bool isLogout);
+  void EnterBackground();
+  void EnterForeground();
+
+  Zentro::Config _config;
+  HubState _state = HubState::Idle;
+  std::unique_ptr<EndPoint> _apiEndPoint;
+  std::vector<Entry> _managers;
+  std::vector<SubSystem*> _subsystems;
+  std::vector<Updatable*> _update;
+  mutable std::unordered_map<std::type_index, Manager*> _cacheType2Manager;
+  std::vector<bool> isConnected_;  // each sub-system, since the login
+  bool _wasLoggedIn = false;       // when the game was paused
+  int _enteredBackground = 0;      // when that was; 0 while it is not paused
+  std::mutex updateMutex_;
+  Action<> _onUpdate;
+};
+
+// What the settings name unless somebody else has a hub of their own.
+class ZentroHub : public Hub {};
+
+}  // namespace Hux::Zentro

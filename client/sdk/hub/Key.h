@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/core/data/Crypto.h"
+
+namespace Hux::Zentro {
+
+// Signs requests.
+struct Key {
+  Key() = default;
+  explicit Key(std::string_view secret) : Value(Crypto::CreateKey(secret)) {}
+  engine::Bytes Value;
+};
+
+}  // namespace Hux::Zentro

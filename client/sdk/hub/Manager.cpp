@@ -1,0 +1,30 @@
+#include "client/sdk/hub/Manager.h"
+
+#include "client/core/data/JSON.h"
+#include "client/sdk/hub/Hub.h"
+#include "engine/core/TypeName.h"
+#include "engine/platform/Preferences.h"
+
+namespace Hux::Zentro {
+
+std::string Manager::Name() const {
+  const std::string name = engine::TypeName(typeid(*this));
+  return name.substr(name.rfind('.') + 1);
+}
+
+std::string Manager::CacheName() const { return "cache_" + Manager::Name(); }
+
+Zentro::Hub& Manager::Hub() { return *Hub::Instance(); }
+
+Coroutines::RoutineHandle Manager::StartRoutine(Coroutines::Routine routine) {
+  return Hub().StartRoutine(std::move(routine));
+}
+
+void Manager::SaveCache(const Json& value) const {
+  engine::preferences::SetText(CacheName(), JSON::Stringify(value));
+  engine::preferences::Save();
+}
+
+engine::Json Manager::LoadCache() const { return JSON::Parse(engine::preferences::Text(CacheName())); }
+
+}  // namespace Hux::Zentro

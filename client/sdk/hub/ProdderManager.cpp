@@ -1,0 +1,163 @@
+#include "client/sdk/hub/ProdderManager.h"
+
+#include <fmt/format.h>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Debug.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+namespace {
+
+constexpr char RouteHeaderSeparator = '\n', HeaderKVSeparator = '=';
+constexpr int kPingTimeout = 10'000, kReconnectDelay = 1000;  // in milliseconds
+
+struct Header {
+  std::string route;
+  ProdderMessage::Properties properties;
+};
+
+// The route, and a property a line. Throws when it is not that, which ends the connection.
+Header ReadHeader(engine::BytesView frame) {
+  Header header;
+  for (std::string_view rest = engine::AsText(frame); !rest.empty();) {
+    std::string_view value = engine::TakeUntil(RouteHeaderSeparator, rest);
+    if (value.empty()) continue;
+    if (header.route.empty()) {
+      header.route = value;
+      continue;
+    }
+    if (value.find(HeaderKVSeparator) == std::string_view::npos)
+      throw std::runtime_error("A push's header has a line without a value");
+    const std::string key(engine::TakeUntil(HeaderKVSeparator, value));
+    if (!header.properties.emplace(key, value).second) throw std::runtime_error("A push's header names a key twice");
+  }
+  if (header.route.empty()) throw std::runtime_error("A push has no header");
+  return header;
+}
+
+}  // namespace
+
+void ProdderManager::LogFormat(const std::string& line) {
+  if (sRemoteLogger) sRemoteLogger(line);
+}
+
+void ProdderManager::Initialize(const Config& config) {
+  protocol_ = config.ProdderManagerConfig.Protocol;
+  _api.emplace(*Hub().ApiEndPoint());
+}
+
+void ProdderManager::Connect() {
+  SetState(SubSystemState::Connecting);
+  const Json token = Dot::Object("push", Hub().LoginManager->LoginData());
+  token.IsTable() ? OnToken(token) : UpdateToken();
+}
+
+void ProdderManager::UpdateToken() {
+  _api->GetPushToken([this](const std::string&, const Json& token) {
+    if (State() != SubSystemState::Disconnected) OnToken(token);
+  });
+}
+
+void ProdderManager::OnToken(const Json& token) {
+  const std::string address = Dot::String("websocket", token);
+  if (address.empty()) {
+    SetState(SubSystemState::Error);
+    return;
+  }
+  if (GetSocketState() == Net::WebSocketState::Open) _socket->Reset();
+  _url.Parse(address);
+  SetState(SubSystemState::Connected);
+  ConnectSocket();
+}
+
+void ProdderManager::ConnectSocket() {
+  if (State() != SubSystemState::Connected || GetSocketState() != Net::WebSocketState::None) return;
+  if (!_socket) {
+    _socket = std::make_unique<Net::WebSocket>("World", kPingTimeout);
+    _socket->OnConnect = [this] { _deffered.Defer([this] { OnSocketConnected(); }); };
+    _socket->OnError = [this](const std::string& error) { _deffered.Defer([=, this] { OnSocketError(error); }); };
+    _socket->OnFrames = [this](const Net::WebSocket::Frames& frames) { OnSocketFrames(frames); };
+  }
+  // Its path and query hold the player's token.
+  LogFormat(fmt::format("Connecting to Prodder url={}://{} protocol={}", _url.Scheme(), _url.HostAndPort(), protocol_));
+  _socket->ConnectAsync(_url, protocol_);
+}
+
+void ProdderManager::OnSocketConnected() {
+  LogFormat("Prodder websocket connected");
+  SetState(SubSystemState::Connected);
+  for (const auto& [route, handler] : GetHandlers()) handler->OnProdderManagerConnected();
+  if (OnConnected) OnConnected();
+}
+
+void ProdderManager::OnSocketError(const std::string& error) {
+  LogFormat("Websocket error: " + error);
+  for (const auto& [route, handler] : GetHandlers()) handler->OnProdderManagerDisconnected();
+  if (OnDisconnected) OnDisconnected();
+  Coroutines::ClearTimeout(reconnecting_);
+  reconnecting_ = Coroutines::SetTimeout([this] { ConnectSocket(); }, kReconnectDelay);
+}
+
+void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
+  if (frames.size() < 2) {
+    Debug::LogError("Prodder websocket incoming message should be at least 2 WS frames");
+    return;
+  }
+  Header header = ReadHeader(frames.front().payload);
+  IProdderManagerSubProtocolHandler* handler = FindHandler(header.route);
+  if (!handler) return;
+  std::vector<engine::Bytes> data;
+  for (std::size_t i = 1; i < frames.size(); ++i) data.push_back(frames[i].payload);
+  handler->HandleMessage(ProdderMessage(std::move(header.properties), std::move(data)));
+}
+
+void ProdderManager::Disconnect(bool /*isLogout*/) {
+  SetState(SubSystemState::Disconnected);
+  LogFormat("Prodder websocket disconnect");
+  for (const auto& [route, handler] : GetHandlers()) handler->OnProdderManagerDisconnected();
+  Coroutines::ClearTimeout(reconnecting_);
+  _socket.reset();
+  _deffered.Dispose();  // the next session has nothing to do with it
+}
+
+void ProdderManager::Async(const std::string& message, const Json&) {
+  if (engine::ToLower(message) == "updatetoken") UpdateToken();
+}
+
+ProdderManager::Handlers ProdderManager::GetHandlers() const {
+  const std::lock_guard lock(handlersMutex_);
+  return _subProtocolHandlers;
+}
+
+IProdderManagerSubProtocolHandler* ProdderManager::FindHandler(std::string_view route) const {
+  const std::lock_guard lock(handlersMutex_);
+  const auto handler = _subProtocolHandlers.find(route);
+  return handler == _subProtocolHandlers.end() ? nullptr : handler->second;
+}
+
+void ProdderManager::RegisterHandler(IProdderManagerSubProtocolHandler& handler) {
+  {
+    const std::lock_guard lock(handlersMutex_);
+    _subProtocolHandlers[handler.SubProtocolName()] = &handler;
+  }
+  if (State() == SubSystemState::Connected) handler.OnProdderManagerConnected();
+}
+
+void ProdderManager::DeregisterHandler(IProdderManagerSubProtocolHandler& handler) {
+  const std::lock_guard lock(handlersMutex_);
+  _subProtocolHandlers.erase(handler.SubProtocolName());
+}
+
+void ProdderManager::Send(std::string_view route, std::string_view data) {
+  if (_socket) _socket->SendUTF8(fmt::format("{}{}{}", route, RouteHeaderSeparator, data));
+}
+
+void ProdderManager::Send(std::string_view route, const Json& data) {
+  Send(route, std::string_view(JSON::Stringify(data)));
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "client/core/data/Uri.h"
+#include "client/core/runtime/Deferred.h"
+#include "client/sdk/hub/net/WebSocket.h"
+#include "client/sdk/hub/ProdderManagerConfig.h"
+#include "client/sdk/hub/ProdderMessage.h"
+#include "client/sdk/hub/PushAPI.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
+
+namespace Hux::Zentro {
+
+// Keeps the push socket open for as long as there is a session, and shares it between routes: each has one handler.
+// A lost socket is renewed after a second, again and again.
+class ProdderManager : public SubSystem, public Updatable {
+ public:
+  // Hears how the socket gets on. It is set before there is a session.
+  static inline Action<const std::string&> sRemoteLogger;
+
+  void Initialize(const Config& config) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void Update() override { _deffered.Dispatch(); }
+  void Dispose() override { _socket.reset(); }
+  void Async(const std::string& message, const Json& payload) override;
+
+  Action<> OnConnected;     // the socket is open
+  Action<> OnDisconnected;  // it was lost
+
+  // A handler must outlive its registration. One that comes while there is a session is told so at once.
+  void RegisterHandler(IProdderManagerSubProtocolHandler& handler);
+  void DeregisterHandler(IProdderManagerSubProtocolHandler& handler);
+
+  void Send(std::string_view route, std::string_view data);
+  void Send(std::string_view route, const Json& data);
+  void UpdateToken();  // asks for the socket's address anew
+
+  Net::WebSocketState GetSocketState() const { return _socket ? _socket->State() : Net::WebSocketState::None; }
+  int Ping() const { return _socket ? _socket->Ping() : 0; }
+  int BytesPerSecond() const { return _socket ? _socket->BytesPerSecond() : 0; }
+
+ private:
+  using Handlers = std::map<std::string, IProdderManagerSubProtocolHandler*, std::less<>>;
+
+  void OnToken(const Json& token);
+  void ConnectSocket();
+  void OnSocketConnected();
+  void OnSocketError(const std::string& error);
+  void OnSocketFrames(const Net::WebSocket::Frames& frames);
+  Handlers GetHandlers() const;
+  IProdderManagerSubProtocolHandler* FindHandler(std::string_view route) const;
+  static void LogFormat(const std::string& line);
+
+  std::string protocol_;
+  std::optional<PushAPI> _api;
+  Uri _url;
+  mutable std::mutex handlersMutex_;
+  Handlers _subProtocolHandlers;
+  Deferred _deffered{4};  // from the socket's thread
+  Coroutines::Handle reconnecting_;
+  std::unique_ptr<Net::WebSocket> _socket;  // ends before what its thread uses
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "client/core/data/Uri.h"
+#include "client/core/runtime/Action.h"
+#include "engine/core/Json.h"
+
+namespace Hux::Net {
+class WebRequest;
+}
+
+namespace Hux::Zentro {
+
+class Request;
+class Response;
+using RequestPtr = std::shared_ptr<Request>;
+
+// One call of the backend. Endpoints make it; what it says goes along as the query of a GET or the body of a POST.
+class Request {
+ public:
+  using Json = engine::Json;
+  // Looks at a reply that the network or the server's status made a failure, and may think otherwise. On a thread of
+  // the network.
+  using ErrorHandler = Action<const Net::WebRequest&, Response&, const Request&>;
+
+  Request(std::string_view url, bool isPost);
+
+  void AddData(std::string_view key, Json value) { _data.Set(key, std::move(value)); }
+  void AddData(const Json& table);  // each of its members
+  void AddQuery(std::string_view key, Json value) { _query.Set(key, std::move(value)); }
+  void RemoveQuery(std::string_view key) { _query.Remove(key); }
+
+  const Json& data() const { return _data; }
+  const Json& query() const { return _query; }
+  const Uri& uri() const { return _url; }
+  bool isPost() const { return _isPost; }
+  std::string urlPath() const;  // without the query
+  std::string url() const;      // it can hold the session's token, which no log may have
+
+  Action<Response&> userData;   // hears the reply
+  int id = 0;                   // of its endpoint
+  int numRetries = 5;           // after the first attempt
+  bool retryNoNetwork = false;  // goes on trying while the device has no network
+  bool allow400Error = false;   // that status is a success
+  ErrorHandler errorHandler;
+
+ private:
+  const Uri _url;
+  const bool _isPost;
+  Json _query;
+  Json _data;  // of a GET the very same table as the query
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,109 @@
+#include "client/sdk/hub/Response.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Debug.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/net/WebRequest.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Stream.h"
+
+namespace Hux::Zentro {
+
+void Response::Clear() { *this = Response(request); }
+
+void Response::Parse(Net::WebRequest& webRequest) {
+  Clear();
+  if (!webRequest.error().empty()) {
+    ReadFailure(webRequest);
+    return;
+  }
+  // What the stream throws is the web request's to report; it then asks again.
+  const Json reply = JSON::Parse(*webRequest.responseStream());
+  if (reply.IsNull()) {
+    error = "Failed to decode json";
+  } else if (!reply.IsTable()) {
+    error = "Obj is " + JSON::Stringify(reply);
+  } else {
+    ReadReply(reply);
+  }
+  ReadFlags();
+}
+
+void Response::ReadFailure(const Net::WebRequest& webRequest) {
+  const int status = webRequest.statusCode();
+  if (request->allow400Error && status == 400) {
+    sucessful = true;
+    return;
+  }
+  error = webRequest.error();
+  fatal = true;
+  retry = status < 400 || status >= 500;
+  if (request->errorHandler) request->errorHandler(webRequest, *this, *request);
+}
+
+void Response::ReadReply(const Json& reply) {
+  response = reply;
+  result = reply["result"];
+  async = Dot::Array("async", reply);
+  error = reply["err"];
+  errCode = Dot::String("errCode", reply);
+  ts = Dot::Integer("ts", reply);
+  qos = Dot::Single("qos", reply, -1);
+  ver = reply["ver"];
+  const Json overrides = Dot::Object("overrides", reply);
+  if (!overrides.IsTable()) return;
+  if (result.IsNull()) result = Json::Table();
+  for (const auto& [path, value] : overrides.Members()) Dot::Set(path, result, value);
+}
+
+void Response::ReadFlags() {
+  sucessful = error.IsNull();
+  if (sucessful) {
+    errCode.clear();
+    return;
+  }
+  const Json flags = hashtable();
+  fatal = Dot::Bool("fatal", flags, true);
+  sessionError =
+      Dot::Bool("invalid_session", flags) || errorStr().find(Hub::ERROR_INVALID_SESSION) != std::string::npos;
+  retry = Dot::Bool("retry", flags);
+  banned = Dot::Bool("banned", flags);
+}
+
+std::string Response::responseText() const { return JSON::Stringify(response); }
+
+std::string Response::errorStr() const {
+  return error.IsList() || error.IsTable() ? JSON::Stringify(error) : engine::Printable(error).ToText();
+}
+
+std::string Response::localizedError() const {
+  const std::string text = errorStr();
+  if (text.empty()) return {};
+  if (!isLocalized()) {
+    Debug::LogError("Unknown error: {0} for {1}", text, request->urlPath());
+    return Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN");
+  }
+  const Json args = Dot::Object("errArgs", hashtable());
+  return args.Size() > 0 ? Localizer::Substitute(text, args) : Localizer::GetString(text);
+}
+
+bool Response::isLocalized() const {
+  const std::string text = errorStr();
+  return text.starts_with('^') || Localizer::HasString(text);
+}
+
+void Response::ErrorHandlerIgnoreAllNoRetry(const Net::WebRequest&, Response& response, const Request&) {
+  response.fatal = false;
+  response.sucessful = true;
+  response.retry = false;
+}
+
+Request::ErrorHandler Response::ErrorHandlerIgnoreRangeNoRetry(int minStatus, int belowStatus) {
+  return [=](const Net::WebRequest& webRequest, Response& response, const Request& request) {
+    if (webRequest.statusCode() < minStatus || webRequest.statusCode() >= belowStatus) return;
+    ErrorHandlerIgnoreAllNoRetry(webRequest, response, request);
+  };
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,40 @@
+#include "client/sdk/hub/WebSocketEndPoint.h"
+
+namespace Hux::Zentro {
+
+// "wss" and "ws" become "https" and "http".
+static std::string HttpUrl(const std::string& url) { return "http" + url.substr(2); }
+
+WebSocketEndPoint::WebSocketEndPoint(const std::string& url, EndPointOptions options)
+    : HttpEndPoint(HttpUrl(url), std::move(options)), _wsUrl(url) {
+  _socket.ActivityTimeout = Options.ActivityTimeout;
+  _socket.OnError = [this](const std::string&) { _deferred.Defer([this] { ReconnectLater(); }); };
+  if (Options.KeepAlive) ConnectIfNeeded();
+}
+
+WebSocketEndPoint::~WebSocketEndPoint() {
+  Coroutines::ClearTimeout(reconnecting_);
+  _socket.Dispose();
+}
+
+void WebSocketEndPoint::ConnectIfNeeded() {
+  if (_socket.State() == Net::WebSocketState::None) _socket.ConnectAsync(_wsUrl, Options.Protocol, Options.Key);
+}
+
+void WebSocketEndPoint::ReconnectLater() {
+  if (Options.KeepAlive) reconnecting_ = Coroutines::SetTimeout([this] { ConnectIfNeeded(); }, 1000);
+}
+
+void WebSocketEndPoint::RPC(const std::string& name, const Json& args, RPCCallback callback) {
+  ConnectIfNeeded();
+  _socket.RPC(name, args, [this, callback = std::move(callback)](const std::string& error, const Json& result) {
+    if (callback) _deferred.Defer(callback, error, result);
+  });
+}
+
+void WebSocketEndPoint::Update() {
+  HttpEndPoint::Update();
+  _deferred.Dispatch();
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "client/core/runtime/Deferred.h"
+#include "client/sdk/hub/HttpEndPoint.h"
+#include "client/sdk/hub/net/TalkWebSocket.h"
+
+namespace Hux::Zentro {
+
+// An endpoint at a WebSocket's address. Requests go over HTTP to the same server, procedures are called on the socket.
+class WebSocketEndPoint : public HttpEndPoint {
+ public:
+  WebSocketEndPoint(const std::string& url, EndPointOptions options);
+  ~WebSocketEndPoint() override;
+
+  void RPC(const std::string& name, const Json& args, RPCCallback callback) override;
+
+ protected:
+  void Update() override;
+
+ private:
+  void ConnectIfNeeded();
+  void ReconnectLater();
+
+  const Uri _wsUrl;
+  Deferred _deferred{8};  // from the socket's thread
+  Coroutines::Handle reconnecting_;
+  Net::TalkWebSocket _socket;
+};
+
+}  // namespace Hux::Zentro

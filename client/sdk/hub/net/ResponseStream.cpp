@@ -1,0 +1,40 @@
+#include "client/sdk/hub/net/ResponseStream.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/core/Text.h"
+
+namespace Hux::Net {
+
+std::size_t ResponseStreamFixed::Read(std::span<std::uint8_t> into) {
+  if (_remaining == 0 || into.empty()) return 0;
+  const std::size_t count = reader_.Read(into.first(std::min(into.size(), _remaining)));
+  _remaining -= count;
+  return count;
+}
+
+std::size_t ResponseStreamChunked::Read(std::span<std::uint8_t> into) {
+  if (into.empty()) return 0;
+  if (_currentChunk == 0 && !_lastChunk) BeginChunk();
+  if (_lastChunk) return 0;
+  const std::size_t count = reader_.Read(into.first(std::min(into.size(), _currentChunk)));
+  _currentChunk -= count;
+  if (_currentChunk == 0) reader_.ReadLine();
+  return count;
+}
+
+void ResponseStreamChunked::BeginChunk() {
+  const std::string line = reader_.ReadLine();
+  const std::string_view digits = engine::Trim(line);
+  const char* end = digits.data() + digits.size();
+  const auto [read, fault] = std::from_chars(digits.data(), end, _currentChunk, 16);
+  if (digits.empty() || read != end || fault != std::errc()) {
+    throw std::runtime_error("Failed to decoded chunked response, line:" + line);
+  }
+  if (_currentChunk > 0) return;
+  reader_.ReadLine();
+  _lastChunk = true;
+}
+
+}  // namespace Hux::Net

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <map>
+
+#include "client/sdk/hub/net/WebSocket.h"
+#include "engine/core/Json.h"
+
+namespace Hux::Net {
+
+// Calls procedures of a server, and answers its calls, over a WebSocket. Messages are lists of four: what it is, the
+// call's number, and the procedure with its arguments or the error with the result. Callbacks run on the socket's
+// thread.
+class TalkWebSocket : public WebSocket {
+ public:
+  using Json = engine::Json;
+  // What went wrong, or nothing, and the result.
+  using Respond = Action<const std::string&, const Json&>;
+
+  TalkWebSocket();
+  ~TalkWebSocket() override { TalkWebSocket::Dispose(); }
+
+  // The callback runs once, also when the connection ends first; only Reset and Dispose forget it.
+  void RPC(const std::string& name, const Json& args, Respond callback);
+  Action<const std::string&, const Json&, const Respond&> OnRPC;  // the server calls
+
+  void Reset() override;
+  void Dispose() override;
+
+ protected:
+  void Error(const std::string& text) override;
+  void DidClose() override;
+
+ private:
+  enum Type { TYPE_CALL = 0, TYPE_RESULT = 1, TYPE_ASYNC = 2 };
+  using Callbacks = std::map<int, Respond>;
+
+  bool Send(Type type, int id, Json second, Json third);
+  void Receive(const std::string& text);
+  void ReceiveCall(int id, bool wantsAnswer, const Json& name, const Json& args);
+  Callbacks TakeCallbacks();
+  void FailCallbacks(const std::string& error);
+
+  std::mutex callbacksMutex_;
+  int _nextId = 1;
+  Callbacks _callbacks;  // by the numbers of the calls that wait
+};
+
+}  // namespace Hux::Net

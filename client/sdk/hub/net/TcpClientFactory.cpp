@@ -1,0 +1,62 @@
+#include "client/sdk/hub/net/TcpClientFactory.h"
+
+#include <openssl/ssl.h>
+
+#include "client/core/data/Encoding.h"
+#include "client/sdk/hub/net/NetLog.h"
+#include "client/sdk/hub/net/TcpClientTls.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Net {
+namespace {
+
+// Trusts those certificates alone that were added to it, be they a server's own or an authority's.
+SSL_CTX* Trust() {
+  static SSL_CTX* context = [] {
+    SSL_CTX* made = SSL_CTX_new(TLS_client_method());
+    SSL_CTX_set_verify(made, SSL_VERIFY_PEER, nullptr);
+    X509_VERIFY_PARAM_set_flags(SSL_CTX_get0_param(made), X509_V_FLAG_PARTIAL_CHAIN);
+    SSL_CTX_set_mode(made, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
+    return made;
+  }();
+  return context;
+}
+
+// What stands between the lines that begin and end it.
+engine::Bytes ReadPem(std::string_view text) {
+  std::string base64;
+  while (!text.empty()) {
+    const std::string_view line = engine::Trim(engine::TakeUntil('\n', text));
+    if (!line.starts_with("-----")) base64 += line;
+  }
+  return Encoding::FromBase64String(base64);
+}
+
+}  // namespace
+
+std::unique_ptr<ITcpClient> TcpClientFactory::Create(bool secure, std::stop_token stop) {
+  return std::make_unique<TcpClientTls>(secure ? Trust() : nullptr, std::move(stop));
+}
+
+void TcpClientFactory::AddCertificate(engine::BytesView der) {
+  const std::uint8_t* at = der.data();
+  const std::unique_ptr<X509, void (*)(X509*)> certificate(d2i_X509(nullptr, &at, static_cast<long>(der.size())),
+                                                           X509_free);
+  if (!certificate || X509_STORE_add_cert(SSL_CTX_get_cert_store(Trust()), certificate.get()) != 1) {
+    NetLog::LogError("Failed to load certificate!");
+  }
+}
+
+void TcpClientFactory::LoadCertStore(std::string_view folder) {
+  for (const engine::TextAsset* file : engine::resources::LoadAll<engine::TextAsset>(folder)) {
+    try {
+      AddCertificate(ReadPem(file->Text()));
+    } catch (const std::invalid_argument&) {
+      NetLog::LogException(std::current_exception(), true, "Failed to load certificate!");
+    }
+  }
+}
+
+}  // namespace Hux::Net

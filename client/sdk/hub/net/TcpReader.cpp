@@ -1,0 +1,29 @@
+#include "client/sdk/hub/net/TcpReader.h"
+
+namespace Hux::Net {
+
+std::size_t TcpReader::Read(std::span<std::uint8_t> into) {
+  std::size_t count = client_.Read(into);
+  for (const auto deadline = ITcpClient::Clock::now() + timeout_; count == 0; count = client_.Read(into)) {
+    const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - ITcpClient::Clock::now());
+    if (left.count() <= 0) throw IOError("Read Timed out");
+    client_.WaitForData(left);
+  }
+  return count;
+}
+
+void TcpReader::ReadExactly(std::span<std::uint8_t> into) {
+  while (!into.empty()) into = into.subspan(Read(into));
+}
+
+std::string TcpReader::ReadLine() {
+  constexpr std::size_t kLongest = 64 << 10;
+  std::string line;
+  for (std::uint8_t letter = 0; Read({&letter, 1}), letter != '\n';) {
+    if (letter != '\r') line += static_cast<char>(letter);
+    if (line.size() > kLongest) throw IOError("The server sent a line without an end");
+  }
+  return line;
+}
+
+}  // namespace Hux::Net

@@ -1,0 +1,209 @@
+#include "client/sdk/hub/net/WebRequest.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <optional>
+#include <stop_token>
+
+#include "client/core/data/GzipStream.h"
+#include "client/core/runtime/ThreadPool.h"
+#include "client/sdk/hub/net/ResponseStream.h"
+#include "client/sdk/hub/net/TcpClientFactory.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Net {
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr int NUM_THREAD = 2;
+constexpr int kConnectTimeoutMs = 5000;
+constexpr auto kConnectionTimeout = 55s;  // after which a server may have given up an idle connection
+std::atomic<int> kReadTimeout = 10;       // in seconds
+
+struct BadResponse : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// What all requests share: idle connections, and the threads, which the end of the program stops.
+class Transport {
+ public:
+  static Transport& Instance() {
+    static Transport transport;
+    return transport;
+  }
+  ~Transport() { stop_.request_stop(); }
+
+  void Queue(std::function<void()> task) { threads_.Queue(std::move(task)); }
+  std::stop_token StopToken() const { return stop_.get_token(); }
+
+  // The last that was given back; null when none is left.
+  std::unique_ptr<ITcpClient> Take(const std::string& server) {
+    const std::lock_guard lock(mutex_);
+    std::vector<std::unique_ptr<ITcpClient>>& idle = idle_[server];
+    std::erase_if(idle, [](const auto& client) {
+      return !client->Connected() || ITcpClient::Clock::now() - client->LastTime() >= kConnectionTimeout;
+    });
+    if (idle.empty()) return nullptr;
+    std::unique_ptr<ITcpClient> client = std::move(idle.back());
+    idle.pop_back();
+    return client;
+  }
+  void GiveBack(const std::string& server, std::unique_ptr<ITcpClient> client) {
+    const std::lock_guard lock(mutex_);
+    idle_[server].push_back(std::move(client));
+  }
+
+ private:
+  std::stop_source stop_;
+  std::mutex mutex_;
+  std::map<std::string, std::vector<std::unique_ptr<ITcpClient>>> idle_;
+  ThreadPool threads_{NUM_THREAD};  // ends before what it uses
+};
+
+std::string ServerOf(const Uri& uri) { return uri.Scheme() + "://" + uri.HostAndPort(); }
+
+void SetHeader(WebRequest::Headers& headers, std::string_view name, std::string value) {
+  const auto found = std::ranges::find(headers, name, &std::pair<std::string, std::string>::first);
+  if (found == headers.end()) {
+    headers.emplace_back(name, std::move(value));
+  } else {
+    found->second = std::move(value);
+  }
+}
+
+}  // namespace
+
+WebRequest::WebRequest(std::string url) : _url(std::move(url)), _uri(_url), _method("GET") {}
+
+WebRequest::WebRequest(std::string url, engine::Bytes body, Headers headers)
+    : _url(std::move(url)), _uri(_url), _method("POST"), _headers(std::move(headers)), _body(std::move(body)) {
+  SetHeader(_headers, "Content-Length", std::to_string(_body.size()));
+}
+
+void WebRequest::SetReadTimeout(int seconds) {
+  if (seconds != 0) kReadTimeout = seconds;
+}
+
+void WebRequest::Start() {
+  Transport::Instance().Queue([self = shared_from_this()] { self->Run(); });
+}
+
+void WebRequest::Run() {
+  std::unique_ptr<ITcpClient> client;
+  try {
+    client = Connect();
+    if (client->Connected()) {
+      Exchange(*client);
+    } else {
+      Error("Connect failed", client->Error());
+    }
+  } catch (const BadResponse& fault) {
+    Error(fault.what(), NetworkFailure::BadServerResponse);
+  } catch (const IOError& fault) {
+    Error(fault.what(), NetworkFailure::TimedOut);
+  } catch (const std::exception& fault) {
+    Error(fault.what(), NetworkFailure::Unknown);
+  }
+  _responseStream = nullptr;
+  if (_statusCode == 200 && _failure == NetworkFailure::None && isBodyRead_ &&
+      GetResponseHeader("connection") != "close") {
+    Transport::Instance().GiveBack(ServerOf(_uri), std::move(client));
+  }
+  _isDone.store(true, std::memory_order_release);
+}
+
+std::unique_ptr<ITcpClient> WebRequest::Connect() const {
+  Transport& transport = Transport::Instance();
+  if (std::unique_ptr<ITcpClient> idle = transport.Take(ServerOf(_uri))) return idle;
+  std::unique_ptr<ITcpClient> client = TcpClientFactory::Create(_uri.Scheme() == "https", transport.StopToken());
+  client->Connect(_uri.Host(), _uri.Port(), kConnectTimeoutMs);
+  return client;
+}
+
+void WebRequest::Exchange(ITcpClient& client) {
+  client.Write(RequestBytes());
+  TcpReader reader(client, std::chrono::seconds(kReadTimeout));
+  ReadStatus(reader.ReadLine());
+  for (std::string line; !(line = reader.ReadLine()).empty();) ReadHeader(line);
+
+  std::unique_ptr<BaseResponseStream> body;
+  if (GetResponseHeader("transfer-encoding") == "chunked") {
+    body = std::make_unique<ResponseStreamChunked>(reader);
+  } else {
+    const std::string length = GetResponseHeader("content-length");
+    if (length.empty()) throw BadResponse("Failed to read body, content length header is missing");
+    const std::optional<int> number = engine::TextToInteger(length);
+    if (number.value_or(-1) < 0) throw BadResponse("Failed to read body, content length header is invalid");
+    body = std::make_unique<ResponseStreamFixed>(reader, *number);
+  }
+  std::optional<GzipStream> unpacked;
+  if (GetResponseHeader("content-encoding") == "gzip") unpacked.emplace(*body);
+  _responseStream = unpacked ? static_cast<engine::Stream*>(&*unpacked) : body.get();
+  if (OnComplete) OnComplete(*this);
+  std::uint8_t rest;
+  isBodyRead_ = body->IsAtEnd() || (unpacked && body->Read({&rest, 1}) == 0);  // its last chunk may be left
+}
+
+// The headers come in this order, and Host without its port: who checks a request's signature relies on it.
+engine::Bytes WebRequest::RequestBytes() const {
+  Headers headers = _headers;
+  SetHeader(headers, "Host", _uri.Host());
+  SetHeader(headers, "Accept-Encoding", "gzip");
+  SetHeader(headers, "User-Agent", "Zentro/1.0");
+  const std::string target = _uri.PathAndQuery();
+  if (std::ranges::any_of(target, [](unsigned char letter) { return letter <= ' '; })) {
+    throw std::invalid_argument("An address has no white space");  // it would end the line, and begin others
+  }
+  std::string head = fmt::format("{} {} HTTP/1.1\r\n", _method, target);
+  for (const auto& [name, value] : headers) head += fmt::format("{}:{}\r\n", name, value);
+  head += "\r\n";
+  engine::Bytes bytes(head.begin(), head.end());
+  bytes.insert(bytes.end(), _body.begin(), _body.end());
+  return bytes;
+}
+
+void WebRequest::ReadStatus(const std::string& line) {
+  std::string_view rest = line;
+  engine::TakeUntil(' ', rest);  // the version, which does not matter
+  const std::optional<int> code = engine::TextToInteger(engine::TakeUntil(' ', rest));
+  if (!code || rest.empty()) throw BadResponse("Failed to parse status header: " + line);
+  _statusCode = *code;
+  _statusText = rest;
+}
+
+void WebRequest::ReadHeader(const std::string& line) {
+  constexpr std::size_t kMostHeaders = 1000;
+  const std::size_t colon = line.find(':');
+  if (colon == std::string::npos || _responseHeaders.size() == kMostHeaders) {
+    throw BadResponse("Failed to parse header: " + line);
+  }
+  const std::string_view text = line;
+  _responseHeaders[engine::ToLower(engine::Trim(text.substr(0, colon)))] = engine::Trim(text.substr(colon + 1));
+}
+
+std::string WebRequest::GetResponseHeader(std::string_view name) const {
+  const auto found = _responseHeaders.find(engine::ToLower(name));
+  return found == _responseHeaders.end() ? "" : found->second;
+}
+
+std::string WebRequest::error() const {
+  if (!_error.empty() || _statusCode == 200) return _error;
+  return fmt::format("Non-200 error ({}). URL:{}", _statusCode,
+                     _uri.Scheme() + "://" + _uri.HostAndPort() + _uri.Path());
+}
+
+void WebRequest::Error(const std::string& text, NetworkFailure code) {
+  _responseStream = nullptr;
+  _failure = code == NetworkFailure::None ? NetworkFailure::Unknown : code;
+  _error = text;
+  if (!OnComplete) return;
+  try {
+    OnComplete(*this);
+  } catch (const std::exception&) {
+    // The request has failed already, and says why.
+  }
+}
+
+}  // namespace Hux::Net

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <atomic>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "client/core/data/Uri.h"
+#include "client/core/runtime/Action.h"
+#include "client/sdk/hub/net/NetworkFailure.h"
+#include "engine/core/Bytes.h"
+
+namespace engine {
+class Stream;
+}
+
+namespace Hux::Net {
+
+class ITcpClient;
+
+// One HTTP request over the client's own connections, which are kept for the next one. Make it with make_shared, set
+// OnComplete and start it, once. It runs on one of two threads that all requests share, so at most two are on their
+// way.
+//
+// OnComplete runs on that thread: when the answer's head is there, whatever its status, to read the body to its end;
+// and whenever something fails, even if that is later. Everything else is for who has seen isDone.
+class WebRequest : public std::enable_shared_from_this<WebRequest> {
+ public:
+  using Headers = std::vector<std::pair<std::string, std::string>>;
+
+  explicit WebRequest(std::string url);                              // GET
+  WebRequest(std::string url, engine::Bytes body, Headers headers);  // POST
+
+  Action<WebRequest&> OnComplete;
+  void Start();
+
+  const std::string& url() const { return _url; }
+  bool isDone() const { return _isDone.load(std::memory_order_acquire); }
+  int statusCode() const { return _statusCode; }  // 0 without an answer
+  const std::string& statusText() const { return _statusText; }
+  std::string GetResponseHeader(std::string_view name) const;         // in any letter case; empty when there is none
+  engine::Stream* responseStream() const { return _responseStream; }  // null before the head is there
+  NetworkFailure failure() const { return _failure; }
+  std::string error() const;  // also of a status other than 200; empty when all is well. It names no query.
+
+  // After so many seconds without a byte a server counts as lost. 0 changes nothing.
+  static void SetReadTimeout(int seconds);
+
+ private:
+  void Run();
+  std::unique_ptr<ITcpClient> Connect() const;
+  void Exchange(ITcpClient& client);
+  engine::Bytes RequestBytes() const;
+  void ReadStatus(const std::string& line);
+  void ReadHeader(const std::string& line);
+  void Error(const std::string& text, NetworkFailure code);
+
+  const std::string _url;
+  const Uri _uri;
+  const std::string _method;
+  Headers _headers;
+  const engine::Bytes _body;
+
+  int _statusCode = 0;
+  std::string _statusText;
+  std::map<std::string, std::string, std::less<>> _responseHeaders;  // by their names in lower case
+  engine::Stream* _responseStream = nullptr;
+  std::string _error;
+  NetworkFailure _failure = NetworkFailure::None;
+  bool isBodyRead_ = false;  // to its end, so that the connection can serve again
+  std::atomic<bool> _isDone = false;
+};
+
+}  // namespace Hux::Net

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <vector>
+
+#include "client/core/data/Uri.h"
+#include "client/core/runtime/Action.h"
+#include "client/sdk/hub/net/WebSocketFrame.h"
+
+namespace Hux::Net {
+
+enum class WebSocketState : std::int32_t { None = 0, Connecting = 1, Open = 2, CloseSent = 3, CloseReceived = 4 };
+
+// A WebSocket that connects as often as its owner wants. Each connection has a thread of its own, on which the
+// callbacks run; set those before the first one. Every method may be called on any thread. A lost connection is
+// reported, never renewed.
+class WebSocket {
+ public:
+  using Frames = std::vector<WebSocketFrame>;
+
+  // After half the time-out without a word from the server, it hears a ping. In milliseconds; 0: never.
+  WebSocket(std::string_view label, int pingTimeout);
+  virtual ~WebSocket();  // a class derived from this one ends its connections first, with Dispose
+  WebSocket(const WebSocket&) = delete;
+  WebSocket& operator=(const WebSocket&) = delete;
+
+  Action<> OnConnect;
+  Action<> OnClose;                      // after every connection, however it ended
+  Action<const std::string&> OnError;    // what ended it. Without anybody to hear, it is logged
+  Action<const std::string&> OnMessage;  // a text in one piece
+  Action<const Frames&> OnFrames;        // in place of that one: all pieces of a message
+
+  // In place of a connection that there is. The key is for the handshake; without one it is made up.
+  void ConnectAsync(const Uri& url, const std::string& protocol, const engine::Bytes& key = {});
+  virtual void Reset();    // ends the connection
+  virtual void Dispose();  // and waits until its threads have ended, unless this is one of them
+
+  // Queues one. False, and it is dropped, when there is no connection nor one on its way.
+  bool SendUTF8(std::string_view text);
+
+  WebSocketState State() const;
+  int Ping() const;            // how long the server last took to answer one, in milliseconds
+  int BytesPerSecond() const;  // that came in the last second
+  std::atomic<int> PingTimeout;
+  std::atomic<int> ActivityTimeout = 0;  // after so many milliseconds without a message the connection ends; 0: never
+
+  // Hears how connections get on. It is set before the first one.
+  static inline Action<const std::string&> sRemoteLogger;
+
+ protected:
+  virtual void Error(const std::string& text);
+  virtual void DidClose();
+
+ private:
+  class Impl;
+  struct Running {
+    std::shared_ptr<Impl> impl;
+    std::thread thread;
+  };
+
+  std::shared_ptr<Impl> Current() const;
+  bool IsActive(const Impl& impl) const { return Current().get() == &impl; }
+
+  const std::string label_;
+  mutable std::mutex mutex_;
+  std::shared_ptr<Impl> _impl;    // null while nobody wants a connection
+  std::vector<Running> running_;  // it, and those that have yet to end
+};
+
+}  // namespace Hux::Net

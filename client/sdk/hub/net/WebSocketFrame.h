@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/core/Bytes.h"
+
+namespace Hux::Net {
+
+class TcpReader;
+
+enum class WebSocketOpCode : std::int32_t {
+  Continuation = 0,
+  Text = 1,
+  Binary = 2,
+  Control = 8,  // the bit that all of these have:
+  Close = 8,
+  Ping = 9,
+  Pong = 10,
+};
+
+// A message, or a piece of one.
+struct WebSocketFrame {
+  static constexpr std::size_t kLongest = 64 << 20;
+
+  bool fin = true;  // the message ends with it
+  WebSocketOpCode opcode = WebSocketOpCode::Text;
+  engine::Bytes payload = {};
+
+  bool IsControl() const {
+    return (static_cast<std::int32_t>(opcode) & static_cast<std::int32_t>(WebSocketOpCode::Control)) != 0;
+  }
+  // As a server sends it. Throws IOError when it is no frame, or longer than any.
+  static WebSocketFrame Read(TcpReader& reader);
+  engine::Bytes ToBytes() const;  // as a client sends it
+};
+
+}  // namespace Hux::Net

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Json.h"
+
+namespace Hux::Zentro {
+
+class AuthData;
+struct User;
+
+// An account that the player can sign in to.
+struct Account {
+  explicit Account(const engine::Json& record);
+  std::shared_ptr<AuthData> GetAuthData(
+      std::string_view authenticatorName) const;  // null when it has none of that kind
+
+  Zentro::User* User = nullptr;
+  std::vector<std::shared_ptr<AuthData>>
+      Authenticators;  // the identities that lead to it, as far as this client knows them
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Json.h"
+
+namespace Hux::Zentro {
+
+class AuthData;
+
+enum class AuthenticatorQuality { Low = 0, Med = 1, High = 2 };  // how firmly it holds on to an account
+
+// One way of signing in: with the device, or with an account at some service. Every callback comes once, at once or
+// later, on the main thread. Its first argument is what went wrong, or nothing.
+class Authenticator {
+ public:
+  using Json = engine::Json;
+
+  virtual ~Authenticator() = default;
+  virtual std::string Name() const = 0;  // by which the backend knows it
+  virtual AuthenticatorQuality Quality() const = 0;
+  virtual bool IsLoggedIn() const = 0;  // the service knows the player now, without asking
+
+  virtual Json GetDataForInit() const { return {}; }  // for the backend's first reply; null: nothing
+  // With what the backend's first reply says for it. False: this way is not open here.
+  virtual void Init(const Json& initData, Action<const std::string&, bool> callback) = 0;
+  // The player's credentials; null when there are none, as when the player does not want to. Silent: nobody is asked.
+  virtual void Authenticate(bool silent, Action<const std::string&, const Json&> callback) = 0;
+  virtual void Logout() {}
+
+  virtual std::shared_ptr<AuthData> GetAuthData(const Json& record) = 0;  // of an identity as the backend has it
+};
+
+using AuthenticatorType = std::unique_ptr<Authenticator> (*)();
+template <class T>
+std::unique_ptr<Authenticator> AuthenticatorOf() {
+  return std::make_unique<T>();
+}
+
+// An identity at one of them. It must not outlive its authenticator, which lives as long as the hub.
+class AuthData {
+ public:
+  AuthData(const engine::Json& record, Zentro::Authenticator& authenticator);
+  virtual ~AuthData() = default;
+
+  Zentro::Authenticator& Authenticator() const { return _authenticator; }
+  const std::string& Id() const { return _id; }
+  const engine::Json& Data() const { return _data; }
+  virtual std::string Name() const = 0;   // for the player
+  virtual std::string Email() const = 0;  // empty when there is none
+
+ private:
+  Zentro::Authenticator& _authenticator;
+  const std::string _id;
+  const engine::Json _data;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/core/Json.h"
+
+namespace Hux::Zentro {
+
+class EndPoint;
+
+class DeepLinkingAPI {
+ public:
+  static constexpr int DeepLinkingAPIVersion = 1;
+  explicit DeepLinkingAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
+  void AddReferrer(
+      const engine::Json& referrers);  // a list of tables: the "referrer", and whether it came with the "install"
+
+ private:
+  EndPoint& _endPoint;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,66 @@
+#include "client/sdk/login/DeepLinkingManager.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/QueryString.h"
+#include "client/core/data/Uri.h"
+#include "client/sdk/hub/Hub.h"
+
+namespace Hux::Zentro {
+
+void DeepLinkingManager::Initialize(const Config&) {
+  Api.emplace(*Hub().ApiEndPoint());
+  _provider = &DeepLinking::AndroidProvider::Create(
+      {.OnDeepLink = [this](const std::string& link, bool deferred) { OnDeepLink(link, deferred); },
+       .OnSetupComplete = [this](bool) { OnSetupComplete(); }});
+}
+
+void DeepLinkingManager::Setup(const Json& data, Action<const std::string&> callback) {
+  SetupCompleteCallback = std::move(callback);
+  const bool isWanted = Dot::Bool("enabled", data) && _provider;
+  if (isWanted) _provider->FetchDeferredDeepLinks(Dot::String("deferred_fakelink", data));
+  if (isWanted && !SetupComplete) {
+    StartRoutine(WaitForSetup(Dot::Single("max_setup", data, 0.2f)));
+  } else {
+    FinishSetup();
+  }
+}
+
+Coroutines::Routine DeepLinkingManager::WaitForSetup(float seconds) {
+  co_await engine::Seconds(seconds);
+  FinishSetup();
+}
+
+void DeepLinkingManager::OnSetupComplete() {
+  SetupComplete = true;
+  FinishSetup();
+}
+
+void DeepLinkingManager::FinishSetup() {
+  if (const auto callback = std::exchange(SetupCompleteCallback, nullptr)) callback("");
+}
+
+void DeepLinkingManager::OnDeepLink(const std::string& link, bool deferred) {
+  const std::string referrer = Dot::String("referrer", QueryString::Parse(Uri(link).Query()));
+  if (!referrer.empty()) {
+    const Json record = Json::Table({{"referrer", referrer}, {"install", deferred}});
+    if (State() == SubSystemState::Connected) {
+      Api->AddReferrer(Json::List({record}));
+    } else {
+      _PendingReferrers.Append(record);
+    }
+  }
+  _PendingRedirects.push_back(link);
+}
+
+void DeepLinkingManager::Connect() {
+  SetState(SubSystemState::Connected);
+  if (const Json referrers = ConsumePendingReferrers(); referrers.Size() > 0) Api->AddReferrer(referrers);
+}
+
+engine::Json DeepLinkingManager::ConsumePendingReferrers() { return std::exchange(_PendingReferrers, Json()); }
+
+std::vector<std::string> DeepLinkingManager::GetPendingDeepLinkRedirects(bool flush) {
+  return flush ? std::exchange(_PendingRedirects, {}) : _PendingRedirects;
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "engine/scene/Component.h"
+
+namespace Hux::DeepLinking {
+
+struct Config {
+  Action<const std::string&, bool> OnDeepLink;  // a link, and whether the game was installed with it
+  Action<bool> OnSetupComplete;                 // the device has looked for such a link; whether it could
+};
+
+// Brings the links from the device, under the name by which the device knows it. It lives as long as the game.
+class AndroidProvider : public engine::Component {
+ public:
+  static constexpr const char* kObject = "deeplinking_plugin_android";
+  static AndroidProvider& Create(Config config);
+
+  void FetchDeferredDeepLinks(const std::string& fakeLink);  // once, however often it is called
+
+  // Messages from the device.
+  void OnNonDeferredDeepLink(const std::string& link);
+  void OnDeferredDeepLink(const std::string& link);
+  void OnDeferredDeepLinkFailed(const std::string& error);
+  static void describe(auto& type) {
+    type.method("OnNonDeferredDeepLink", &AndroidProvider::OnNonDeferredDeepLink);
+    type.method("OnDeferredDeepLink", &AndroidProvider::OnDeferredDeepLink);
+    type.method("OnDeferredDeepLinkFailed", &AndroidProvider::OnDeferredDeepLinkFailed);
+  }
+
+ private:
+  Config _config;
+  bool hasFetched_ = false;
+};
+
+}  // namespace Hux::DeepLinking

@@ -1,0 +1,162 @@
+#include "client/sdk/login/DefaultLoginListener.h"
+
+#include <algorithm>
+
+#include "client/core/data/SecurePrefs.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Util.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/Account.h"
+#include "client/sdk/login/Authenticator.h"
+#include "client/sdk/login/DeviceAuthenticator.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/TosManager.h"
+#include "client/sdk/login/User.h"
+
+namespace Hux::Zentro {
+namespace {
+
+constexpr std::string_view kPreferred = "last-auth";
+
+LoginManager& Logins() { return *Hub::Instance()->LoginManager; }
+
+Authenticator* Better(Authenticator* best, Authenticator& other) {
+  return !best || other.Quality() > best->Quality() ? &other : best;
+}
+
+}  // namespace
+
+void DefaultLoginListener::AddSublistener(LoginListener& listener) {
+  if (std::ranges::find(_subListeners, &listener) == _subListeners.end()) _subListeners.push_back(&listener);
+}
+
+void DefaultLoginListener::RemoveSublistener(LoginListener& listener) { std::erase(_subListeners, &listener); }
+
+template <class Tell>
+void DefaultLoginListener::TellSublisteners(Tell tell) {
+  const std::vector<LoginListener*> listeners(_subListeners.rbegin(), _subListeners.rend());  // one may leave meanwhile
+  for (LoginListener* listener : listeners) tell(*listener);
+}
+
+// ---- The choice of an account
+
+std::string DefaultLoginListener::PreferredAuthenticatorName() { return SecurePrefs::GetString(kPreferred); }
+std::string DefaultLoginListener::PlatformName() { return "google"; }
+Authenticator* DefaultLoginListener::GetAuthenticator(std::string_view name) { return Logins().GetAuthenticator(name); }
+
+Authenticator* DefaultLoginListener::FindAuthenticator(const std::vector<Account>& accounts, std::string_view name) {
+  for (const Account& account : accounts) {
+    if (const auto identity = account.GetAuthData(name)) return &identity->Authenticator();
+  }
+  return nullptr;
+}
+
+Authenticator* DefaultLoginListener::GetBest(const Account& account, Authenticator* best) {
+  for (const auto& identity : account.Authenticators) best = Better(best, identity->Authenticator());
+  return best;
+}
+
+Authenticator* DefaultLoginListener::GetBest(Authenticator* best) {
+  for (Authenticator* authenticator : Logins().Authenticators()) {
+    if (authenticator->IsLoggedIn()) best = Better(best, *authenticator);
+  }
+  return best;
+}
+
+void DefaultLoginListener::OnEnumerate(const std::vector<Account>& accounts) {
+  const Authenticator* platform = GetAuthenticator(PlatformName());
+  _linkPlatform = platform && platform->IsLoggedIn() && !FindAuthenticator(accounts, PlatformName());
+  Authenticator* device = GetAuthenticator(DeviceAuthenticator::AuthName);
+  if (accounts.empty()) {
+    Logins().Login(GetBest(device));
+  } else if (accounts.size() > 1) {
+    SelectAccount(accounts);
+  } else if (accounts.front().GetAuthData(DeviceAuthenticator::AuthName)) {
+    Logins().Login(GetBest(accounts.front(), device));
+  } else {
+    SelectNewOrContinue(accounts.front());
+  }
+}
+
+void DefaultLoginListener::SelectNewOrContinue(const Account& account) { Logins().Login(GetBest(account, nullptr)); }
+
+void DefaultLoginListener::SelectAccount(const std::vector<Account>& accounts) {
+  Authenticator* choice = FindAuthenticator(accounts, PreferredAuthenticatorName());
+  if (!choice) choice = FindAuthenticator(accounts, DeviceAuthenticator::AuthName);
+  if (!choice) {
+    const auto date = [](const Account& account) { return account.User ? account.User->LoginDate : 0; };
+    choice = GetBest(*std::ranges::max_element(accounts, {}, date), nullptr);
+  }
+  Login(choice);
+}
+
+void DefaultLoginListener::Login(Authenticator* authenticator) {
+  if (!authenticator) {
+    Debug::LogError("[DefaultLoginListener] Error logging in with NULL authenticator, defaulting to device");
+    authenticator = GetAuthenticator(DeviceAuthenticator::AuthName);
+  }
+  Logins().Login(authenticator);
+}
+
+// ---- Events
+
+void DefaultLoginListener::OnLoginStateChanged(LoginState state) {
+  TellSublisteners([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
+}
+
+void DefaultLoginListener::OnLoggedIn() {
+  Util::BroadcastMessage("OnLoggedIn");
+  const User* user = Logins().LocalUser();
+  if (std::exchange(_linkPlatform, false) && !(user && user->HasGoogleId())) Logins().Link(PlatformName());
+  SecurePrefs::SetString(kPreferred, Logins().AuthenticatorName());
+  TellSublisteners([](LoginListener& listener) { listener.OnLoggedIn(); });
+}
+
+void DefaultLoginListener::OnLoginFailed(const std::string& error) {
+  Util::BroadcastMessage("OnLoginFailed", error);
+  TellSublisteners([&](LoginListener& listener) { listener.OnLoginFailed(error); });
+}
+
+void DefaultLoginListener::OnDisconnected(const std::string& error) {
+  Util::BroadcastMessage("OnDisconnected", error);
+  TellSublisteners([&](LoginListener& listener) { listener.OnDisconnected(error); });
+}
+
+void DefaultLoginListener::OnBannedUser(const std::string& error) {
+  Util::BroadcastMessage("OnBannedUser", error);
+  TellSublisteners([&](LoginListener& listener) { listener.OnBannedUser(error); });
+}
+
+void DefaultLoginListener::OnSoftMaintenance(bool active) {
+  Util::BroadcastMessage("OnSoftMaintenance", active);
+  TellSublisteners([&](LoginListener& listener) { listener.OnSoftMaintenance(active); });
+}
+
+void DefaultLoginListener::OnUpdateRequired(const std::string& storeLink) {
+  Util::BroadcastMessage("OnUpdateRequired", storeLink);
+  TellSublisteners([&](LoginListener& listener) { listener.OnUpdateRequired(storeLink); });
+}
+
+void DefaultLoginListener::OnLoginSupportUrl(const std::string& error, const std::string& link) {
+  Util::BroadcastMessage("OnLoginSupportUrl", engine::Json::Table({{"err", error}, {"url", link}}));
+  TellSublisteners([&](LoginListener& listener) { listener.OnLoginSupportUrl(error, link); });
+}
+
+void DefaultLoginListener::OnLinkFailed(const std::string& authenticatorName, const std::string& error) {
+  Util::BroadcastMessage("OnLinkFailed", error);
+  TellSublisteners([&](LoginListener& listener) { listener.OnLinkFailed(authenticatorName, error); });
+}
+
+void DefaultLoginListener::OnLinkAlreadyLinked(const std::string& authenticatorName) {
+  Util::BroadcastMessage("OnLinkAlreadyLinked", authenticatorName);
+  TellSublisteners([&](LoginListener& listener) { listener.OnLinkAlreadyLinked(authenticatorName); });
+}
+
+void DefaultLoginListener::OnLinkSuccess(const std::string& authenticatorName) {
+  Util::BroadcastMessage("OnLinkSuccess", authenticatorName);
+  TellSublisteners([&](LoginListener& listener) { listener.OnLinkSuccess(authenticatorName); });
+}
+
+void DefaultLoginListener::OnTermsOfService(const engine::Json&) { Hub::Instance()->TosManager->Accept(); }
+
+}  // namespace Hux::Zentro

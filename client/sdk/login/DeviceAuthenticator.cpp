@@ -1,0 +1,28 @@
+#include "client/sdk/login/DeviceAuthenticator.h"
+
+#include "client/sdk/login/Device.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/platform/SystemInfo.h"
+
+namespace Hux::Zentro {
+namespace {
+
+struct DefaultAuthData : AuthData {
+  using AuthData::AuthData;
+  std::string Name() const override { return Localizer::GetString("ID_ZENTRO_GUEST_ACCOUNT_NAME"); }
+  std::string Email() const override { return {}; }
+};
+
+}  // namespace
+
+void DeviceAuthenticator::Authenticate(bool /*silent*/, Action<const std::string&, const Json&> callback) {
+  const engine::SystemInfo& system = engine::SystemInfo::Get();
+  callback("", Json::Table(
+                   {{"udid", Device::UniqueIdentifier()}, {"deviceModel", system.model}, {"deviceName", system.name}}));
+}
+
+std::shared_ptr<AuthData> DeviceAuthenticator::GetAuthData(const Json& record) {
+  return std::make_shared<DefaultAuthData>(record, *this);
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Json.h"
+
+namespace Hux::Zentro {
+
+class EndPoint;
+
+class FactionsAPI {
+ public:
+  static constexpr int FactionsAPIVersion = 1;
+
+  explicit FactionsAPI(Zentro::EndPoint& endPoint) : EndPoint(endPoint) {}
+  // What went wrong, or nothing, and what the backend said.
+  void SelectFaction(const std::string& faction, Action<const std::string&, const engine::Json&> callback);
+
+ private:
+  Zentro::EndPoint& EndPoint;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,181 @@
+#include "client/sdk/login/LoginAPI.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/DeviceBridge.h"
+#include "client/core/runtime/Version.h"
+#include "client/sdk/hub/AutoRefreshingController.h"
+#include "client/sdk/hub/HttpEndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/Manager.h"
+#include "client/sdk/hub/Response.h"
+#include "client/sdk/login/Device.h"
+#include "client/sdk/services/BenchmarkManager.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/platform/Platform.h"
+
+namespace Hux::Zentro {
+namespace {
+
+constexpr std::string_view LoginDataUri = "/account/data", WorldDataUri = "/world/data";
+constexpr int kVersion = 4;  // of the login
+
+// Of what each manager understands, where that is more than the first form.
+engine::Json ApiVersions() {
+  engine::Json versions = engine::Json::Table();
+  for (const Manager* manager : Hub::Instance()->Managers()) {
+    if (manager->Version() > 1) versions.Set(manager->Name(), manager->Version());
+  }
+  return versions;
+}
+
+}  // namespace
+
+LoginAPI::LoginAPI(EndPoint& endPoint)
+    : _endPoint(endPoint),
+      _deviceInfo(Version::GetDeviceInfo()),
+      _benchmarkInfo(BenchmarkManager::GetDeviceBenchmarks()) {}
+
+RequestPtr LoginAPI::NewPost(std::string_view path) const { return _endPoint.Post(path); }
+
+RequestPtr LoginAPI::WithDevice(RequestPtr request) const {
+  using engine::platform::Reachability;
+  Json device = _deviceInfo;
+  device.Set("udid", Device::UniqueIdentifier());
+  request->AddData("platform", Device::MobilePlatform);
+  request->AddData("platform_channel", Version::GetPackageChannel());
+  request->AddData("platform_installer", Version::GetPackageInstaller());
+  request->AddData("device", device);
+  request->AddData("benchmark", _benchmarkInfo);
+  request->AddData("version", Version::GetVersion());
+  request->AddData("locale", Version::GetLocale());
+  request->AddData("lang", Localizer::GetZentroLanguageCode(Hub::Instance()->Config().Locale));
+  request->AddData("cellular", engine::platform::GetReachability() == Reachability::MobileData ? 1 : 0);
+  request->AddData("tz", Version::GetTimeZoneOffset());
+  request->AddData("lsurl", true);
+  request->AddData("bundle_id", DeviceBridge::Instance().GetPackageName());
+  request->AddData("appsflyer_id", "");  // there is no such service here
+  return request;
+}
+
+RequestPtr LoginAPI::WithCredentials(RequestPtr request, const std::string& authenticator,
+                                     const Json& credentials) const {
+  request->AddData("authenticator", authenticator);
+  request->AddData("credentials", credentials);
+  return request;
+}
+
+void LoginAPI::Send(const RequestPtr& request, Callback callback) {
+  _endPoint.Service(request, [callback = std::move(callback)](Response& response) {
+    response.sucessful ? callback("", response.result) : callback(response.localizedError(), response.result);
+  });
+}
+
+// Whose success begins a session: its token goes with every request from then on.
+void LoginAPI::SendForSession(const RequestPtr& request, Callback callback) {
+  _endPoint.Service(request, [this, callback = std::move(callback)](Response& response) {
+    const std::string token = Dot::String("stoken", response.result);
+    if (response.sucessful && !token.empty()) _endPoint.AddData("", HttpEndPoint::SessionKey, token);
+    const bool isLinked = response.errorStr().find(Hub::ERROR_LINK_ALREADY_LINKED) != std::string::npos;
+    callback(isLinked ? std::string(Hub::ERROR_LINK_ALREADY_LINKED) : response.localizedError(), response.result);
+  });
+}
+
+void LoginAPI::Init(const Json& initData, Callback callback) {
+  const RequestPtr request = WithDevice(NewPost("/auth/init"));
+  request->AddData(initData);
+  Send(request, std::move(callback));
+}
+
+void LoginAPI::Enumerate(const Json& credentialsByAuthenticator, Callback callback) {
+  const RequestPtr request = WithDevice(NewPost("/auth/enumerate"));
+  request->AddData("auth", credentialsByAuthenticator);
+  Send(request, std::move(callback));
+}
+
+void LoginAPI::PreLogin(const std::string& sha1, Callback callback) {
+  const RequestPtr request = WithDevice(NewPost("/auth/prelogin"));
+  request->AddData("_v", kVersion);
+  request->AddData("sha1", sha1);
+  _endPoint.Service(request, [callback = std::move(callback)](Response& response) {
+    callback(response.errorStr(), response.result);
+  });
+}
+
+void LoginAPI::Login(const std::string& authenticator, const Json& credentials, const Json& addData,
+                     Callback callback) {
+  const RequestPtr request = WithCredentials(WithDevice(NewPost("/auth/login")), authenticator, credentials);
+  request->AddData("_v", kVersion);
+  request->AddData(addData);
+  SendForSession(request, std::move(callback));
+}
+
+RequestPtr LoginAPI::NewDataRequest(std::string_view path) const {
+  RequestPtr request = _endPoint.Get(path);
+  request->AddData("apiversions", ApiVersions());
+  request->AddData("cachedchecks", Hub::Instance()->AutoRefreshingController->GetCachedCheckes());
+  return request;
+}
+
+void LoginAPI::LoginData(const Json& appendData, Callback callback) {
+  const RequestPtr request = NewDataRequest(LoginDataUri);
+  request->AddData(appendData);
+  Send(request, std::move(callback));
+}
+
+void LoginAPI::WorldData(Callback callback) { Send(NewDataRequest(WorldDataUri), std::move(callback)); }
+
+void LoginAPI::GetLinkedAccounts(Callback callback) { Send(_endPoint.Get("/account"), std::move(callback)); }
+
+void LoginAPI::Link(const std::string& authenticator, const Json& credentials, Callback callback) {
+  SendForSession(WithCredentials(WithDevice(NewPost("/account/link")), authenticator, credentials),
+                 std::move(callback));
+}
+
+void LoginAPI::Unlink(const std::string& authenticator, const std::string& identityId, Callback callback) {
+  const RequestPtr request = NewPost("/account/unlink");
+  request->AddData("authenticator", authenticator);
+  request->AddData("aid", identityId);
+  Send(request, std::move(callback));
+}
+
+void LoginAPI::AddUid(const std::string& authenticator, const Json& credentials, Callback callback) {
+  const RequestPtr request = WithCredentials(WithDevice(NewPost("/auth/users/new")), authenticator, credentials);
+  request->AddData("_v", kVersion);
+  Send(request, std::move(callback));
+}
+
+void LoginAPI::SwitchUid(Id target, const std::string& authenticator, const Json& credentials, Callback callback) {
+  const RequestPtr request = WithDevice(NewPost("/auth/users/switch"));
+  request->AddData("target", target.ToString());
+  WithCredentials(request, authenticator, credentials)->AddData("_v", kVersion);
+  Send(request, std::move(callback));
+}
+
+void LoginAPI::ListUids(const std::string& authenticator, const Json& credentials, Callback callback) {
+  const RequestPtr request = WithCredentials(WithDevice(_endPoint.Get("/auth/users/list")), authenticator, credentials);
+  request->AddData("_v", kVersion);
+  Send(request, std::move(callback));
+}
+
+void LoginAPI::CheckName(const std::string& name, Callback callback) {
+  const RequestPtr request = NewPost("/account/check-name");
+  request->AddData("name", name);
+  Send(request, std::move(callback));
+}
+
+void LoginAPI::SetName(const std::string& name, bool assignUnique, Callback callback) {
+  const RequestPtr request = NewPost("/account/name");
+  request->AddData("name", name);
+  request->AddData("assignUnique", assignUnique);
+  Send(request, std::move(callback));
+}
+
+void LoginAPI::GetSupportUrl(Callback callback) { Send(_endPoint.Get("/account/support"), std::move(callback)); }
+
+void LoginAPI::DebugSetSessionExpiry(int seconds, Callback callback) {
+  const RequestPtr request = NewPost("/auth/debugSetSessionExpiry");
+  request->AddData("expiry", seconds);
+  Send(request, std::move(callback));
+}
+
+}  // namespace Hux::Zentro

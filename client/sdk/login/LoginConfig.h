@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "client/sdk/login/Authenticator.h"
+
+namespace Hux::Zentro {
+
+class LoginListener;
+
+struct LoginConfig {
+  LoginConfig();
+  std::shared_ptr<LoginListener> Listener;        // a DefaultLoginListener unless the game has its own
+  std::vector<AuthenticatorType> Authenticators;  // the ways of signing in, those to try first before the others
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,344 @@
+#include "client/sdk/login/LoginManager.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/BugReport.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Telemetry.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/Account.h"
+#include "client/sdk/login/Authenticator.h"
+#include "client/sdk/login/DeepLinkingManager.h"
+#include "client/sdk/login/Device.h"
+#include "client/sdk/login/LoginListener.h"
+#include "client/sdk/login/UserManager.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Preferences.h"
+
+namespace Hux::Zentro {
+
+using enum Zentro::LoginState;
+
+namespace {
+
+constexpr std::string_view kUnknown = "ID_ZENTRO_ERROR_UNKNOWN";
+
+// What a callback said, for a routine that waits for it.
+template <class Value>
+struct Answer {
+  bool came = false;
+  std::string error;
+  Value value{};
+};
+
+template <class Value>
+Action<const std::string&, const Value&> Into(const std::shared_ptr<Answer<Value>>& answer) {
+  return [answer](const std::string& error, const Value& value) { *answer = {true, error, value}; };
+}
+
+}  // namespace
+
+LoginManager::LoginManager() = default;
+LoginManager::~LoginManager() = default;
+
+void LoginManager::Initialize(const Config& config) {
+  _config = &config.LoginConfig;
+  if (!_config->Listener) throw std::invalid_argument("Missing Login Listener");
+  _api.emplace(*Hub().ApiEndPoint());
+}
+
+void LoginManager::SetState(Zentro::LoginState state) {
+  _loginState = state;
+  Hub().OnLoginStateChanged(state);
+  _config->Listener->OnLoginStateChanged(state);
+}
+
+Id LoginManager::LocalUserId() const { return _user ? _user->Id : Id::Null; }
+
+std::vector<Authenticator*> LoginManager::Authenticators() const {
+  std::vector<Authenticator*> authenticators;
+  for (const auto& authenticator : _authenticators) authenticators.push_back(authenticator.get());
+  return authenticators;
+}
+
+Authenticator* LoginManager::GetAuthenticator(std::string_view name) const {
+  for (const auto& authenticator : _authenticators) {
+    if (authenticator->Name() == name) return authenticator.get();
+  }
+  return nullptr;
+}
+
+// ---- The ways of signing in
+
+void LoginManager::Login() {
+  Hub().ApiEndPoint()->Clear();
+  Authenticator* last = GetAuthenticator(_lastAuthenticator);
+  last && last->IsLoggedIn() ? Login(last) : Enumerate();
+}
+
+void LoginManager::Init(Action<> callback) {
+  if (_initialized) {
+    if (_loginState == Disconnected || _loginState == Initializing) SetState(Initialized);
+    callback();
+    return;
+  }
+  if (_loginState == Disconnected) SetState(Initializing);
+  Json initData = Json::Table(), auth = Json::Table();
+  for (Manager* manager : Hub().Managers()) {
+    if (const Json data = manager->GetLoginInitData(); data.IsTable()) initData.Set(manager->Name(), data);
+  }
+  for (const AuthenticatorType make : _config->Authenticators) {
+    const auto authenticator = make();
+    if (const Json data = authenticator->GetDataForInit(); !data.IsNull()) auth.Set(authenticator->Name(), data);
+  }
+  if (auth.Size() > 0) initData.Set("auth", auth);
+  _api->Init(initData, [this, callback = std::move(callback)](const std::string& error, const Json& result) {
+    if (error.empty()) {
+      StartRoutine(_PostInit(result, callback));
+    } else {
+      _LoginFailed(error);
+    }
+  });
+}
+
+Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
+  if (const int rate = Dot::Integer("bugsnag_sample_rate", data, -1); rate >= 0) {
+    engine::preferences::SetInteger("bugsnag.sample.rate", rate);
+  }
+  const auto linksAreReady = std::make_shared<bool>(false);
+  Hub().DeepLinkingManager->Setup(Dot::Object("deeplinking", data),
+                                  [linksAreReady](const std::string&) { *linksAreReady = true; });
+  while (!*linksAreReady) co_await engine::NextFrame();
+
+  std::vector<std::unique_ptr<Authenticator>> open;
+  for (const AuthenticatorType make : _config->Authenticators) {
+    std::unique_ptr<Authenticator> authenticator = make();
+    const std::string name = authenticator->Name();
+    const auto answer = std::make_shared<Answer<bool>>();
+    const Json initData = Dot::Object(name, data);
+    authenticator->Init(initData.IsTable() ? initData : Json::Table(), [answer](const std::string& error, bool isOpen) {
+      *answer = {true, error, isOpen};
+    });
+    while (!answer->came) co_await engine::NextFrame();
+    if (!answer->error.empty()) {
+      _LoginFailed(answer->error);
+      co_return;
+    }
+    if (answer->value && Dot::Bool("auth." + name, data, true)) open.push_back(std::move(authenticator));
+  }
+  if (open.empty()) {
+    Debug::LogError("LoginManager: no valid authenticators found!");
+    _LoginFailed(std::string(kUnknown));
+    co_return;
+  }
+  _authenticators = std::move(open);
+  _initialized = true;
+  SetState(Initialized);
+  co_await engine::NextFrame();
+  callback();
+}
+
+void LoginManager::Enumerate() {
+  Init([this] { StartRoutine(_Authorize()); });
+}
+
+// Asks all of them in silence, one after the other, and the backend which accounts they lead to.
+Coroutines::Routine LoginManager::_Authorize() {
+  const Zentro::LoginState before = _loginState;
+  Json credentials = Json::Table();
+  for (Authenticator* authenticator : Authenticators()) {
+    const auto answer = std::make_shared<Answer<Json>>();
+    authenticator->Authenticate(true, _WrapAuthCallback(Into(answer)));
+    while (!answer->came) {
+      if (_loginState != before) co_return;
+      co_await engine::NextFrame();
+    }
+    if (!answer->error.empty()) {
+      _LoginFailed(answer->error);
+      co_return;
+    }
+    if (!answer->value.IsNull()) credentials.Set(authenticator->Name(), answer->value);
+  }
+  _api->Enumerate(credentials, [this](const std::string& error, const Json& result) {
+    if (!error.empty()) return _LoginFailed(error);
+    std::vector<Account> accounts;
+    for (const Json& record : result.Items()) accounts.emplace_back(record);
+    _config->Listener->OnEnumerate(accounts);
+  });
+}
+
+// Lets an answer through only while the login is where it was when the question was asked.
+LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback, Action<> dropped) const {
+  return [this, asked = _loginState, callback = std::move(callback), dropped = std::move(dropped)](
+             const std::string& error, const Json& credentials) {
+    if (_loginState == asked) {
+      callback(error, credentials);
+    } else if (dropped) {
+      dropped();
+    }
+  };
+}
+
+// ---- Signing in
+
+void LoginManager::Login(Authenticator* authenticator) {
+  authenticator ? Login(authenticator->Name()) : _LoginFailed(std::string(kUnknown));
+}
+
+void LoginManager::Login(const std::string& authenticatorName) {
+  Init([this, authenticatorName] { Authenticate(authenticatorName); });
+}
+
+void LoginManager::Authenticate(const std::string& authenticatorName) {
+  Authenticator* authenticator = GetAuthenticator(authenticatorName);
+  if (!authenticator) return _LoginFailed(std::string(kUnknown));
+  if (_loginState == Authenticating) {
+    Debug::LogError("Error: Login called twice! skipping second call");
+    return;
+  }
+  SetState(Authenticating);
+  authenticator->Authenticate(
+      false, _WrapAuthCallback([this, authenticator](const std::string& error, const Json& credentials) {
+        if (!error.empty() || credentials.IsNull()) return _LoginFailed(error);
+        SetState(LoggingIn);
+        _PreLogin(*authenticator, credentials);
+      }));
+}
+
+void LoginManager::_PreLogin(Authenticator& authenticator, const Json& credentials) {
+  _api->PreLogin("", [=, this, &authenticator](const std::string& error, const Json& reply) {
+    error.empty() ? _Login(authenticator, credentials) : Refuse(error, reply);
+  });
+}
+
+void LoginManager::_Login(Authenticator& authenticator, const Json& credentials) {
+  Json addData = Json::Table();
+  if (const Json referrers = Hub().DeepLinkingManager->ConsumePendingReferrers(); referrers.Size() > 0) {
+    addData.Set("referrers", referrers);
+  }
+  _api->Login(authenticator.Name(), credentials, addData,
+              [this, &authenticator](const std::string& error, const Json& reply) {
+                error.empty() ? TakeLogin(authenticator, reply) : Refuse(error, reply);
+              });
+}
+
+void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
+  _lastAuthenticator = authenticator.Name();
+  _user = Hub().UserManager->GetUser(reply["user"]);
+  _authData = authenticator.GetAuthData(reply["auth_data"]);
+  _svrMetaEnvName = Dot::String("svrMetaEnvName", reply, "unknown");
+  _appsflyerAppId = Dot::String("appsflyer_app_id", reply);
+  _varrowDeviceToken = Dot::String("varrow_device_token", reply);
+  BugReport::AddData("uid", LocalUserId().ToString());
+  Telemetry::TrackLogin();
+  StartRoutine(HandlePreLoginData(Dot::Object("prelogin_data", reply)));
+}
+
+Coroutines::Routine LoginManager::HandlePreLoginData(Json data) {
+  for (Manager* manager : Hub().Managers()) {
+    manager->PreLoginData(data);
+    while (!manager->IsPreLoginDataComplete()) co_await engine::NextFrame();
+  }
+  _PostLogin();
+}
+
+void LoginManager::_PostLogin() {
+  _api->LoginData(std::exchange(loginDataRequestAppendData, Json()),
+                  [this](const std::string& error, const Json& data) {
+                    if (!error.empty()) return _LoginFailed(error);
+                    if (data.IsTable()) _loginData = data;
+                    _UpdateUserHasFaction();
+                    UserHasFaction ? _WorldJoin() : SetState(LoggedIn);
+                  });
+}
+
+void LoginManager::_UpdateUserHasFaction() {
+  UserHasFaction = !Dot::Bool("nueData.enabled", _loginData) || Dot::Bool("nueData.chosenFaction", _loginData);
+}
+
+void LoginManager::_WorldJoin() {
+  _api->WorldData([this](const std::string& error, const Json& data) {
+    if (!error.empty()) return _LoginFailed(error);
+    for (const auto& [key, value] : data.Members()) {
+      if (!_loginData.Has(key)) _loginData.Set(key, value);
+    }
+    SetState(LoggedIn);
+  });
+}
+
+// ---- How a login ends early
+
+void LoginManager::EndLogin(Action<LoginListener&> tell) {
+  _user = nullptr;
+  tell(*_config->Listener);
+  SetState(Disconnected);
+}
+
+void LoginManager::_LoginFailed(const std::string& error) {
+  EndLogin([&](LoginListener& listener) { listener.OnLoginFailed(error); });
+}
+
+void LoginManager::BannedUser(const std::string& error) {
+  EndLogin([&](LoginListener& listener) { listener.OnBannedUser(error); });
+}
+
+// The backend wants no login now, and may say where the player finds help, or a newer game.
+void LoginManager::Refuse(const std::string& error, const Json& reply) {
+  const std::string link = Dot::String("url", reply);
+  if (link.empty()) {
+    Dot::Bool("banned", reply) ? BannedUser(error) : _LoginFailed(error);
+  } else if (Dot::Bool("support", reply)) {
+    EndLogin([&](LoginListener& listener) { listener.OnLoginSupportUrl(error, link); });
+  } else {
+    EndLogin([&](LoginListener& listener) { listener.OnUpdateRequired(link); });
+  }
+}
+
+// ---- The session
+
+void LoginManager::Connect() {
+  if (const Json names = Dot::Object("usernames", _loginData); names.IsTable()) {
+    _assignUnique = Dot::Bool("assign_unique", names);
+    _seperatorToken = Dot::String("seperator_token", names);
+  }
+  SubSystem::SetState(SubSystemState::Connected);
+}
+
+void LoginManager::OnLoggedIn() { _loginData = Json::Table(); }
+
+void LoginManager::VersioningUpdate(const Json& versions) {
+  if (!versions.Has("soft_maintenance")) return;
+  const bool isNear = Dot::Bool("soft_maintenance", versions);
+  _softMaintenanceMsg =
+      versions.Has("soft_maintenance_msg") ? Dot::String("soft_maintenance_msg", versions) : "default";
+  if (std::exchange(_softMaintenance, isNear) != isNear) _config->Listener->OnSoftMaintenance(isNear);
+}
+
+// The backend ends the session, for the reason in the payload.
+void LoginManager::Async(const std::string& message, const Json& payload) {
+  if (engine::ToLower(message) != "logout") return;
+  std::string reason = engine::Printable(payload).ToText();
+  if (reason != Hub::ERROR_DUPLICATE_LOGIN && !reason.starts_with('^')) {
+    reason = Localizer::GetString(Localizer::HasString(reason) ? reason : kUnknown);
+  }
+  FatalError(reason);
+}
+
+void LoginManager::Disconnect(bool isLogout) {
+  _authData = nullptr;
+  _user = nullptr;
+  _lastAuthenticator.clear();
+  if (isLogout) {
+    for (const auto& authenticator : _authenticators) authenticator->Logout();
+  }
+  _loginData = Json::Table();
+  _loginState = Disconnected;
+}
+
+void LoginManager::NewUDID() {
+  engine::preferences::DeleteAll();
+  Device::NewUniqueIdentifier();
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,133 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/data/Id.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/login/LoginAPI.h"
+#include "client/sdk/login/LoginState.h"
+
+namespace Hux::Zentro {
+
+class Authenticator;
+class AuthData;
+class LoginListener;
+struct Account;
+struct LoginConfig;
+struct User;
+
+// Takes the player from no session to one, and back:
+//
+//   Login -> the backend's settings, once a run -> the accounts that the device reaches -> the listener's choice of a
+//   way to sign in -> its credentials -> the session's token -> the session's data, which every manager reads as it
+//   connects
+//
+// Whatever fails on the way, or later, the listener hears of it, and the next Login begins anew.
+class LoginManager : public SubSystem {
+ public:
+  LoginManager();
+  ~LoginManager() override;
+
+  void Login();                              // with the way of the present session, if that is still open
+  void Login(Authenticator* authenticator);  // with the one that the listener chose; null fails
+  void Login(const std::string& authenticatorName);
+  Json loginDataRequestAppendData;  // goes with the next login's request for the session's data, once
+
+  Zentro::LoginState LoginState() const { return _loginState; }
+  User* LocalUser() const { return _user; }  // null without a session
+  Id LocalUserId() const;
+  const Json& LoginData() const { return _loginData; }  // the session's data; empty once all managers have logged in
+  bool UserHasFaction = false;
+  bool TrackingInitComplete = false;  // of the services for attribution; for the start alone
+
+  std::vector<Authenticator*> Authenticators() const;
+  Authenticator* GetAuthenticator(std::string_view name) const;                // null when that way is not open
+  const std::string& AuthenticatorName() const { return _lastAuthenticator; }  // of the session
+  const std::shared_ptr<Zentro::AuthData>& AuthData() const { return _authData; }
+  const std::string& ServerMetaEnvName() const { return _svrMetaEnvName; }
+  const std::string& AppsflyerAppId() const { return _appsflyerAppId; }
+  const std::string& VarrowDeviceToken() const { return _varrowDeviceToken; }
+  bool AdjustEnabled() const { return _initialized; }
+  bool AppsflyerEnabled() const { return _initialized; }
+  const std::string& SoftMaintenanceMsg() const { return _softMaintenanceMsg; }
+
+  // ---- Accounts. A callback's first argument is what went wrong, or nothing.
+  using Done = Action<const std::string&>;
+  void Link(const std::string& authenticatorName);  // the listener hears how it went
+  void GetLinkedAccounts(Action<const std::string&, const std::vector<std::shared_ptr<Zentro::AuthData>>&> callback);
+  void Unlink(const Zentro::AuthData& identity, Done callback);
+  // One way of signing in may lead to several players. After these two the backend may want a new login.
+  void AddUid(Done callback);
+  void SwitchUid(Id target, Done callback);
+  void ListUids(Action<const std::string&, const std::vector<Account>&> callback);
+  void UnlinkUID(Done callback);
+  void DeactivateUID(Done callback);
+  void CheckName(const std::string& name, Done callback);
+  void SetName(const std::string& name, bool assignUnique, Done callback);
+  void GetSupportUrl(Action<const std::string&, const std::string&> callback);
+  void DebugSetSessionExpiry(int seconds, Done callback);
+
+  // The backend may put a number behind a name, to make it the only one of its kind.
+  std::string GetShortName(const std::string& name) const;
+  std::string GetNamePostfix(const std::string& name, bool includeSeperator) const;
+
+  static void NewUDID();  // makes this a new device, for tests: every preference goes
+
+  // ---- The endpoint tells of these
+  void BannedUser(const std::string& error);
+  void VersioningUpdate(const Json& versions);
+
+  void Initialize(const Config& config) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void OnLoggedIn() override;
+  void Async(const std::string& message, const Json& payload) override;
+
+ private:
+  using AuthCallback = Action<const std::string&, const Json&>;
+
+  void SetState(Zentro::LoginState state);
+  void Init(Action<> callback);
+  Coroutines::Routine _PostInit(Json data, Action<> callback);
+  void Enumerate();
+  Coroutines::Routine _Authorize();
+  AuthCallback _WrapAuthCallback(AuthCallback callback, Action<> dropped = {}) const;
+
+  void Authenticate(const std::string& authenticatorName);
+  void _PreLogin(Authenticator& authenticator, const Json& credentials);
+  void _Login(Authenticator& authenticator, const Json& credentials);
+  void TakeLogin(Authenticator& authenticator, const Json& reply);
+  Coroutines::Routine HandlePreLoginData(Json data);
+  void _PostLogin();
+  void _UpdateUserHasFaction();
+  void _WorldJoin();
+
+  void _LoginFailed(const std::string& error);
+  void Refuse(const std::string& error, const Json& reply);
+  void EndLogin(Action<LoginListener&> tell);
+
+  void _Link(Authenticator& authenticator, const Json& credentials);
+  void WithFreshCredentials(Done failed, Action<const std::string&, const Json&> callback);
+  LoginAPI::Callback DisconnectIfAsked(Done callback);
+
+  const Zentro::LoginConfig* _config = nullptr;
+  std::optional<LoginAPI> _api;
+  Zentro::LoginState _loginState{};
+  User* _user = nullptr;
+  Json _loginData = Json::Table();
+  bool _initialized = false;  // the backend's settings are known, for this run
+  std::vector<std::unique_ptr<Authenticator>> _authenticators;
+  std::string _lastAuthenticator;
+  std::shared_ptr<Zentro::AuthData> _authData;
+  std::string _svrMetaEnvName, _appsflyerAppId, _varrowDeviceToken;
+  bool _assignUnique = false;
+  std::string _seperatorToken;  // between a name and its number
+  bool _softMaintenance = false;
+  std::string _softMaintenanceMsg;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,157 @@
+#include <vector>
+
+#include "client/core/data/Dot.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/Account.h"
+#include "client/sdk/login/Authenticator.h"
+#include "client/sdk/login/LoginListener.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/UserManager.h"
+
+// What a player who is logged in can do with accounts.
+namespace Hux::Zentro {
+namespace {
+
+constexpr std::string_view kNoSession = "ID_ZENTRO_ERROR_NO_LOGGED_IN", kUnknown = "ID_ZENTRO_ERROR_UNKNOWN";
+
+LoginAPI::Callback ErrorOnly(LoginManager::Done callback) {
+  return [callback = std::move(callback)](const std::string& error, const engine::Json&) { callback(error); };
+}
+
+}  // namespace
+
+void LoginManager::Link(const std::string& authenticatorName) {
+  const auto fail = [this, authenticatorName](std::string_view error) {
+    _config->Listener->OnLinkFailed(authenticatorName, std::string(error));
+  };
+  if (_loginState != Zentro::LoginState::LoggedIn) return fail("ID_ZENTRO_ERROR_LINK_NOT_SIGNED_IN");
+  Authenticator* authenticator = GetAuthenticator(authenticatorName);
+  if (!authenticator) return fail(kUnknown);
+  authenticator->Authenticate(false, _WrapAuthCallback(
+                                         [=, this](const std::string& error, const Json& credentials) {
+                                           if (!error.empty() || credentials.IsNull()) return fail(error);
+                                           _Link(*authenticator, credentials);
+                                         },
+                                         [fail] { fail(kNoSession); }));
+}
+
+void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) {
+  const std::string name = authenticator.Name();
+  _api->Link(name, credentials, [this, &authenticator, name](const std::string& error, const Json& reply) {
+    LoginListener& listener = *_config->Listener;
+    if (error.empty()) {
+      _user = Hub().UserManager->GetUser(reply["user"]);
+      _authData = authenticator.GetAuthData(reply["auth_data"]);
+      _lastAuthenticator = name;
+      listener.OnLinkSuccess(name);
+    } else if (Dot::Bool("already_linked", reply)) {
+      listener.OnLinkAlreadyLinked(name);
+    } else {
+      listener.OnLinkFailed(name, error);
+    }
+  });
+}
+
+void LoginManager::GetLinkedAccounts(
+    Action<const std::string&, const std::vector<std::shared_ptr<Zentro::AuthData>>&> callback) {
+  if (_loginState != Zentro::LoginState::LoggedIn) return callback(std::string(kNoSession), {});
+  _api->GetLinkedAccounts([this, callback = std::move(callback)](const std::string& error, const Json& reply) {
+    std::vector<std::shared_ptr<Zentro::AuthData>> identities;
+    for (const Json& record : reply.Items()) {
+      Authenticator* authenticator = GetAuthenticator(Dot::String("authenticator", record));
+      if (authenticator) identities.push_back(authenticator->GetAuthData(record["auth_data"]));
+    }
+    callback(error, identities);
+  });
+}
+
+void LoginManager::Unlink(const Zentro::AuthData& identity, Done callback) {
+  if (_loginState != Zentro::LoginState::LoggedIn) return callback(std::string(kNoSession));
+  _api->Unlink(identity.Authenticator().Name(), identity.Id(), ErrorOnly(std::move(callback)));
+}
+
+// Calls back with the name of the session's way of signing in and its credentials, asked for anew.
+void LoginManager::WithFreshCredentials(Done failed, Action<const std::string&, const Json&> callback) {
+  Authenticator* authenticator = GetAuthenticator(_lastAuthenticator);
+  if (!authenticator || !authenticator->IsLoggedIn()) return failed(std::string(kNoSession));
+  authenticator->Authenticate(false, _WrapAuthCallback(
+                                         [=](const std::string& error, const Json& credentials) {
+                                           error.empty() ? callback(authenticator->Name(), credentials) : failed(error);
+                                         },
+                                         [failed] { failed(std::string(kNoSession)); }));
+}
+
+LoginAPI::Callback LoginManager::DisconnectIfAsked(Done callback) {
+  return [callback = std::move(callback)](const std::string& error, const Json& reply) {
+    if (error.empty() && Dot::Bool("disconnect", reply)) Hub().Disconnect(false);
+    callback(error);
+  };
+}
+
+void LoginManager::AddUid(Done callback) {
+  WithFreshCredentials(callback, [=, this](const std::string& authenticator, const Json& credentials) {
+    _api->AddUid(authenticator, credentials, DisconnectIfAsked(callback));
+  });
+}
+
+void LoginManager::SwitchUid(Id target, Done callback) {
+  WithFreshCredentials(callback, [=, this](const std::string& authenticator, const Json& credentials) {
+    _api->SwitchUid(target, authenticator, credentials, DisconnectIfAsked(callback));
+  });
+}
+
+void LoginManager::ListUids(Action<const std::string&, const std::vector<Account>&> callback) {
+  WithFreshCredentials([callback](const std::string& error) { callback(error, {}); },
+                       [=, this](const std::string& authenticator, const Json& credentials) {
+                         _api->ListUids(authenticator, credentials, [=](const std::string& error, const Json& reply) {
+                           std::vector<Account> accounts;
+                           for (const Json& record : reply["accounts"].Items()) accounts.emplace_back(record);
+                           callback(error, accounts);
+                         });
+                       });
+}
+
+void LoginManager::UnlinkUID(Done callback) { _api->UnlinkUID(ErrorOnly(std::move(callback))); }
+void LoginManager::DeactivateUID(Done callback) { _api->DeactivateUID(ErrorOnly(std::move(callback))); }
+
+void LoginManager::CheckName(const std::string& name, Done callback) {
+  if (!_user) return callback(std::string(kUnknown));
+  _api->CheckName(name, ErrorOnly(std::move(callback)));
+}
+
+void LoginManager::SetName(const std::string& name, bool assignUnique, Done callback) {
+  if (!_user) return callback(std::string(kUnknown));
+  _api->SetName(name, assignUnique, [=, this](const std::string& error, const Json& reply) {
+    if (!error.empty()) return callback(error);
+    if (!_user || !reply["user"].IsTable()) return callback(std::string(kUnknown));
+    _user->Update(reply["user"]);
+    callback("");
+  });
+}
+
+void LoginManager::GetSupportUrl(Action<const std::string&, const std::string&> callback) {
+  _api->GetSupportUrl([callback = std::move(callback)](const std::string& error, const Json& reply) {
+    callback(error, Dot::String("url", reply));
+  });
+}
+
+void LoginManager::DebugSetSessionExpiry(int seconds, Done callback) {
+  _api->DebugSetSessionExpiry(seconds, ErrorOnly(std::move(callback)));
+}
+
+std::string LoginManager::GetShortName(const std::string& name) const {
+  if (!_assignUnique || _seperatorToken.empty()) return name;
+  std::string shortName;
+  for (std::size_t begin = 0, end; (end = name.find(_seperatorToken[0], begin)) != std::string::npos; begin = end + 1) {
+    if (begin > 0) shortName += _seperatorToken;
+    shortName += name.substr(begin, end - begin);
+  }
+  return name.find(_seperatorToken[0]) == std::string::npos ? name : shortName;
+}
+
+std::string LoginManager::GetNamePostfix(const std::string& name, bool includeSeperator) const {
+  if (!_assignUnique || _seperatorToken.empty()) return {};
+  return (includeSeperator ? _seperatorToken : "") + name.substr(name.rfind(_seperatorToken[0]) + 1);
+}
+
+}  // namespace Hux::Zentro

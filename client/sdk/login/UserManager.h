@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+#include <unordered_map>
+
+#include "client/core/data/Id.h"
+#include "client/sdk/hub/Manager.h"
+#include "client/sdk/login/User.h"
+
+namespace Hux::Zentro {
+
+// Keeps one record for each account that the client has heard of, until the game ends.
+class UserManager : public Manager {
+ public:
+  void Initialize(const Config&) override {}
+  void Async(const std::string& message, const Json& payload) override;
+
+  User* operator[](Id id) const;     // null when nobody has spoken of it
+  User* GetUser(const Json& table);  // whose "uid" it has, brought up to date; null when it has none
+
+ private:
+  std::unordered_map<Id, std::unique_ptr<User>> _users;
+};
+
+}  // namespace Hux::Zentro
