@@ -1,5 +1,6 @@
 #include "client/core/runtime/Version.h"
 #include "client/startup/ContentSetup.h"
+#include "client/startup/SignIn.h"
 #include "client/startup/UiSetup.h"
 #include "client/ui/text/TextSetup.h"
 #include "engine/app/App.h"
@@ -16,5 +17,6 @@ int main(int argc, char** argv) {
   Hux::SetUpWindows();
   Hux::MountContent();
   engine::World::Instance().buildScenes = {"Island"};
+  Hux::SignIn::Begin();
   return app.Run();
 }

@@ -152,10 +152,11 @@ std::shared_ptr<Net::WebRequest> HttpEndPoint::Generate(const RequestPtr& reques
 std::string HttpEndPoint::Sign(const Request& request, std::string_view method, std::string_view sortedQuery,
                                std::string_view body) {
   if (!_hmac) return {};
+  const std::string path = request.uri().Path();
   const std::lock_guard lock(_hmacMutex);
   _hmac->Reset();
   for (const std::string_view piece :
-       {method, std::string_view(request.uri().Host()), std::string_view(request.uri().Path()), sortedQuery}) {
+       {method, std::string_view(request.uri().Host()), std::string_view(path), sortedQuery}) {
     _hmac->Update(piece).Update("\n");
   }
   if (request.isPost()) _hmac->Update(body).Update("\n");

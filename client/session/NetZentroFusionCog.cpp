@@ -1,0 +1,34 @@
+#include "client/session/NetZentroFusionCog.h"
+
+#include "client/sdk/hub/Hub.h"
+#include "client/session/BuildConstants.h"
+#include "client/session/LoginListener.h"
+#include "client/ui/text/Localizer.h"
+
+namespace WylApp {
+
+using Hux::Zentro::Hub;
+
+void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
+  if (std::exchange(flagZentroConfigured, true)) return;
+  Hux::Zentro::Config config;
+  config.ApiEndpoint = strServerApiEndpointName;
+  config.ApiKey = Hux::Zentro::Key(BuildConstants::ZentroApiKey());
+  config.Locale = Hux::Localizer::Current();
+  const std::shared_ptr<LoginListener>& listener = LoginListener::Instance();
+  listener->onSoftMaintenance += [this](bool isSoftMaintenance) { softMaintenance = isSoftMaintenance; };
+  config.LoginConfig.Listener = listener;
+  Hub::Create(std::move(config));
+}
+
+void NetZentroFusionCog::ForStartup_BeginZentroSetupAndLogin() {
+  if (statConnected == CONNECT_LoginPending || statConnected == CONNECT_Connected) Hub::Instance()->Logout();
+  statConnected = CONNECT_LoginPending;
+  loginIsDue_ = true;
+}
+
+void NetZentroFusionCog::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
+  if (std::exchange(loginIsDue_, false)) Hub::Instance()->Login();
+}
+
+}  // namespace WylApp
