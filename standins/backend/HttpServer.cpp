@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <fmt/format.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -18,7 +19,6 @@ namespace standins {
 namespace {
 
 constexpr std::size_t kLongestHead = 64 << 10, kLongestBody = 16 << 20, kMostConnections = 64;
-constexpr int kPatienceSeconds = 30;
 
 struct Refused {  // what came is no request to answer
   int status;
@@ -27,24 +27,23 @@ struct Refused {  // what came is no request to answer
 // What a client sends, a request after another.
 class Reader {
  public:
-  explicit Reader(int socket) : socket_(socket) {}
+  explicit Reader(Peer& peer) : peer_(peer), received_(peer.received) {}
 
   std::optional<HttpRequest> Next() {  // none when the client has left
     std::size_t end = 0;
     while ((end = received_.find("\r\n\r\n")) == std::string::npos) {
       if (received_.size() > kLongestHead) throw Refused{431};
-      if (!Receive()) return {};
+      if (!peer_.Receive()) return {};
     }
     if (end > kLongestHead) throw Refused{431};
     HttpRequest request = ReadHead(std::string_view(received_).substr(0, end));
     received_.erase(0, end + 4);
     const std::size_t length = BodyLength(request);
     if (request.headers.contains("expect") && received_.size() < length) {
-      constexpr std::string_view kGoOn = "HTTP/1.1 100 Continue\r\n\r\n";
-      send(socket_, kGoOn.data(), kGoOn.size(), MSG_NOSIGNAL);
+      peer_.Write(engine::AsBytes("HTTP/1.1 100 Continue\r\n\r\n"));
     }
     while (received_.size() < length) {
-      if (!Receive()) return {};
+      if (!peer_.Receive()) return {};
     }
     request.body.assign(received_.begin(), received_.begin() + static_cast<std::ptrdiff_t>(length));
     received_.erase(0, length);
@@ -52,20 +51,14 @@ class Reader {
   }
 
  private:
-  bool Receive() {
-    char part[16384];
-    const ssize_t count = recv(socket_, part, sizeof(part), 0);
-    if (count > 0) received_.append(part, static_cast<std::size_t>(count));
-    return count > 0;
-  }
-
   static HttpRequest ReadHead(std::string_view head) {
     HttpRequest request;
     std::string_view line = engine::TakeUntil('\n', head);
     request.method = engine::TakeUntil(' ', line);
     std::string_view target = engine::TakeUntil(' ', line);
     if (!target.starts_with('/') || !line.starts_with("HTTP/1.")) throw Refused{400};
-    request.path = Unescape(engine::TakeUntil('?', target));
+    request.rawPath = engine::TakeUntil('?', target);
+    request.path = Unescape(request.rawPath);
     request.query = target;
     while (!head.empty()) {
       std::string_view value = engine::TakeUntil('\n', head);
@@ -102,39 +95,38 @@ class Reader {
     return *number;
   }
 
-  const int socket_;
-  std::string received_;
+  Peer& peer_;
+  std::string& received_;
 };
-
-void SendAll(int socket, engine::BytesView bytes) {
-  while (!bytes.empty()) {
-    const ssize_t count = send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-    if (count <= 0) throw HttpAnswer::ClientGone();
-    bytes = bytes.subspan(static_cast<std::size_t>(count));
-  }
-}
-
-void Refuse(int socket, int status) {
-  const std::string answer = fmt::format("HTTP/1.1 {} Error\r\nContent-Length: 0\r\nConnection: close\r\n\r\n", status);
-  send(socket, answer.data(), answer.size(), MSG_NOSIGNAL);
-}
 
 }  // namespace
 
-void HttpAnswer::Begin(int status, std::uint64_t length, const Headers& headers) {
-  std::string head =
-      fmt::format("HTTP/1.1 {} {}\r\nContent-Length: {}\r\n", status, status < 400 ? "OK" : "Error", length);
+void HttpAnswer::SendHead(std::string_view status, const Headers& headers) {
+  std::string head = fmt::format("HTTP/1.1 {}\r\n", status);
   for (const auto& [name, value] : headers) head += name + ": " + value + "\r\n";
   hasBegun_ = true;
-  left_ = isHead_ ? 0 : length;
-  SendAll(socket_, engine::AsBytes(head + "\r\n"));
+  peer_.Write(engine::AsBytes(head + "\r\n"));
+}
+
+void HttpAnswer::Begin(int status, std::optional<std::uint64_t> length, const Headers& headers) {
+  Headers all = headers;
+  if (length) {
+    all.emplace_back("Content-Length", std::to_string(*length));
+  } else {
+    all.emplace_back("Transfer-Encoding", "chunked");
+  }
+  isChunked_ = !length;
+  left_ = isHead_ ? 0 : length.value_or(0);
+  SendHead(fmt::format("{} {}", status, status < 400 ? "OK" : "Error"), all);
 }
 
 void HttpAnswer::Write(engine::BytesView bytes) {
-  if (isHead_) return;
+  if (isHead_ || bytes.empty()) return;
+  if (isChunked_)
+    return peer_.Write(engine::AsBytes(fmt::format("{:x}\r\n{}\r\n", bytes.size(), engine::AsText(bytes))));
   bytes = bytes.first(std::min<std::uint64_t>(bytes.size(), left_));
   left_ -= bytes.size();
-  SendAll(socket_, bytes);
+  peer_.Write(bytes);
 }
 
 void HttpAnswer::Send(int status, std::string_view text, const Headers& headers) {
@@ -142,13 +134,21 @@ void HttpAnswer::Send(int status, std::string_view text, const Headers& headers)
   Write(engine::AsBytes(text));
 }
 
-void HttpAnswer::WaitForEnd() {
-  char ignored[1024];
-  while (recv(socket_, ignored, sizeof(ignored), 0) > 0) continue;
+Peer& HttpAnswer::SwitchProtocol(const Headers& headers) {
+  isOver_ = true;
+  SendHead("101 Switching Protocols", headers);
+  return peer_;
 }
 
-HttpServer::HttpServer(Handler handler, int port)
-    : handler_(std::move(handler)), listener_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+bool HttpAnswer::End() {
+  if (isChunked_ && !isHead_) peer_.Write(engine::AsBytes("0\r\n\r\n"));
+  return left_ == 0 && !isOver_;
+}
+
+HttpServer::HttpServer(Handler handler, int port, const Certificate* certificate)
+    : handler_(std::move(handler)),
+      tls_(certificate ? certificate->ServerSettings() : nullptr),
+      listener_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
   sockaddr_in address{};
   address.sin_family = AF_INET;
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -162,7 +162,7 @@ HttpServer::HttpServer(Handler handler, int port)
     throw std::system_error(fault, std::generic_category(), fmt::format("port {}", port));
   }
   getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
-  url_ = fmt::format("http://127.0.0.1:{}", ntohs(address.sin_port));
+  url_ = fmt::format("{}://127.0.0.1:{}", certificate ? "https" : "http", ntohs(address.sin_port));
   thread_ = engine::StartThread("http server", [this] { Accept(); });
 }
 
@@ -171,20 +171,16 @@ HttpServer::~HttpServer() {
   shutdown(listener_, SHUT_RDWR);
   thread_.join();
   close(listener_);
-  for (const auto& connection : connections_) shutdown(connection->socket, SHUT_RDWR);
-  for (const auto& connection : connections_) {
-    connection->thread.join();
-    close(connection->socket);
-  }
+  for (const auto& connection : connections_) connection->peer.Close();
+  for (const auto& connection : connections_) connection->thread.join();
 }
 
 void HttpServer::Accept() {
   while (!isEnding_) {
-    const int client = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC);
+    const int client = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
     std::erase_if(connections_, [](const auto& connection) {
       if (!connection->isOver) return false;
       connection->thread.join();
-      close(connection->socket);
       return true;
     });
     if (client < 0 || connections_.size() >= kMostConnections) {
@@ -192,31 +188,30 @@ void HttpServer::Accept() {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       continue;
     }
-    const timeval patience{.tv_sec = kPatienceSeconds, .tv_usec = 0};
-    setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof(patience));
-    setsockopt(client, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof(patience));
-    Connection& connection = *connections_.emplace_back(new Connection{.socket = client});
+    const int yes = 1;
+    setsockopt(client, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
+    Connection& connection = *connections_.emplace_back(new Connection{.peer = {client, tls_.get()}});
     connection.thread = engine::StartThread("http connection", [this, &connection] {
-      Serve(connection.socket);
-      shutdown(connection.socket, SHUT_RDWR);
+      Serve(connection.peer);
+      connection.peer.Close();
       connection.isOver = true;
     });
   }
 }
 
-void HttpServer::Serve(int socket) {
-  Reader reader(socket);
+void HttpServer::Serve(Peer& peer) {
+  Reader reader(peer);
   try {
     while (const std::optional<HttpRequest> request = reader.Next()) {
-      HttpAnswer answer(socket, request->method == "HEAD");
+      HttpAnswer answer(peer, request->method == "HEAD");
       Answer(*request, answer);
-      if (answer.left_ > 0) return;
+      if (!answer.End()) return;
       const auto wish = request->headers.find("connection");
       if (wish != request->headers.end() && engine::ToLower(wish->second) == "close") return;
     }
   } catch (const Refused& refused) {
-    Refuse(socket, refused.status);
-  } catch (const HttpAnswer::ClientGone&) {
+    HttpAnswer(peer, false).Send(refused.status, "", {{"Connection", "close"}});
+  } catch (const Peer::Gone&) {
     // Which is its right.
   }
 }

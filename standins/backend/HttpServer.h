@@ -4,62 +4,74 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <thread>
 #include <vector>
 
-#include "engine/core/Bytes.h"
+#include "standins/backend/Certificate.h"
+#include "standins/backend/Peer.h"
 
 namespace standins {
 
 struct HttpRequest {
   std::string method, path, query;             // the path with its escapes undone, the query without its ?
+  std::string rawPath;                         // as it was sent
   std::map<std::string, std::string> headers;  // by their names in lower case
   engine::Bytes body;
 };
 
-// One answer on its way. When the client has gone, a call throws ClientGone, which the server expects.
+// One answer on its way. When the client has gone, a call throws Peer::Gone, which the server expects.
 class HttpAnswer {
  public:
-  struct ClientGone {};
   using Headers = std::vector<std::pair<std::string, std::string>>;
-  // Announces a body of that length, which Write then gives in pieces. When less comes, the connection ends.
-  void Begin(int status, std::uint64_t length, const Headers& headers = {});
+  // Announces a body of that length, which Write then gives in pieces; without one, each piece goes out as a chunk.
+  // When less comes, the connection ends.
+  void Begin(int status, std::optional<std::uint64_t> length, const Headers& headers = {});
   void Write(engine::BytesView bytes);
   void Send(int status, std::string_view text, const Headers& headers = {});
-  void WaitForEnd();  // says nothing more until the client leaves or the server ends
+  void WaitForEnd() { peer_.WaitForEnd(-1); }  // says nothing more until the client leaves or the server ends
+  bool Wait(int milliseconds) { return !peer_.WaitForEnd(milliseconds); }  // false when the client left meanwhile
+  // From here on the two speak something else. The connection ends when the handler returns.
+  Peer& SwitchProtocol(const Headers& headers);
 
  private:
   friend class HttpServer;
-  HttpAnswer(int socket, bool isHead) : socket_(socket), isHead_(isHead) {}
-  int socket_;
-  bool isHead_, hasBegun_ = false;
+  HttpAnswer(Peer& peer, bool isHead) : peer_(peer), isHead_(isHead) {}
+  void SendHead(std::string_view status, const Headers& headers);
+  bool End();  // whether another request may follow
+
+  Peer& peer_;
+  const bool isHead_;
+  bool hasBegun_ = false, isChunked_ = false, isOver_ = false;
   std::uint64_t left_ = 0;
 };
 
-// Speaks HTTP/1.1 with programs on this machine: several connections at once, each for many requests. What it reads is
-// limited, and a client that says nothing for long is sent away.
+// Speaks HTTP/1.1, plain or over TLS, with programs on this machine: several connections at once, each for many
+// requests. What it reads is limited, and a client that says nothing for long is sent away.
 class HttpServer {
  public:
   using Handler = std::function<void(const HttpRequest&, HttpAnswer&)>;  // called on a thread of each connection
-  explicit HttpServer(Handler handler, int port = 0);                    // 0: one that is free. Throws when it is taken
+  // Port 0 is one that is free. Throws std::system_error when the port is taken.
+  explicit HttpServer(Handler handler, int port = 0, const Certificate* certificate = nullptr);
   ~HttpServer();
   HttpServer(const HttpServer&) = delete;
   HttpServer& operator=(const HttpServer&) = delete;
 
-  const std::string& Url() const { return url_; }  // "http://127.0.0.1:8080"
+  const std::string& Url() const { return url_; }  // "http://127.0.0.1:8090"
 
  private:
   struct Connection {
-    int socket;
+    Peer peer;
     std::atomic<bool> isOver = false;
     std::thread thread = {};
   };
   void Accept();
-  void Serve(int socket);
+  void Serve(Peer& peer);
   void Answer(const HttpRequest& request, HttpAnswer& answer);
 
   const Handler handler_;
+  const std::shared_ptr<SSL_CTX> tls_;
   int listener_;
   std::string url_;
   std::atomic<bool> isEnding_ = false;

@@ -1,0 +1,101 @@
+#include "standins/backend/Peer.h"
+
+#include <openssl/err.h>
+#include <openssl/ssl.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+
+namespace standins {
+namespace {
+
+constexpr int kPatience = 60'000;  // in milliseconds: clients use an idle connection again for up to 55 seconds
+
+// The library's own socket, but writing to a client that has gone raises no signal.
+BIO_METHOD* QuietSocket() {
+  static BIO_METHOD* method = [] {
+    const BIO_METHOD* socket = BIO_s_socket();
+    BIO_METHOD* quiet = BIO_meth_new(BIO_TYPE_SOCKET, "quiet socket");
+    BIO_meth_set_write(quiet, [](BIO* bio, const char* data, int size) {
+      BIO_clear_retry_flags(bio);
+      const auto count = static_cast<int>(
+          send(static_cast<int>(BIO_get_fd(bio, nullptr)), data, static_cast<std::size_t>(size), MSG_NOSIGNAL));
+      if (count <= 0 && BIO_sock_should_retry(count)) BIO_set_retry_write(bio);
+      return count;
+    });
+    BIO_meth_set_read(quiet, BIO_meth_get_read(socket));
+    BIO_meth_set_ctrl(quiet, BIO_meth_get_ctrl(socket));
+    BIO_meth_set_create(quiet, BIO_meth_get_create(socket));
+    BIO_meth_set_destroy(quiet, BIO_meth_get_destroy(socket));
+    return quiet;
+  }();
+  return method;
+}
+
+}  // namespace
+
+Peer::Peer(int socket, SSL_CTX* tls) : socket_(socket), tls_(nullptr, SSL_free) {
+  if (!tls) return;
+  tls_.reset(SSL_new(tls));
+  BIO* bio = BIO_new(QuietSocket());
+  BIO_set_fd(bio, socket_, BIO_NOCLOSE);
+  SSL_set_bio(tls_.get(), bio, bio);
+  SSL_set_mode(tls_.get(), SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
+  SSL_set_accept_state(tls_.get());
+}
+
+Peer::~Peer() { close(socket_); }
+
+// How many bytes went the way of the event; 0 when the connection is over.
+std::size_t Peer::Move(short event, auto plain, auto overTls) {
+  while (true) {
+    short wanted = 0;
+    {
+      const std::lock_guard lock(mutex_);
+      if (tls_) {
+        ERR_clear_error();
+        std::size_t count = 0;
+        const int result = overTls(count);
+        if (result == 1) return count;
+        const int fault = SSL_get_error(tls_.get(), result);
+        wanted = fault == SSL_ERROR_WANT_READ ? POLLIN : fault == SSL_ERROR_WANT_WRITE ? POLLOUT : 0;
+      } else {
+        const ssize_t count = plain();
+        if (count > 0) return static_cast<std::size_t>(count);
+        if (count < 0 && (errno == EAGAIN || errno == EINTR)) wanted = event;
+      }
+    }
+    pollfd wait{.fd = socket_, .events = wanted, .revents = 0};
+    if (wanted == 0 || poll(&wait, 1, kPatience) <= 0) return 0;
+  }
+}
+
+bool Peer::Receive() {
+  char part[16384];
+  const std::size_t count = Move(
+      POLLIN, [&] { return recv(socket_, part, sizeof(part), 0); },
+      [&](std::size_t& read) { return SSL_read_ex(tls_.get(), part, sizeof(part), &read); });
+  received.append(part, count);
+  return count > 0;
+}
+
+void Peer::Write(engine::BytesView bytes) {
+  while (!bytes.empty()) {
+    const std::size_t count = Move(
+        POLLOUT, [&] { return send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); },
+        [&](std::size_t& written) { return SSL_write_ex(tls_.get(), bytes.data(), bytes.size(), &written); });
+    if (count == 0) throw Gone();
+    bytes = bytes.subspan(count);
+  }
+}
+
+bool Peer::WaitForEnd(int milliseconds) const {
+  pollfd wait{.fd = socket_, .events = POLLRDHUP, .revents = 0};
+  return poll(&wait, 1, milliseconds) != 0;
+}
+
+void Peer::Close() { shutdown(socket_, SHUT_RDWR); }
+
+}  // namespace standins
