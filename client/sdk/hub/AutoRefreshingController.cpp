@@ -38,8 +38,9 @@ void AutoRefreshingController::AddAutoRefreshingManager(AutoRefreshingManager& m
 void AutoRefreshingController::Refresh(AutoRefreshingManager& manager, const std::string& reason,
                                        Action<bool> callback) {
   manager.StartRefresh();
-  _api->Refresh(manager, reason, [&manager, callback = std::move(callback)](const AutoRefreshingUpdate& update) {
-    callback(manager.CompleteRefresh(&update));
+  _api->Refresh(manager, reason, [this, &manager, callback = std::move(callback)](const AutoRefreshingUpdate& update) {
+    const bool isSessionOver = State() != SubSystemState::Connected;  // and its data nobody's
+    callback(!isSessionOver && manager.CompleteRefresh(&update));
   });
 }
 

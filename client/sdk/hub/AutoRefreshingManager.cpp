@@ -104,6 +104,7 @@ bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) 
     Debug::LogError("Error Refreshing '{0}' -> {1}", Name(), update->Error);
   } else if (update->CheckHash == _checkHash) {
     _nextRefresh = update->NextRefresh;
+    if (State() == SubSystemState::Connected) _forceRefresh = -1;  // what is held is what the backend has
   } else {
     OnData(update->Data, [this, update = *update, isAccepted](bool isValid) {
       *isAccepted = isValid;

@@ -65,8 +65,8 @@ void ProdderManager::UpdateToken() {
 void ProdderManager::OnToken(const Json& token) {
   const std::string address = Dot::String("websocket", token);
   if (address.empty()) {
-    SetState(SubSystemState::Error);
-    return;
+    if (State() == SubSystemState::Connecting) SetState(SubSystemState::Error);
+    return;  // the address of before, if any, still serves
   }
   if (GetSocketState() == Net::WebSocketState::Open) _socket->Reset();
   _url.Parse(address);
@@ -112,13 +112,17 @@ void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
   if (!handler) return;
   std::vector<engine::Bytes> data;
   for (std::size_t i = 1; i < frames.size(); ++i) data.push_back(frames[i].payload);
-  handler->HandleMessage(ProdderMessage(std::move(header.properties), std::move(data)));
+  handler->HandleMessage(std::make_shared<ProdderMessage>(std::move(header.properties), std::move(data)));
 }
 
 void ProdderManager::Disconnect(bool /*isLogout*/) {
   SetState(SubSystemState::Disconnected);
   LogFormat("Prodder websocket disconnect");
   for (const auto& [route, handler] : GetHandlers()) handler->OnProdderManagerDisconnected();
+  Dispose();
+}
+
+void ProdderManager::Dispose() {
   Coroutines::ClearTimeout(reconnecting_);
   _socket.reset();
   _deffered.Dispose();  // the next session has nothing to do with it

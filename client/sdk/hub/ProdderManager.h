@@ -29,7 +29,7 @@ class ProdderManager : public SubSystem, public Updatable {
   void Connect() override;
   void Disconnect(bool isLogout) override;
   void Update() override { _deffered.Dispatch(); }
-  void Dispose() override { _socket.reset(); }
+  void Dispose() override;
   void Async(const std::string& message, const Json& payload) override;
 
   Action<> OnConnected;     // the socket is open

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -16,7 +17,7 @@ class IProdderMessageProperties {
   virtual std::optional<std::string> GetProperty(std::string_view key) const = 0;
 };
 
-// What the push socket brings for one route.
+// What the push socket brings for one route. It never changes: its handler may keep it, for another thread too.
 class IProdderMessage : public IProdderMessageProperties {
  public:
   virtual int DataFrameCount() const = 0;
@@ -46,8 +47,8 @@ class IProdderManagerSubProtocolHandler {
  public:
   virtual ~IProdderManagerSubProtocolHandler() = default;
   virtual std::string SubProtocolName() const = 0;  // the route
-  virtual void HandleMessage(
-      const IProdderMessage& message) = 0;  // on the socket's thread; what it throws ends the connection
+  // On the socket's thread. What it throws ends the connection.
+  virtual void HandleMessage(std::shared_ptr<const IProdderMessage> message) = 0;
   virtual void OnProdderManagerConnected() = 0;
   virtual void OnProdderManagerDisconnected() = 0;
 };

@@ -23,15 +23,20 @@ void PushManager::Connect() {
   _defaultChannel = Hub().LoginManager->LocalUserId().ToString();
 }
 
-void PushManager::Disconnect(bool /*isLogout*/) { SetState(SubSystemState::Disconnected); }
+void PushManager::Disconnect(bool /*isLogout*/) {
+  SetState(SubSystemState::Disconnected);
+  deffered.Dispose();  // the next player has nothing to do with it
+}
 
-void PushManager::HandleMessage(const IProdderMessage& message) {
-  if (message.DataFrameCount() != 1) {
+void PushManager::HandleMessage(std::shared_ptr<const IProdderMessage> message) {
+  if (message->DataFrameCount() != 1) {
     Debug::LogError("PushManager doesn't support multiple data frames in prodder message data");
   }
-  const Json push = JSON::Parse(Encoding::GetString(message.GetDataFrame(0)));
+  const Json push = JSON::Parse(Encoding::GetString(message->GetDataFrame(0)));
   if (push.IsTable()) {
-    deffered.Defer([this, push] { engine::Guarded("A push", [&] { OnMessage(push); }); });
+    deffered.Defer([this, push] {
+      engine::Guarded([&] { return "A push to " + Dot::String("component", push); }, [&] { OnMessage(push); });
+    });
   } else {
     Debug::LogError("Unable to parse message into a Hashtable : {0}", push);
   }

@@ -26,7 +26,7 @@ class PushManager : public SubSystem, public Updatable, public IProdderManagerSu
   void Update() override;
 
   std::string SubProtocolName() const override { return "push"; }
-  void HandleMessage(const IProdderMessage& message) override;
+  void HandleMessage(std::shared_ptr<const IProdderMessage> message) override;
   void OnProdderManagerConnected() override { SetState(SubSystemState::Connected); }
   void OnProdderManagerDisconnected() override {}
 

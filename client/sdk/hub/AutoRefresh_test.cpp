@@ -1,0 +1,233 @@
+#include <filesystem>
+
+#include "client/sdk/hub/AutoRefreshingManager.h"
+#include "client/sdk/hub/TestSession.h"
+#include "engine/core/Stream.h"
+#include "engine/platform/Directories.h"
+
+namespace Hux::Zentro {
+namespace {
+
+namespace fs = std::filesystem;
+using engine::Json;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+// Holds a text; data without one is of no use.
+struct DataSet : AutoRefreshingManager {
+  using AutoRefreshingManager::AutoRefreshingManager;
+  void OnData(const Json& data, Action<bool> callback) override {
+    const bool isValid = data.Has("text");
+    if (isValid) text = data["text"].Text();
+    callback(isValid);
+  }
+  std::string text;
+};
+struct Prizes : DataSet {
+  Prizes() : DataSet("prizes", 3) {}
+};
+struct Events : DataSet {
+  Events() : DataSet("events", 1) {}
+};
+struct Offers : DataSet {
+  Offers() : DataSet("offers", 1) {}
+  bool Optional() const override { return true; }
+};
+
+Json Slice(const std::string& name, const std::string& check, int refresh, const Json& data, bool cache = false) {
+  return Json::Table({{"name", name}, {"check", check}, {"refresh", refresh}, {"cache", cache}, {name, data}});
+}
+Json Text(std::string_view text) { return Json::Table({{"text", text}}); }
+
+struct AutoRefresh : TestSession {
+  static constexpr const char *kGroup = "/autorefresh/grouprefresh", *kSingle = "/autorefresh/prizes/refresh";
+
+  AutoRefresh() { config.GameComponents = {ManagerOf<Prizes>, ManagerOf<Events>, ManagerOf<Offers>}; }
+
+  template <class T>
+  static T& Get() {
+    return *Hub::Instance()->GetManager<T>();
+  }
+  static AutoRefreshingController& Controller() { return *Hub::Instance()->AutoRefreshingController; }
+  void Wait(int seconds) {  // of the backend's time
+    Time::SetNow(Time::Now() + seconds);
+    RunFrames(1);
+  }
+  std::vector<std::string> Asked(std::size_t call) {  // for which data sets a group request did
+    if (!RunUntil([&] { return Calls(kGroup).size() > call; })) return {};
+    const Json query = Calls(kGroup)[call];
+    std::vector<std::string> names;
+    for (int i = 0; query.Has("groups." + std::to_string(i) + ".name"); ++i) {
+      const std::string group = "groups." + std::to_string(i);
+      names.push_back(fmt::format("{}#{}", query[group + ".name"].Text(), query[group + ".hash"].Text()));
+    }
+    return names;
+  }
+};
+
+TEST_F(AutoRefresh, AsksAtOnceForWhatIsDueSoon) {
+  const int now = Time::Now();
+  loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 100, Text("old"))},
+                           {"events", Slice("events", "e1", now + 110, Text("same"))},
+                           {"offers", Slice("offers", "o1", now + 160, Text("later"))}});
+  Login();
+  EXPECT_EQ(Get<Prizes>().text, "old");
+  int changes = 0;
+  Get<Events>().DataChanged += [&] { ++changes; };
+  Get<Prizes>().DataChanged += [&] { changes += 10; };
+
+  // The second of the two has not changed, and its new time is what counts from then on.
+  Reply(kGroup, Json::Table({{"updates", Json::List({Slice("prizes", "p2", now + 900, Text("new")),
+                                                     Slice("events", "e1", now + 900, Text("unread"))})}}));
+  Wait(80);
+  Wait(21);
+  EXPECT_THAT(Asked(0), ElementsAre("prizes#p1", "events#e1"));
+  ASSERT_TRUE(RunUntil([] { return Get<Prizes>().text == "new"; }));
+  EXPECT_EQ(changes, 10);
+  EXPECT_EQ(Get<Events>().text, "same");
+  EXPECT_EQ(Get<Events>().NextRefresh(), now + 900);
+
+  // No answer for the third: it keeps what it has, and is due again with the next look.
+  Reply(kGroup, Json::Table({{"updates", Json::List()}}));
+  Wait(61);
+  EXPECT_THAT(Asked(1), ElementsAre("offers#o1"));
+  ASSERT_TRUE(RunUntil([] { return Get<Offers>().CanStartRefresh(); }));
+  Wait(10);
+  Wait(11);
+  EXPECT_THAT(Asked(2), ElementsAre("offers#o1"));
+  EXPECT_EQ(Get<Offers>().text, "later");
+}
+
+TEST_F(AutoRefresh, GoesOnAfterARefreshThatFailed) {
+  Refuse(kSingle, "^It is broken");
+  loginData = Json::Table({{"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
+  Login();
+  ASSERT_THAT(Calls(kSingle), SizeIs(1));
+  EXPECT_EQ(Calls(kSingle)[0]["reason"].Text(), "onConnect");
+  EXPECT_EQ(Calls(kSingle)[0]["api"].Text(), "3");
+
+  // The backend may ask for another try, now or with the next look at what is due.
+  Wait(10);
+  Get<Prizes>().Async("Refresh", {});
+  RunFrames(2);
+  EXPECT_THAT(Calls(kGroup), IsEmpty());
+  Get<Prizes>().Async("Refresh", Json::Table({{"immediate", true}}));
+  EXPECT_THAT(Asked(0), ElementsAre("prizes#"));
+}
+
+TEST_F(AutoRefresh, TriesDataOfNoUseLaterAndLaterAndThenGivesUp) {
+  loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("good"))},
+                           {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
+  Login();
+  const auto push = [](const Json& data) {
+    Controller().Async("RefreshData", Slice("prizes", "p" + JSON::Stringify(data), Time::Now() + 900, data));
+  };
+  push({});
+  push({});
+  EXPECT_TRUE(Get<Prizes>().IsHavingNetworkProblems());
+  push(Text("better"));
+  EXPECT_FALSE(Get<Prizes>().IsHavingNetworkProblems());
+
+  for (const int wait : {0, 30, 60, 90, 120}) {
+    push({});
+    const int now = Time::Now();
+    EXPECT_TRUE(Get<Prizes>().IsForced(now + wait));
+    EXPECT_FALSE(Get<Prizes>().IsForced(now + wait - 5));
+  }
+  EXPECT_EQ(Get<Prizes>().text, "better");
+  EXPECT_TRUE(Hub::Instance()->IsConnected());
+  push({});
+  EXPECT_FALSE(Hub::Instance()->IsConnected());
+}
+
+TEST_F(AutoRefresh, DropsAReplyToASessionThatIsOver) {
+  loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("mine"))},
+                           {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
+  Login();
+  Reply(kSingle, Slice("prizes", "p2", Time::Now() + 900, Text("of nobody")));
+  bool isOver = false;
+  Controller().Refresh(Get<Prizes>(), "test", [&](bool isNew) {
+    EXPECT_FALSE(isNew);
+    isOver = true;
+  });
+  Hub::Instance()->Logout();
+  ASSERT_TRUE(RunUntil([&] { return isOver; }));
+  EXPECT_EQ(Get<Prizes>().text, "mine");
+  EXPECT_EQ(Get<Prizes>().State(), SubSystemState::Disconnected);
+}
+
+// ---- What is kept on the device
+
+struct AutoRefreshCached : AutoRefresh {
+  AutoRefreshCached() {
+    config.GameComponents = {ManagerOf<Prizes>};
+    loginData = Json::Table({{"ccs", "sign"},
+                             {"eKey", "0123456789abcdef"},
+                             {"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("kept"), true)}});
+  }
+  ~AutoRefreshCached() override { fs::remove_all(Folder()); }
+  static fs::path Folder() { return fs::path(engine::directories::Persistent()) / "prizes"; }
+
+  // Another login, to which the backend says that the device has the data.
+  void LoginAgain() {
+    Hub::Instance()->Logout();
+    loginData.Set("prizes", Slice("prizes", "p1", Time::Now() + 900, Json::Table({{"loadCache", true}}), true));
+    Get<Prizes>().text.clear();
+    Reply(kGroup, Json::Table({{"updates", Json::List({Slice("prizes", "p1", Time::Now() + 900, Text("sent"))})}}));
+    Wait(21);
+    Login();
+  }
+};
+
+TEST_F(AutoRefreshCached, IsNotSentAgain) {
+  Login();
+  LoginAgain();
+  EXPECT_EQ(Calls("/account/data").back()["cachedchecks.prizes"].Text(), "p1");
+  EXPECT_EQ(Get<Prizes>().text, "kept");
+  EXPECT_THAT(Calls(kGroup), IsEmpty());
+
+  Controller().Async("refreshdata", Slice("prizes", "p2", Time::Now() + 900, Text("newer"), true));
+  EXPECT_FALSE(fs::exists(Folder() / "7" / "p1"));
+  EXPECT_EQ(Controller().GetCachedCheckes(), Json::Table({{"prizes", "p2"}}));
+  EXPECT_EQ(Controller().Cache().LoadCache("prizes"), Text("newer"));
+}
+
+TEST_F(AutoRefreshCached, IsSentAgainWhenItIsNotAsItWas) {
+  const fs::path file = Folder() / "7" / "p1";
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"missing", [&] { fs::remove(file); }},
+      {"damaged",
+       [&] {
+         engine::Bytes bytes = engine::ReadFile(file);
+         bytes[10] ^= 1;
+         engine::FileStream::Create(file).Write(bytes);
+       }},
+      {"cut off", [&] { fs::resize_file(file, 5); }},
+      {"of another player", [&] { uid = 8; }},
+      {"of another key", [&] { loginData.Set("ccs", "other"); }},
+  };
+  for (const auto& [name, spoil] : cases) {
+    SCOPED_TRACE(name);
+    const Json before = loginData.DeepCopy();
+    Login();
+    ASSERT_EQ(Get<Prizes>().text, "kept");
+    spoil();
+    LoginAgain();
+    EXPECT_EQ(Get<Prizes>().text, "sent");
+    Hub::Instance()->Logout();
+    loginData = before;
+    uid = 7;
+  }
+}
+
+TEST_F(AutoRefreshCached, StaysInItsFolder) {
+  loginData.Set("prizes", Slice("prizes", "../../p1", Time::Now() + 900, Text("kept"), true));
+  Login();
+  EXPECT_EQ(Get<Prizes>().text, "kept");
+  EXPECT_FALSE(fs::exists(Folder().parent_path() / "p1"));
+  EXPECT_EQ(Controller().GetCachedCheckes(), Json::Table());
+}
+
+}  // namespace
+}  // namespace Hux::Zentro
