@@ -1,0 +1,37 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/EventEmitter.h"
+#include "client/sdk/hub/net/UdpSocket.h"
+
+namespace Hux::Zentro {
+
+// Looks for a game's servers in the local network, and emits "server" with a Server for each new name. Nothing in the
+// game starts it. Main thread.
+class Discovery : public EventEmitter {
+ public:
+  struct Server {
+    std::string Name, Url;
+  };
+
+  explicit Discovery(std::string_view gameId);  // to which its servers answer
+  ~Discovery() { Stop(); }
+
+  void Start();
+  void Stop();
+
+ private:
+  void Send();
+  void Receive();
+
+  const std::string gameId_;
+  Net::UdpSocket socket_{20000};
+  std::set<std::string> known_;
+  Coroutines::Handle receiving_, sending_;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,71 @@
+#include "client/sdk/hub/net/UdpSocket.h"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <system_error>
+
+namespace Hux::Net {
+namespace {
+
+sockaddr_in ToSystem(in_addr ip, int port) {
+  return {.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port)), .sin_addr = ip, .sin_zero = {}};
+}
+
+// The system's own note of when the datagram came: who asks for it does so once per frame.
+UdpSocket::Clock::time_point ArrivalOf(msghdr& message) {
+  const cmsghdr* note = CMSG_FIRSTHDR(&message);
+  if (!note) return UdpSocket::Clock::now();
+  timespec time;
+  std::memcpy(&time, CMSG_DATA(note), sizeof(time));
+  return UdpSocket::Clock::time_point(std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec));
+}
+
+}  // namespace
+
+UdpSocket::UdpSocket(int port) : socket_(socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0)), port_(port) {
+  const int yes = 1;
+  setsockopt(socket_, SOL_SOCKET, SO_BROADCAST, &yes, sizeof(yes));
+  setsockopt(socket_, SOL_SOCKET, SO_TIMESTAMPNS, &yes, sizeof(yes));
+  constexpr int kLastPort = 65535;
+  for (; port_ <= kLastPort; ++port_) {
+    const sockaddr_in address = ToSystem({INADDR_ANY}, port_);
+    if (bind(socket_, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0) return;
+  }
+  const int fault = errno;
+  close(socket_);
+  throw std::system_error(fault, std::generic_category(), "No port for datagrams from " + std::to_string(port) + " on");
+}
+
+UdpSocket::~UdpSocket() { close(socket_); }
+
+bool UdpSocket::Send(engine::BytesView data, const UdpAddress& to) {
+  in_addr ip;
+  if (inet_pton(AF_INET, to.ip.c_str(), &ip) != 1) return false;
+  const sockaddr_in address = ToSystem(ip, to.port);
+  return sendto(socket_, data.data(), data.size(), MSG_DONTWAIT, reinterpret_cast<const sockaddr*>(&address),
+                sizeof(address)) >= 0;
+}
+
+std::optional<UdpSocket::Datagram> UdpSocket::Receive() {
+  std::uint8_t data[65536];  // none is longer
+  iovec room{data, sizeof(data)};
+  sockaddr_in sender{};
+  alignas(cmsghdr) char notes[128];
+  msghdr message{};
+  message.msg_name = &sender;
+  message.msg_namelen = sizeof(sender);
+  message.msg_iov = &room;
+  message.msg_iovlen = 1;
+  message.msg_control = notes;
+  message.msg_controllen = sizeof(notes);
+  const ssize_t size = recvmsg(socket_, &message, MSG_DONTWAIT);
+  if (size < 0) return {};
+  char ip[INET_ADDRSTRLEN];
+  inet_ntop(AF_INET, &sender.sin_addr, ip, sizeof(ip));
+  return Datagram{{data, data + size}, {ip, ntohs(sender.sin_port)}, ArrivalOf(message)};
+}
+
+}  // namespace Hux::Net

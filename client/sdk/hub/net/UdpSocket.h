@@ -1,0 +1,41 @@
+#pragma once
+
+#include <chrono>
+#include <optional>
+#include <string>
+
+#include "engine/core/Bytes.h"
+
+namespace Hux::Net {
+
+struct UdpAddress {
+  std::string ip;  // "127.0.0.1"
+  int port = 0;
+  bool operator==(const UdpAddress&) const = default;
+};
+
+// Sends and takes datagrams over IPv4, also to all machines of the local network at once. It never waits.
+class UdpSocket {
+ public:
+  using Clock = std::chrono::system_clock;  // by which the system says when something came
+  struct Datagram {
+    engine::Bytes data;
+    UdpAddress sender;
+    Clock::time_point time;
+  };
+
+  explicit UdpSocket(int port);  // or the next one that is free. Throws std::system_error when there is none
+  ~UdpSocket();
+  UdpSocket(const UdpSocket&) = delete;
+  UdpSocket& operator=(const UdpSocket&) = delete;
+
+  int Port() const { return port_; }
+  bool Send(engine::BytesView data, const UdpAddress& to);  // false when the system does not take it
+  std::optional<Datagram> Receive();                        // the oldest that has come
+
+ private:
+  const int socket_;
+  int port_;
+};
+
+}  // namespace Hux::Net
