@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/sdk/hub/net/UdpSocket.h"
+
+namespace Hux::Zentro {
+
+// Measures how long a host takes to answer, by datagrams that it sends one after the other. It begins at once and ends
+// with one of its two events. Nothing in the game starts it. Main thread.
+class QosProbe {
+ public:
+  QosProbe(int num, int timeoutMs, std::size_t size, std::string host, int port);
+  ~QosProbe() { Coroutines::Stop(running_); }
+  QosProbe(const QosProbe&) = delete;
+  QosProbe& operator=(const QosProbe&) = delete;
+
+  Action<> OnComplete;
+  Action<const std::string&> OnError;  // in the player's language
+
+  // In milliseconds, of the answers that came in time.
+  int AvgPing() const;  // 0 without any
+  double MinPing() const { return _min; }
+  double MaxPing() const { return _max; }
+  const engine::Bytes& Data() const { return _data; }  // of the last answer
+
+ private:
+  engine::Routine Run();
+  bool TakeAnswer(const Net::UdpAddress& host, Net::UdpSocket::Clock::time_point sent);
+  void Fail(std::string_view textId) const;
+
+  const int _num, _timeout;
+  const std::size_t _size;
+  const std::string _host;
+  const int _port;
+  Net::UdpSocket _client{10000};
+  int _received = 0;
+  double _sum = 0, _min = 2147483648, _max = 0;
+  engine::Bytes _data;
+  Coroutines::RoutineHandle running_;
+};
+
+}  // namespace Hux::Zentro

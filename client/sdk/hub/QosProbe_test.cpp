@@ -1,0 +1,72 @@
+#include "client/sdk/hub/QosProbe.h"
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+#include "engine/scene/World.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using namespace std::chrono_literals;
+
+struct QosProbeTest : testing::Test {
+  engine::World world;
+  Net::UdpSocket host{30000};
+  int completed = 0;
+  std::vector<std::string> errors;
+
+  // Runs frames until one of the events; `serve` is the host's part in each.
+  void Await(QosProbe& probe, const std::function<void()>& serve) {
+    probe.OnComplete = [this] { ++completed; };
+    probe.OnError = [this](const std::string& text) { errors.push_back(text); };
+    for (int frame = 0; frame < 5000 && completed == 0 && errors.empty(); ++frame) {
+      world.RunFrame();
+      serve();
+      std::this_thread::sleep_for(1ms);
+    }
+    for (int frame = 0; frame < 3; ++frame) world.RunFrame();  // it must not go on
+  }
+};
+
+TEST_F(QosProbeTest, TimesEachAnswerOfTheHost) {
+  const Net::UdpSocket taken(10000);
+  Net::UdpSocket stranger(31000);
+  QosProbe probe(3, 5000, 32, "localhost", host.Port());
+  int served = 0;
+  Await(probe, [&] {
+    const auto datagram = host.Receive();
+    if (!datagram) return;
+    EXPECT_EQ(datagram->data.size(), 32);
+    EXPECT_GT(datagram->sender.port, taken.Port());
+    stranger.Send(engine::AsBytes("no answer"), datagram->sender);
+    std::this_thread::sleep_for(20ms);
+    host.Send(engine::AsBytes(std::to_string(++served)), datagram->sender);
+    std::this_thread::sleep_for(100ms);  // a long frame makes no long ping
+  });
+  EXPECT_EQ(completed, 1);
+  EXPECT_EQ(served, 3);
+  EXPECT_EQ(engine::AsText(probe.Data()), "3");
+  EXPECT_GE(probe.MinPing(), 20);
+  EXPECT_LE(probe.MinPing(), probe.MaxPing());
+  EXPECT_GE(probe.AvgPing(), 20);
+  EXPECT_LT(probe.MinPing(), 100);
+}
+
+TEST_F(QosProbeTest, EndsWithoutAnswersAndWithoutAHost) {
+  QosProbe silent(2, 30, 8, "127.0.0.1", host.Port());
+  Await(silent, [] {});
+  EXPECT_EQ(completed, 1);
+  EXPECT_EQ(silent.AvgPing(), 0);
+  EXPECT_TRUE(host.Receive() && host.Receive() && !host.Receive());
+
+  completed = 0;
+  QosProbe lost(2, 30, 8, "no such host", host.Port());
+  Await(lost, [] {});
+  EXPECT_EQ(completed, 0);
+  EXPECT_EQ(errors.size(), 1);
+}
+
+}  // namespace
+}  // namespace Hux::Zentro
