@@ -124,8 +124,7 @@ void HttpAnswer::Write(engine::BytesView bytes) {
   if (isHead_ || bytes.empty()) return;
   if (isChunked_)
     return peer_.Write(engine::AsBytes(fmt::format("{:x}\r\n{}\r\n", bytes.size(), engine::AsText(bytes))));
-  bytes = bytes.first(std::min<std::uint64_t>(bytes.size(), left_));
-  left_ -= bytes.size();
+  left_ -= std::min<std::uint64_t>(bytes.size(), left_);
   peer_.Write(bytes);
 }
 

@@ -1,0 +1,104 @@
+#include "standins/backend/Backend.h"
+
+#include <arpa/inet.h>
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+#include <sys/socket.h>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/Encoding.h"
+#include "client/core/data/Hmac.h"
+#include "client/core/data/JSON.h"
+#include "client/core/data/QueryString.h"
+#include "engine/platform/TemporaryFolder.h"
+
+namespace standins {
+namespace {
+
+using engine::AsBytes;
+using engine::Json;
+using Hux::Dot;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+constexpr std::string_view kKey = "standin-test-key-0123456789-ABCDEFGHIJKLMNOPQRSTUVWXYZ-abcdefghi";
+
+std::unique_ptr<Peer> Connect(const Backend& backend) {
+  sockaddr_in address{.sin_family = AF_INET,
+                      .sin_port = htons(std::stoi(backend.Url().substr(backend.Url().rfind(':') + 1))),
+                      .sin_addr = {htonl(INADDR_LOOPBACK)},
+                      .sin_zero = {}};
+  const int line = socket(AF_INET, SOCK_STREAM, 0);
+  EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
+  return std::make_unique<Peer>(line, nullptr);
+}
+
+std::string Exchange(const Backend& backend, const std::string& bytes) {
+  const auto line = Connect(backend);
+  line->Write(AsBytes(bytes));
+  while (line->Receive()) continue;
+  return line->received;
+}
+
+// Signs in as the client does, and asks in the name of that session.
+struct Client {
+  explicit Client(Backend& backend) : backend(backend) {
+    token = Post("/auth/login", R"("authenticator":"device","credentials":{"udid":"dev1"})")["result"]["stoken"].Text();
+  }
+
+  Json Post(const std::string& path, const std::string& members, const std::string& more = "") {
+    return Ask("POST", path, fmt::format(R"({{{}{}"nonce":"{}"}})", members, members.empty() ? "" : ",", nonce++),
+               more);
+  }
+  Json Get(const std::string& path) { return Ask("GET", path, ""); }
+  Json Ask(const std::string& method, const std::string& path, const std::string& body, const std::string& more = "") {
+    const std::string query = more + "stoken=" + token + "&sver=3";
+    std::string text = method + "\n127.0.0.1\n" + path + "\n" + query + "\n";
+    if (method == "POST") text += body + "\n";
+    const std::string signature = Hux::Encoding::ToBase64String(Hux::Hmac::Sha1(AsBytes(kKey)).Hash(AsBytes(text)));
+    const std::string reply = Exchange(
+        backend,
+        fmt::format("{} {}?{}&sig={} HTTP/1.1\r\nContent-Length:{}\r\nHost:127.0.0.1\r\nConnection:close\r\n\r\n{}",
+                    method, path, query, Hux::QueryString::Escape(signature), body.size(), body));
+    status = std::stoi(reply.substr(9));
+    return Hux::JSON::Parse(reply.substr(reply.find("\r\n\r\n") + 4));
+  }
+
+  Backend& backend;
+  std::string token;
+  int nonce = 100, status = 0;
+};
+
+TEST(BackendTest, SignsIn) {
+  Backend backend;
+  Client client(backend);
+  EXPECT_EQ(client.Get("/account/data")["result"]["Log"]["uid"].Integer(), 1001);
+  EXPECT_EQ(client.Get("/unheard/of")["result"], Json::Table());
+  backend.Fail({.route = "/util/ping", .reply = Json::Table({{"err", "no"}, {"qos", 2}})});
+  EXPECT_EQ(client.Post("/util/ping", "")["err"].Text(), "no");
+  EXPECT_EQ(client.Post("/util/ping", "")["err"], Json());
+}
+
+TEST(BackendTest, ChecksSignatures) {
+  Backend backend;
+  const std::string body =
+      R"({"cmd":"{\"baseId\":\"b1\",\"entityId\":\"e2\",\"buyMissingIngredients\":false,\"builderIndex\":0,\"uid\":1001,)"
+      R"(\"tid\":\"5f0c1d7e-2f0a-4c55-9a51-0d6c7f1b2a33\",\"nowMS\":1767225600123}","nonce":"6955b9001a2b3c4d01f40007"})";
+  const std::string post =
+      "POST /world/zindleCommand/Region/StartBuildingUpgrade?sver=3&stoken=S-1001&ts=1767225600"
+      "&sig=vN8PO77l0jZFzExXrLBbVuyn3iA%3D HTTP/1.1\r\nContent-Type:application/json\r\nContent-Length:221\r\n"
+      "Host:127.0.0.1\r\nConnection:close\r\n\r\n" +
+      body;
+  const std::string get =
+      "GET /util/ping?sver=3&stoken=S-1001&ts=1767225600&sig=dvd2vsuyC%2BrY4KzZZae6ulSmKtY%3D HTTP/1.1\r\n"
+      "Host:127.0.0.1\r\nConnection:close\r\n\r\n";
+  std::string forged = post;
+  forged[forged.find("e2")] = 'f';
+  for (const std::string& request : {post, get}) {
+    EXPECT_THAT(Exchange(backend, request), HasSubstr("ID_ZENTRO_ERROR_SESSION"));  // right, but of no session
+  }
+  EXPECT_THAT(Exchange(backend, forged), StartsWith("HTTP/1.1 403 "));
+}
+
+}  // namespace
+}  // namespace standins

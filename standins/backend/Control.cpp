@@ -1,0 +1,50 @@
+#include "standins/backend/Control.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/QueryString.h"
+#include "standins/backend/Backend.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+Backend::Fault FaultOf(const Json& data) {
+  return {.route = Dot::String("route", data),
+          .times = Dot::Integer("times", data, 1),
+          .status = Dot::Integer("status", data, 200),
+          .reply = data["reply"],
+          .delay = Dot::Integer("delay", data),
+          .form = Dot::Enum("form", data, ReplyForm::Plain)};
+}
+
+Json Do(Backend& backend, std::string_view what, const Json& data) {
+  const std::int64_t uid = Dot::Long("uid", data);
+  if (what == "calls") return backend.Calls();
+  if (what == "drop") return backend.DropSockets(), Json();
+  if (what == "clock") return backend.AddTime(Dot::Long("add", data)), backend.Now();
+  if (what == "push") return backend.Push(data["push"], uid), Json();
+  if (what == "fail") return backend.Fail(FaultOf(data)), Json();
+  if (what != "state") throw std::invalid_argument("clock, push, state, fail, drop or calls");
+  if (data.Has("path")) backend.SetState(uid, data["path"].Text(), data["value"]);
+  return backend.State(uid);
+}
+
+}  // namespace
+
+void Control(Backend& backend, const HttpRequest& request, HttpAnswer& answer) {
+  // A browser on this machine says so when the page of another site asks.
+  if (request.headers.contains("origin")) return answer.Send(403, "");
+  const std::string_view what = std::string_view(request.path).substr(4);
+  engine::JsonText body = engine::ReadJson(engine::AsText(request.body));
+  const Json data = request.body.empty() ? Hux::QueryString::Parse(request.query) : body.value;
+  if (data.IsNull()) return answer.Send(400, body.fault);
+  try {
+    answer.Send(200, Do(backend, what, data).ToText() + "\n", {{"Content-Type", "application/json"}});
+  } catch (const std::invalid_argument& fault) {
+    answer.Send(400, fault.what());
+  }
+}
+
+}  // namespace standins
