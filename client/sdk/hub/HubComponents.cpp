@@ -3,6 +3,9 @@
 #include "client/sdk/hub/ProdderManager.h"
 #include "client/sdk/hub/PushManager.h"
 #include "client/sdk/login/DeepLinkingManager.h"
+#include "client/sdk/login/FacebookManager.h"
+#include "client/sdk/login/GameCenterManager.h"
+#include "client/sdk/login/GooglePlayGamesManager.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/UserManager.h"
@@ -17,8 +20,11 @@ void Hub::InitializeComponents() {
   UserManager = AddManager<Zentro::UserManager>();
   LoginManager = AddManager<Zentro::LoginManager>();
   TosManager = AddManager<Zentro::TosManager>();
+  FacebookManager = AddManager<Zentro::FacebookManager>();
   DeepLinkingManager = AddManager<Zentro::DeepLinkingManager>();
   ProdderManager = AddManager<Zentro::ProdderManager>();
+  if (_config.UseGooglePlayGames) GooglePlayGamesManager = AddManager<Zentro::GooglePlayGamesManager>();
+  if (_config.UseGameCenter) GameCenterManager = AddManager<Zentro::GameCenterManager>();
   if (_config.UsePush) PushManager = AddManager<Zentro::PushManager>();
   for (const ManagerType make : _config.GameComponents) AddManager(make());
 }

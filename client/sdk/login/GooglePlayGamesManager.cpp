@@ -1,0 +1,81 @@
+#include "client/sdk/login/GooglePlayGamesManager.h"
+
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/FacebookManager.h"
+#include "client/sdk/login/TosManager.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+namespace {
+
+GooglePlayGamesService& Service() { return GooglePlayGamesService::Instance(); }
+
+template <class Update>
+Update TakeFirst(std::vector<Update>& updates) {
+  Update first = std::move(updates.front());
+  updates.erase(updates.begin());
+  return first;
+}
+
+}  // namespace
+
+// ---- Signing in
+
+bool GooglePlayGamesManager::IsLoggedIn() const { return Service().IsAuthenticated(); }
+
+void GooglePlayGamesManager::Authenticate(bool silent, Action<bool> callback) {
+  if (IsLoggedIn()) return callback(true);
+  authenticated_ += callback;
+  Service().Authenticate(silent, [this](bool isSignedIn) {
+    if (const Action<bool> waiting = std::exchange(authenticated_, {})) waiting(isSignedIn);
+  });
+}
+
+void GooglePlayGamesManager::GetAuthCode(Action<const std::string&> callback) {
+  Service().GetServerAuthCode(std::move(callback));
+}
+
+void GooglePlayGamesManager::Logout() { Service().SignOut(); }
+
+// ---- Scores and achievements
+
+bool GooglePlayGamesManager::ApplyUpdates(std::vector<ProgressUpdate>& updates) {
+  const ProgressUpdate update = TakeFirst(updates);
+  Service().ReportProgress(update.Id, update.Percent, [this] { UpdatesDone(); });
+  return true;
+}
+
+bool GooglePlayGamesManager::ApplyUpdates(std::vector<ScoreUpdate>& updates) {
+  const ScoreUpdate update = TakeFirst(updates);
+  Service().ReportScore(update.Id, update.Score, [this] { UpdatesDone(); });
+  return true;
+}
+
+void GooglePlayGamesManager::ShowLeaderboardUI() { Service().ShowLeaderboardUI(); }
+void GooglePlayGamesManager::ShowAchievementsUI() { Service().ShowAchievementsUI(); }
+
+// ---- The marketing profile
+
+void GooglePlayGamesManager::MaybeUpdateAppboy() {
+  if (!IsLoggedIn() || BrazeLinked() || FacebookManager::BrazeLinked() || !Hub().TosManager->GetEmailOptin()) return;
+  MarketingProfile& profile = MarketingProfile::Instance();
+  const std::string displayName = Service().UserDisplayName(), address = Service().UserEmail();
+  if (const std::string_view name = engine::Trim(displayName); !name.empty()) {
+    const std::size_t blank = name.rfind(' ');
+    profile.SetFirstName(std::string(name.substr(0, blank)));
+    profile.SetLastName(std::string(blank == name.npos ? "" : name.substr(blank + 1)));
+  }
+  if (const std::string_view email = engine::Trim(address); !email.empty()) {
+    profile.SetEmail(std::string(email));
+    profile.SetEmailSubscription(true);
+    BrazeLinked.Set(true);
+  }
+}
+
+void GooglePlayGamesManager::MaybeClearAppboy() {
+  if (!BrazeLinked()) return;
+  MarketingProfile::Instance().SetEmailSubscription(false);
+  BrazeLinked.Set(false);
+}
+
+}  // namespace Hux::Zentro

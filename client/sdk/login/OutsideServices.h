@@ -1,0 +1,103 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+
+// Services of others that know the player. A platform that has one hands in its own form of it before the game starts;
+// those below are a platform without: nobody is signed in there. Main thread. Every callback comes once, at once or
+// later.
+namespace Hux::Zentro {
+
+template <class Service>
+class OutsideService {
+ public:
+  static Service& Instance() { return *Installed(); }
+  static void Install(std::unique_ptr<Service> service) { Installed() = std::move(service); }
+  virtual ~OutsideService() = default;
+
+ private:
+  static std::unique_ptr<Service>& Installed() {
+    static std::unique_ptr<Service> service = std::make_unique<Service>();
+    return service;
+  }
+};
+
+// Callbacks begin with what went wrong, or nothing.
+class FacebookService : public OutsideService<FacebookService> {
+ public:
+  struct {
+    std::vector<std::string> appIds;  // under which the game is known there
+    std::size_t selectedApp = 0;
+    bool logging = true, xfbml = false, status = true, cookie = true;
+    std::string urlSuffix;
+  } settings;
+
+  virtual void Initialize(Action<> done) { done(); }  // before everything below
+  virtual void ActivateApp() {}
+  virtual bool IsLoggedIn() const { return false; }
+  virtual std::string AccessToken() const { return {}; }
+  // A player who does not want to is no error, and not logged in.
+  virtual void Login(const std::vector<std::string>& /*permissions*/, Action<const std::string&> done) { done(""); }
+  virtual void Logout() {}
+  virtual void Get(const std::string& /*path*/, Action<const std::string&, const std::string&> done) {
+    done("Facebook is not here", "");
+  }
+};
+
+class GooglePlayGamesService : public OutsideService<GooglePlayGamesService> {
+ public:
+  virtual bool IsAvailable() const { return false; }
+  virtual bool IsAuthenticated() const { return false; }
+  virtual void Authenticate(bool /*silent*/, Action<bool> done) { done(false); }
+  virtual void SignOut() {}
+  virtual void GetServerAuthCode(Action<const std::string&> done) { done(""); }  // empty when there is none
+  virtual std::string UserDisplayName() const { return {}; }
+  virtual std::string UserEmail() const { return {}; }
+
+  virtual void ReportProgress(const std::string& /*achievementId*/, double /*percent*/, Action<> done) { done(); }
+  virtual void ReportScore(const std::string& /*leaderboardId*/, std::int64_t /*score*/, Action<> done) { done(); }
+  virtual void ShowAchievementsUI() {}
+  virtual void ShowLeaderboardUI() {}
+};
+
+// It tells by messages to the scene objects of ZentroGameCenterAuthenticator and ZentroGameCenterManager.
+class GameCenterService : public OutsideService<GameCenterService> {
+ public:
+  virtual bool IsAvailable() const { return false; }
+  virtual void Authenticate() {}
+  virtual std::string LocalPlayerId() const { return {}; }
+  virtual void ShowAchievementsUI() {}
+  virtual void ShowLeaderboardUI() {}
+};
+
+// What the studio's mail to the player goes by. Who writes a person's data here makes sure that the player agreed.
+class MarketingProfile : public OutsideService<MarketingProfile> {
+ public:
+  enum class Gender { Male, Female };
+  struct FacebookData {
+    std::string id, firstName = {}, lastName = {}, email = {};
+    std::optional<Gender> gender = {};
+  };
+  virtual void SetFirstName(const std::string& /*name*/) {}
+  virtual void SetLastName(const std::string& /*name*/) {}
+  virtual void SetEmail(const std::string& /*email*/) {}
+  virtual void SetEmailSubscription(bool /*isSubscribed*/) {}
+  virtual void SetCustomAttribute(const std::string& /*name*/, bool /*value*/) {}
+  virtual void SetFacebookData(const FacebookData& /*data*/) {}
+};
+
+// A way of signing in from which that profile learns the player's name and address.
+class IUseAppboy {
+ public:
+  virtual ~IUseAppboy() = default;
+  virtual void MaybeUpdateAppboy() = 0;  // when the player wants mail, and this has not been done
+  virtual void MaybeClearAppboy() = 0;   // ends the mail, if it was
+};
+
+}  // namespace Hux::Zentro

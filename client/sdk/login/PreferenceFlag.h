@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/platform/Preferences.h"
+
+namespace Hux::Zentro {
+
+// A yes or no that outlives the run, as 1 or 0 in the preferences. Main thread.
+class PreferenceFlag {
+ public:
+  constexpr explicit PreferenceFlag(std::string_view key, bool otherwise = false) : key_(key), otherwise_(otherwise) {}
+  bool operator()() const { return engine::preferences::Integer(key_, otherwise_) == 1; }
+  void Set(bool value) const {
+    engine::preferences::SetInteger(key_, value);
+    engine::preferences::Save();
+  }
+
+ private:
+  std::string_view key_;
+  bool otherwise_;
+};
+
+}  // namespace Hux::Zentro
