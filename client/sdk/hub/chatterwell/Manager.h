@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Deferred.h"
+#include "client/sdk/hub/net/TalkWebSocket.h"
+#include "engine/core/Class.h"
+
+namespace Hux::Chatterwell {
+
+struct Config {
+  std::string serverUrl;  // "wss://HOST:30443/", with its last "/": what follows is then a query, else a path
+  std::string serverKey;  // signs the token that opens the service
+  std::string game;       // its name at the service
+};
+
+// A call by the service. An object serves those of its methods that take one and that its class describes.
+struct ChatterwellRPC {
+  engine::Json args;  // a list
+  Net::TalkWebSocket::Respond reply;
+};
+
+// The studio's chat service: calls its procedures, and serves those that it calls here. The game's own chat does not
+// need it, and nothing in the game makes one. Main thread; the callbacks run there too.
+class Manager {
+ public:
+  using Json = engine::Json;
+  using Respond = Net::TalkWebSocket::Respond;
+  using Handler = Action<const Json&, const Respond&>;  // a reply may only be given while the manager lives
+
+  static inline bool Enabled = false;  // without it a manager made from now on never connects
+
+  explicit Manager(const Config& config);  // throws std::invalid_argument when the address or the key is missing
+  ~Manager() { Coroutines::ClearUpdate(_updateHandle); }
+  Manager(const Manager&) = delete;
+  Manager& operator=(const Manager&) = delete;
+
+  void RPC(const std::string& name, const Json& args, Respond callback);
+
+  void Bind(const std::string& name, Handler handler) { (*_rpcs)[name] = std::move(handler); }
+  // All that the object serves: "NAMESPACE.METHOD", or "METHOD" when the namespace is empty.
+  template <class T>
+  void Bind(const std::string& nameSpace, std::shared_ptr<T> object) {
+    for (const engine::Method& method : engine::RecordClass<T>().Methods()) {
+      Bind(nameSpace.empty() ? method.name : nameSpace + "." + method.name,
+           [object, &method](const Json& args, const Respond& reply) {
+             method(object.get(), ChatterwellRPC{args, reply});
+           });
+    }
+  }
+
+ private:
+  using Handlers = std::map<std::string, Handler>;
+
+  void ConnectIfNeeded();
+  void OnRPC(const std::string& name, const Json& args, const Respond& reply);
+
+  const std::shared_ptr<Handlers> _rpcs = std::make_shared<Handlers>();  // by the procedures' names
+  Uri _wsUrl;                                                            // with the token
+  Deferred _deferred{8};                                                 // from the socket's thread
+  Coroutines::Handle _updateHandle;
+  Net::TalkWebSocket _socket;
+};
+
+}  // namespace Hux::Chatterwell
