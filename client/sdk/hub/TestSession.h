@@ -18,6 +18,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Manager.h"
 #include "client/sdk/login/DeepLinkingManager.h"
+#include "client/sdk/login/FacebookManager.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/UserManager.h"
 #include "engine/core/Time.h"
@@ -32,6 +33,7 @@ class TestHub : public Hub {
     AutoRefreshingController = AddManager<Zentro::AutoRefreshingController>();
     UserManager = AddManager<Zentro::UserManager>();
     LoginManager = AddManager<Zentro::LoginManager>();
+    FacebookManager = AddManager<Zentro::FacebookManager>();
     DeepLinkingManager = AddManager<Zentro::DeepLinkingManager>();
     for (const ManagerType make : Config().GameComponents) AddManager(make());
   }

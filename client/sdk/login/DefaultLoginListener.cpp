@@ -9,6 +9,7 @@
 #include "client/sdk/login/Account.h"
 #include "client/sdk/login/Authenticator.h"
 #include "client/sdk/login/DeviceAuthenticator.h"
+#include "client/sdk/login/GoogleAuthenticator.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
@@ -41,7 +42,7 @@ void DefaultLoginListener::TellSublisteners(Tell tell) {
 // ---- The choice of an account
 
 std::string DefaultLoginListener::PreferredAuthenticatorName() { return SecurePrefs::GetString(kPreferred); }
-std::string DefaultLoginListener::PlatformName() { return "google"; }
+std::string DefaultLoginListener::PlatformName() { return std::string(GoogleAuthenticator::AuthName); }
 Authenticator* DefaultLoginListener::GetAuthenticator(std::string_view name) { return Logins().GetAuthenticator(name); }
 
 Authenticator* DefaultLoginListener::FindAuthenticator(const std::vector<Account>& accounts, std::string_view name) {

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/sdk/login/Authenticator.h"
+#include "client/sdk/login/OutsideServices.h"
+#include "client/sdk/login/PreferenceFlag.h"
+
+namespace Hux::Zentro {
+
+// Signs nobody in here. It names the identities that players have at Apple from other devices, and ends the mail that
+// one of them led to.
+class AppleAuthenticator : public Authenticator, public IUseAppboy {
+ public:
+  static constexpr std::string_view AuthName = "apple";
+  static constexpr PreferenceFlag Cancelled{"com.apple.sso.cancelled", true};
+  static constexpr PreferenceFlag BrazeLinked{"com.apple.sso.braze.linked"};
+
+  std::string Name() const override { return std::string(AuthName); }
+  AuthenticatorQuality Quality() const override { return AuthenticatorQuality::High; }
+  bool IsLoggedIn() const override { return false; }
+  void Init(const Json&, Action<const std::string&, bool> callback) override { callback("", false); }
+  void Authenticate(bool, Action<const std::string&, const Json&> callback) override { callback("", {}); }
+  std::shared_ptr<AuthData> GetAuthData(const Json& record) override;
+
+  void MaybeUpdateAppboy() override {}
+  void MaybeClearAppboy() override;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,80 @@
+#include "client/sdk/login/GameCenterAuthenticator.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/OutsideServices.h"
+#include "engine/scene/World.h"
+
+namespace Hux::Zentro {
+
+REGISTER_CLASS(ZentroGameCenterAuthenticator, engine::Component);
+
+namespace {
+
+struct GameCenterAuthData : AuthData {
+  using AuthData::AuthData;
+  std::string Name() const override { return Dot::String("alias", Data()); }
+  std::string Email() const override { return {}; }
+};
+
+GameCenterService& Service() { return GameCenterService::Instance(); }
+
+GameCenterAuthenticator* hearing = nullptr;
+
+}  // namespace
+
+GameCenterAuthenticator* GameCenterAuthenticator::Instance() { return hearing; }
+
+GameCenterAuthenticator::~GameCenterAuthenticator() {
+  if (hearing == this) hearing = nullptr;
+}
+
+void GameCenterAuthenticator::Init(const Json&, Action<const std::string&, bool> callback) {
+  if (!Service().IsAvailable()) return callback("", false);
+  hearing = this;
+  if (!engine::World::Instance().FindComponent<ZentroGameCenterAuthenticator>()) {
+    engine::SceneObject::Create("gc_authenticator")->Add<ZentroGameCenterAuthenticator>();
+  }
+  callback("", true);
+}
+
+void GameCenterAuthenticator::Authenticate(bool silent, Action<const std::string&, const Json&> callback) {
+  if (!Service().IsAvailable() || (silent && Cancelled())) return callback("", {});
+  _authCallback += callback;
+  Service().Authenticate();
+}
+
+void GameCenterAuthenticator::OnAuthenticate(const Json& data) {
+  Cancelled.Set(false);
+  const std::string before = std::exchange(_currentId, Dot::String("id", data));
+  if (const auto callback = std::exchange(_authCallback, {})) {
+    callback("", data);
+  } else if (_currentId != before && !_currentId.empty() && !Service().LocalPlayerId().empty()) {
+    Hub::Instance()->FatalError(std::string(Hub::ERROR_GAMECENTER_LOGGED_IN));
+  }
+}
+
+void GameCenterAuthenticator::OnAuthenticateError(const std::string& error) {
+  _currentId.clear();
+  if (const auto callback = std::exchange(_authCallback, {})) {
+    Cancelled.Set(true);
+    callback(error.empty() ? "" : "ID_UI_SERVER_CANNOT_CONNECT", {});
+  }
+}
+
+std::shared_ptr<AuthData> GameCenterAuthenticator::GetAuthData(const Json& record) {
+  return std::make_shared<GameCenterAuthData>(record, *this);
+}
+
+void ZentroGameCenterAuthenticator::OnCreate() { Owner().KeepAcrossScenes(); }
+
+void ZentroGameCenterAuthenticator::OnAuthenticate(const std::string& json) {
+  if (auto* authenticator = GameCenterAuthenticator::Instance()) authenticator->OnAuthenticate(JSON::Parse(json));
+}
+
+void ZentroGameCenterAuthenticator::OnAuthenticateError(const std::string& error) {
+  if (auto* authenticator = GameCenterAuthenticator::Instance()) authenticator->OnAuthenticateError(error);
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/sdk/login/Authenticator.h"
+#include "client/sdk/login/PreferenceFlag.h"
+#include "engine/scene/Component.h"
+
+namespace Hux::Zentro {
+
+// Signs in with Apple's Game Center, where the platform has it. When the player changes there during a session, the
+// session ends.
+class GameCenterAuthenticator : public Authenticator {
+ public:
+  static constexpr std::string_view AuthName = "gamecenter";
+  static constexpr PreferenceFlag Cancelled{"gc-cancelled"};  // the player did not want to: no silent login tries again
+  static GameCenterAuthenticator* Instance();                 // the one that hears the service; null when none does
+
+  ~GameCenterAuthenticator() override;
+  std::string Name() const override { return std::string(AuthName); }
+  AuthenticatorQuality Quality() const override { return AuthenticatorQuality::Med; }
+  bool IsLoggedIn() const override { return !_currentId.empty(); }
+  void Init(const Json& initData, Action<const std::string&, bool> callback) override;
+  void Authenticate(bool silent, Action<const std::string&, const Json&> callback) override;
+  std::shared_ptr<AuthData> GetAuthData(const Json& record) override;
+
+  // The service tells, asked or not, who the player is, or that there is none.
+  void OnAuthenticate(const Json& data);
+  void OnAuthenticateError(const std::string& error);
+
+ private:
+  std::string _currentId;
+  Action<const std::string&, const Json&> _authCallback;  // of who waits for the service's next word
+};
+
+// Hears the service's messages, through all scenes.
+class ZentroGameCenterAuthenticator : public engine::Component {
+ public:
+  void OnAuthenticate(const std::string& json);
+  void OnAuthenticateError(const std::string& error);
+  static void describe(auto& type) {
+    type.method("OnAuthenticate", &ZentroGameCenterAuthenticator::OnAuthenticate);
+    type.method("OnAuthenticateError", &ZentroGameCenterAuthenticator::OnAuthenticateError);
+  }
+
+ protected:
+  void OnCreate() override;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/sdk/login/Authenticator.h"
+#include "client/sdk/login/PreferenceFlag.h"
+
+namespace Hux::Zentro {
+
+class GooglePlayGamesManager;
+
+// Signs in with Google Play Games. The first login of all asks the player, though it is a silent one; who turns that
+// away is asked again only after choosing it in the account screen.
+class GoogleAuthenticator : public Authenticator {
+ public:
+  static constexpr std::string_view AuthName = "google";
+  static constexpr PreferenceFlag TrySilent{"g-silent", true};  // the silent login may ask the player
+  static constexpr PreferenceFlag Skip{"g-skip"};               // the device cannot do it
+  static constexpr PreferenceFlag Cancelled{"g-cancelled"};     // the player did not want to
+
+  std::string Name() const override { return std::string(AuthName); }
+  AuthenticatorQuality Quality() const override { return AuthenticatorQuality::High; }
+  bool IsLoggedIn() const override;
+  Json GetDataForInit() const override;
+  void Init(const Json& initData, Action<const std::string&, bool> callback) override;
+  void Authenticate(bool silent, Action<const std::string&, const Json&> callback) override;
+  std::shared_ptr<AuthData> GetAuthData(const Json& record) override;
+
+ private:
+  GooglePlayGamesManager* _manager = nullptr;
+  bool _silent = true;  // a silent login stays silent
+};
+
+}  // namespace Hux::Zentro
