@@ -55,7 +55,13 @@ Backend::Backend(Options options)
       key_(Hux::Crypto::CreateKey(options_.key.empty() ? PackagedKey() : options_.key)),
       players_(options_.state),
       server_([this](const HttpRequest& request, HttpAnswer& answer) { Serve(request, answer); }, options_.port,
-              options_.certificate ? &*options_.certificate : nullptr) {}
+              options_.certificate ? &*options_.certificate : nullptr) {
+  const std::lock_guard lock(mutex_);
+  for (const Json& player : players_.All()) {
+    const Json& last = player["answered"];
+    if (last.IsTable()) answered_.emplace_back(last["nonce"].Text(), last["reply"]);
+  }
+}
 
 void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.method == "HEAD") return answer.Send(200, "");  // of a client that looks whether the network is there
@@ -89,14 +95,12 @@ Backend::Reply Backend::Answer(const HttpRequest& request, const Fault& fault) {
 
   if (fault.status != 200) return {fault.status, ""};
   if (verdict == kBadSignature && options_.signatures != Signatures::Strict) {
-    if (options_.signatures == Signatures::Warn)
-      engine::log::Warning("{} {}: {}", request.method, request.path, verdict);
+    if (options_.signatures == Signatures::Warn) engine::log::Warning("{}: {}", request.path, verdict);
   } else if (verdict != kGood) {
     return {403, std::string(verdict)};
   }
-  Json reply = fault.reply.Has("err") ? Json() : FindAnswered(nonce);
-  if (reply.IsNull() && !fault.reply.Has("err"))
-    reply = Run(request.method + " " + request.path, nonce, std::move(call));
+  Json reply = fault.reply.Has("err") ? Json::Table() : FindAnswered(nonce);
+  if (reply.IsNull()) reply = Run(request.method + " " + request.path, nonce, std::move(call));
   Json sent = Json::Table({{"ts", Now()}});
   for (const Json& part : {reply, fault.reply}) {
     for (const auto& [name, value] : part.Members()) sent.Set(name, value);
@@ -151,17 +155,14 @@ Json Backend::Run(const std::string& name, const std::string& nonce, Call call) 
   if (!call.error.IsNull()) reply.Set("err", call.error);
   if (call.pushes.Size() > 0) reply.Set("async", call.pushes);
   reply = reply.DeepCopy();  // the state that it shows will change
-  if (!nonce.empty() && !call.result["retry"].Bool()) KeepAnswer(nonce, reply);
+  if (!nonce.empty() && !call.result["retry"].Bool()) answered_.emplace_back(nonce, reply);
+  if (answered_.size() > kMostAnswered) answered_.pop_front();
   if (!call.player.IsNull() && players_.HasChanged(call.player)) {
-    if (!nonce.empty()) call.player.Set("answered", Json::Table({{"nonce", nonce}, {"reply", reply}}));
+    // A reply to a login holds a token, which no file may have; and to log in twice does no harm.
+    if (isForPlayers && !nonce.empty()) call.player.Set("answered", Json::Table({{"nonce", nonce}, {"reply", reply}}));
     players_.Save(call.player);
   }
   return reply;
-}
-
-void Backend::KeepAnswer(const std::string& nonce, const Json& reply) {
-  answered_.emplace_back(nonce, reply);
-  if (answered_.size() > kMostAnswered) answered_.pop_front();
 }
 
 void Backend::Fail(Fault fault) {
@@ -251,13 +252,13 @@ std::int64_t Backend::Now() const {
 }
 
 void Backend::Remember(std::string_view method, std::string_view path, const Json& data, std::string_view verdict) {
-  if (calls_.Size() == kMostCalls) calls_.Clear();
-  calls_.Append(Json::Table({{"method", method}, {"path", path}, {"data", data}, {"verdict", verdict}}));
+  if (calls_.size() == kMostCalls) calls_.pop_front();
+  calls_.push_back(Json::Table({{"method", method}, {"path", path}, {"data", data.DeepCopy()}, {"verdict", verdict}}));
 }
 
 Json Backend::Calls() const {
   const std::lock_guard lock(mutex_);
-  return calls_.DeepCopy();
+  return Json::List({calls_.begin(), calls_.end()}).DeepCopy();
 }
 
 Json Backend::State(std::int64_t uid) const {

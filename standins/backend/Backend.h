@@ -23,11 +23,11 @@ class Backend {
  public:
   enum class Signatures { Strict, Warn, Off };
   struct Options {
-    int port = 0;                 // 0: one that is free
-    std::filesystem::path state;  // a file for each player; without it they last as long as the backend
-    std::string key;              // signs requests; without it, the one that the game ships with
+    int port = 0;                      // 0: one that is free
+    std::filesystem::path state = {};  // a file for each player; without it they last as long as the backend
+    std::string key = {};              // signs requests; without it, the one that the game ships with
     Signatures signatures = Signatures::Strict;
-    std::optional<Certificate> certificate;  // with it, https and wss are spoken
+    std::optional<Certificate> certificate = {};  // with it, https and wss are spoken
   };
   Backend() : Backend(Options()) {}
   explicit Backend(Options options);  // throws std::system_error when the port is taken
@@ -36,11 +36,11 @@ class Backend {
 
   // The next requests of a route go wrong, or their replies take another form.
   struct Fault {
-    std::string route;  // "/auth/login"
+    std::string route = {};  // "/auth/login"
     int times = 1;
-    int status = 200;    // with another one, or an "err" in `reply`, the request itself does nothing
-    engine::Json reply;  // members that replace those of the reply: {"err": "...", "result": {"banned": true}}
-    int delay = 0;       // in milliseconds
+    int status = 200;         // with another one, or an "err" in `reply`, the request itself does nothing
+    engine::Json reply = {};  // members that replace those of the reply: {"err": "...", "result": {"banned": true}}
+    int delay = 0;            // in milliseconds
     ReplyForm form = ReplyForm::Plain;
   };
   void Fail(Fault fault);
@@ -50,13 +50,12 @@ class Backend {
   void Push(const engine::Json& push, std::int64_t uid = 0);
   void DropSockets();  // as a network does that fails: without a word
 
-  void AddTime(std::int64_t seconds) {
-    addedTime_ += seconds;
-  }  // to the clock of the backend, which each reply tells the client
-  std::int64_t Now() const;
+  // Moves the backend's clock, which each reply tells the client.
+  void AddTime(std::int64_t seconds) { addedTime_ += seconds; }
+  std::int64_t Now() const;  // in seconds
 
-  // What clients have sent, in order: {"method", "path", "data", "verdict"}. The verdict on a good one is "ok".
-  // Messages on the push socket have its route as path and no method.
+  // The last 10,000 that clients have sent, in order: {"method", "path", "data", "verdict"}. The verdict on a good one
+  // is "ok". Messages on the push socket have no method, and their route as path.
   engine::Json Calls() const;
   engine::Json State(std::int64_t uid) const;                                         // a copy; Players.h tells of it
   void SetState(std::int64_t uid, std::string_view path, const engine::Json& value);  // by dotted path
@@ -72,7 +71,6 @@ class Backend {
   std::string_view Judge(const HttpRequest& request, const engine::Json& query, const std::string& nonce) const;
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;
   engine::Json FindAnswered(const std::string& nonce) const;  // null when it is new
-  void KeepAnswer(const std::string& nonce, const engine::Json& reply);
   Fault TakeFault(const std::string& path);
   void Remember(std::string_view method, std::string_view path, const engine::Json& data, std::string_view verdict);
 
@@ -86,7 +84,7 @@ class Backend {
   Players players_;
   std::atomic<std::int64_t> addedTime_ = 0;
   std::vector<Fault> faults_;
-  engine::Json calls_ = engine::Json::List();
+  std::deque<engine::Json> calls_;
   std::deque<std::pair<std::string, engine::Json>> answered_;  // by nonce, the latest last
   std::map<std::int64_t, MessageSocket*> sockets_;             // by uid; null once it has closed
   HttpServer server_;                                          // ends before what it uses

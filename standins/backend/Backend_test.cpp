@@ -33,6 +33,13 @@ std::unique_ptr<Peer> Connect(const Backend& backend) {
   return std::make_unique<Peer>(line, nullptr);
 }
 
+std::string Take(Peer& line, std::size_t size) {
+  while (line.received.size() < size && line.Receive()) continue;
+  const std::string taken = line.received.substr(0, size);
+  line.received.erase(0, size);
+  return taken;
+}
+
 std::string Exchange(const Backend& backend, const std::string& bytes) {
   const auto line = Connect(backend);
   line->Write(AsBytes(bytes));
@@ -42,7 +49,7 @@ std::string Exchange(const Backend& backend, const std::string& bytes) {
 
 // Signs in as the client does, and asks in the name of that session.
 struct Client {
-  explicit Client(Backend& backend) : backend(backend) {
+  explicit Client(const Backend& backend) : backend(&backend) {
     token = Post("/auth/login", R"("authenticator":"device","credentials":{"udid":"dev1"})")["result"]["stoken"].Text();
   }
 
@@ -57,17 +64,77 @@ struct Client {
     if (method == "POST") text += body + "\n";
     const std::string signature = Hux::Encoding::ToBase64String(Hux::Hmac::Sha1(AsBytes(kKey)).Hash(AsBytes(text)));
     const std::string reply = Exchange(
-        backend,
+        *backend,
         fmt::format("{} {}?{}&sig={} HTTP/1.1\r\nContent-Length:{}\r\nHost:127.0.0.1\r\nConnection:close\r\n\r\n{}",
                     method, path, query, Hux::QueryString::Escape(signature), body.size(), body));
     status = std::stoi(reply.substr(9));
     return Hux::JSON::Parse(reply.substr(reply.find("\r\n\r\n") + 4));
   }
 
-  Backend& backend;
+  const Backend* backend;
   std::string token;
   int nonce = 100, status = 0;
 };
+
+constexpr std::string_view kPush = R"({"id":"p1","component":"InventoryManager","message":"update",)"
+                                   R"("payload":[{"item":"wood","quantity":120}]})";
+
+// The push socket, with the bytes that the backend sends after the handshake in `received`.
+std::unique_ptr<Peer> OpenSocket(Client& client) {
+  const std::string address(client.Get("/push/token")["result"]["websocket"].Text());
+  auto line = Connect(*client.backend);
+  line->Write(AsBytes("GET " + address.substr(address.find("/push")) +
+                      " HTTP/1.1\r\nUpgrade: WebSocket\r\nConnection: Upgrade\r\nHost: 127.0.0.1\r\n"
+                      "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 13\r\n\r\n"));
+  constexpr std::string_view kExpected =
+      "HTTP/1.1 101 Switching Protocols\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
+      "Sec-WebSocket-Accept: s3pPLMBiTxaQ9kYGzzhZRbK+xOo=\r\n\r\n";
+  EXPECT_EQ(Take(*line, kExpected.size()), kExpected);
+  return line;
+}
+
+TEST(BackendTest, PushesUntilAcknowledged) {
+  Backend backend;
+  Client client(backend);
+  const std::string message = "\x01\x04push\x80\x68" + std::string(kPush);
+  auto line = OpenSocket(client);
+  backend.Push(Hux::JSON::Parse(kPush));
+  EXPECT_EQ(Take(*line, message.size()), message);
+
+  backend.DropSockets();
+  EXPECT_FALSE(line->Receive());
+  line = OpenSocket(client);
+  EXPECT_EQ(Take(*line, message.size()), message);
+
+  line->Write(AsBytes(std::string_view("\x81\x8bKEYS", 6)));
+  std::string acknowledgement = "push\n[\"p1\"]";
+  for (std::size_t i = 0; i < acknowledgement.size(); ++i) acknowledgement[i] ^= "KEYS"[i % 4];
+  line->Write(AsBytes(acknowledgement));
+  line->Write(
+      AsBytes(std::string_view("\x89\x81\0\0\0\0!", 7)));  // a ping, whose answer comes after what was before it
+  EXPECT_EQ(Take(*line, 3), "\x8a\x01!");
+  EXPECT_EQ(backend.State(1001)["pushes"].Size(), 0u);
+}
+
+TEST(BackendTest, ActsOnceOnARetriedRequest) {
+  const engine::TemporaryFolder folder;
+  Backend backend({.state = folder.Path()});
+  Client client(backend);
+  const auto rename = [&](const std::string& name, const std::string& more = "") {
+    client.nonce = 7;
+    return client.Post("/account/name", R"("name":")" + name + "\"", more)["result"]["user"]["name"].Text() == "Ada";
+  };
+  EXPECT_TRUE(rename("Ada"));
+  EXPECT_FALSE(rename("Bob"));
+  EXPECT_EQ(client.status, 403);
+  EXPECT_TRUE(rename("Bob", "retry=1&"));
+
+  // As after a crash: nobody tells the first backend that it ends. The session goes on too.
+  Backend next({.state = folder.Path()});
+  client.backend = &next;
+  EXPECT_TRUE(rename("Bob", "retry=1&"));
+  EXPECT_EQ(next.State(1001)["user"]["name"].Text(), "Ada");
+}
 
 TEST(BackendTest, SignsIn) {
   Backend backend;

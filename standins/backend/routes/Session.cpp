@@ -1,8 +1,9 @@
-// What a session begins with.
+// What a session begins with, and what keeps it.
 
 #include <fmt/format.h>
 
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Refreshed.h"
 
 namespace standins {
 namespace {
@@ -10,12 +11,14 @@ namespace {
 using engine::Json;
 
 Json PushToken(const Call& call) {
-  const std::string_view host = std::string_view(call.url).substr(4);  // "http" and "https" become "ws" and "wss"
-  return Json::Table({{"websocket", fmt::format("ws{}/push?t={}", host, call.token)}});
+  const std::string_view address = std::string_view(call.url).substr(4);  // of http comes ws, of https wss
+  return Json::Table({{"websocket", fmt::format("ws{}/push?t={}", address, call.token)}});
 }
 
 void AccountData(Call& call) {
-  for (const auto& [name, value] : call.player["account"].Members()) call.result.Set(name, value);
+  for (const Json& part : {RefreshedData(), call.player["account"]}) {
+    for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
+  }
   call.result.Set("push", PushToken(call));
 }
 
@@ -25,13 +28,21 @@ void WorldData(Call& call) {
   }
 }
 
-void GetPushToken(Call& call) { call.result = PushToken(call); }
-void Ping(Call&) {}
+void RenewPushToken(Call& call) { call.result = PushToken(call); }
+
+// What only has to go well: nothing is for sale, nothing to be claimed, and nobody reads the reports.
+void TakeNote(Call&) {}
 
 const Routes routes({{"GET /account/data", AccountData},
                      {"GET /world/data", WorldData},
-                     {"GET /push/token", GetPushToken},
-                     {"POST /util/ping", Ping}});
+                     {"GET /push/token", RenewPushToken},
+                     {"POST /util/ping", TakeNote},
+                     {"GET /payments/payouts", TakeNote},
+                     {"GET /gamestats/check-login-achievements", TakeNote},
+                     {"GET /player/fetchAccountSelectData", TakeNote},
+                     {"POST /deeplinking/referrers", TakeNote},
+                     {"POST /telemetry", TakeNote, Routes::Anybody},
+                     {"POST /log/batch", TakeNote, Routes::Anybody}});
 
 }  // namespace
 }  // namespace standins

@@ -1,0 +1,70 @@
+// How a player is called, and what he agreed to.
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Routes.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+void CheckName(Call& call) {
+  const std::string name = Dot::String("name", call.data);
+  const bool isTaken = std::ranges::any_of(call.players.All(), [&](const Json& player) {
+    return !player.IsSameTree(call.player) && engine::ToLower(player["user"]["name"].Text()) == engine::ToLower(name);
+  });
+  if (name.empty() || isTaken) call.Refuse("^This name cannot be had.");
+}
+
+void SetName(Call& call) {
+  CheckName(call);
+  if (!call.error.IsNull()) return;
+  Json(call.player["user"]).Set("name", call.data["name"]);
+  call.result.Set("user", call.player["user"]);
+}
+
+void ShowProfile(Call& call) {
+  const Json player = call.players.Find(Dot::Long("uid", call.data));
+  if (player.IsNull()) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  const Json& user = player["user"];
+  call.result = Json::Table({{"uid", user["uid"]},
+                             {"name", user["name"]},
+                             {"puid", user["puid"]},
+                             {"cid", player["world"]["cid"]},
+                             {"faction", Json::Table({{"id", user["faction"]}})},
+                             {"playerData", Json::Table({{"pp", player["account"]["playerData"]["pp"]}})}});
+}
+
+// A player without a record of terms is never asked to agree to any.
+Json TermsOf(const Call& call) {
+  const Json& terms = call.player["account"]["tos"];
+  return terms.IsTable() ? terms : Json::Table();
+}
+
+void ShowTerms(Call& call) { call.result = TermsOf(call); }
+
+void AcceptTerms(Call& call) {
+  if (Json terms = TermsOf(call); terms.Size() > 0) terms.Set("accepted", true);
+}
+
+void ChooseMail(Call& call) {
+  Json terms = TermsOf(call);
+  terms.Set("email_optin", call.data["opt"]);
+  terms.Set("email_optin_3p", call.data["opt3p"]);
+  Json(call.player["account"]).Set("tos", terms);
+  call.result = terms;
+}
+
+const Routes routes({{"POST /account/check-name", CheckName},
+                     {"POST /account/name", SetName},
+                     {"POST /userprofile/", ShowProfile},
+                     {"GET /tos", ShowTerms},
+                     {"POST /tos/accept", AcceptTerms},
+                     {"POST /tos/email_optin", ChooseMail}});
+
+}  // namespace
+}  // namespace standins
