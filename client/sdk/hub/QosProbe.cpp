@@ -5,6 +5,7 @@
 
 #include <cmath>
 #include <future>
+#include <thread>
 
 #include "client/core/data/Crypto.h"
 #include "client/core/runtime/Debug.h"
