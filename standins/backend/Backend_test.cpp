@@ -49,8 +49,10 @@ std::string Exchange(const Backend& backend, const std::string& bytes) {
 
 // Signs in as the client does, and asks in the name of that session.
 struct Client {
-  explicit Client(const Backend& backend) : backend(&backend) {
-    token = Post("/auth/login", R"("authenticator":"device","credentials":{"udid":"dev1"})")["result"]["stoken"].Text();
+  explicit Client(const Backend& backend, const std::string& device = "dev1") : backend(&backend) {
+    token =
+        Post("/auth/login", R"("authenticator":"device","credentials":{"udid":")" + device + "\"}")["result"]["stoken"]
+            .Text();
   }
 
   Json Post(const std::string& path, const std::string& members, const std::string& more = "") {
@@ -73,7 +75,9 @@ struct Client {
 
   const Backend* backend;
   std::string token;
-  int nonce = 100, status = 0;
+  int status = 0;
+  int nonce = 1000 * ++clients;
+  static inline int clients = 0;
 };
 
 constexpr std::string_view kPush = R"({"id":"p1","component":"InventoryManager","message":"update",)"
@@ -144,6 +148,24 @@ TEST(BackendTest, SignsIn) {
   backend.Fail({.route = "/util/ping", .reply = Json::Table({{"err", "no"}, {"qos", 2}})});
   EXPECT_EQ(client.Post("/util/ping", "")["err"].Text(), "no");
   EXPECT_EQ(client.Post("/util/ping", "")["err"], Json());
+  backend.Fail({.route = "/util/ping", .form = ReplyForm::BrokenJson});
+  EXPECT_TRUE(client.Post("/util/ping", "").IsNull());
+}
+
+TEST(BackendTest, KnowsWhoMayBeWho) {
+  Backend backend;
+  Client client(backend), other(backend, "dev2");
+  const std::string device = R"("authenticator":"device","credentials":{"udid":"dev1"})";
+  const auto signIn = [&] { return client.Post("/auth/login", device)["result"]["user"]["uid"].Integer(); };
+  const Json refusal = other.Post("/account/link", device)["result"];
+  EXPECT_TRUE(refusal["already_linked"].Bool());
+  EXPECT_FALSE(refusal["fatal"].Bool(true));
+  EXPECT_TRUE(client.Post("/auth/users/new", device)["result"]["disconnect"].Bool());
+  EXPECT_EQ(signIn(), 1003);
+  client.token = client.Post("/auth/login", device)["result"]["stoken"].Text();
+  EXPECT_TRUE(client.Post("/auth/users/switch", R"("target":"1002",)" + device).Has("err"));  // another's
+  EXPECT_FALSE(client.Post("/auth/users/switch", R"("target":"1001",)" + device).Has("err"));
+  EXPECT_EQ(signIn(), 1001);
 }
 
 TEST(BackendTest, ChecksSignatures) {

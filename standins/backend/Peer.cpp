@@ -75,7 +75,7 @@ std::size_t Peer::Move(short event, auto plain, auto overTls) {
 bool Peer::Receive() {
   char part[16384];
   const std::size_t count = Move(
-      POLLIN, [&] { return recv(socket_, part, sizeof(part), 0); },
+      POLLIN, [&] { return recv(socket_, part, sizeof(part), MSG_DONTWAIT); },
       [&](std::size_t& read) { return SSL_read_ex(tls_.get(), part, sizeof(part), &read); });
   received.append(part, count);
   return count > 0;
@@ -84,7 +84,7 @@ bool Peer::Receive() {
 void Peer::Write(engine::BytesView bytes) {
   while (!bytes.empty()) {
     const std::size_t count = Move(
-        POLLOUT, [&] { return send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); },
+        POLLOUT, [&] { return send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT); },
         [&](std::size_t& written) { return SSL_write_ex(tls_.get(), bytes.data(), bytes.size(), &written); });
     if (count == 0) throw Gone();
     bytes = bytes.subspan(count);
