@@ -40,7 +40,7 @@ HttpEndPoint::HttpEndPoint(std::string url, EndPointOptions options) : EndPoint(
 
 HttpEndPoint::~HttpEndPoint() {
   HttpEndPoint::StopKeepAlive();
-  Coroutines::Stop(fetching_);
+  if (fetching_.IsRunning()) Coroutines::Stop(fetching_);
 }
 
 void HttpEndPoint::AddData(std::string_view path, std::string_view key, Json value) {
@@ -110,7 +110,9 @@ Coroutines::Routine HttpEndPoint::Attempts(RequestPtr request, std::shared_ptr<R
     }
     if (attempt >= 2) co_await engine::RealSeconds(std::ldexp(1.0f, attempt));
     const auto webRequest = Generate(request, response, attempt);
-    while (!webRequest->isDone()) co_await engine::NextFrame();
+    do {
+      co_await engine::NextFrame();  // at least one, so that no reply comes before the caller has returned
+    } while (!webRequest->isDone());
     if (response->ts != 0) Time::SetNow(response->ts);
     _lastActivity = Time::Now();
     hasErrors_ = !response->error.IsNull();
@@ -167,13 +169,13 @@ void HttpEndPoint::OnComplete(Response& response) {
   const RequestPtr request = std::exchange(_current, nullptr);
   _doneId = std::max(_doneId, request->id);
   hasErrors_ = false;
-  if (Hub* hub = Hub::Instance(); hub && response.fatal) {
+  if (!response.fatal) {
+    TakeReply(response);
+  } else if (Hub* hub = Hub::Instance()) {
     // These two end with the player's choice; until then nothing more goes out.
     if (response.sessionError) return hub->FatalError(std::string(Hub::ERROR_INVALID_SESSION));
     if (response.banned) return hub->LoginManager->BannedUser(response.localizedError());
     hub->FatalError(response.errorStr());
-  } else {
-    TakeReply(response);
   }
   if (request->userData) engine::Guarded(request->uri().Path(), [&] { request->userData(response); });
   ServiceNext();

@@ -15,7 +15,7 @@
 #include "client/sdk/services/BenchmarkManager.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/core/TypeName.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 
 namespace Hux::Zentro {
 
@@ -25,6 +25,12 @@ REGISTER_CLASS(ZentroHub, Hub);
 namespace {
 
 Hub* live = nullptr;
+
+// One that fails costs no other its turn.
+template <class Step>
+bool Guarded(const Manager& manager, Step&& step) {
+  return engine::Guarded([&] { return manager.Manager::Name(); }, step);
+}
 
 }  // namespace
 
@@ -37,7 +43,12 @@ Hub& Hub::Create(Zentro::Config config) {
   object->KeepAcrossScenes();
   object->Add(config.HubType ? *config.HubType : *engine::Class::Of<ZentroHub>());
   if (!live) throw std::invalid_argument("The type of the hub is none");
-  live->Initialize(std::move(config));
+  try {
+    live->Initialize(std::move(config));
+  } catch (...) {
+    engine::DestroyNow(object);  // nobody finds half a hub
+    throw;
+  }
   return *live;
 }
 
@@ -140,10 +151,9 @@ void Hub::SubSystemConnect() {
   _state = HubState::Connecting;
   isConnected_.assign(_subsystems.size(), false);
   for (SubSystem* subSystem : _subsystems) {
-    const std::string name = subSystem->Manager::Name();
-    LoadTimeProfiler::SegBegin("ZentroHub.Connecting", name);
+    LoadTimeProfiler::SegBegin("ZentroHub.Connecting", subSystem->Manager::Name());
     subSystem->SetState(SubSystemState::Connecting);
-    subSystem->Connect();
+    if (!Guarded(*subSystem, [&] { subSystem->Connect(); })) subSystem->SetState(SubSystemState::Error);
     if (_state != HubState::Connecting) return;  // it could not, and that ended the session
   }
 }
@@ -170,15 +180,17 @@ void Hub::OnConnected() {
   LoadTimeProfiler::SegEnd("ZentroHub.Connecting");
   _apiEndPoint->StartKeepAlive();
   if (_config.LoginConfig.Listener) _config.LoginConfig.Listener->OnLoggedIn();
-  for (Manager* manager : Managers()) {
-    engine::Guarded([&] { return manager->Name(); }, [&] { manager->OnLoggedIn(); });
-  }
+  TellManagers(&Manager::OnLoggedIn);
+}
+
+void Hub::TellManagers(void (Manager::*notice)()) {
+  for (Manager* manager : Managers()) Guarded(*manager, [&] { (manager->*notice)(); });
 }
 
 void Hub::SubSystemDisconnect(bool isLogout) {
   Debug::Log("[ZentroHub] SubSystemDisconnect");
   for (SubSystem* subSystem : _subsystems) {
-    subSystem->Disconnect(isLogout);
+    Guarded(*subSystem, [&] { subSystem->Disconnect(isLogout); });
     subSystem->SetState(SubSystemState::Disconnected);
   }
   _apiEndPoint->StopKeepAlive();
@@ -211,25 +223,22 @@ void Hub::OnPause(bool paused) {
 }
 
 void Hub::EnterBackground() {
-  for (Manager* manager : Managers()) manager->OnEnteredBackground();
+  TellManagers(&Manager::OnEnteredBackground);
   _wasLoggedIn = _state == HubState::Connected;
-  _enteredBackground = Time::Now();
   _apiEndPoint->StopKeepAlive();
 }
 
 // Somebody else may have taken the session meanwhile, or it has expired: a ping tells.
 void Hub::EnterForeground() {
-  for (Manager* manager : Managers()) manager->OnEnteredForeground();
-  if (_enteredBackground != 0 && _wasLoggedIn) {
-    _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this](Response& response) {
-      if (response.sucessful) {
-        _apiEndPoint->StartKeepAlive();
-      } else {
-        Disconnect(false);
-      }
-    });
-  }
-  _enteredBackground = 0;
+  TellManagers(&Manager::OnEnteredForeground);
+  if (!std::exchange(_wasLoggedIn, false)) return;
+  _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this](Response& response) {
+    if (response.sucessful) {
+      _apiEndPoint->StartKeepAlive();
+    } else if (!response.fatal) {  // which would have ended the session already, and another may have begun
+      Disconnect(false);
+    }
+  });
 }
 
 int Hub::LocalUserTimezone() const {

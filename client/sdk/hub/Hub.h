@@ -164,6 +164,7 @@ class Hub : public engine::Component, public HubLink {
   void CheckConnections();
   void OnConnected();
   void SubSystemDisconnect(bool isLogout);
+  void TellManagers(void (Manager::*notice)());
   void EnterBackground();
   void EnterForeground();
 
@@ -176,7 +177,6 @@ class Hub : public engine::Component, public HubLink {
   mutable std::unordered_map<std::type_index, Manager*> _cacheType2Manager;
   std::vector<bool> isConnected_;  // each sub-system, since the login
   bool _wasLoggedIn = false;       // when the game was paused
-  int _enteredBackground = 0;      // when that was; 0 while it is not paused
   std::mutex updateMutex_;
   Action<> _onUpdate;
 };

@@ -78,14 +78,15 @@ std::string Response::errorStr() const {
 }
 
 std::string Response::localizedError() const {
+  if (error.IsNull()) return {};
   const std::string text = errorStr();
-  if (text.empty()) return {};
   if (!isLocalized()) {
     Debug::LogError("Unknown error: {0} for {1}", text, request->urlPath());
     return Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN");
   }
   const Json args = Dot::Object("errArgs", hashtable());
-  return args.Size() > 0 ? Localizer::Substitute(text, args) : Localizer::GetString(text);
+  const bool isFinal = text.starts_with('^') || args.Size() == 0;
+  return isFinal ? Localizer::GetString(text) : Localizer::Substitute(text, args);
 }
 
 bool Response::isLocalized() const {

@@ -1,0 +1,235 @@
+#include "client/sdk/hub/HttpEndPoint.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/data/QueryString.h"
+#include "client/sdk/hub/HubTest.h"
+#include "client/sdk/hub/net/WebRequest.h"
+#include "client/sdk/hub/Nonce.h"
+#include "client/sdk/hub/ProdderManager.h"
+#include "client/sdk/hub/PushManager.h"
+#include "client/sdk/hub/Response.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/ui/text/Localizer.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using engine::Json;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+// A hub with those managers that the endpoint hands parts of replies to.
+struct EndPointHub : Hub {
+  void InitializeComponents() override {
+    LoginManager = AddManager<Zentro::LoginManager>();
+    ProdderManager = AddManager<Zentro::ProdderManager>();
+    PushManager = AddManager<Zentro::PushManager>();
+    for (const ManagerType make : Config().GameComponents) AddManager(make());
+  }
+};
+
+struct Echo : Manager {
+  static inline std::vector<std::string>* heard;
+  void Initialize(const Config&) override {}
+  void Async(const std::string& message, const Json&) override {
+    heard->push_back("push " + message);
+    if (message == "bad") throw std::runtime_error("what it carries is not what it should");
+  }
+};
+
+struct HttpEndPointTest : HubTest {
+  HttpEndPointTest() {
+    static const engine::Registration<EndPointHub, Hub> registration;
+    Echo::heard = &heard;
+    config.HubType = engine::Class::Of<EndPointHub>();
+    config.ApiKey = Key("standin-test-key-0123456789-ABCDEFGHIJKLMNOPQRSTUVWXYZ-abcdefghi");
+    config.GameComponents = {ManagerOf<Echo>};
+    Hub::Create(config).OnLoginStateChanged(LoginState::Initializing);
+  }
+
+  int Send(const std::string& path, const std::function<void(Request&)>& change = {}) {
+    const RequestPtr request = EndPoint().Post(path);
+    if (change) change(*request);
+    return EndPoint().Service(request, [this, path](Response& response) {
+      heard.push_back(path + " " + (response.sucessful ? response.result.ToText() : "!" + response.errorStr()));
+    });
+  }
+  bool IsRetry(int number) const {  // the attempt before has failed, and the wait for this one has begun
+    return EndPoint().GetDiagnosticData()["currentRetryCount"] == std::to_string(number);
+  }
+};
+
+TEST_F(HttpEndPointTest, SignsWhatTheBackendGets) {
+  EndPoint().AddData("", HttpEndPoint::SessionKey, "S-1001");
+  const auto send = [&](const RequestPtr& request) {
+    request->AddQuery("ts", 1767225600);
+    EndPoint().Prepare(request);
+    const auto response = std::make_shared<Response>(request);
+    const auto sending = EndPoint().Generate(request, response, 0, {}, true);
+    EXPECT_TRUE(RunUntil([&] { return sending->isDone(); }));
+    return QueryString::Parse(Requests().back().query);
+  };
+  const RequestPtr command = EndPoint().Post("/world/zindleCommand/Region/StartBuildingUpgrade");
+  command->AddData("cmd", R"({"baseId":"b1","entityId":"e2","buyMissingIngredients":false,"builderIndex":0,"uid":1001,)"
+                          R"("tid":"5f0c1d7e-2f0a-4c55-9a51-0d6c7f1b2a33","nowMS":1767225600123})");
+  command->AddData("nonce", "6955b9001a2b3c4d01f40007");
+  EXPECT_EQ(send(command)["sig"].Text(), "vN8PO77l0jZFzExXrLBbVuyn3iA=");
+  EXPECT_EQ(Requests().back().body.size(), 221u);
+  const Json query = send(EndPoint().Get("/util/ping"));
+  EXPECT_EQ(query["sig"].Text(), "dvd2vsuyC+rY4KzZZae6ulSmKtY=");
+  EXPECT_EQ(query["stoken"].Text(), "S-1001");
+}
+
+TEST_F(HttpEndPointTest, TriesAgainAfterLongerAndLongerWaits) {
+  Answer({{.isCutOff = true}, {500}, {500}, {.text = R"({"err":"busy","result":{"retry":true}})"}, {500}, {}});
+  Send("/a");
+  for (int attempt = 2; attempt <= 5; ++attempt) {  // the second is not waited for
+    ASSERT_TRUE(RunUntil([&] { return IsRetry(attempt); }));
+    const auto wait = static_cast<float>(1 << attempt);
+    Skip(wait - 0.5f);
+    RunFrames(5);
+    EXPECT_EQ(Requests().size(), static_cast<std::size_t>(attempt));
+    EXPECT_TRUE(EndPoint().IsHavingNetworkProblems());
+    Skip(1);
+  }
+  EXPECT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  EXPECT_THAT(heard, ElementsAre("/a {}"));
+
+  // It is the same request each time, but signed anew.
+  std::set<std::string> nonces, signatures;
+  std::vector<int> retries;
+  for (const Sent& sent : Requests()) {
+    const Json query = QueryString::Parse(sent.query);
+    nonces.insert(Dot::String("nonce", JSON::Parse(sent.body)));
+    signatures.insert(Dot::String("sig", query));
+    retries.push_back(Dot::Integer("retry", query, -1));
+  }
+  EXPECT_EQ(nonces.size(), 1u);
+  EXPECT_EQ(signatures.size(), 6u);
+  EXPECT_THAT(retries, ElementsAre(-1, 1, 2, 3, 4, 5));
+}
+
+TEST_F(HttpEndPointTest, ActsOnWhatAReplySays) {
+  struct Case {
+    Reply reply;
+    std::vector<std::string> heard;
+  };
+  const Case cases[] = {
+      {{.text = R"({"result":{"a":1}})"}, {"/a {\"a\":1}"}},
+      {{404}, {"failed Non-200", "/a !Non-200"}},
+      {{400}, {"/a null"}},
+      {{.text = R"({"err":"nsf","result":{"fatal":false}})"}, {"/a !nsf"}},
+      {{.text = R"({"err":"broken"})"}, {"failed broken", "/a !broken"}},
+      {{.text = R"([1])"}, {"failed Obj is", "/a !Obj is"}},
+      {{.text = "<html>"}, {"failed Failed to decode json", "/a !Failed to decode json"}},
+      {{.text = R"({"err":"^Gone: ID_ZENTRO_ERROR_SESSION"})"}, {"failed ID_ZENTRO_ERROR_SESSION"}},
+      {{.text = R"({"err":"x","result":{"invalid_session":true}})"}, {"failed ID_ZENTRO_ERROR_SESSION"}},
+      {{.text = R"({"err":"^You cheated","result":{"banned":true}})"}, {"banned You cheated"}},
+      {{.text = R"({"result":{},"ver":{"soft_maintenance":true}})"}, {"maintenance", "/a {}"}},
+  };
+  for (const Case& it : cases) {
+    SCOPED_TRACE(it.reply.text + std::to_string(it.reply.status));
+    Hub::Instance()->OnLoginStateChanged(LoginState::Initializing);
+    Answer({it.reply});
+    const int id = Send("/a", [&](Request& request) { request.allow400Error = it.reply.status == 400; });
+    EXPECT_TRUE(RunUntil([&] { return EndPoint().IsDone(id); }));
+    std::vector<testing::Matcher<std::string>> expected;
+    for (const std::string& each : it.heard) expected.push_back(StartsWith(each));
+    EXPECT_THAT(TakeHeard(), testing::ElementsAreArray(expected));
+  }
+}
+
+TEST_F(HttpEndPointTest, DeliversPushesAndChangesBeforeTheReply) {
+  Answer({{.text = R"({"result":{"a":{"b":1}},"overrides":{"a.b":2,"c.d":3},"async":[
+                       {"component":"Echo","message":"one"}, {"component":"Nobody","message":"lost"},
+                       {"component":"Echo","message":"bad"}, {"component":"Echo","message":"two"}]})"}});
+  Send("/a");
+  EXPECT_TRUE(RunUntil([&] { return heard.size() == 4; }));
+  EXPECT_THAT(heard, ElementsAre("push one", "push bad", "push two", R"(/a {"a":{"b":2},"c":{"d":3}})"));
+}
+
+TEST_F(HttpEndPointTest, KeepsItsQueueThroughFaults) {
+  Answer({{}, {.text = R"({"err":"ID_ZENTRO_ERROR_SESSION"})"}});
+  EndPoint().Service(EndPoint().Post("/thrower"), [](Response&) { throw std::runtime_error("a callback's fault"); });
+  const int lost = Send("/lost");
+  Send("/a");
+  EXPECT_TRUE(RunUntil([&] { return EndPoint().IsDone(lost); }));
+  RunFrames(5);
+  EXPECT_EQ(Requests().size(), 2u);  // without a session nothing more goes out until somebody wants to
+  EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_SESSION"));
+
+  EndPoint().AddData("", HttpEndPoint::SessionKey, "new");
+  Send("/b");
+  EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  EXPECT_THAT(TakeHeard(), ElementsAre("/a {}", "/b {}"));
+  EXPECT_THAT(Requests().back().query, testing::HasSubstr("stoken=new"));
+
+  // What is on its way when the queue is cleared still gets its reply.
+  Send("/c");
+  const int dropped = Send("/d");
+  EndPoint().Clear();
+  EXPECT_TRUE(EndPoint().IsDone(dropped));
+  EXPECT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  RunFrames(5);
+  EXPECT_THAT(heard, ElementsAre("/c {}"));
+}
+
+TEST_F(HttpEndPointTest, WaitsAsLongAsTheBackendWishes) {
+  Answer({{.text = R"({"qos":2.5})"}, {}, {.text = R"({"qos":0})"}});
+  const auto requestsAfter = [&](float seconds) {
+    Skip(seconds);
+    RunFrames(5);
+    return Requests().size();
+  };
+  for (const char* path : {"/a", "/b", "/c", "/d"}) Send(path);
+  EXPECT_TRUE(RunUntil([&] { return heard.size() == 1; }));
+  EXPECT_EQ(requestsAfter(2.3f), 1u);
+  Skip(0.4f);
+  EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  EXPECT_EQ(requestsAfter(2.3f), 2u);
+  Skip(0.4f);
+  EXPECT_TRUE(RunUntil([&] { return heard.size() == 4; }));
+}
+
+TEST_F(HttpEndPointTest, PingsAfterAQuietTime) {
+  EndPoint().StartKeepAlive();  // every 10 seconds it looks whether 40 have passed
+  Skip(11);
+  Send("/a");
+  EXPECT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  Skip(11);
+  RunFrames(5);
+  EXPECT_EQ(Requests().size(), 1u);
+  Time::SetNow(Time::Now() + 42);
+  Answer({{.text = R"({"err":"ID_ZENTRO_ERROR_DUPLICATE_LOGIN"})"}});
+  Skip(11);
+  EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  EXPECT_THAT(heard, ElementsAre("/a {}", "failed ID_ZENTRO_ERROR_DUPLICATE_LOGIN"));
+  EXPECT_EQ(Requests().back().path, "/util/ping");
+}
+
+TEST(NonceTest, HasTheTimeTheDeviceAndACount) {
+  const std::string one = Nonce::Generate(), next = Nonce::Generate();
+  EXPECT_THAT(one, testing::MatchesRegex("[0-9a-f]{24}"));
+  EXPECT_NEAR(std::stoi(one.substr(0, 8), nullptr, 16), Time::Now(), 2);
+  EXPECT_EQ(one.substr(8, 12), next.substr(8, 12));
+  EXPECT_NE(one.substr(20), next.substr(20));
+}
+
+TEST(ResponseTest, SaysErrorsInThePlayersLanguage) {
+  ASSERT_TRUE(Localizer::LoadCSV(engine::AsBytes("ID_ZENTRO_ERROR_UNKNOWN,Oh no\nID_FULL,\"{name} is full\"\n")));
+  Response response(std::make_shared<Request>("http://a/b", false));
+  response.result = JSON::Parse(R"({"errArgs":{"name":"Troy"}})");
+  EXPECT_EQ(response.localizedError(), "");
+  const std::pair<Json, const char*> cases[] = {
+      {"ID_FULL", "Troy is full"}, {"^{name}", "{name}"}, {"ID_OTHER", "Oh no"}, {"", "Oh no"}, {5, "Oh no"}};
+  for (const auto& [error, text] : cases) {
+    response.error = error;
+    EXPECT_EQ(response.localizedError(), text) << error.ToText();
+  }
+  Localizer::Clear();
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

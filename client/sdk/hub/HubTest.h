@@ -1,0 +1,117 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/HttpEndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/DefaultLoginListener.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "standins/backend/HttpServer.h"
+
+namespace Hux::Zentro {
+
+// For tests of the hub and its endpoint: a backend that gives the replies that wait in `replies`, then empty ones, and
+// a list of what the listener, and whoever else the test likes, have heard. The clock moves only by Skip.
+class HubTest : public testing::Test {
+ protected:
+  struct Reply {
+    int status = 200;
+    std::string text = R"({"result":{}})";
+    bool isCutOff = false;
+  };
+  struct Sent {
+    std::string method, path, query, body;
+  };
+  struct Listener : DefaultLoginListener {
+    explicit Listener(std::vector<std::string>& heard) : heard(heard) {}
+    void OnLoggedIn() override { heard.push_back("logged in"); }
+    void OnLoginFailed(const std::string& error) override { heard.push_back("failed " + error); }
+    void OnDisconnected(const std::string& error) override { heard.push_back("disconnected " + error); }
+    void OnBannedUser(const std::string& error) override { heard.push_back("banned " + error); }
+    void OnSoftMaintenance(bool active) override { heard.push_back(active ? "maintenance" : "no maintenance"); }
+    std::vector<std::string>& heard;
+  };
+
+  HubTest() {
+    engine::log::ToConsole(false);
+    engine::time::SetFixedStep(kMoment);
+    config.ApiEndpoint = backend.Url();
+    config.LoginConfig.Listener = std::make_shared<Listener>(heard);
+  }
+  ~HubTest() override {
+    engine::time::SetFixedStep(0);
+    Time::SetNow(Time::ToPosixTime(engine::UtcNow()));
+    engine::log::ToConsole(true);
+  }
+
+  static HttpEndPoint& EndPoint() { return static_cast<HttpEndPoint&>(*Hub::Instance()->ApiEndPoint()); }
+  std::vector<std::string> TakeHeard() { return std::exchange(heard, {}); }
+
+  void Skip(float seconds) {
+    engine::time::SetFixedStep(seconds);
+    world.RunFrame();
+    engine::time::SetFixedStep(kMoment);
+  }
+  testing::AssertionResult RunUntil(const std::function<bool()>& isSo) {
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!isSo()) {
+      if (std::chrono::steady_clock::now() > deadline) return testing::AssertionFailure() << "it never came to that";
+      RunFrames(1);
+    }
+    return testing::AssertionSuccess();
+  }
+  void RunFrames(int count) {  // time enough for a request that should not be there to arrive
+    for (; count > 0; --count) {
+      world.RunFrame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
+
+  void Answer(std::vector<Reply> next) {
+    const std::lock_guard lock(mutex_);
+    replies_.assign(next.begin(), next.end());
+  }
+  std::vector<Sent> Requests() {
+    const std::lock_guard lock(mutex_);
+    return sent_;
+  }
+
+  std::vector<std::string> heard;
+  Zentro::Config config;
+
+ private:
+  static constexpr float kMoment = 1e-5f;
+
+  std::mutex mutex_;
+  std::deque<Reply> replies_;
+  std::vector<Sent> sent_;
+
+ protected:
+  standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+    Reply reply;
+    {
+      const std::lock_guard lock(mutex_);
+      sent_.push_back({request.method, request.path, request.query, {request.body.begin(), request.body.end()}});
+      if (!replies_.empty()) {
+        reply = replies_.front();
+        replies_.pop_front();
+      }
+    }
+    answer.Begin(reply.status, reply.text.size() + (reply.isCutOff ? 1 : 0));
+    answer.Write(engine::AsBytes(reply.text));
+  }};
+  engine::World world;
+};
+
+}  // namespace Hux::Zentro
