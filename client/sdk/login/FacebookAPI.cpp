@@ -1,0 +1,76 @@
+#include "client/sdk/login/FacebookAPI.h"
+
+#include <fmt/format.h>
+
+#include "client/core/data/Encoding.h"
+#include "client/core/data/JSON.h"
+#include "engine/assets/WebRequest.h"
+#include "engine/core/Format.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using engine::Json;
+
+constexpr int kAttempts = 5;
+constexpr float kPause = 0.5f;  // in seconds
+
+std::string Escape(std::string_view text) {
+  std::string escaped;
+  for (const char letter : text) {
+    if (engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) ||
+        std::string_view("-_.~").find(letter) != std::string_view::npos) {
+      escaped += letter;
+    } else {
+      escaped += fmt::format("%{:02X}", static_cast<unsigned char>(letter));
+    }
+  }
+  return escaped;
+}
+
+std::string BuildForm(const Json& parameters) {
+  std::string form;
+  for (const auto& [name, value] : parameters.Members()) {
+    if (name == "access_token") continue;  // ours alone counts
+    const bool isPlain = !value.IsList() && !value.IsTable();
+    if (!form.empty()) form += '&';
+    form += Escape(name) + "=" + Escape(isPlain ? engine::Printable(value).ToText() : JSON::Stringify(value));
+  }
+  return form;
+}
+
+Coroutines::Routine _Graph(engine::WebCall call, FacebookAPI::Callback callback) {
+  for (int attempt = 1;; ++attempt) {
+    const auto request = engine::WebRequest::Send(call);
+    co_await engine::Done(request);
+    if (request->IsOk()) {
+      callback("", JSON::Parse(request->Text()));
+      co_return;
+    }
+    const bool isOurFault = request->Code() >= 400 && request->Code() < 500;
+    if (!isOurFault) co_await engine::Seconds(kPause);
+    if (isOurFault || attempt == kAttempts) {
+      callback(request->Error(), {});
+      co_return;
+    }
+  }
+}
+
+}  // namespace
+
+std::string FacebookAPI::UrlOf(const std::string& path) const {
+  return Address + path + "?access_token=" + Escape(accessToken);
+}
+
+Coroutines::RoutineHandle FacebookAPI::Get(const std::string& path, const Json& parameters, Callback callback) const {
+  const std::string form = BuildForm(parameters);
+  return Coroutines::Run(_Graph({.url = UrlOf(path) + (form.empty() ? "" : "&" + form)}, std::move(callback)));
+}
+
+Coroutines::RoutineHandle FacebookAPI::Post(const std::string& path, const Json& parameters, Callback callback) const {
+  return Coroutines::Run(_Graph({.url = UrlOf(path), .isPost = true, .body = Encoding::GetBytes(BuildForm(parameters))},
+                                std::move(callback)));
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+#include "client/core/data/Id.h"
+
+namespace Hux::Zentro {
+
+// A player at Facebook, as a list of friends shows them.
+struct FacebookUser {
+  enum class ImageType { square, small, normal, large };
+
+  explicit FacebookUser(std::string facebookId) : FacebookId(std::move(facebookId)) {}
+  void Update(const engine::Json& table);  // with the backend's record
+
+  std::string GetImageUrl(ImageType type) const { return GetImageUrlForUser(FacebookId, type); }
+  static std::string GetImageUrlForUser(const std::string& facebookId, ImageType type);
+  static std::string GetImageUrlForUser(const std::string& facebookId, int width, int height);
+
+  Id UserId;
+  std::string FacebookId, FirstName, LastName, Email, Locale, GameCenterId;
+  bool IsAppUser = false;  // plays the game too
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,311 @@
+#include "client/sdk/login/OutsideServices.h"
+
+#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/login/AppleAuthenticator.h"
+#include "client/sdk/login/FacebookAuthenticator.h"
+#include "client/sdk/login/FacebookManager.h"
+#include "client/sdk/login/GameCenterAuthenticator.h"
+#include "client/sdk/login/GameCenterManager.h"
+#include "client/sdk/login/GoogleAuthenticator.h"
+#include "client/sdk/login/GooglePlayGamesManager.h"
+#include "client/sdk/login/TosManager.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/platform/Preferences.h"
+
+namespace Hux::Zentro {
+namespace {
+
+std::string calls;  // what the services heard, with a blank behind each
+
+struct Facebook : FacebookService {
+  Facebook() { settings.appIds = {"other", "game"}; }
+  void Initialize(Action<> done) override { Heard("init" + std::to_string(settings.selectedApp), done); }
+  bool IsLoggedIn() const override { return isLoggedIn; }
+  std::string AccessToken() const override { return "token"; }
+  void Login(const std::vector<std::string>& permissions, Action<const std::string&> done) override {
+    isLoggedIn = agrees;
+    Heard("login:" + permissions.at(0), [&] { done(error); });
+  }
+  void Get(const std::string&, Action<const std::string&, const std::string&> done) override {
+    Heard("me", [&] { done("", me); });
+  }
+  static void Heard(const std::string& call, const Action<>& done) {
+    calls += call + " ";
+    done();
+  }
+  bool isLoggedIn = false, agrees = true;
+  std::string error, me = R"({"id":"5","first_name":"Ada","email":"a@b.c","permissions":{"email":1}})";
+};
+
+struct Google : GooglePlayGamesService {
+  bool IsAvailable() const override { return true; }
+  bool IsAuthenticated() const override { return isSignedIn; }
+  void Authenticate(bool silent, Action<bool> done) override {
+    calls += silent ? "silent " : "ask ";
+    isSignedIn = agrees;
+    done(agrees);
+  }
+  void GetServerAuthCode(Action<const std::string&> done) override { done(code); }
+  std::string UserDisplayName() const override { return " Ada King Lovelace "; }
+  std::string UserEmail() const override { return "ada@b.c"; }
+  void ReportProgress(const std::string& id, double percent, Action<> done) override {
+    Report(fmt::format("{}:{}% ", id, percent), done);
+  }
+  void ReportScore(const std::string& id, std::int64_t score, Action<> done) override {
+    Report(fmt::format("{}:{} ", id, score), done);
+  }
+  void Report(const std::string& call, const Action<>& done) {
+    calls += call;
+    reported = done;
+  }
+  bool isSignedIn = false, agrees = true;
+  std::string code = "code";
+  Action<> reported;
+};
+
+struct GameCenter : GameCenterService {
+  bool IsAvailable() const override { return true; }
+  void Authenticate() override { calls += "ask "; }
+  std::string LocalPlayerId() const override { return "somebody"; }
+};
+
+struct Profile : MarketingProfile {
+  void SetFirstName(const std::string& name) override { calls += "first=" + name + " "; }
+  void SetLastName(const std::string& name) override { calls += "last=" + name + " "; }
+  void SetEmail(const std::string& email) override { calls += "email=" + email + " "; }
+  void SetEmailSubscription(bool isSubscribed) override { calls += isSubscribed ? "mail " : "nomail "; }
+  void SetFacebookData(const FacebookData& data) override { calls += "facebook=" + data.id + data.email + " "; }
+};
+
+struct SignInTest : TestSession {
+  SignInTest() : hub(Hub::Create(config)) {
+    engine::preferences::DeleteAll();
+    hub.TosManager = hub.AddManager<TosManager>();
+    hub.GooglePlayGamesManager = hub.AddManager<GooglePlayGamesManager>();
+    MarketingProfile::Install(std::make_unique<Profile>());
+    calls.clear();
+  }
+  ~SignInTest() override {
+    FacebookService::Install(std::make_unique<FacebookService>());
+    GooglePlayGamesService::Install(std::make_unique<GooglePlayGamesService>());
+    GameCenterService::Install(std::make_unique<GameCenterService>());
+    MarketingProfile::Install(std::make_unique<MarketingProfile>());
+    engine::preferences::DeleteAll();
+  }
+  template <class Mine, class Service>
+  static Mine& Use() {
+    auto service = std::make_unique<Mine>();
+    Mine& used = *service;
+    Service::Install(std::move(service));
+    return used;
+  }
+  static std::string TakeCalls() { return std::exchange(calls, {}); }
+
+  // "closed", "nobody", what went wrong, or the credentials.
+  static std::string SignIn(Authenticator& authenticator, bool silent, const Json& initData) {
+    std::string result = "closed";
+    authenticator.Init(initData, [&](const std::string&, bool isOpen) {
+      if (!isOpen) return;
+      authenticator.Authenticate(silent, [&](const std::string& error, const Json& credentials) {
+        result = !error.empty() ? error : credentials.IsNull() ? "nobody" : credentials.ToText();
+      });
+    });
+    return result;
+  }
+
+  Hub& hub;
+};
+
+TEST_F(SignInTest, WithoutTheServicesTheDeviceSignsIn) {
+  Login();
+  std::string open;
+  for (const Authenticator* authenticator : hub.LoginManager->Authenticators()) open += authenticator->Name() + " ";
+  EXPECT_EQ(open, "device facebook ");
+  EXPECT_EQ(hub.LoginManager->AuthenticatorName(), "device");
+}
+
+TEST_F(SignInTest, FacebookIsAskedOnlyForWhoWantsItAndOnlyForWhatIsMissing) {
+  const struct {
+    const char* name;
+    bool isEnabled, silent, isKnown;
+    const char *scope, *error;
+    bool agrees;
+    const char *result, *calls;
+  } cases[] = {
+      {"not offered yet", false, false, true, "email", "", true, "nobody", ""},
+      {"silent", true, true, false, "email", "", true, "nobody", "init1 "},
+      {"silent and known", true, true, true, "email", "", true, R"({"access_token":"token"})", "init1 me "},
+      {"agrees", true, false, false, "email", "", true, R"({"access_token":"token"})", "init1 login:email me "},
+      {"does not want to", true, false, false, "email", "", false, "nobody", "init1 login:email "},
+      {"fails", true, false, false, "email", "no net", false, "Not now: no net", "init1 login:email "},
+      {"known", true, false, true, "email", "", true, R"({"access_token":"token"})", "init1 me "},
+      {"must allow more", true, false, true, "friends", "", true, R"({"access_token":"token"})",
+       "init1 me login:email me "},
+  };
+  Localizer::LoadCSV(engine::AsBytes("ID_ZENTRO_ERROR_FACEBOOK_LOGIN,Not now: {error}"));
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.name);
+    engine::preferences::DeleteAll();
+    hub.FacebookManager = hub.AddManager<FacebookManager>();
+    Facebook& facebook = Use<Facebook, FacebookService>();
+    facebook.isLoggedIn = c.isKnown;
+    facebook.error = c.error;
+    facebook.agrees = c.agrees;
+    if (c.isEnabled) FacebookAuthenticator::Enable();
+    FacebookAuthenticator authenticator;
+    EXPECT_EQ(SignIn(authenticator, c.silent, Json::Table({{"appId", "game"}, {"scope", Json::List({c.scope})}})),
+              c.result);
+    EXPECT_EQ(TakeCalls(), c.calls);
+  }
+  Localizer::Clear();
+}
+
+TEST_F(SignInTest, GoogleAsksInTheFirstLoginAndNeverAgainOnceThePlayerRefused) {
+  const std::string credentials = R"({"sdk":"0.9.39a","oauth2":true,"authCode":"code"})";
+  Google& google = Use<Google, GooglePlayGamesService>();
+  const auto signIn = [](bool silent, const Json& initData = {}) {
+    GoogleAuthenticator authenticator;
+    const std::string result = SignIn(authenticator, silent, initData);
+    return result + " " + TakeCalls();
+  };
+  EXPECT_EQ(signIn(true, Json::Table({{"enabled", false}})), "closed ");
+  google.agrees = false;
+  EXPECT_EQ(signIn(true), "nobody ask ");
+  EXPECT_EQ(signIn(true), "nobody ");
+  GoogleAuthenticator::Cancelled.Set(false);  // as the account screen does
+  google.agrees = true;
+  EXPECT_EQ(signIn(false), credentials + " ask ");
+  google.isSignedIn = false;
+  EXPECT_EQ(signIn(true), credentials + " silent ");
+  google.code = "";
+  EXPECT_EQ(signIn(true), "nobody ");
+  GoogleAuthenticator::Skip.Set(true);
+  EXPECT_EQ(signIn(false), "closed ");
+
+  GoogleAuthenticator::Skip.Set(false);
+  GooglePlayGamesService::Install(std::make_unique<GooglePlayGamesService>());
+  EXPECT_EQ(signIn(false), "closed ") << "a platform without it";
+}
+
+TEST_F(SignInTest, ScoresAndAchievementsGoOneByOneWithTheirLatestValue) {
+  Google& google = Use<Google, GooglePlayGamesService>();
+  GooglePlayGamesManager& games = *hub.GooglePlayGamesManager;
+  const auto run = [&](int frames) {  // of a tenth of a second
+    for (; frames > 0; --frames) {
+      world.RunFrame();
+      games.Update();
+    }
+    return TakeCalls();
+  };
+  games.Connect();
+  for (const int score : {3, 9, 7}) games.ReportScore("best", score);
+  games.ReportScore("other", 1);
+  games.ReportProgress("won", 150);
+  EXPECT_EQ(run(20), "") << "nobody is signed in";
+  google.isSignedIn = true;
+  EXPECT_EQ(run(4), "");
+  EXPECT_EQ(run(10), "won:100% ") << "the next waits until this one is done";
+  google.reported();
+  EXPECT_EQ(run(10), "best:7 ");
+  google.reported();
+  games.Delay(2);
+  EXPECT_EQ(run(19), "");
+  EXPECT_EQ(run(10), "other:1 ");
+}
+
+TEST_F(SignInTest, TheMarketingProfileLearnsOfThePlayerOnlyWithConsentAndOnce) {
+  Google& google = Use<Google, GooglePlayGamesService>();
+  Facebook& facebook = Use<Facebook, FacebookService>();
+  google.isSignedIn = facebook.isLoggedIn = true;
+  FacebookAuthenticator::Enable();
+  hub.FacebookManager->InitializeSDK(Json::Table({{"appId", "game"}}), [](const std::string&, bool) {});
+  const auto update = [&](IUseAppboy& account) {
+    TakeCalls();
+    account.MaybeUpdateAppboy();
+    return TakeCalls();
+  };
+  Login();
+  EXPECT_EQ(update(*hub.FacebookManager) + update(*hub.GooglePlayGamesManager), "");
+
+  loginData.Set("tos", Json::Table({{"email_optin", true}}));
+  Login();
+  EXPECT_EQ(update(*hub.GooglePlayGamesManager), "first=Ada King last=Lovelace email=ada@b.c mail ");
+  EXPECT_EQ(update(*hub.GooglePlayGamesManager), "");
+  hub.GooglePlayGamesManager->MaybeClearAppboy();
+  EXPECT_EQ(TakeCalls(), "nomail ");
+
+  facebook.isLoggedIn = false;
+  EXPECT_EQ(update(*hub.FacebookManager), "") << "who has signed out is not this player";
+  facebook.isLoggedIn = true;
+  EXPECT_EQ(update(*hub.FacebookManager), "first=Ada email=a@b.c facebook=5a@b.c mail ");
+  EXPECT_EQ(update(*hub.GooglePlayGamesManager), "") << "Facebook's word counts";
+  hub.FacebookManager->MaybeClearAppboy();
+  EXPECT_EQ(TakeCalls(), "facebook=5 nomail ");
+}
+
+TEST_F(SignInTest, AnotherPlayerAtGameCenterEndsTheSession) {
+  Use<GameCenter, GameCenterService>();
+  GameCenterAuthenticator::Cancelled.Set(true);  // or the login would wait for the player
+  Login();
+  Authenticator& gameCenter = *hub.LoginManager->GetAuthenticator(GameCenterAuthenticator::AuthName);
+  std::string result;
+  const auto authenticate = [&] {
+    gameCenter.Authenticate(false,
+                            [&](const std::string& error, const Json& player) { result += error + player.ToText(); });
+  };
+  const auto tell = [&](const char* message, const char* text) {
+    world.PostMessage("gc_authenticator", message, text);
+    world.RunFrame();
+    return std::exchange(result, {});
+  };
+  authenticate();
+  EXPECT_EQ(tell("OnAuthenticateError", "why"), "ID_UI_SERVER_CANNOT_CONNECTnull");
+  authenticate();
+  EXPECT_EQ(tell("OnAuthenticateError", ""), "null");
+  authenticate();
+  EXPECT_EQ(tell("OnAuthenticate", R"({"id":"G1"})"), R"({"id":"G1"})");
+  EXPECT_EQ(TakeCalls(), "ask ask ask ");
+
+  tell("OnAuthenticate", R"({"id":"G1"})");
+  EXPECT_TRUE(hub.IsConnected());
+  tell("OnAuthenticate", R"({"id":"G2"})");
+  EXPECT_FALSE(hub.IsConnected());
+}
+
+TEST_F(SignInTest, GameCenterTellsOfLeaderboardsByMessages) {
+  GameCenterManager& manager = *hub.AddManager<GameCenterManager>();
+  std::string titles;
+  manager.GetLeaderboardTitle(
+      [&](const std::string& id, const std::string& title) { titles += id + "=" + title + " "; });
+  for (const char* text : {"a;Best", "a", "a;b;c", ";a;;Last;"}) {
+    world.PostMessage("gc_callbacks", "OnLeaderboardTitle", text);
+  }
+  world.RunFrame();
+  EXPECT_EQ(titles, "a=Best a=Last ");
+}
+
+TEST_F(SignInTest, IdentitiesHaveTheNamesThatThePlayerKnows) {
+  Localizer::LoadCSV(engine::AsBytes("ID_ZENTRO_GUEST_ACCOUNT_NAME,Guest"));
+  const struct {
+    AuthenticatorType make;
+    const char *data, *name, *email;
+  } cases[] = {
+      {AuthenticatorOf<FacebookAuthenticator>, R"({"first_name":"Ada","last_name":"King","email":"e"})", "Ada King",
+       "e"},
+      {AuthenticatorOf<GoogleAuthenticator>, R"({"displayName":"Ada","email":"e"})", "Ada", "e"},
+      {AuthenticatorOf<GoogleAuthenticator>, R"({"email":"e"})", "e", "e"},
+      {AuthenticatorOf<GameCenterAuthenticator>, R"({"alias":"Ada","email":"e"})", "Ada", ""},
+      {AuthenticatorOf<AppleAuthenticator>, R"({"name":"Ada","email":"e"})", "Ada", "e"},
+      {AuthenticatorOf<AppleAuthenticator>, "{}", "Guest", ""},
+  };
+  for (const auto& c : cases) {
+    const auto authenticator = c.make();
+    const auto identity = authenticator->GetAuthData(Json::Table({{"id", "1"}, {"data", JSON::Parse(c.data)}}));
+    EXPECT_EQ(identity->Name(), c.name);
+    EXPECT_EQ(identity->Email(), c.email);
+  }
+  Localizer::Clear();
+}
+
+}  // namespace
+}  // namespace Hux::Zentro
