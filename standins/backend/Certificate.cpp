@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "client/core/data/Crypto.h"
+#include "client/core/data/Encoding.h"
 
 namespace standins {
 namespace {
@@ -31,6 +32,9 @@ std::string Text(const Bio& bio) {
 
 Bio Reader(const std::string& text) { return {BIO_new_mem_buf(text.data(), static_cast<int>(text.size())), BIO_free}; }
 
+X509Certificate ReadCertificate(BIO& text) { return {PEM_read_bio_X509(&text, nullptr, nullptr, nullptr), X509_free}; }
+Key ReadKey(BIO& text) { return {PEM_read_bio_PrivateKey(&text, nullptr, nullptr, nullptr), EVP_PKEY_free}; }
+
 void AddExtension(X509& certificate, int kind, const char* value) {
   X509_EXTENSION* extension = X509V3_EXT_conf_nid(nullptr, nullptr, kind, value);
   Check(extension && X509_add_ext(&certificate, extension, -1) == 1);
@@ -39,34 +43,41 @@ void AddExtension(X509& certificate, int kind, const char* value) {
 
 }  // namespace
 
-Certificate Certificate::Make() {
+Certificate Certificate::Make(const std::string& names, const Certificate* issuer, int daysLeft) {
   const Key key(EVP_EC_gen("P-256"), EVP_PKEY_free);
   const X509Certificate made(X509_new(), X509_free);
   Check(key && made);
   X509* certificate = made.get();
   X509_set_version(certificate, X509_VERSION_3);
-  ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificate), Hux::Crypto::RandomBytes(1)[0] + 1u);
-  X509_gmtime_adj(X509_getm_notBefore(certificate), -24 * 60 * 60);
-  X509_gmtime_adj(X509_getm_notAfter(certificate), 365L * 24 * 60 * 60);
+  const std::string number = Hux::Encoding::ToHexString(Hux::Crypto::RandomBytes(4));
+  ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificate), std::stoul(number, nullptr, 16));
+  X509_gmtime_adj(X509_getm_notBefore(certificate), -10L * 24 * 60 * 60);
+  X509_gmtime_adj(X509_getm_notAfter(certificate), daysLeft * 24L * 60 * 60);
   X509_NAME* name = X509_get_subject_name(certificate);
-  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
-  X509_set_issuer_name(certificate, name);
+  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>(number.c_str()), -1, -1,
+                             0);
   X509_set_pubkey(certificate, key.get());
-  AddExtension(*certificate, NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1");
+  AddExtension(*certificate, NID_subject_alt_name, names.c_str());
   AddExtension(*certificate, NID_basic_constraints, "critical,CA:TRUE");
-  Check(X509_sign(certificate, key.get(), EVP_sha256()) != 0);
+
+  const X509Certificate above =
+      issuer ? ReadCertificate(*Reader(issuer->certificate)) : X509Certificate(nullptr, X509_free);
+  const Key aboveKey = issuer ? ReadKey(*Reader(issuer->key)) : Key(nullptr, EVP_PKEY_free);
+  X509_set_issuer_name(certificate, issuer ? X509_get_subject_name(above.get()) : name);
+  Check(X509_sign(certificate, issuer ? aboveKey.get() : key.get(), EVP_sha256()) != 0);
 
   const Bio certificateText(BIO_new(BIO_s_mem()), BIO_free), keyText(BIO_new(BIO_s_mem()), BIO_free);
   Check(PEM_write_bio_X509(certificateText.get(), certificate) == 1 &&
         PEM_write_bio_PrivateKey(keyText.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr) == 1);
-  return {Text(certificateText), Text(keyText)};
+  const bool isLast = !issuer || X509_self_signed(above.get(), 0) == 1;
+  return {Text(certificateText) + (isLast ? "" : issuer->certificate), Text(keyText)};
 }
 
 std::shared_ptr<SSL_CTX> Certificate::ServerSettings() const {
   const std::shared_ptr<SSL_CTX> settings(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
-  const Bio chain = Reader(certificate), keyText = Reader(key);
-  const X509Certificate own(PEM_read_bio_X509(chain.get(), nullptr, nullptr, nullptr), X509_free);
-  const Key privateKey(PEM_read_bio_PrivateKey(keyText.get(), nullptr, nullptr, nullptr), EVP_PKEY_free);
+  const Bio chain = Reader(certificate);
+  const X509Certificate own = ReadCertificate(*chain);
+  const Key privateKey = ReadKey(*Reader(key));
   Check(settings && own && privateKey && SSL_CTX_use_certificate(settings.get(), own.get()) == 1 &&
         SSL_CTX_use_PrivateKey(settings.get(), privateKey.get()) == 1);
   while (X509* other = PEM_read_bio_X509(chain.get(), nullptr, nullptr, nullptr)) {

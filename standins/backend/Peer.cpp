@@ -8,40 +8,19 @@
 
 #include <cerrno>
 
+#include "client/core/data/TlsSocket.h"
+
 namespace standins {
 namespace {
 
 constexpr int kPatience = 60'000;  // in milliseconds: clients use an idle connection again for up to 55 seconds
-
-// The library's own socket, but writing to a client that has gone raises no signal.
-BIO_METHOD* QuietSocket() {
-  static BIO_METHOD* method = [] {
-    const BIO_METHOD* socket = BIO_s_socket();
-    BIO_METHOD* quiet = BIO_meth_new(BIO_TYPE_SOCKET, "quiet socket");
-    BIO_meth_set_write(quiet, [](BIO* bio, const char* data, int size) {
-      BIO_clear_retry_flags(bio);
-      const auto count = static_cast<int>(
-          send(static_cast<int>(BIO_get_fd(bio, nullptr)), data, static_cast<std::size_t>(size), MSG_NOSIGNAL));
-      if (count <= 0 && BIO_sock_should_retry(count)) BIO_set_retry_write(bio);
-      return count;
-    });
-    BIO_meth_set_read(quiet, BIO_meth_get_read(socket));
-    BIO_meth_set_ctrl(quiet, BIO_meth_get_ctrl(socket));
-    BIO_meth_set_create(quiet, BIO_meth_get_create(socket));
-    BIO_meth_set_destroy(quiet, BIO_meth_get_destroy(socket));
-    return quiet;
-  }();
-  return method;
-}
 
 }  // namespace
 
 Peer::Peer(int socket, SSL_CTX* tls) : socket_(socket), tls_(nullptr, SSL_free) {
   if (!tls) return;
   tls_.reset(SSL_new(tls));
-  BIO* bio = BIO_new(QuietSocket());
-  BIO_set_fd(bio, socket_, BIO_NOCLOSE);
-  SSL_set_bio(tls_.get(), bio, bio);
+  Hux::SetTlsSocket(*tls_, socket_);
   SSL_set_mode(tls_.get(), SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
   SSL_set_accept_state(tls_.get());
 }
