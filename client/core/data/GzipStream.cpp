@@ -33,6 +33,7 @@ std::size_t GzipStream::Read(std::span<std::uint8_t> into) {
     const int result = inflate(&unpacker, Z_NO_FLUSH);
     if (result != Z_OK && result != Z_STREAM_END) throw std::runtime_error("Packed data is damaged");
     isOver_ = result == Z_STREAM_END;
+    while (isOver_ && packed_.Read(input_) > 0) continue;
   }
   return room - unpacker.avail_out;
 }

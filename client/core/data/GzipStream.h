@@ -8,8 +8,8 @@ struct z_stream_s;
 
 namespace Hux {
 
-// Unpacks what another stream, which must outlive it, gives in the gzip format. Throws std::runtime_error where that is
-// damaged or ends too early.
+// Unpacks what another stream, which must outlive it, gives in the gzip format, and reads that one to its end. Throws
+// std::runtime_error where it is damaged or ends too early.
 class GzipStream : public engine::Stream {
  public:
   explicit GzipStream(engine::Stream& packed);

@@ -18,10 +18,11 @@ WebSocketEndPoint::~WebSocketEndPoint() {
 }
 
 void WebSocketEndPoint::ConnectIfNeeded() {
-  if (_socket.State() == Net::WebSocketState::None) _socket.ConnectAsync(_wsUrl, Options.Protocol, Options.Key);
+  if (_socket.State() == Net::WebSocketState::None) _socket.ConnectAsync(_wsUrl, Options.Protocol);
 }
 
 void WebSocketEndPoint::ReconnectLater() {
+  Coroutines::ClearTimeout(reconnecting_);
   if (Options.KeepAlive) reconnecting_ = Coroutines::SetTimeout([this] { ConnectIfNeeded(); }, 1000);
 }
 

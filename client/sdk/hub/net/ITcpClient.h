@@ -24,20 +24,18 @@ class ITcpClient {
   // False when no address of the host takes the connection in that time, or its certificate is not to be trusted; Error
   // says which. Throws when nobody knows the host.
   virtual bool Connect(const std::string& host, int port, int timeoutMs) = 0;
-  virtual void Close() = 0;
 
   virtual NetworkFailure Error() const = 0;        // of the last Connect
-  virtual bool Connected() const = 0;              // as far as can be told without a word from the server
+  virtual bool Connected() const = 0;              // false as soon as the server is known to have gone
   virtual Clock::time_point LastTime() const = 0;  // when something last came, or it was connected
 
   // What has come, at most as much as there is room for; 0 when nothing has. Throws IOError when the server has gone.
   virtual std::size_t Read(std::span<std::uint8_t> into) = 0;
-  virtual bool DataAvailable() = 0;
-  // Until Read has something to say, or the time is over.
+  virtual bool DataAvailable() const = 0;
+  // After one of these two found nothing: until that may have changed, or the time is over.
   virtual void WaitForData(std::chrono::milliseconds atMost) = 0;
-  // All of it. Throws IOError when the server takes nothing for as long as WriteTimeout.
+  // All of it. Throws IOError when the server takes nothing for ten seconds.
   virtual void Write(engine::BytesView bytes) = 0;
-  virtual void SetWriteTimeout(std::chrono::milliseconds timeout) = 0;
 };
 
 }  // namespace Hux::Net

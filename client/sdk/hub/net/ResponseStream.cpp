@@ -20,7 +20,7 @@ std::size_t ResponseStreamChunked::Read(std::span<std::uint8_t> into) {
   if (_lastChunk) return 0;
   const std::size_t count = reader_.Read(into.first(std::min(into.size(), _currentChunk)));
   _currentChunk -= count;
-  if (_currentChunk == 0) reader_.ReadLine();
+  if (_currentChunk == 0 && !reader_.ReadLine().empty()) throw std::runtime_error("A chunk is longer than it says");
   return count;
 }
 
@@ -33,7 +33,7 @@ void ResponseStreamChunked::BeginChunk() {
     throw std::runtime_error("Failed to decoded chunked response, line:" + line);
   }
   if (_currentChunk > 0) return;
-  reader_.ReadLine();
+  while (!reader_.ReadLine().empty()) continue;  // more headers, which nobody reads
   _lastChunk = true;
 }
 

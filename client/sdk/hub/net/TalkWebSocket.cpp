@@ -12,7 +12,7 @@ TalkWebSocket::TalkWebSocket() : WebSocket("NetTalk", 10'000) {
     try {
       Receive(text);
     } catch (const std::exception&) {
-      Error("wstalk exception: " + engine::log::Describe(std::current_exception()));
+      throw ConnectionEnded("wstalk exception: " + engine::log::Describe(std::current_exception()));
     }
   };
 }
@@ -94,7 +94,7 @@ void TalkWebSocket::Error(const std::string& text) {
 
 void TalkWebSocket::DidClose() {
   WebSocket::DidClose();
-  FailCallbacks("Lost connection");
+  if (State() == WebSocketState::None) FailCallbacks("Lost connection");  // else they belong to the next one
 }
 
 }  // namespace Hux::Net

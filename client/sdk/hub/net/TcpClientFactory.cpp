@@ -24,14 +24,16 @@ SSL_CTX* Trust() {
   return context;
 }
 
-// What stands between the lines that begin and end it.
+// What stands between the lines that begin and end it. Of several certificates, only the first will count.
 engine::Bytes ReadPem(std::string_view text) {
-  std::string base64;
+  engine::Bytes der;
   while (!text.empty()) {
     const std::string_view line = engine::Trim(engine::TakeUntil('\n', text));
-    if (!line.starts_with("-----")) base64 += line;
+    if (line.starts_with("-----")) continue;
+    const engine::Bytes part = Encoding::FromBase64String(line);
+    der.insert(der.end(), part.begin(), part.end());
   }
-  return Encoding::FromBase64String(base64);
+  return der;
 }
 
 }  // namespace

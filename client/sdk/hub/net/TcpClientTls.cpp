@@ -11,7 +11,10 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <future>
+#include <thread>
 
+#include "client/core/data/TlsSocket.h"
 #include "client/sdk/hub/net/NetLog.h"
 
 namespace Hux::Net {
@@ -19,25 +22,30 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// The library's own socket, but writing to a server that has gone raises no signal.
-BIO_METHOD* QuietSocket() {
-  static BIO_METHOD* method = [] {
-    const BIO_METHOD* socket = BIO_s_socket();
-    BIO_METHOD* quiet = BIO_meth_new(BIO_TYPE_SOCKET, "quiet socket");
-    BIO_meth_set_write(quiet, [](BIO* bio, const char* data, int size) {
-      BIO_clear_retry_flags(bio);
-      const auto count = static_cast<int>(
-          send(static_cast<int>(BIO_get_fd(bio, nullptr)), data, static_cast<std::size_t>(size), MSG_NOSIGNAL));
-      if (count <= 0 && BIO_sock_should_retry(count)) BIO_set_retry_write(bio);
-      return count;
-    });
-    BIO_meth_set_read(quiet, BIO_meth_get_read(socket));
-    BIO_meth_set_ctrl(quiet, BIO_meth_get_ctrl(socket));
-    BIO_meth_set_create(quiet, BIO_meth_get_create(socket));
-    BIO_meth_set_destroy(quiet, BIO_meth_get_destroy(socket));
-    return quiet;
-  }();
-  return method;
+constexpr auto kWriteTimeout = 10s;
+constexpr auto kSlice = 50ms;  // of a wait, after which a stop is noticed
+
+using Addresses = std::unique_ptr<addrinfo, void (*)(addrinfo*)>;
+
+Addresses LookUp(const std::string& host, int port) {
+  addrinfo wish{};
+  wish.ai_socktype = SOCK_STREAM;
+  addrinfo* found = nullptr;
+  const int fault = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wish, &found);
+  if (fault != 0) throw std::runtime_error(fmt::format("{}: {}", host, gai_strerror(fault)));
+  return {found, freeaddrinfo};
+}
+
+// Without a network the system looks for a name for many seconds, and cannot be told to give up. So it does that on a
+// thread of its own, which whoever stops leaves behind.
+Addresses FindAddresses(const std::string& host, int port, const std::stop_token& stop) {
+  std::packaged_task<Addresses()> find([host, port] { return LookUp(host, port); });
+  std::future<Addresses> found = find.get_future();
+  std::thread(std::move(find)).detach();
+  while (found.wait_for(kSlice) != std::future_status::ready) {
+    if (stop.stop_requested()) throw IOError("Stopped");
+  }
+  return found.get();
 }
 
 std::string TlsFault(const ssl_st* tls) {
@@ -52,15 +60,9 @@ std::string TlsFault(const ssl_st* tls) {
 }  // namespace
 
 bool TcpClientTls::Connect(const std::string& host, int port, int timeoutMs) {
-  addrinfo wish{};
-  wish.ai_socktype = SOCK_STREAM;
-  addrinfo* found = nullptr;
-  if (const int fault = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wish, &found)) {
-    throw std::runtime_error(fmt::format("{}: {}", host, gai_strerror(fault)));
-  }
-  const std::unique_ptr<addrinfo, void (*)(addrinfo*)> addresses(found, freeaddrinfo);
+  const Addresses addresses = FindAddresses(host, port, stop_);
   const auto timeout = std::chrono::milliseconds(timeoutMs);
-  const addrinfo* address = found;
+  const addrinfo* address = addresses.get();
   while (address && !Open(*address, Clock::now() + timeout)) address = address->ai_next;
   if (!address) {
     NetLog::LogError("Failed to connect to " + host);
@@ -80,8 +82,10 @@ bool TcpClientTls::Connect(const std::string& host, int port, int timeoutMs) {
 bool TcpClientTls::Open(const addrinfo& address, Clock::time_point deadline) {
   Close();
   socket_ = socket(address.ai_family, address.ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC, address.ai_protocol);
-  const int yes = 1;
+  const int yes = 1, patienceMs = 30'000;
   setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
+  // A network that is gone says nothing: it shows by what was sent and never confirmed.
+  setsockopt(socket_, IPPROTO_TCP, TCP_USER_TIMEOUT, &patienceMs, sizeof(patienceMs));
   int fault = connect(socket_, address.ai_addr, address.ai_addrlen) == 0 ? 0 : errno;
   if (fault == EINPROGRESS && Await(POLLOUT, deadline)) {
     socklen_t size = sizeof(fault);
@@ -94,9 +98,7 @@ bool TcpClientTls::Open(const addrinfo& address, Clock::time_point deadline) {
 bool TcpClientTls::Handshake(const std::string& host, Clock::time_point deadline) {
   ERR_clear_error();
   tls_ = {SSL_new(trust_), SSL_free};
-  BIO* bio = BIO_new(QuietSocket());
-  BIO_set_fd(bio, socket_, BIO_NOCLOSE);
-  SSL_set_bio(tls_.get(), bio, bio);
+  SetTlsSocket(*tls_, socket_);
   SSL_set_tlsext_host_name(tls_.get(), host.c_str());
   SSL_set1_host(tls_.get(), host.c_str());
   int result = 0;
@@ -114,13 +116,6 @@ void TcpClientTls::Close() {
   _readCount = _readOffset = 0;
 }
 
-bool TcpClientTls::Connected() const {
-  if (socket_ < 0) return false;
-  char next;
-  const ssize_t count = recv(socket_, &next, 1, MSG_PEEK | MSG_DONTWAIT);
-  return count > 0 || (count < 0 && (errno == EAGAIN || errno == EINTR));
-}
-
 std::size_t TcpClientTls::Read(std::span<std::uint8_t> into) {
   if (_readOffset == _readCount) {
     if (into.size() >= buffer_.size()) return Receive(into);
@@ -135,34 +130,32 @@ std::size_t TcpClientTls::Read(std::span<std::uint8_t> into) {
 }
 
 std::size_t TcpClientTls::Receive(std::span<std::uint8_t> into) {
-  std::size_t count = 0;
+  const std::optional<std::size_t> count = TryReceive(into, Way::Take);
+  if (!count) throw IOError("Read Failed");
+  if (*count > 0) _lastTime = Clock::now();
+  return *count;
+}
+
+std::optional<std::size_t> TcpClientTls::TryReceive(std::span<std::uint8_t> into, Way way) const {
   if (tls_) {
     ERR_clear_error();
-    const int result = SSL_read_ex(tls_.get(), into.data(), into.size(), &count);
-    if (result != 1 && WantedByTls(result) == 0) throw IOError("Read Failed");
-  } else {
-    const ssize_t result = recv(socket_, into.data(), into.size(), 0);
-    if (result == 0 || (result < 0 && errno != EAGAIN && errno != EINTR)) throw IOError("Read Failed");
-    if (result > 0) count = static_cast<std::size_t>(result);
+    std::size_t count = 0;
+    const int result = (way == Way::Take ? SSL_read_ex : SSL_peek_ex)(tls_.get(), into.data(), into.size(), &count);
+    if (result != 1 && WantedByTls(result) == 0) return {};
+    return count;
   }
-  if (count > 0) _lastTime = Clock::now();
-  return count;
+  const ssize_t count = recv(socket_, into.data(), into.size(), way == Way::Take ? 0 : MSG_PEEK);
+  if (count > 0) return static_cast<std::size_t>(count);
+  return count < 0 && (errno == EAGAIN || errno == EINTR) ? std::optional<std::size_t>(0) : std::nullopt;
 }
 
-bool TcpClientTls::DataAvailable() {
-  return _readOffset < _readCount || (tls_ && SSL_pending(tls_.get()) > 0) ||
-         (Await(POLLIN, Clock::time_point()) && Connected());
-}
-
-void TcpClientTls::WaitForData(std::chrono::milliseconds atMost) {
-  if (!DataAvailable()) Await(POLLIN, Clock::now() + atMost);
-}
+void TcpClientTls::WaitForData(std::chrono::milliseconds atMost) { Await(POLLIN, Clock::now() + atMost); }
 
 void TcpClientTls::Write(engine::BytesView bytes) {
   while (!bytes.empty()) {
     const std::size_t count = Send(bytes);
     bytes = bytes.subspan(count);
-    if (count == 0 && !Await(wanted_, Clock::now() + writeTimeout_)) throw IOError("Write Timed out");
+    if (count == 0 && !Await(wanted_, Clock::now() + kWriteTimeout)) throw IOError("Write Timed out");
   }
 }
 
@@ -183,7 +176,6 @@ std::size_t TcpClientTls::Send(engine::BytesView bytes) {
 }
 
 bool TcpClientTls::Await(short events, Clock::time_point deadline) const {
-  constexpr std::chrono::milliseconds kSlice = 50ms;  // after which a stop is noticed
   while (!stop_.stop_requested()) {
     const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now());
     pollfd wait{.fd = socket_, .events = events, .revents = 0};

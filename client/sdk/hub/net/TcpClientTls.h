@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <stop_token>
 
 #include "client/sdk/hub/net/ITcpClient.h"
@@ -12,8 +13,8 @@ struct ssl_st;
 
 namespace Hux::Net {
 
-// A TCP connection, with TLS over it where `trust` says whose certificates count. It is never blocked on: who waits
-// does so in WaitForData.
+// A TCP connection, with TLS over it where `trust` says whose certificates count. Every wait on it ends when `stop`
+// asks for it.
 class TcpClientTls : public ITcpClient {
  public:
   TcpClientTls(ssl_ctx_st* trust, std::stop_token stop) : trust_(trust), stop_(std::move(stop)) {}
@@ -22,21 +23,27 @@ class TcpClientTls : public ITcpClient {
   TcpClientTls& operator=(const TcpClientTls&) = delete;
 
   bool Connect(const std::string& host, int port, int timeoutMs) override;
-  void Close() override;
   NetworkFailure Error() const override { return _error; }
-  bool Connected() const override;
+  bool Connected() const override { return Peek().has_value(); }
   Clock::time_point LastTime() const override { return _lastTime; }
 
   std::size_t Read(std::span<std::uint8_t> into) override;
-  bool DataAvailable() override;
+  bool DataAvailable() const override { return _readOffset < _readCount || Peek().value_or(0) > 0; }
   void WaitForData(std::chrono::milliseconds atMost) override;
   void Write(engine::BytesView bytes) override;
-  void SetWriteTimeout(std::chrono::milliseconds timeout) override { writeTimeout_ = timeout; }
 
  private:
   bool Open(const addrinfo& address, Clock::time_point deadline);
+  void Close();
   bool Handshake(const std::string& host, Clock::time_point deadline);
   std::size_t Receive(std::span<std::uint8_t> into);
+  // How many bytes came; nothing, not even 0, once the server has gone. Who only looks leaves them for the next time.
+  enum class Way { Take, Look };
+  std::optional<std::size_t> TryReceive(std::span<std::uint8_t> into, Way way) const;
+  std::optional<std::size_t> Peek() const {
+    std::uint8_t next;
+    return TryReceive({&next, 1}, Way::Look);
+  }
   std::size_t Send(engine::BytesView bytes);  // how many were taken; 0: none for now
   bool Await(short events, Clock::time_point deadline) const;
   short WantedByTls(int result) const;  // what it waits for; 0: nothing, it has failed
@@ -48,7 +55,6 @@ class TcpClientTls : public ITcpClient {
   short wanted_ = 0;  // by TLS, to go on with a write
   NetworkFailure _error = NetworkFailure::None;
   Clock::time_point _lastTime;
-  std::chrono::milliseconds writeTimeout_{10'000};
 
   std::array<std::uint8_t, 4096> buffer_;  // so that who reads byte by byte asks the system seldom
   std::size_t _readCount = 0, _readOffset = 0;

@@ -1,6 +1,7 @@
 #include "client/sdk/hub/net/WebRequest.h"
 
 #include <fmt/format.h>
+#include <openssl/ssl.h>
 
 #include <algorithm>
 #include <optional>
@@ -22,8 +23,12 @@ constexpr int kConnectTimeoutMs = 5000;
 constexpr auto kConnectionTimeout = 55s;  // after which a server may have given up an idle connection
 std::atomic<int> kReadTimeout = 10;       // in seconds
 
-struct BadResponse : std::runtime_error {
-  using std::runtime_error::runtime_error;
+struct Failed : std::runtime_error {
+  Failed(NetworkFailure failure, const std::string& text) : std::runtime_error(text), failure(failure) {}
+  NetworkFailure failure;
+};
+struct BadResponse : Failed {
+  explicit BadResponse(const std::string& text) : Failed(NetworkFailure::BadServerResponse, text) {}
 };
 
 // What all requests share: idle connections, and the threads, which the end of the program stops.
@@ -33,6 +38,7 @@ class Transport {
     static Transport transport;
     return transport;
   }
+  Transport() { OPENSSL_init_ssl(0, nullptr); }  // which is to be there for as long as the threads
   ~Transport() { stop_.request_stop(); }
 
   void Queue(std::function<void()> task) { threads_.Queue(std::move(task)); }
@@ -43,7 +49,9 @@ class Transport {
     const std::lock_guard lock(mutex_);
     std::vector<std::unique_ptr<ITcpClient>>& idle = idle_[server];
     std::erase_if(idle, [](const auto& client) {
-      return !client->Connected() || ITcpClient::Clock::now() - client->LastTime() >= kConnectionTimeout;
+      // One that speaks unasked takes its leave, or would be taken for the next answer.
+      return client->DataAvailable() || !client->Connected() ||
+             ITcpClient::Clock::now() - client->LastTime() >= kConnectionTimeout;
     });
     if (idle.empty()) return nullptr;
     std::unique_ptr<ITcpClient> client = std::move(idle.back());
@@ -92,25 +100,20 @@ void WebRequest::Start() {
 
 void WebRequest::Run() {
   std::unique_ptr<ITcpClient> client;
+  bool isReusable = false;
   try {
     client = Connect();
-    if (client->Connected()) {
-      Exchange(*client);
-    } else {
-      Error("Connect failed", client->Error());
-    }
-  } catch (const BadResponse& fault) {
-    Error(fault.what(), NetworkFailure::BadServerResponse);
+    isReusable = Exchange(*client);
+  } catch (const Failed& fault) {
+    Error(fault.what(), fault.failure);
   } catch (const IOError& fault) {
     Error(fault.what(), NetworkFailure::TimedOut);
   } catch (const std::exception& fault) {
     Error(fault.what(), NetworkFailure::Unknown);
   }
   _responseStream = nullptr;
-  if (_statusCode == 200 && _failure == NetworkFailure::None && isBodyRead_ &&
-      GetResponseHeader("connection") != "close") {
-    Transport::Instance().GiveBack(ServerOf(_uri), std::move(client));
-  }
+  if (isReusable) Transport::Instance().GiveBack(ServerOf(_uri), std::move(client));
+  client.reset();
   _isDone.store(true, std::memory_order_release);
 }
 
@@ -118,11 +121,11 @@ std::unique_ptr<ITcpClient> WebRequest::Connect() const {
   Transport& transport = Transport::Instance();
   if (std::unique_ptr<ITcpClient> idle = transport.Take(ServerOf(_uri))) return idle;
   std::unique_ptr<ITcpClient> client = TcpClientFactory::Create(_uri.Scheme() == "https", transport.StopToken());
-  client->Connect(_uri.Host(), _uri.Port(), kConnectTimeoutMs);
+  if (!client->Connect(_uri.Host(), _uri.Port(), kConnectTimeoutMs)) throw Failed(client->Error(), "Connect failed");
   return client;
 }
 
-void WebRequest::Exchange(ITcpClient& client) {
+bool WebRequest::Exchange(ITcpClient& client) {
   client.Write(RequestBytes());
   TcpReader reader(client, std::chrono::seconds(kReadTimeout));
   ReadStatus(reader.ReadLine());
@@ -142,8 +145,7 @@ void WebRequest::Exchange(ITcpClient& client) {
   if (GetResponseHeader("content-encoding") == "gzip") unpacked.emplace(*body);
   _responseStream = unpacked ? static_cast<engine::Stream*>(&*unpacked) : body.get();
   if (OnComplete) OnComplete(*this);
-  std::uint8_t rest;
-  isBodyRead_ = body->IsAtEnd() || (unpacked && body->Read({&rest, 1}) == 0);  // its last chunk may be left
+  return _statusCode == 200 && body->IsAtEnd() && GetResponseHeader("connection") != "close";
 }
 
 // The headers come in this order, and Host without its port: who checks a request's signature relies on it.
@@ -166,9 +168,10 @@ engine::Bytes WebRequest::RequestBytes() const {
 
 void WebRequest::ReadStatus(const std::string& line) {
   std::string_view rest = line;
-  engine::TakeUntil(' ', rest);  // the version, which does not matter
+  engine::TakeUntil(' ', rest);                      // the version, which does not matter
+  const bool hasText = rest.find(' ') != rest.npos;  // be it empty
   const std::optional<int> code = engine::TextToInteger(engine::TakeUntil(' ', rest));
-  if (!code || rest.empty()) throw BadResponse("Failed to parse status header: " + line);
+  if (!code || !hasText) throw BadResponse("Failed to parse status header: " + line);
   _statusCode = *code;
   _statusText = rest;
 }

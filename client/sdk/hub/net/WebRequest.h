@@ -52,7 +52,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
  private:
   void Run();
   std::unique_ptr<ITcpClient> Connect() const;
-  void Exchange(ITcpClient& client);
+  bool Exchange(ITcpClient& client);  // whether the connection can serve again
   engine::Bytes RequestBytes() const;
   void ReadStatus(const std::string& line);
   void ReadHeader(const std::string& line);
@@ -70,7 +70,6 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   engine::Stream* _responseStream = nullptr;
   std::string _error;
   NetworkFailure _failure = NetworkFailure::None;
-  bool isBodyRead_ = false;  // to its end, so that the connection can serve again
   std::atomic<bool> _isDone = false;
 };
 

@@ -27,10 +27,6 @@ using Milliseconds = std::chrono::milliseconds;
 constexpr Milliseconds DEFAULT_PingAndReadTimeout = 10'000ms;
 constexpr int DEFAULT_ConnectTimeout = 5000;
 
-struct ConnectionEnded : std::runtime_error {
-  using std::runtime_error::runtime_error;
-};
-
 int MillisecondsSince(Clock::time_point time) {
   return static_cast<int>(std::chrono::duration_cast<Milliseconds>(Clock::now() - time).count());
 }
@@ -40,12 +36,12 @@ int MillisecondsSince(Clock::time_point time) {
 // One connection, on the thread that runs it.
 class WebSocket::Impl {
  public:
-  Impl(WebSocket& owner, const Uri& url, std::string protocol, engine::Bytes key)
+  Impl(WebSocket& owner, const Uri& url, std::string protocol)
       : owner_(owner),
         url_(url),
         address_(url.Scheme() + "://" + url.HostAndPort()),  // all that a log may say: the rest can hold a token
         protocol_(std::move(protocol)),
-        _key(Encoding::ToBase64String(key.empty() ? Crypto::RandomBytes(16) : key)) {}
+        _key(Encoding::ToBase64String(Crypto::RandomBytes(16))) {}
 
   void Run();
   void Stop() { stop_.request_stop(); }
@@ -71,7 +67,7 @@ class WebSocket::Impl {
   void Close();
   void Write(const WebSocketFrame& frame) { client_->Write(frame.ToBytes()); }
   void Report(const std::string& text) {
-    if (owner_.IsActive(*this)) owner_.Error(text);
+    if (owner_.Forget(*this)) owner_.Error(text);
   }
   static void Tell(const std::string& line) {
     if (sRemoteLogger) sRemoteLogger(line);
@@ -106,7 +102,7 @@ void WebSocket::Impl::Run() {
       Report(fmt::format("failed to connect {}:{}", url_.Host(), url_.Port()));
     }
   } catch (const ConnectionEnded& end) {
-    Report(fmt::format("[NetWebSocket] {}", end.what()));
+    Report(end.what());
   } catch (const std::exception&) {
     const std::string fault = engine::log::Describe(std::current_exception());
     Report(fmt::format("[NetWebSocket] exception e={}\nuri={}", fault, address_));
@@ -114,6 +110,7 @@ void WebSocket::Impl::Run() {
   _state = WebSocketState::None;
   Tell("Disconnecting websocket");
   Close();
+  owner_.Forget(*this);
   owner_.DidClose();
   hasEnded_ = true;
 }
@@ -180,7 +177,7 @@ bool WebSocket::Impl::WriteNext() {
 }
 
 void WebSocket::Impl::HandleIdle() {
-  if (!client_->Connected()) throw ConnectionEnded("Lost connection");
+  if (!client_->Connected()) throw ConnectionEnded("[NetWebSocket] Lost connection");
   if (owner_.PingTimeout != 0 && MillisecondsSince(_lastPing) > owner_.PingTimeout / 2) {
     _lastPing = Clock::now();
     Write({.opcode = WebSocketOpCode::Ping});
@@ -206,7 +203,7 @@ void WebSocket::Impl::Receive(WebSocketFrame frame) {
       _lastActivity = Clock::now();
       ReceiveMessage(std::move(frame));
       break;
-    case WebSocketOpCode::Close: throw ConnectionEnded("Connection Closed by Server");
+    case WebSocketOpCode::Close: throw ConnectionEnded("[NetWebSocket] Connection Closed by Server");
     case WebSocketOpCode::Ping: Write({.opcode = WebSocketOpCode::Pong, .payload = std::move(frame.payload)}); break;
     case WebSocketOpCode::Pong: _ping = MillisecondsSince(_lastPing); break;
   }
@@ -214,14 +211,15 @@ void WebSocket::Impl::Receive(WebSocketFrame frame) {
 
 void WebSocket::Impl::ReceiveMessage(WebSocketFrame frame) {
   const bool goesOn = frame.opcode == WebSocketOpCode::Continuation;
-  if (goesOn && partial_.empty()) throw ConnectionEnded("Continuation frame without first frame");
+  if (goesOn && partial_.empty()) throw ConnectionEnded("[NetWebSocket] Continuation frame without first frame");
   if (!goesOn) {
     partial_.clear();
     partialSize_ = 0;
   }
-  if (!frame.fin && !owner_.OnFrames) throw ConnectionEnded("split frame received when not in frames mode");
-  partialSize_ += frame.payload.size();
-  if (partialSize_ > WebSocketFrame::kLongest) throw ConnectionEnded("The message is too long");
+  if (!frame.fin && !owner_.OnFrames)
+    throw ConnectionEnded("[NetWebSocket] split frame received when not in frames mode");
+  partialSize_ += sizeof(frame) + frame.payload.size();  // so that empty ones count too
+  if (partialSize_ > WebSocketFrame::kLongest) throw ConnectionEnded("[NetWebSocket] The message is too long");
   const bool isWhole = frame.fin;
   partial_.push_back(std::move(frame));
   if (isWhole) Deliver(std::exchange(partial_, {}));
@@ -250,7 +248,7 @@ WebSocket::WebSocket(std::string_view label, int pingTimeout)
 
 WebSocket::~WebSocket() { WebSocket::Dispose(); }
 
-void WebSocket::ConnectAsync(const Uri& url, const std::string& protocol, const engine::Bytes& key) {
+void WebSocket::ConnectAsync(const Uri& url, const std::string& protocol) {
   Reset();
   const std::lock_guard lock(mutex_);
   std::erase_if(running_, [](Running& each) {
@@ -258,7 +256,7 @@ void WebSocket::ConnectAsync(const Uri& url, const std::string& protocol, const 
     each.thread.join();
     return true;
   });
-  _impl = std::make_shared<Impl>(*this, url, protocol, key);
+  _impl = std::make_shared<Impl>(*this, url, protocol);
   running_.push_back({_impl, engine::StartThread(label_, [impl = _impl] { impl->Run(); })});
 }
 
@@ -279,6 +277,13 @@ void WebSocket::Dispose() {
     running_.erase(own.begin(), own.end());
   }
   for (Running& each : ending) each.thread.join();
+}
+
+bool WebSocket::Forget(const Impl& impl) {
+  const std::lock_guard lock(mutex_);
+  if (_impl.get() != &impl) return false;
+  _impl = nullptr;
+  return true;
 }
 
 std::shared_ptr<WebSocket::Impl> WebSocket::Current() const {
@@ -308,7 +313,6 @@ int WebSocket::BytesPerSecond() const {
 }
 
 void WebSocket::Error(const std::string& text) {
-  Reset();
   if (OnError) {
     OnError(text);
   } else {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <thread>
@@ -36,8 +37,8 @@ class WebSocket {
   Action<const std::string&> OnMessage;  // a text in one piece
   Action<const Frames&> OnFrames;        // in place of that one: all pieces of a message
 
-  // In place of a connection that there is. The key is for the handshake; without one it is made up.
-  void ConnectAsync(const Uri& url, const std::string& protocol, const engine::Bytes& key = {});
+  // In place of a connection that there is.
+  void ConnectAsync(const Uri& url, const std::string& protocol);
   virtual void Reset();    // ends the connection
   virtual void Dispose();  // and waits until its threads have ended, unless this is one of them
 
@@ -54,8 +55,13 @@ class WebSocket {
   static inline Action<const std::string&> sRemoteLogger;
 
  protected:
-  virtual void Error(const std::string& text);
-  virtual void DidClose();
+  // What OnMessage and OnFrames throw ends the connection. This one says, word for word, what OnError hears.
+  struct ConnectionEnded : std::runtime_error {
+    using std::runtime_error::runtime_error;
+  };
+
+  virtual void Error(const std::string& text);  // ended the connection
+  virtual void DidClose();                      // however it ended
 
  private:
   class Impl;
@@ -66,6 +72,7 @@ class WebSocket {
 
   std::shared_ptr<Impl> Current() const;
   bool IsActive(const Impl& impl) const { return Current().get() == &impl; }
+  bool Forget(const Impl& impl);  // false when it was no longer the one that is wanted
 
   const std::string label_;
   mutable std::mutex mutex_;

@@ -60,8 +60,9 @@ engine::Bytes WebSocketFrame::ToBytes() const {
   }
   const engine::Bytes mask = Crypto::RandomBytes(4);
   bytes.insert(bytes.end(), mask.begin(), mask.end());
-  bytes.reserve(bytes.size() + payload.size());
-  for (std::size_t i = 0; i < payload.size(); ++i) bytes.push_back(payload[i] ^ mask[i % 4]);
+  const std::size_t head = bytes.size();
+  bytes.insert(bytes.end(), payload.begin(), payload.end());
+  for (std::size_t i = 0; i < payload.size(); ++i) bytes[head + i] ^= mask[i % 4];
   return bytes;
 }
 

@@ -1,0 +1,52 @@
+#include "client/sdk/hub/WebSocketEndPoint.h"
+
+#include <gmock/gmock.h>
+
+#include "client/sdk/hub/net/TestPeer.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using namespace std::chrono_literals;
+using Net::TestPeer;
+
+struct TestEndPoint : WebSocketEndPoint {
+  using WebSocketEndPoint::Update, WebSocketEndPoint::WebSocketEndPoint;
+};
+
+TEST(WebSocketEndPointTest, CallsProceduresAndComesBackAfterALoss) {
+  engine::World world;
+  std::atomic<int> heads = 0;
+  TestPeer peer([&](TestPeer::Connection client) {
+    client.Upgrade();
+    if (++heads == 1) return;  // the first connection is lost
+    client.ReadFrame();
+    client.SendText(R"([1,1,null,"done"])");
+    client.WaitForEnd();
+  });
+  TestEndPoint endPoint("ws://" + peer.server, {.KeepAlive = true});
+  const auto runUntil = [&](const std::function<bool()>& isSo) {
+    for (const auto end = std::chrono::steady_clock::now() + 5s; !isSo() && std::chrono::steady_clock::now() < end;) {
+      world.RunFrame();
+      endPoint.Update();
+      std::this_thread::sleep_for(1ms);
+    }
+  };
+  runUntil([&] { return heads == 2; });
+  EXPECT_EQ(heads, 2);
+
+  std::string answer;
+  const auto mainThread = std::this_thread::get_id();
+  endPoint.RPC("work", {}, [&](const std::string& error, const engine::Json& result) {
+    EXPECT_EQ(std::this_thread::get_id(), mainThread);
+    answer = error + std::string(result.Text());
+  });
+  runUntil([&] { return !answer.empty(); });
+  EXPECT_EQ(answer, "done");
+  EXPECT_THAT(endPoint.Get("/a")->url(), testing::StartsWith("http://" + peer.server + "/a"));
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

@@ -1,0 +1,85 @@
+#include <benchmark/benchmark.h>
+#include <curl/curl.h>
+
+#include "client/sdk/hub/net/TestPeer.h"
+#include "client/sdk/hub/net/WebRequest.h"
+#include "client/sdk/hub/net/WebSocket.h"
+#include "engine/core/Stream.h"
+
+// What the connections cost on this machine, with a server that does nothing but answer.
+namespace Hux::Net {
+namespace {
+
+template <class Work>
+double Seconds(const Work& work) {
+  const auto begin = std::chrono::steady_clock::now();
+  work();
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+}
+
+// A request over a kept connection, from its start until it is done. `timesLibcurl` compares it with the same exchange
+// by libcurl, which takes turns with it.
+void Request(benchmark::State& state) {
+  const auto answerAll = [](TestPeer::Connection client) {
+    while (!client.ReadHead().empty()) client.Send("HTTP/1.1 200 OK\r\nContent-Length: 13\r\n\r\n{\"result\":{}}");
+  };
+  TestPeer peer(answerAll), other(answerAll);
+  const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
+  curl_easy_setopt(curl.get(), CURLOPT_URL, ("http://" + other.server + "/util/ping").c_str());
+  curl_easy_setopt(
+      curl.get(), CURLOPT_WRITEFUNCTION, +[](char*, size_t size, size_t count, void*) { return size * count; });
+  double ours = 0, theirs = 0;
+  for (auto _ : state) {
+    const double time = Seconds([&] {
+      const auto request = std::make_shared<WebRequest>("http://" + peer.server + "/util/ping");
+      request->OnComplete = [](WebRequest& answer) {
+        std::uint8_t block[4096];
+        while (answer.responseStream() && answer.responseStream()->Read(block) > 0) continue;
+      };
+      request->Start();
+      while (!request->isDone()) std::this_thread::yield();
+    });
+    state.SetIterationTime(time);
+    ours += time;
+    theirs += Seconds([&] { curl_easy_perform(curl.get()); });
+  }
+  state.counters["timesLibcurl"] = ours / theirs;
+  if (peer.connections != 1 || other.connections != 1) state.SkipWithError("a connection was not kept");
+}
+BENCHMARK(Request)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+// Messages of two frames, as the push socket brings them.
+void Frames(benchmark::State& state) {
+  constexpr int kBatch = 10'000;
+  std::string batch;
+  for (int i = 0; i < kBatch; ++i) {
+    batch += std::string("\x01\x04push\x80\x64", 8) + std::string(100, 'x');
+  }
+  std::atomic<int> wanted = 0, received = 0;
+  TestPeer peer([&](TestPeer::Connection client) {
+    client.Upgrade();
+    for (int sent = 0; wanted >= 0;) {
+      if (sent < wanted) {
+        client.Send(batch);
+        sent += kBatch;
+      } else {
+        std::this_thread::yield();
+      }
+    }
+  });
+  WebSocket socket("Bench", 10'000);
+  socket.OnFrames = [&](const WebSocket::Frames&) { ++received; };
+  socket.ConnectAsync(Uri("ws://" + peer.server), "");
+  while (socket.State() != WebSocketState::Open) std::this_thread::yield();
+  for (auto _ : state) {
+    wanted += kBatch;
+    while (received < wanted) std::this_thread::yield();
+  }
+  state.SetItemsProcessed(state.iterations() * kBatch);
+  wanted = -1;
+  socket.Dispose();
+}
+BENCHMARK(Frames)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Hux::Net

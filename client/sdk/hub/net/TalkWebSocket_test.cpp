@@ -1,0 +1,113 @@
+#include "client/sdk/hub/net/TalkWebSocket.h"
+
+#include <gmock/gmock.h>
+
+#include "client/core/data/JSON.h"
+#include "client/sdk/hub/net/TestPeer.h"
+
+namespace Hux::Net {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct TalkWebSocketTest : testing::Test {
+  TalkWebSocketTest() {
+    socket.OnError = [](const std::string&) {};
+  }
+  ~TalkWebSocketTest() override { socket.Dispose(); }
+
+  void Connect(const TestPeer& peer) { socket.ConnectAsync(Uri("ws://" + peer.server), "test"); }
+  void Call(const std::string& name) {
+    socket.RPC(name, engine::Json::List({1}), [=, this](const std::string& error, const engine::Json& result) {
+      Tell(name + ": " + error + " " + JSON::Stringify(result));
+    });
+  }
+  void Tell(const std::string& what) {
+    const std::lock_guard lock(mutex_);
+    told_.push_back(what);
+    wake_.notify_all();
+  }
+  std::vector<std::string> WaitFor(std::size_t count) {
+    std::unique_lock lock(mutex_);
+    wake_.wait_for(lock, 5s, [&] { return told_.size() >= count; });
+    return told_;
+  }
+
+  TalkWebSocket socket;
+
+ private:
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  std::vector<std::string> told_;
+};
+
+TEST_F(TalkWebSocketTest, CallsTheServerAndHearsItsAnswers) {
+  TestPeer peer([&](TestPeer::Connection client) {
+    client.Upgrade();
+    EXPECT_EQ(client.ReadFrame().payload, R"([0,1,"add",[1]])");
+    EXPECT_EQ(client.ReadFrame().payload, R"([0,2,"fail",[1]])");
+    client.SendText("no message");
+    client.SendText(R"([1,2,"not today",null])");
+    client.SendText(R"([1,1,null,{"sum":2}])");
+    client.SendText(R"([1,1,null,{"sum":3}])");  // nobody waits for it any more
+    client.WaitForEnd();
+  });
+  Connect(peer);
+  Call("add");
+  Call("fail");
+  EXPECT_THAT(WaitFor(2), ElementsAre("fail: not today null", R"(add:  {"sum":2})"));
+}
+
+TEST_F(TalkWebSocketTest, AnswersTheServersCallsWhereItWantsThat) {
+  std::vector<std::string> answers;
+  TestPeer peer([&](TestPeer::Connection client) {
+    client.Upgrade();
+    client.SendText(R"([0,7,"double",[4]])");
+    answers.push_back(client.ReadFrame().payload);
+    client.SendText(R"([2,8,"double",[5]])");
+    client.SendText(R"([0,9,"fail",[]])");
+    answers.push_back(client.ReadFrame().payload);
+    Tell("answered");
+    client.WaitForEnd();
+  });
+  socket.OnRPC = [](const std::string& name, const engine::Json& args, const TalkWebSocket::Respond& respond) {
+    if (name == "double") respond("", args.Items()[0].Integer() * 2);
+    if (name == "fail") respond("it failed", {});
+  };
+  Connect(peer);
+  EXPECT_THAT(WaitFor(1), ElementsAre("answered"));
+  EXPECT_THAT(answers, ElementsAre("[1,7,null,8]", R"([1,9,"it failed",null])"));
+}
+
+TEST_F(TalkWebSocketTest, EveryCallIsAnsweredWhenTheConnectionEnds) {
+  const std::pair<std::string, std::string> cases[] = {
+      {"[1,1,null]", "wstalk exception: "},
+      {R"([1,"x",null,null])", "wstalk exception: "},
+      {"", "[NetWebSocket] Lost connection"},
+  };
+  std::size_t told = 0;
+  for (const auto& [message, error] : cases) {
+    TestPeer peer([&](TestPeer::Connection client) {
+      client.Upgrade();
+      client.ReadFrame();
+      client.ReadFrame();
+      if (message.empty()) return;
+      client.SendText(message);
+      client.WaitForEnd();
+    });
+    Connect(peer);
+    Call("a");
+    Call("b");
+    const std::vector<std::string> all = WaitFor(told += 2);
+    ASSERT_EQ(all.size(), told);
+    EXPECT_THAT(all[told - 2], HasSubstr("a: " + error));
+    EXPECT_THAT(all[told - 1], HasSubstr("b: " + error));
+  }
+  Call("c");  // without a connection
+  EXPECT_THAT(WaitFor(told + 1).back(), "c: Lost connection null");
+}
+
+}  // namespace
+}  // namespace Hux::Net

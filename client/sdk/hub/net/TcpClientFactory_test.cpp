@@ -1,0 +1,108 @@
+#include "client/sdk/hub/net/TcpClientFactory.h"
+
+#include <gmock/gmock.h>
+
+#include "client/sdk/hub/net/TcpReader.h"
+#include "client/sdk/hub/net/TestPeer.h"
+#include "engine/assets/ContentTest.h"
+
+namespace Hux::Net {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::HasSubstr;
+
+struct TcpClientTest : engine::ContentTest {
+  // Makes the game trust these, and nobody else who is new.
+  void Pin(const std::vector<standins::Certificate>& certificates) {
+    for (std::size_t i = 0; i < certificates.size(); ++i) {
+      Write(fmt::format("text/Certs/{}.txt", i), certificates[i].certificate);
+    }
+    TcpClientFactory::LoadCertStore("Certs");
+  }
+  // A connection to the peer, by another name of this machine where one is given.
+  static std::unique_ptr<ITcpClient> Connect(const TestPeer& peer, const std::string& host = "127.0.0.1") {
+    auto client = TcpClientFactory::Create(true);
+    client->Connect(host, peer.port, 2000);
+    return client;
+  }
+};
+
+TEST_F(TcpClientTest, TrustsOnlyChainsThatReachAPinnedCertificate) {
+  using standins::Certificate;
+  const std::string here = "IP:127.0.0.1,DNS:localhost";
+  const Certificate pinned = Certificate::Make(), pinnedButOld = Certificate::Make(here, nullptr, -1);
+  const Certificate authority = Certificate::Make("DNS:authority"), below = Certificate::Make("DNS:below", &authority);
+  const Certificate stranger = Certificate::Make("DNS:stranger");
+  Pin({pinned, pinnedButOld, authority});
+  const struct {
+    std::string what;
+    Certificate certificate;
+    std::string fault;
+  } cases[] = {
+      {"pinned", pinned, ""},
+      {"signed by a pinned one", Certificate::Make(here, &authority), ""},
+      {"signed by one that such a one signed", Certificate::Make(here, &below), ""},
+      {"its own", Certificate::Make(), "self-signed certificate"},
+      {"signed by a stranger", Certificate::Make(here, &stranger), "unable to get local issuer certificate"},
+      {"of another address", Certificate::Make("IP:127.0.0.2,DNS:localhost", &authority), "IP address mismatch"},
+      {"too old", Certificate::Make(here, &authority, -1), "certificate has expired"},
+      {"pinned, but too old", pinnedButOld, "certificate has expired"},
+  };
+  const auto echo = [](TestPeer::Connection client) { client.Send(client.Read(4)); };
+  for (const auto& [what, certificate, fault] : cases) {
+    TestPeer peer(echo, &certificate);
+    const auto client = Connect(peer);
+    EXPECT_EQ(client->Error(), fault.empty() ? NetworkFailure::None : NetworkFailure::SecureConnectionFailed) << what;
+    EXPECT_THAT(TakeLog(), HasSubstr(fault.empty() ? "" : "[Hux.Net]|E| ssl connect failed " + fault)) << what;
+    if (!client->Connected()) continue;
+    std::string answer(4, ' ');
+    client->Write(engine::AsBytes("word"));
+    TcpReader(*client, 2s).ReadExactly({reinterpret_cast<std::uint8_t*>(answer.data()), answer.size()});
+    EXPECT_EQ(answer, "word");
+  }
+  TestPeer peer(echo, &pinned);
+  EXPECT_EQ(Connect(peer, "localhost")->Error(), NetworkFailure::None);
+  EXPECT_EQ(Connect(peer, "127.1")->Error(), NetworkFailure::SecureConnectionFailed);  // a name that it does not prove
+}
+
+TEST_F(TcpClientTest, SkipsWhatIsNoCertificate) {
+  const auto certificate = standins::Certificate::Make();
+  Pin({{"no certificate!", ""}, {"bm9uZQ==", ""}, certificate});
+  EXPECT_THAT(TakeLog(), testing::ContainsRegex("Failed to load certificate!(.|\n)*Failed to load certificate!"));
+  TestPeer peer([](TestPeer::Connection client) { client.Read(1); }, &certificate);
+  EXPECT_EQ(Connect(peer)->Error(), NetworkFailure::None);
+}
+
+TEST_F(TcpClientTest, NoticesAtOnceThatTheServerHasGone) {
+  const auto certificate = standins::Certificate::Make();
+  Pin({certificate});
+  TestPeer peer([](TestPeer::Connection client) { client.Read(1); }, &certificate);
+  const auto client = Connect(peer);
+  client->WaitForData(20ms);
+  EXPECT_FALSE(client->DataAvailable());  // whatever TLS had to tell after the handshake
+  EXPECT_TRUE(client->Connected());
+  client->Write(engine::AsBytes("x"));
+  const auto begin = ITcpClient::Clock::now();
+  std::uint8_t byte;
+  EXPECT_THROW(TcpReader(*client, 5s).Read({&byte, 1}), IOError);
+  EXPECT_LT(ITcpClient::Clock::now() - begin, 2s);
+  EXPECT_FALSE(client->Connected());
+}
+
+TEST_F(TcpClientTest, AStopEndsEveryWait) {
+  TestPeer peer([](TestPeer::Connection client) { client.WaitForEnd(); });  // it never says a word of TLS
+  std::stop_source stop;
+  const auto client = TcpClientFactory::Create(true, stop.get_token());
+  std::thread stopping([&] {
+    std::this_thread::sleep_for(20ms);
+    stop.request_stop();
+  });
+  const auto begin = ITcpClient::Clock::now();
+  EXPECT_THROW(client->Connect("127.0.0.1", peer.port, 5000), IOError);
+  EXPECT_LT(ITcpClient::Clock::now() - begin, 1s);
+  stopping.join();
+}
+
+}  // namespace
+}  // namespace Hux::Net

@@ -1,0 +1,145 @@
+#pragma once
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <functional>
+#include <list>
+#include <mutex>
+#include <string>
+#include <thread>
+
+#include "client/core/data/Digest.h"
+#include "client/core/data/Encoding.h"
+#include "standins/backend/Certificate.h"
+#include "standins/backend/Peer.h"
+
+namespace Hux::Net {
+
+// For tests: a server on this machine that takes one connection after another and does with each what the test says,
+// however rude. With a certificate it speaks TLS, from its first word on.
+class TestPeer {
+ public:
+  // Of a WebSocket, as a client sent it, but for its mask.
+  struct Frame {
+    int head = 0;  // 0 when the client has left
+    int lengthCode = 0;
+    std::string payload;
+  };
+
+  // Reading comes back with less, or with nothing, when the client leaves.
+  class Connection {
+   public:
+    explicit Connection(standins::Peer& peer) : peer_(peer) {}
+    std::string Read(std::size_t size) {
+      while (peer_.received.size() < size && peer_.Receive()) continue;
+      return Take(size);
+    }
+    std::string ReadHead() {  // of a request
+      std::size_t end = 0;
+      while ((end = peer_.received.find("\r\n\r\n")) == std::string::npos) {
+        if (!peer_.Receive()) return {};
+      }
+      return Take(end + 4);
+    }
+    void Send(std::string_view text) { peer_.Write(engine::AsBytes(text)); }
+    void WaitForEnd() { peer_.WaitForEnd(-1); }
+
+    void Upgrade() {  // to a WebSocket
+      const std::string head = ReadHead();
+      const std::size_t key = head.find("Sec-WebSocket-Key: ") + 19;
+      const std::string proof = head.substr(key, head.find('\r', key) - key) + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
+      Send("HTTP/1.1 101 Switching Protocols\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Accept: " +
+           Encoding::ToBase64String(Digest::Sha1().Hash(engine::AsBytes(proof))) + "\r\n\r\n");
+    }
+    void SendText(const std::string& text) {  // a short one, in a frame
+      Send(std::string{'\x81', static_cast<char>(text.size())} + text);
+    }
+    Frame ReadFrame() {
+      const std::string start = Read(2);
+      if (start.size() < 2) return {};
+      Frame frame{static_cast<std::uint8_t>(start[0]), static_cast<std::uint8_t>(start[1]) - 128, {}};
+      std::size_t length = static_cast<std::size_t>(frame.lengthCode);
+      if (length > 125) {
+        const std::string digits = Read(length == 126 ? 2 : 8);
+        length = 0;
+        for (const char digit : digits) length = length << 8 | static_cast<std::uint8_t>(digit);
+      }
+      const std::string mask = Read(4);
+      frame.payload = Read(length);
+      for (std::size_t i = 0; i < frame.payload.size(); ++i) {
+        frame.payload[i] = static_cast<char>(frame.payload[i] ^ mask[i % 4]);
+      }
+      return frame;
+    }
+
+   private:
+    std::string Take(std::size_t size) {
+      std::string taken = peer_.received.substr(0, size);
+      peer_.received.erase(0, size);
+      return taken;
+    }
+    standins::Peer& peer_;
+  };
+  using Script = std::function<void(Connection)>;
+
+  explicit TestPeer(Script script, const standins::Certificate* certificate = nullptr)
+      : script_(std::move(script)), tls_(certificate ? certificate->ServerSettings() : nullptr) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof(address);
+    bind(listener_, reinterpret_cast<sockaddr*>(&address), size);
+    listen(listener_, 16);
+    getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
+    port = ntohs(address.sin_port);
+    server = "127.0.0.1:" + std::to_string(port);
+    thread_ = std::thread([this] { Run(); });
+  }
+  ~TestPeer() {
+    shutdown(listener_, SHUT_RDWR);
+    {
+      const std::lock_guard lock(mutex_);
+      isEnding_ = true;
+      for (standins::Peer& peer : peers_) peer.Close();
+    }
+    thread_.join();
+    close(listener_);
+  }
+
+  int port;
+  std::string server;                // "127.0.0.1:1234"
+  std::atomic<int> connections = 0;  // so far
+
+ private:
+  void Run() {
+    for (int socket = 0; (socket = accept4(listener_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) {
+      ++connections;
+      standins::Peer& peer = Keep(socket);
+      try {
+        script_(Connection(peer));
+      } catch (const standins::Peer::Gone&) {
+        // As clients do.
+      }
+      peer.Close();
+    }
+  }
+  standins::Peer& Keep(int socket) {
+    const std::lock_guard lock(mutex_);
+    standins::Peer& peer = peers_.emplace_back(socket, tls_.get());
+    if (isEnding_) peer.Close();
+    return peer;
+  }
+
+  const Script script_;
+  const std::shared_ptr<SSL_CTX> tls_;
+  const int listener_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  std::mutex mutex_;
+  std::list<standins::Peer> peers_;
+  bool isEnding_ = false;
+  std::thread thread_;
+};
+
+}  // namespace Hux::Net

@@ -1,0 +1,191 @@
+#include "client/sdk/hub/net/WebRequest.h"
+
+#include <gmock/gmock.h>
+#include <zlib.h>
+
+#include "client/sdk/hub/net/TestPeer.h"
+#include "engine/core/Stream.h"
+
+namespace Hux::Net {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::HasSubstr;
+using testing::Not;
+
+std::string Gzip(std::string_view text) {
+  z_stream packer{};
+  deflateInit2(&packer, 6, Z_DEFLATED, MAX_WBITS + 16, 8, Z_DEFAULT_STRATEGY);
+  std::string packed(text.size() + 100, '\0');
+  packer.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
+  packer.avail_in = static_cast<uInt>(text.size());
+  packer.next_out = reinterpret_cast<Bytef*>(packed.data());
+  packer.avail_out = static_cast<uInt>(packed.size());
+  deflate(&packer, Z_FINISH);
+  packed.resize(packer.total_out);
+  deflateEnd(&packer);
+  return packed;
+}
+
+std::string Ok(std::string_view headers, std::string_view body) {
+  return "HTTP/1.1 200 OK\r\n" + std::string(headers) + "\r\n\r\n" + std::string(body);
+}
+std::string Sized(std::string_view body) { return Ok("Content-Length: " + std::to_string(body.size()), body); }
+
+// A request that is over, and what came of it.
+struct Asked {
+  std::shared_ptr<WebRequest> request;
+  std::string body;
+  int calls = 0;
+
+  explicit Asked(const std::string& url, bool reads = true) : Asked(std::make_shared<WebRequest>(url), reads) {}
+  explicit Asked(std::shared_ptr<WebRequest> made, bool reads = true) : request(std::move(made)) {
+    request->OnComplete = [this, reads](WebRequest& answer) {
+      ++calls;
+      std::uint8_t block[3];
+      while (const std::size_t count = reads && answer.responseStream() ? answer.responseStream()->Read(block) : 0) {
+        body.append(block, block + count);
+      }
+    };
+    request->Start();
+    while (!request->isDone()) std::this_thread::sleep_for(100us);
+  }
+};
+
+struct WebRequestTest : testing::Test {
+  WebRequestTest() { WebRequest::SetReadTimeout(1); }
+  ~WebRequestTest() override { WebRequest::SetReadTimeout(10); }
+};
+
+TEST_F(WebRequestTest, SendsWhatServersSign) {
+  std::string heard;
+  TestPeer peer([&](TestPeer::Connection client) {
+    heard = client.ReadHead();
+    heard += client.Read(2);
+    client.Send(Sized(""));
+  });
+  const WebRequest::Headers headers = {{"Content-Type", "application/json"}};
+  Asked post(std::make_shared<WebRequest>("http://" + peer.server + "/a?b=1", engine::Bytes{'{', '}'}, headers));
+  EXPECT_EQ(heard,
+            "POST /a?b=1 HTTP/1.1\r\nContent-Type:application/json\r\nContent-Length:2\r\nHost:127.0.0.1\r\n"
+            "Accept-Encoding:gzip\r\nUser-Agent:Zentro/1.0\r\n\r\n{}");
+  EXPECT_EQ(post.request->error(), "");
+}
+
+TEST_F(WebRequestTest, ReadsEveryFormOfABody) {
+  const std::string packed = Gzip("a packed body"), half = packed.substr(0, 9), rest = packed.substr(9);
+  const std::pair<std::string, std::string> answers[] = {
+      {Sized("plain"), "plain"},
+      {Sized(""), ""},
+      {"HTTP/1.1 200 \r\ncontent-LENGTH:3\r\n\r\nabc", "abc"},
+      {Ok("Transfer-Encoding: chunked", "4\r\nfour\r\n1A\r\n and twenty-six letters it\r\n0\r\n\r\n"),
+       "four and twenty-six letters it"},
+      {Ok("Transfer-Encoding: chunked", "1\r\na\r\n0\r\nAfter: all\r\n\r\n"), "a"},
+      {Ok("Content-Encoding: gzip\r\nContent-Length: " + std::to_string(packed.size()), packed), "a packed body"},
+      {Ok("Content-Encoding: gzip\r\nTransfer-Encoding: chunked",
+          "9\r\n" + half + "\r\n" + fmt::format("{:x}\r\n", rest.size()) + rest + "\r\n0\r\n\r\n"),
+       "a packed body"},
+  };
+  std::size_t next = 0;
+  TestPeer peer([&](TestPeer::Connection client) {
+    while (!client.ReadHead().empty()) client.Send(answers[next].first);
+  });
+  for (; next < std::size(answers); ++next) {
+    const Asked asked("http://" + peer.server);
+    EXPECT_EQ(asked.body, answers[next].second) << answers[next].first;
+    EXPECT_EQ(asked.request->error(), "");
+    EXPECT_EQ(asked.calls, 1);
+  }
+  EXPECT_EQ(peer.connections, 1);  // each was read to its end, so the next could follow
+}
+
+TEST_F(WebRequestTest, KeepsOnlyAConnectionThatCanServeAgain) {
+  const struct {
+    std::string answer;
+    bool reads, leaves, isKept;
+  } cases[] = {
+      {Sized("abc"), true, false, true},
+      {Sized("abc"), false, false, false},
+      {Sized("abc"), true, true, false},
+      {Sized("abc") + "HTTP/1.1 408 Too late\r\n\r\n", true, false, false},
+      {Ok("Connection: close\r\nContent-Length: 3", "abc"), true, false, false},
+      {"HTTP/1.1 500 No\r\nContent-Length: 3\r\n\r\nabc", true, false, false},
+  };
+  for (const auto& each : cases) {
+    std::atomic<bool> hasLeft = false;
+    TestPeer peer([&](TestPeer::Connection client) {
+      while (!client.ReadHead().empty()) {
+        client.Send(each.answer);
+        if (each.leaves) break;
+      }
+      hasLeft = true;
+    });
+    Asked("http://" + peer.server, each.reads);
+    while (each.leaves && !hasLeft) std::this_thread::yield();
+    std::this_thread::sleep_for(5ms);  // for what comes unasked
+    const Asked second("http://" + peer.server);
+    EXPECT_EQ(second.request->failure(), NetworkFailure::None) << each.answer;
+    EXPECT_EQ(second.body, "abc");
+    EXPECT_EQ(peer.connections, each.isKept ? 1 : 2) << each.answer;
+  }
+}
+
+TEST_F(WebRequestTest, TellsWhatIsWrongWithAnAnswer) {
+  enum Then { Leaves, Stalls };
+  using enum NetworkFailure;
+  const struct {
+    std::string answer;
+    Then then;
+    NetworkFailure failure;
+    std::string error;
+    int calls;
+  } cases[] = {
+      {"", Leaves, TimedOut, "Read Failed", 1},
+      {"HTTP/1.1 200 OK\r\nContent-", Stalls, TimedOut, "Read Timed out", 1},
+      {Ok("Content-Length: 9", "half"), Leaves, TimedOut, "Read Failed", 2},
+      {Ok("Content-Length: 9", "half"), Stalls, TimedOut, "Read Timed out", 2},
+      {Ok("Content-Encoding: gzip\r\nContent-Length: 99", Gzip("half")), Leaves, TimedOut, "Read Failed", 2},
+      {Ok("Content-Encoding: gzip\r\nContent-Length: 9", Gzip("half").substr(0, 9)), Stalls, Unknown, "too early", 2},
+      {Ok("Content-Encoding: gzip\r\nContent-Length: 9", "no packet"), Stalls, Unknown, "damaged", 2},
+      {Ok("Transfer-Encoding: chunked", "3\r\nabcdef\r\n0\r\n\r\n"), Stalls, Unknown, "longer than it says", 2},
+      {Ok("Transfer-Encoding: chunked", "x\r\n"), Stalls, Unknown, "Failed to decoded chunked response, line:x", 2},
+      {Ok("Content-Length: -1", ""), Stalls, BadServerResponse, "content length header is invalid", 1},
+      {Ok("Content-Length: 4294967297", ""), Stalls, BadServerResponse, "content length header is invalid", 1},
+      {Ok("Server: none", ""), Stalls, BadServerResponse, "content length header is missing", 1},
+      {"HTTP/1.1 200\r\n", Stalls, BadServerResponse, "Failed to parse status header: HTTP/1.1 200", 1},
+      {Ok("nonsense", ""), Stalls, BadServerResponse, "Failed to parse header: nonsense", 1},
+      {std::string(1 << 20, 'a'), Stalls, TimedOut, "a line without an end", 1},
+  };
+  for (const auto& each : cases) {
+    TestPeer peer([&](TestPeer::Connection client) {
+      client.ReadHead();
+      client.Send(each.answer);
+      if (each.then == Stalls) client.WaitForEnd();
+    });
+    const Asked asked("http://" + peer.server + "/?stoken=secret");
+    EXPECT_EQ(asked.request->failure(), each.failure) << each.answer.substr(0, 99);
+    EXPECT_THAT(asked.request->error(), HasSubstr(each.error));
+    EXPECT_THAT(asked.request->error(), Not(HasSubstr("secret")));
+    EXPECT_EQ(asked.calls, each.calls);
+  }
+}
+
+TEST_F(WebRequestTest, TellsThatNobodyAnswers) {
+  const std::string server = TestPeer([](TestPeer::Connection) {}).server;  // which has ended
+  EXPECT_EQ(Asked("http://" + server).request->failure(), NetworkFailure::CannotConnectToHost);
+  EXPECT_EQ(Asked("http://nobody.invalid").request->failure(), NetworkFailure::Unknown);
+}
+
+TEST_F(WebRequestTest, NamesAFailedAddressWithoutItsQuery) {
+  TestPeer peer([](TestPeer::Connection client) {
+    client.ReadHead();
+    client.Send("HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone");
+  });
+  const Asked asked("http://" + peer.server + "/a?stoken=secret");
+  EXPECT_EQ(asked.body, "none");
+  EXPECT_EQ(asked.request->statusText(), "Not Found");
+  EXPECT_EQ(asked.request->error(), "Non-200 error (404). URL:http://" + peer.server + "/a");
+}
+
+}  // namespace
+}  // namespace Hux::Net

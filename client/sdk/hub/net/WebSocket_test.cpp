@@ -1,0 +1,186 @@
+#include "client/sdk/hub/net/WebSocket.h"
+
+#include <gmock/gmock.h>
+
+#include "client/sdk/hub/net/TestPeer.h"
+
+namespace Hux::Net {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+// What a socket reports, from whatever thread.
+struct WebSocketTest : testing::Test {
+  WebSocketTest() {
+    socket.OnError = [this](const std::string& error) { Tell(error); };
+    socket.OnClose = [this] { Tell("closed"); };
+  }
+  ~WebSocketTest() override { socket.Dispose(); }
+
+  void Tell(const std::string& what) {
+    const std::lock_guard lock(mutex_);
+    told_.push_back(what);
+    wake_.notify_all();
+  }
+  std::vector<std::string> WaitFor(std::size_t count) {
+    std::unique_lock lock(mutex_);
+    wake_.wait_for(lock, 5s, [&] { return told_.size() >= count; });
+    return told_;
+  }
+  void Connect(const TestPeer& peer) { socket.ConnectAsync(Uri("ws://" + peer.server + "/push?t=secret"), "test"); }
+
+  WebSocket socket{"Test", 400};
+
+ private:
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  std::vector<std::string> told_;
+};
+
+TEST_F(WebSocketTest, SendsWhatWasQueuedInFramesThatServersRead) {
+  const std::pair<std::size_t, int> sizes[] = {{0, 0},       {125, 125},   {126, 126},
+                                               {32766, 126}, {32767, 127}, {65536, 127}};
+  std::string head;
+  TestPeer peer([&](TestPeer::Connection client) {
+    client.Upgrade();
+    for (const auto& [size, code] : sizes) {
+      const TestPeer::Frame frame = client.ReadFrame();
+      EXPECT_EQ(frame.head, 0x81);
+      EXPECT_EQ(frame.lengthCode, code);
+      EXPECT_EQ(frame.payload, std::string(size, 'x'));
+    }
+    Tell("all came");
+    client.WaitForEnd();
+  });
+  EXPECT_FALSE(socket.SendUTF8("nobody hears it"));
+  Connect(peer);
+  for (const auto& [size, code] : sizes) EXPECT_TRUE(socket.SendUTF8(std::string(size, 'x')));
+  EXPECT_THAT(WaitFor(1), ElementsAre("all came"));
+  EXPECT_EQ(socket.State(), WebSocketState::Open);
+}
+
+TEST_F(WebSocketTest, DeliversPiecesTogetherAndAnswersPings) {
+  socket.OnFrames = [this](const WebSocket::Frames& frames) {
+    std::string all;
+    for (const WebSocketFrame& frame : frames) all += "|" + std::string(engine::AsText(frame.payload));
+    Tell(all);
+  };
+  TestPeer peer([&](TestPeer::Connection client) {
+    client.Upgrade();
+    client.Send(
+        {"\x01\x01"
+         "a"
+         "\x89\x03"
+         "abc"
+         "\x00\x01"
+         "b"
+         "\x80\x00"
+         "\x81\x01"
+         "c",
+         16});
+    const TestPeer::Frame pong = client.ReadFrame();
+    EXPECT_EQ(pong.head, 0x8A);
+    EXPECT_EQ(pong.payload, "abc");
+    EXPECT_EQ(client.ReadFrame().head, 0x89);  // a ping, after some silence
+    std::this_thread::sleep_for(5ms);
+    client.Send({"\x8A\x00", 2});
+    client.WaitForEnd();
+  });
+  Connect(peer);
+  EXPECT_THAT(WaitFor(2), ElementsAre("|a|b|", "|c"));
+  while (socket.Ping() == 0) std::this_thread::yield();
+  EXPECT_GE(socket.Ping(), 5);
+}
+
+TEST_F(WebSocketTest, TellsHowAConnectionFailed) {
+  const std::string up = "HTTP/1.1 101 Switching Protocols\r\n", upgrade = "Upgrade: websocket\r\n";
+  enum Then { Leaves, Stalls };
+  const struct {
+    std::string answer;  // to the handshake; empty: the right one
+    std::string frames;
+    Then then;
+    std::string error;
+  } cases[] = {
+      {"HTTP/1.1 403 Forbidden\r\n\r\n", "", Stalls, "Invalid handshake response: HTTP/1.1 403 Forbidden"},
+      {up + upgrade + "Connection: keep-alive, Upgrade\r\n\r\n", "", Stalls,
+       "Unknown connection header: keep-alive, Upgrade"},
+      {up + "Connection: Upgrade\r\n\r\n", "", Stalls, "Unknown upgrade header: "},
+      {up + upgrade + "Connection: Upgrade\r\nSec-WebSocket-Accept: x\r\n\r\n", "", Stalls,
+       "Unknown connection accept key x"},
+      {up, "", Stalls, "Read Timed out"},
+      {up, "", Leaves, "Read Failed"},
+      {"", "", Leaves, "[NetWebSocket] Lost connection"},
+      {"", {"\x88\x00", 2}, Stalls, "[NetWebSocket] Connection Closed by Server"},
+      {"", "\x81\x05half", Leaves, "Read Failed"},
+      {"", "\x81\x05half", Stalls, "Read Timed out"},
+      {"", {"\x82\x7F\0\0\1\0\0\0\0\0", 10}, Stalls, "the frame is too long"},
+      {"", "\x89\x7E\x01\x01", Stalls, "control frame not allowed to have payload > 125"},
+      {"", "\x80\x01x", Stalls, "[NetWebSocket] Continuation frame without first frame"},
+      {"", "\x01\x01x", Stalls, "[NetWebSocket] split frame received when not in frames mode"},
+  };
+  std::size_t told = 0;
+  for (const auto& each : cases) {
+    TestPeer peer([&](TestPeer::Connection client) {
+      if (each.answer.empty()) {
+        client.Upgrade();
+      } else {
+        client.ReadHead();
+        client.Send(each.answer);
+      }
+      client.Send(each.frames);
+      if (each.then == Stalls) client.WaitForEnd();
+    });
+    Connect(peer);
+    const std::vector<std::string> all = WaitFor(told += 2);
+    ASSERT_EQ(all.size(), told) << each.error;
+    EXPECT_THAT(all[told - 2], HasSubstr(each.error));
+    EXPECT_THAT(all[told - 2], Not(HasSubstr("secret")));
+    EXPECT_EQ(all[told - 1], "closed");
+    EXPECT_EQ(socket.State(), WebSocketState::None);
+  }
+}
+
+TEST_F(WebSocketTest, TellsThatNobodyAnswers) {
+  const std::string server = TestPeer([](TestPeer::Connection) {}).server;  // which has ended
+  socket.ConnectAsync(Uri("ws://" + server), "");
+  EXPECT_THAT(WaitFor(2), ElementsAre("failed to connect " + server, "closed"));
+}
+
+TEST_F(WebSocketTest, BoundsAMessageOfManyPieces) {
+  socket.OnFrames = [](const WebSocket::Frames&) {};
+  TestPeer peer([&](TestPeer::Connection client) {
+    client.Upgrade();
+    client.Send({"\x01\x00", 2});
+    const std::string empty(1 << 20, '\0');  // pieces without end, none of which holds anything
+    while (true) client.Send(empty);
+  });
+  Connect(peer);
+  EXPECT_THAT(WaitFor(2), ElementsAre("[NetWebSocket] The message is too long", "closed"));
+}
+
+TEST_F(WebSocketTest, EndsWithoutAnErrorWhenNothingHappensOrNobodyWantsIt) {
+  std::string last;
+  TestPeer peer([&](TestPeer::Connection client) {
+    client.Upgrade();
+    for (TestPeer::Frame frame = client.ReadFrame(); frame.head != 0; frame = client.ReadFrame())
+      last = std::to_string(frame.head);
+    Tell("server saw " + last);
+  });
+  socket.ActivityTimeout = 100;
+  Connect(peer);
+  EXPECT_THAT(WaitFor(2), testing::UnorderedElementsAre("closed", "server saw 136"));  // a frame that closes
+  EXPECT_FALSE(socket.SendUTF8("too late"));
+
+  socket.ActivityTimeout = 0;
+  socket.OnConnect = [this] { Tell("open"); };
+  Connect(peer);
+  WaitFor(3);
+  socket.Dispose();
+  EXPECT_THAT(WaitFor(5), testing::Contains("closed").Times(2));
+}
+
+}  // namespace
+}  // namespace Hux::Net
