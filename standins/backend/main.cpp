@@ -47,6 +47,11 @@ bool Take(std::string_view name, std::string_view value, Settings& settings) {
   return true;
 }
 
+int Fail(const std::exception& fault) {
+  fmt::print(stderr, "{}\n", fault.what());
+  return kFailed;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -78,10 +83,10 @@ int main(int count, char** words) {
     int signal = 0;
     sigwait(&ending, &signal);
   } catch (const std::system_error& fault) {
-    fmt::print(stderr, "{}\n", fault.what());
-    return fault.code() == std::errc::address_in_use ? kPortIsTaken : kFailed;
+    if (fault.code() != std::errc::address_in_use) return Fail(fault);
+    fmt::print(stderr, "{}, perhaps by a backend that goes on\n", fault.what());
+    return kPortIsTaken;
   } catch (const std::exception& fault) {
-    fmt::print(stderr, "{}\n", fault.what());
-    return kFailed;
+    return Fail(fault);
   }
 }
