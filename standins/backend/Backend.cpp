@@ -85,11 +85,8 @@ Backend::Reply Backend::Answer(const HttpRequest& request, const Fault& fault) {
   const Json body = request.method == "POST" ? Hux::JSON::Parse(engine::AsText(request.body)) : Json::Table();
   if (!body.IsTable()) return {400, "the body is no JSON object"};
   const std::string nonce(body["nonce"].Text());
-  Call call{.data = DataOf(query, body),
-            .token = std::string(query["stoken"].Text()),
-            .url = Url(),
-            .now = Now(),
-            .players = players_};
+  Call call{
+      .data = DataOf(query, body), .token = std::string(query["stoken"].Text()), .url = Url(), .players = players_};
   const std::string_view verdict = Judge(request, query, nonce);
   Remember(request.method, request.path, call.data, verdict);
 
@@ -191,7 +188,12 @@ void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
   std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer);
   if (!socket) return;
   MessageSocket*& current = sockets_[player["user"]["uid"].Integer()];
-  if (current) current->Close();
+  if (current) {  // he plays elsewhere now
+    Send(*current,
+         Json::Table(
+             {{"component", "LoginManager"}, {"message", "logout"}, {"payload", "ID_ZENTRO_ERROR_DUPLICATE_LOGIN"}}));
+    current->Close();
+  }
   current = &*socket;
   for (const Json& push : player["pushes"].Items()) Send(*socket, push);
   lock.unlock();

@@ -120,6 +120,17 @@ TEST(BackendTest, PushesUntilAcknowledged) {
   EXPECT_EQ(backend.State(1001)["pushes"].Size(), 0u);
 }
 
+TEST(BackendTest, TellsWhoeverPlayedBeforeToGo) {
+  Backend backend;
+  const auto play = [&] {
+    Client client(backend);
+    return OpenSocket(client);
+  };
+  const auto first = play(), second = play();
+  while (first->Receive()) continue;
+  EXPECT_THAT(first->received, HasSubstr("ID_ZENTRO_ERROR_DUPLICATE_LOGIN"));
+}
+
 TEST(BackendTest, ActsOnceOnARetriedRequest) {
   const engine::TemporaryFolder folder;
   Backend backend({.state = folder.Path()});

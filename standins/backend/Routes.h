@@ -17,7 +17,6 @@ struct Call {
   engine::Json player = {};  // whose session it is; changes to the tree are kept. Null for routes that anybody may call
   std::string token;         // of that session
   std::string url;           // of this backend: "http://127.0.0.1:8090"
-  std::int64_t now;          // in seconds
   Players& players;
 
   // What is answered.
