@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <condition_variable>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -77,18 +78,36 @@ class TestSession : public testing::Test {
   }
 
   void Reply(const std::string& path, const Json& result) {
-    const std::lock_guard lock(mutex_);
-    replies_[path] = JSON::Stringify(Json::Table({{"result", result}}));
+    ReplyText(path, JSON::Stringify(Json::Table({{"result", result}})));
   }
   void Refuse(const std::string& path, const std::string& error) {  // which leaves the session as it is
-    const std::lock_guard lock(mutex_);
-    replies_[path] = JSON::Stringify(Json::Table({{"err", error}, {"result", Json::Table({{"fatal", false}})}}));
+    ReplyText(path, JSON::Stringify(Json::Table({{"err", error}, {"result", Json::Table({{"fatal", false}})}})));
   }
-  std::vector<Json> Calls(const std::string& path) {  // the queries that came there, as flat tables
+  void ReplyText(const std::string& path, std::string reply) {  // as it goes out
+    const std::lock_guard lock(mutex_);
+    replies_[path] = std::move(reply);
+  }
+  void Hold(const std::string& path) {  // its replies, until another path is held, or none
+    const std::lock_guard lock(mutex_);
+    held_ = path;
+    released_.notify_all();
+  }
+
+  struct Call {
+    std::string path;
+    Json query, body;  // the query as a flat table
+  };
+  std::vector<Call> TakeCalls() {  // all that have come since the last time, in order
+    const std::lock_guard lock(mutex_);
+    std::vector<Call> calls;
+    for (const RawCall& call : std::exchange(calls_, {})) calls.push_back(Read(call));
+    return calls;
+  }
+  std::vector<Json> Calls(const std::string& path) {  // the queries that came there
     const std::lock_guard lock(mutex_);
     std::vector<Json> calls;
-    for (auto [call, end] = calls_.equal_range(path); call != end; ++call) {
-      calls.push_back(QueryString::Parse(call->second));
+    for (const RawCall& call : calls_) {
+      if (call.path == path) calls.push_back(Read(call).query);
     }
     return calls;
   }
@@ -99,19 +118,27 @@ class TestSession : public testing::Test {
   int uid = 7;
 
  private:
+  struct RawCall {
+    std::string path, query, body;
+  };
+  static Call Read(const RawCall& call) { return {call.path, QueryString::Parse(call.query), JSON::Parse(call.body)}; }
+
   void Answer(const standins::HttpRequest& request, standins::HttpAnswer& answer) {
     std::string reply = "{\"result\":{}}";
     {
-      const std::lock_guard lock(mutex_);
-      calls_.emplace(request.path, request.query);
+      std::unique_lock lock(mutex_);
+      calls_.push_back({request.path, request.query, {request.body.begin(), request.body.end()}});
+      released_.wait(lock, [&] { return held_ != request.path; });
       if (const auto found = replies_.find(request.path); found != replies_.end()) reply = found->second;
     }
     answer.Send(200, reply);
   }
 
   std::mutex mutex_;
+  std::condition_variable released_;
+  std::string held_;
   std::map<std::string, std::string> replies_;
-  std::multimap<std::string, std::string> calls_;
+  std::vector<RawCall> calls_;
   standins::HttpServer backend_{[this](const auto& request, auto& answer) { Answer(request, answer); }};
 };
 

@@ -44,6 +44,7 @@ class AuthData {
  public:
   AuthData(const engine::Json& record, Zentro::Authenticator& authenticator);
   virtual ~AuthData() = default;
+  bool operator==(const AuthData& other) const { return &_authenticator == &other._authenticator && _id == other._id; }
 
   Zentro::Authenticator& Authenticator() const { return _authenticator; }
   const std::string& Id() const { return _id; }

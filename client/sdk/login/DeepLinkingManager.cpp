@@ -2,7 +2,6 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/QueryString.h"
-#include "client/core/data/Uri.h"
 #include "client/sdk/hub/Hub.h"
 
 namespace Hux::Zentro {
@@ -12,6 +11,10 @@ void DeepLinkingManager::Initialize(const Config&) {
   _provider = &DeepLinking::AndroidProvider::Create(
       {.OnDeepLink = [this](const std::string& link, bool deferred) { OnDeepLink(link, deferred); },
        .OnSetupComplete = [this](bool) { OnSetupComplete(); }});
+}
+
+void DeepLinkingManager::Dispose() {
+  if (_provider) engine::Destroy(&_provider->Owner());
 }
 
 void DeepLinkingManager::Setup(const Json& data, Action<const std::string&> callback) {
@@ -40,7 +43,7 @@ void DeepLinkingManager::FinishSetup() {
 }
 
 void DeepLinkingManager::OnDeepLink(const std::string& link, bool deferred) {
-  const std::string referrer = Dot::String("referrer", QueryString::Parse(Uri(link).Query()));
+  const std::string referrer = Dot::String("referrer", QueryString::Parse(link));
   if (!referrer.empty()) {
     const Json record = Json::Table({{"referrer", referrer}, {"install", deferred}});
     if (State() == SubSystemState::Connected) {

@@ -19,7 +19,7 @@ class DeepLinkingManager : public SubSystem {
   void Initialize(const Config& config) override;
   void Connect() override;
   void Disconnect(bool) override { SetState(SubSystemState::Disconnected); }
-  void Dispose() override { engine::Destroy(_provider); }
+  void Dispose() override;
 
   // Looks for the link of the installation, where the backend's settings want that. Calls back when that is over, or
   // has taken as long as they allow.

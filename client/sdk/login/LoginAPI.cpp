@@ -66,7 +66,7 @@ RequestPtr LoginAPI::WithCredentials(RequestPtr request, const std::string& auth
 
 void LoginAPI::Send(const RequestPtr& request, Callback callback) {
   _endPoint.Service(request, [callback = std::move(callback)](Response& response) {
-    response.sucessful ? callback("", response.result) : callback(response.localizedError(), response.result);
+    response.sucessful ? callback("", response.result) : callback(response.localizedError(), {});
   });
 }
 

@@ -69,9 +69,22 @@ Authenticator* LoginManager::GetAuthenticator(std::string_view name) const {
   return nullptr;
 }
 
+// Takes the next step with what the backend says, unless the login is over by then: the player may have left, or begun
+// another. An error always counts, since it may be what ended the session.
+LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
+  return [this, login = login_, step = std::move(step)](const std::string& error, const Json& reply) {
+    if (!error.empty()) {
+      Refuse(error, reply);
+    } else if (login == login_) {
+      step(reply);
+    }
+  };
+}
+
 // ---- The ways of signing in
 
 void LoginManager::Login() {
+  ++login_;
   Hub().ApiEndPoint()->Clear();
   Authenticator* last = GetAuthenticator(_lastAuthenticator);
   last && last->IsLoggedIn() ? Login(last) : Enumerate();
@@ -93,19 +106,16 @@ void LoginManager::Init(Action<> callback) {
     if (const Json data = authenticator->GetDataForInit(); !data.IsNull()) auth.Set(authenticator->Name(), data);
   }
   if (auth.Size() > 0) initData.Set("auth", auth);
-  _api->Init(initData, [this, callback = std::move(callback)](const std::string& error, const Json& result) {
-    if (error.empty()) {
-      StartRoutine(_PostInit(result, callback));
-    } else {
-      _LoginFailed(error);
-    }
-  });
+  _api->Init(initData, Next([this, callback = std::move(callback)](const Json& result) {
+               StartRoutine(_PostInit(result, callback));
+             }));
 }
 
 Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
   if (const int rate = Dot::Integer("bugsnag_sample_rate", data, -1); rate >= 0) {
     engine::preferences::SetInteger("bugsnag.sample.rate", rate);
   }
+  const int login = login_;
   const auto linksAreReady = std::make_shared<bool>(false);
   Hub().DeepLinkingManager->Setup(Dot::Object("deeplinking", data),
                                   [linksAreReady](const std::string&) { *linksAreReady = true; });
@@ -121,6 +131,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
       *answer = {true, error, isOpen};
     });
     while (!answer->came) co_await engine::NextFrame();
+    if (login != login_) co_return;
     if (!answer->error.empty()) {
       _LoginFailed(answer->error);
       co_return;
@@ -136,7 +147,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
   _initialized = true;
   SetState(Initialized);
   co_await engine::NextFrame();
-  callback();
+  if (login == login_) callback();
 }
 
 void LoginManager::Enumerate() {
@@ -146,12 +157,13 @@ void LoginManager::Enumerate() {
 // Asks all of them in silence, one after the other, and the backend which accounts they lead to.
 Coroutines::Routine LoginManager::_Authorize() {
   const Zentro::LoginState before = _loginState;
+  const int login = login_;
   Json credentials = Json::Table();
   for (Authenticator* authenticator : Authenticators()) {
     const auto answer = std::make_shared<Answer<Json>>();
     authenticator->Authenticate(true, _WrapAuthCallback(Into(answer)));
     while (!answer->came) {
-      if (_loginState != before) co_return;
+      if (_loginState != before || login != login_) co_return;
       co_await engine::NextFrame();
     }
     if (!answer->error.empty()) {
@@ -160,19 +172,18 @@ Coroutines::Routine LoginManager::_Authorize() {
     }
     if (!answer->value.IsNull()) credentials.Set(authenticator->Name(), answer->value);
   }
-  _api->Enumerate(credentials, [this](const std::string& error, const Json& result) {
-    if (!error.empty()) return _LoginFailed(error);
-    std::vector<Account> accounts;
-    for (const Json& record : result.Items()) accounts.emplace_back(record);
-    _config->Listener->OnEnumerate(accounts);
-  });
+  _api->Enumerate(credentials, Next([this](const Json& result) {
+                    std::vector<Account> accounts;
+                    for (const Json& record : result.Items()) accounts.emplace_back(record);
+                    _config->Listener->OnEnumerate(accounts);
+                  }));
 }
 
 // Lets an answer through only while the login is where it was when the question was asked.
 LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback, Action<> dropped) const {
-  return [this, asked = _loginState, callback = std::move(callback), dropped = std::move(dropped)](
+  return [this, asked = _loginState, login = login_, callback = std::move(callback), dropped = std::move(dropped)](
              const std::string& error, const Json& credentials) {
-    if (_loginState == asked) {
+    if (_loginState == asked && login == login_) {
       callback(error, credentials);
     } else if (dropped) {
       dropped();
@@ -207,9 +218,7 @@ void LoginManager::Authenticate(const std::string& authenticatorName) {
 }
 
 void LoginManager::_PreLogin(Authenticator& authenticator, const Json& credentials) {
-  _api->PreLogin("", [=, this, &authenticator](const std::string& error, const Json& reply) {
-    error.empty() ? _Login(authenticator, credentials) : Refuse(error, reply);
-  });
+  _api->PreLogin("", Next([=, this, &authenticator](const Json&) { _Login(authenticator, credentials); }));
 }
 
 void LoginManager::_Login(Authenticator& authenticator, const Json& credentials) {
@@ -218,9 +227,7 @@ void LoginManager::_Login(Authenticator& authenticator, const Json& credentials)
     addData.Set("referrers", referrers);
   }
   _api->Login(authenticator.Name(), credentials, addData,
-              [this, &authenticator](const std::string& error, const Json& reply) {
-                error.empty() ? TakeLogin(authenticator, reply) : Refuse(error, reply);
-              });
+              Next([this, &authenticator](const Json& reply) { TakeLogin(authenticator, reply); }));
 }
 
 void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
@@ -236,21 +243,21 @@ void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
 }
 
 Coroutines::Routine LoginManager::HandlePreLoginData(Json data) {
+  const int login = login_;
   for (Manager* manager : Hub().Managers()) {
     manager->PreLoginData(data);
     while (!manager->IsPreLoginDataComplete()) co_await engine::NextFrame();
+    if (login != login_) co_return;
   }
   _PostLogin();
 }
 
 void LoginManager::_PostLogin() {
-  _api->LoginData(std::exchange(loginDataRequestAppendData, Json()),
-                  [this](const std::string& error, const Json& data) {
-                    if (!error.empty()) return _LoginFailed(error);
+  _api->LoginData(std::exchange(loginDataRequestAppendData, Json()), Next([this](const Json& data) {
                     if (data.IsTable()) _loginData = data;
                     _UpdateUserHasFaction();
                     UserHasFaction ? _WorldJoin() : SetState(LoggedIn);
-                  });
+                  }));
 }
 
 void LoginManager::_UpdateUserHasFaction() {
@@ -258,18 +265,18 @@ void LoginManager::_UpdateUserHasFaction() {
 }
 
 void LoginManager::_WorldJoin() {
-  _api->WorldData([this](const std::string& error, const Json& data) {
-    if (!error.empty()) return _LoginFailed(error);
+  _api->WorldData(Next([this](const Json& data) {
     for (const auto& [key, value] : data.Members()) {
       if (!_loginData.Has(key)) _loginData.Set(key, value);
     }
     SetState(LoggedIn);
-  });
+  }));
 }
 
 // ---- How a login ends early
 
 void LoginManager::EndLogin(Action<LoginListener&> tell) {
+  ++login_;
   _user = nullptr;
   tell(*_config->Listener);
   SetState(Disconnected);
@@ -326,6 +333,7 @@ void LoginManager::Async(const std::string& message, const Json& payload) {
 }
 
 void LoginManager::Disconnect(bool isLogout) {
+  ++login_;
   _authData = nullptr;
   _user = nullptr;
   _lastAuthenticator.clear();
@@ -334,6 +342,12 @@ void LoginManager::Disconnect(bool isLogout) {
   }
   _loginData = Json::Table();
   _loginState = Disconnected;
+}
+
+void LoginManager::ExternalLogout(const std::string& error) {
+  if (Authenticator* authenticator = GetAuthenticator(_lastAuthenticator)) authenticator->Logout();
+  _lastAuthenticator.clear();
+  FatalError(error);
 }
 
 void LoginManager::NewUDID() {

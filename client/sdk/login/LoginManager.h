@@ -75,7 +75,8 @@ class LoginManager : public SubSystem {
   std::string GetShortName(const std::string& name) const;
   std::string GetNamePostfix(const std::string& name, bool includeSeperator) const;
 
-  static void NewUDID();  // makes this a new device, for tests: every preference goes
+  void ExternalLogout(const std::string& error);  // the service that signed the player in has signed the player out
+  static void NewUDID();                          // makes this a new device, for tests: every preference goes
 
   // ---- The endpoint tells of these
   void BannedUser(const std::string& error);
@@ -91,6 +92,7 @@ class LoginManager : public SubSystem {
   using AuthCallback = Action<const std::string&, const Json&>;
 
   void SetState(Zentro::LoginState state);
+  LoginAPI::Callback Next(Action<const Json&> step);
   void Init(Action<> callback);
   Coroutines::Routine _PostInit(Json data, Action<> callback);
   void Enumerate();
@@ -117,6 +119,7 @@ class LoginManager : public SubSystem {
   const Zentro::LoginConfig* _config = nullptr;
   std::optional<LoginAPI> _api;
   Zentro::LoginState _loginState{};
+  int login_ = 0;  // another one whenever a login begins or ends
   User* _user = nullptr;
   Json _loginData = Json::Table();
   bool _initialized = false;  // the backend's settings are known, for this run

@@ -7,6 +7,7 @@
 #include "client/sdk/login/LoginListener.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/UserManager.h"
+#include "engine/core/Text.h"
 
 // What a player who is logged in can do with accounts.
 namespace Hux::Zentro {
@@ -16,6 +17,12 @@ constexpr std::string_view kNoSession = "ID_ZENTRO_ERROR_NO_LOGGED_IN", kUnknown
 
 LoginAPI::Callback ErrorOnly(LoginManager::Done callback) {
   return [callback = std::move(callback)](const std::string& error, const engine::Json&) { callback(error); };
+}
+
+std::string_view FirstLetter(std::string_view text) {
+  std::size_t end = 0;
+  engine::TakeLetter(text, end);
+  return text.substr(0, end);
 }
 
 }  // namespace
@@ -39,7 +46,9 @@ void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) 
   const std::string name = authenticator.Name();
   _api->Link(name, credentials, [this, &authenticator, name](const std::string& error, const Json& reply) {
     LoginListener& listener = *_config->Listener;
-    if (error.empty()) {
+    if (error.empty() && _loginState != Zentro::LoginState::LoggedIn) {
+      listener.OnLinkFailed(name, std::string(kNoSession));  // the player left meanwhile
+    } else if (error.empty()) {
       _user = Hub().UserManager->GetUser(reply["user"]);
       _authData = authenticator.GetAuthData(reply["auth_data"]);
       _lastAuthenticator = name;
@@ -141,17 +150,22 @@ void LoginManager::DebugSetSessionExpiry(int seconds, Done callback) {
 
 std::string LoginManager::GetShortName(const std::string& name) const {
   if (!_assignUnique || _seperatorToken.empty()) return name;
+  const std::string_view separator = FirstLetter(_seperatorToken);
   std::string shortName;
-  for (std::size_t begin = 0, end; (end = name.find(_seperatorToken[0], begin)) != std::string::npos; begin = end + 1) {
+  std::size_t begin = 0;
+  for (std::size_t end; (end = name.find(separator, begin)) != std::string::npos; begin = end + separator.size()) {
     if (begin > 0) shortName += _seperatorToken;
     shortName += name.substr(begin, end - begin);
   }
-  return name.find(_seperatorToken[0]) == std::string::npos ? name : shortName;
+  return begin == 0 ? name : shortName;
 }
 
 std::string LoginManager::GetNamePostfix(const std::string& name, bool includeSeperator) const {
   if (!_assignUnique || _seperatorToken.empty()) return {};
-  return (includeSeperator ? _seperatorToken : "") + name.substr(name.rfind(_seperatorToken[0]) + 1);
+  const std::string_view separator = FirstLetter(_seperatorToken);
+  const std::size_t last = name.rfind(separator);
+  return (includeSeperator ? _seperatorToken : "") +
+         (last == std::string::npos ? name : name.substr(last + separator.size()));
 }
 
 }  // namespace Hux::Zentro

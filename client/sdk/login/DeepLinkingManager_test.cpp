@@ -1,0 +1,74 @@
+#include "client/sdk/login/DeepLinkingManager.h"
+
+#include "client/core/runtime/DeviceBridge.h"
+#include "client/sdk/login/LoginTest.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct PhoneWithLinks : DeviceBridge {
+  void FetchDeferredDeepLink(const std::string& to, const std::string& fakeLink) override {
+    receiver = to;
+    ++fetches;
+    if (answers) Say("OnDeferredDeepLink", fakeLink);
+  }
+  void Say(const char* message, const std::string& link) const {
+    engine::World::Instance().PostMessage(receiver, message, link);
+  }
+  bool answers = true;
+  int fetches = 0;
+  std::string receiver;
+};
+
+struct DeepLinkTest : LoginTest {
+  DeepLinkTest() { DeviceBridge::Install(std::unique_ptr<DeviceBridge>(device)); }
+  ~DeepLinkTest() override { DeviceBridge::Install(std::make_unique<DeviceBridge>()); }
+  // The referrers that the backend has heard of since the last call.
+  std::vector<std::string> TakeReferrers() {
+    std::vector<std::string> referrers;
+    for (const Call& asked : TakeCalls()) {
+      for (const Json& record : asked.body["referrers"].Items()) {
+        referrers.push_back(asked.path + " " + JSON::Stringify(record));
+      }
+    }
+    return referrers;
+  }
+  PhoneWithLinks* device = new PhoneWithLinks;
+};
+
+TEST_F(DeepLinkTest, TheBackendHearsOnceWhoReferredThePlayer) {
+  ReplyJson("/auth/init",
+            R"({"deeplinking":{"enabled":true,"max_setup":20,"deferred_fakelink":"game://x?referrer=ada"}})");
+  ASSERT_TRUE(Login());
+  EXPECT_THAT(TakeReferrers(), ElementsAre(R"(/auth/login {"referrer":"ada","install":true})"));
+
+  device->Say("OnNonDeferredDeepLink", "game://shop?referrer=bob&item=3");
+  device->Say("OnNonDeferredDeepLink", "game://shop");
+  device->Say("OnNonDeferredDeepLink", "no link at all");
+  ASSERT_TRUE(RunUntil([&] { return !Calls("/deeplinking/referrers").empty(); }));
+  EXPECT_THAT(TakeReferrers(), ElementsAre(R"(/deeplinking/referrers {"referrer":"bob","install":false})"));
+  EXPECT_THAT(hub->DeepLinkingManager->GetPendingDeepLinkRedirects(true),
+              ElementsAre("game://x?referrer=ada", "game://shop?referrer=bob&item=3", "game://shop", "no link at all"));
+  EXPECT_THAT(hub->DeepLinkingManager->GetPendingDeepLinkRedirects(false), IsEmpty());
+
+  hub->Logout();
+  ASSERT_TRUE(Login());
+  EXPECT_THAT(TakeReferrers(), IsEmpty());
+  EXPECT_EQ(device->fetches, 1);
+}
+
+TEST_F(DeepLinkTest, ADeviceThatDoesNotAnswerDelaysTheLoginOnlyForAWhile) {
+  device->answers = false;
+  ReplyJson("/auth/init", R"({"deeplinking":{"enabled":true,"max_setup":0.05}})");
+  ASSERT_TRUE(Login());
+  TakeCalls();
+  device->Say("OnDeferredDeepLink", "game://x?referrer=ada");
+  ASSERT_TRUE(RunUntil([&] { return !Calls("/deeplinking/referrers").empty(); }));
+  EXPECT_THAT(TakeReferrers(), ElementsAre(R"(/deeplinking/referrers {"referrer":"ada","install":true})"));
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

@@ -1,0 +1,100 @@
+#include "client/sdk/login/DefaultLoginListener.h"
+
+#include "client/core/data/SecurePrefs.h"
+#include "client/sdk/login/LoginTest.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using testing::ElementsAre;
+
+TEST_F(LoginTest, ChoosesAnAccount) {
+  const std::string device = R"("device":{"id":"d"})", facebook = R"("facebook":{"id":"f"})",
+                    google = R"("google":{"id":"g"})";
+  const auto account = [](int uid, int lastLogin, const std::string& identities) {
+    return R"({"user":{"uid":)" + std::to_string(uid) + R"(,"time_last":)" + std::to_string(lastLogin) +
+           R"(},"auth":{)" + identities + "}}";
+  };
+  struct Case {
+    std::string accounts, preferred, known;  // by which service the player is known now
+    std::string choice;
+  };
+  const Case cases[] = {
+      {"", "", "", "device"},
+      {"", "", "google", "google"},
+      {account(1, 0, device), "", "", "device"},
+      {account(1, 0, device + "," + facebook), "", "", "facebook"},
+      {account(1, 0, google + "," + facebook), "", "", "google"},  // the first of two that are equally good
+      {account(1, 0, R"("apple":{})"), "", "", ""},                // that nobody here can open
+      {account(1, 5, device) + "," + account(2, 9, facebook), "", "", "device"},
+      {account(1, 5, device) + "," + account(2, 9, facebook), "facebook", "", "facebook"},
+      {account(1, 5, google) + "," + account(2, 9, facebook), "device", "", "facebook"},
+      {account(1, 5, google) + "," + account(2, 5, facebook), "", "", "google"},
+      {account(1, 5, R"("apple":{})") + "," + account(2, 1, R"("apple":{})"), "", "", "device"},
+  };
+  ReplyText("/account/data", R"({"err":"^Enough","result":{"fatal":false}})");
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.accounts + " " + each.preferred + " " + each.known);
+    for (const char* name : {kFacebook, kGoogle}) FakeService::Of(name).isLoggedIn = each.known == name;
+    SecurePrefs::SetString("last-auth", each.preferred);
+    ReplyJson("/auth/enumerate", "[" + each.accounts + "]");
+    hub->Login();
+    ASSERT_TRUE(RunUntilHeard(1));
+    std::string choice;
+    for (const Call& asked : TakeCalls()) {
+      if (asked.path == "/auth/login") choice = asked.body["authenticator"].Text();
+    }
+    EXPECT_EQ(choice, each.choice);
+    EXPECT_THAT(TakeHeard(), ElementsAre(each.choice.empty() ? "failed ID_ZENTRO_ERROR_UNKNOWN" : "failed Enough"));
+    hub->Disconnect(false);
+    TakeHeard();
+  }
+}
+
+// Who plays with an account of this device, and is known to the platform, can play on with the platform's.
+TEST_F(LoginTest, LinksThePlatformOnceItIsKnown) {
+  FakeService::Of("google").isLoggedIn = true;
+  ReplyJson("/auth/enumerate", R"([{"user":{"uid":1001},"auth":{"device":{"id":"d"}}}])");
+  ReplyJson("/account/link", R"({"user":{"uid":1001,"googleId":"g"},"auth_data":{"id":"g"}})");
+  hub->Login();
+  ASSERT_TRUE(RunUntilHeard(2));
+  EXPECT_THAT(TakeHeard(), ElementsAre("logged in", "linked google"));
+  EXPECT_EQ(SecurePrefs::GetString("last-auth"), "device");
+
+  hub->Disconnect(false);
+  ASSERT_TRUE(Login());  // by now the record says that it is
+  for (int i = 0; i < 10; ++i) world.RunFrame();
+  EXPECT_THAT(TakeHeard(), ElementsAre("disconnected ID_ZENTRO_ERROR_ZENTRO_DISCONNECTED", "logged in"));
+}
+
+struct LoginEar : engine::Component {
+  std::vector<std::string> heard;
+  void OnLinkFailed(const std::string& error) { heard.push_back("scene " + error); }
+  static void describe(auto& type) { type.method("OnLinkFailed", &LoginEar::OnLinkFailed); }
+};
+REGISTER_CLASS(LoginEar, engine::Component);
+
+TEST(DefaultLoginListenerTest, TellsTheSceneAndThoseWhoListenToIt) {
+  engine::World world;
+  auto* ear = engine::SceneObject::Create("ear")->Add<LoginEar>();
+  struct Sub : DefaultLoginListener {
+    DefaultLoginListener* parent;
+    std::vector<std::string>* heard;
+    std::string name;
+    Sub(DefaultLoginListener& parent, std::vector<std::string>& heard, std::string name)
+        : parent(&parent), heard(&heard), name(std::move(name)) {}
+    void OnLinkFailed(const std::string& authenticatorName, const std::string& error) override {
+      heard->push_back(name + " " + authenticatorName + " " + error);
+      parent->RemoveSublistener(*this);  // who leaves meanwhile costs nobody else the event
+    }
+  };
+  DefaultLoginListener listener;
+  Sub first(listener, ear->heard, "first"), second(listener, ear->heard, "second");
+  for (Sub* sub : {&first, &second, &first}) listener.AddSublistener(*sub);
+  listener.OnLinkFailed("google", "No");
+  listener.OnLinkFailed("google", "Again");
+  EXPECT_THAT(ear->heard, ElementsAre("scene No", "second google No", "first google No", "scene Again"));
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

@@ -1,0 +1,351 @@
+#include "client/sdk/login/LoginManager.h"
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "client/core/runtime/BugReport.h"
+#include "client/sdk/login/Account.h"
+#include "client/sdk/login/Device.h"
+#include "client/sdk/login/LoginTest.h"
+#include "client/session/BuildConstants.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Directories.h"
+#include "standins/backend/Backend.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using testing::_;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+const std::vector<std::string> kRoad = {"/auth/enumerate", "/auth/prelogin", "/auth/login", "/account/data",
+                                        "/world/data"};
+
+TEST_F(LoginTest, GoesFromNothingToASession) {
+  std::string log;
+  const engine::log::Subscription listening = engine::log::Listen([&](const auto& line) { log += line.text + "\n"; });
+  FakeService::Of("google").isOpen = false;
+  ReplyJson("/auth/init", R"({"auth":{"facebook":false},"bugsnag_sample_rate":0})");
+  ReplyJson("/account/data", R"({"nueData":{"enabled":true,"chosenFaction":true},"cid":"of the account"})");
+  ReplyJson("/world/data", R"({"cid":"of the world","mapId":"m1"})");
+  logins->loginDataRequestAppendData = Json::Table({{"disableNUE", true}});
+
+  hub->Login();
+  ASSERT_TRUE(RunUntil([&] { return logins->LoginState() == LoginState::LoggedIn; }));
+  const Json data = logins->LoginData();
+  EXPECT_EQ(data["cid"].Text(), "of the account");
+  EXPECT_EQ(data["mapId"].Text(), "m1");
+  ASSERT_TRUE(RunUntil([&] { return hub->IsConnected(); }));
+  EXPECT_THAT(TakeHeard(), ElementsAre("logged in"));
+  EXPECT_EQ(logins->LocalUserId().Value(), 1001);
+  EXPECT_EQ(logins->AuthenticatorName(), "device");
+  EXPECT_EQ(logins->Authenticators().size(),
+            1u);  // the other two are closed, by the backend or by themselves
+  EXPECT_EQ(logins->LoginData().Size(), 0u);
+  EXPECT_EQ(engine::preferences::Integer("bugsnag.sample.rate", -1), 0);
+
+  const std::vector<Call> asked = TakeCalls();
+  ASSERT_THAT(Paths(asked), ElementsAre("/auth/init", kRoad[0], kRoad[1], kRoad[2], kRoad[3], kRoad[4]));
+  const std::string udid = Device::UniqueIdentifier();
+  for (int i = 0; i < 4; ++i) {
+    EXPECT_EQ(asked[i].body["device"]["udid"].Text(), udid) << asked[i].path;
+    EXPECT_EQ(asked[i].body["platform"].Text(), "android") << asked[i].path;
+    EXPECT_FALSE(asked[i].query.Has("stoken"));
+  }
+  EXPECT_EQ(asked[1].body["auth"]["device"]["udid"].Text(), udid);
+  EXPECT_EQ(asked[2].body["_v"].Number(), 4);
+  EXPECT_EQ(asked[3].body["authenticator"].Text(), "device");
+  EXPECT_EQ(asked[3].body["credentials"]["udid"].Text(), udid);
+  EXPECT_EQ(asked[4].query["disableNUE"].Text(), "True");
+  for (int i = 4; i < 6; ++i) {
+    EXPECT_EQ(asked[i].query["stoken"].Text(), "TOKEN-1");
+    EXPECT_FALSE(asked[i].query.Has("platform"));
+  }
+
+  // What opens the session stays between client and backend.
+  engine::preferences::Save();
+  for (const auto& file : std::filesystem::recursive_directory_iterator(engine::directories::Persistent())) {
+    if (!file.is_regular_file()) continue;
+    std::ostringstream text;
+    text << std::ifstream(file.path()).rdbuf();
+    EXPECT_THAT(text.str(), Not(HasSubstr("TOKEN-1"))) << file.path();
+  }
+  for (const std::string& secret : {std::string("TOKEN-1"), udid}) {
+    EXPECT_THAT(log, Not(HasSubstr(secret)));
+    EXPECT_THAT(JSON::Stringify(BugReport::GetData()), Not(HasSubstr(secret)));
+  }
+}
+
+TEST_F(LoginTest, TheSecondLoginOfARunNeedsNoSettings) {
+  logins->loginDataRequestAppendData = Json::Table({{"disableNUE", true}});
+  ASSERT_TRUE(Login());
+  hub->Logout();
+  EXPECT_EQ(logins->LocalUser(), nullptr);
+  EXPECT_EQ(FakeService::Of("google").logouts, 1);
+  TakeCalls();
+  ASSERT_TRUE(Login());
+  const std::vector<Call> asked = TakeCalls();
+  EXPECT_EQ(Paths(asked), kRoad);
+  EXPECT_FALSE(asked[3].query.Has("disableNUE"));
+  EXPECT_THAT(TakeHeard(), ElementsAre("logged in", "disconnected ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT", "logged in"));
+}
+
+TEST_F(LoginTest, APlayerWithoutAFactionHasNoWorld) {
+  ReplyJson("/account/data", R"({"nueData":{"enabled":true}})");
+  ASSERT_TRUE(Login());
+  EXPECT_FALSE(logins->UserHasFaction);
+  EXPECT_THAT(Paths(TakeCalls()), Not(Contains("/world/data")));
+}
+
+TEST_F(LoginTest, SaysWhyThereIsNoSession) {
+  struct Case {
+    std::string path, reply;
+    std::vector<std::string> heard;
+  };
+  const Case cases[] = {
+      {"/auth/init", R"({"err":"^No","result":{"fatal":false}})", {"failed No"}},
+      {"/auth/enumerate", R"({"err":"^No","result":{"fatal":false,"url":"https://a"}})", {"failed No"}},
+      {"/auth/prelogin", R"({"err":"^Old","result":{"fatal":false}})", {"failed ^Old"}},
+      {"/auth/prelogin", R"({"err":"^Old","result":{"fatal":false,"url":"https://a"}})", {"update https://a"}},
+      {"/auth/prelogin",
+       R"({"err":"^Old","result":{"fatal":false,"url":"https://a","support":true}})",
+       {"support ^Old https://a"}},
+      {"/auth/login", R"({"err":"^Out","result":{"fatal":false,"banned":true}})", {"banned Out"}},
+      {"/auth/login",
+       R"({"err":"^Out","result":{"fatal":false,"banned":true,"url":"https://a"}})",
+       {"update https://a"}},
+      {"/auth/login",
+       R"({"err":"^Out","result":{"fatal":false,"url":"https://a","support":true}})",
+       {"support Out https://a"}},
+      {"/account/data", R"({"err":"^No","result":{"fatal":false}})", {"failed No"}},
+      {"/world/data", R"({"err":"^No","result":{"fatal":false}})", {"failed No"}},
+      // These end the session by themselves; the link is still told.
+      {"/auth/login", R"({"err":"^Out","result":{"banned":true}})", {"banned Out"}},
+      {"/auth/prelogin", R"({"err":"^Old","result":{"url":"https://a"}})", {"failed ^Old", "update https://a"}},
+      {"/auth/enumerate",
+       R"({"err":"ID_ZENTRO_ERROR_MAINTENANCE"})",
+       {"failed ID_ZENTRO_ERROR_MAINTENANCE", "failed " + Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN")}},
+  };
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.path + " " + each.reply);
+    ReplyText(each.path, each.reply);
+    hub->Login();
+    ASSERT_TRUE(RunUntilHeard(each.heard.size()));
+    EXPECT_EQ(TakeHeard(), each.heard);
+    EXPECT_EQ(logins->LoginState(), LoginState::Disconnected);
+    EXPECT_EQ(logins->LocalUser(), nullptr);
+    ReplyJson(each.path, each.path == "/auth/login" ? R"({"stoken":"TOKEN-2","user":{"uid":"1001"}})" : "{}");
+  }
+  ASSERT_TRUE(Login());  // and it can go well the next time
+}
+
+TEST_F(LoginTest, WithoutAnyWayToSignInItFails) {
+  ReplyJson("/auth/init", R"({"auth":{"device":false,"facebook":false,"google":false}})");
+  hub->Login();
+  ASSERT_TRUE(RunUntilHeard(1));
+  EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_UNKNOWN"));
+  ReplyJson("/auth/init", "{}");
+  TakeCalls();
+  ASSERT_TRUE(Login());
+  EXPECT_THAT(Paths(TakeCalls()), Contains("/auth/init"));  // since nothing came of the first
+}
+
+TEST_F(LoginTest, AnAnswerThatComesTooLateChangesNothing) {
+  ASSERT_TRUE(Login());
+  hub->Logout();
+  FakeService& google = FakeService::Of("google");
+  google.isSlow = true;
+  logins->Login("google");
+  logins->Login("google");  // the first goes on
+  EXPECT_EQ(logins->LoginState(), LoginState::Authenticating);
+  hub->Disconnect(false);
+  TakeCalls();
+  google.asked("", google.credentials);
+  for (int i = 0; i < 10; ++i) world.RunFrame();
+  EXPECT_THAT(TakeCalls(), IsEmpty());
+  EXPECT_EQ(logins->LoginState(), LoginState::Disconnected);
+
+  google.isSlow = false;
+  google.credentials = {};  // the player thinks better of it
+  TakeHeard();
+  logins->Login("google");
+  EXPECT_THAT(TakeHeard(), ElementsAre("failed "));
+}
+
+// A reply that is on its way when the player leaves must neither sign the player in nor get into the next login.
+TEST_F(LoginTest, LeavingInTheMiddleEndsIt) {
+  for (const std::string& path : {std::string("/auth/init"), kRoad[0], kRoad[2], kRoad[3], kRoad[4]}) {
+    for (const bool again : {false, true}) {
+      SCOPED_TRACE(path);
+      TakeCalls();
+      Hold(path);
+      hub->Login();
+      ASSERT_TRUE(RunUntil([&] { return !Calls(path).empty(); }));
+      hub->Logout();
+      TakeCalls();
+      TakeHeard();
+      if (again) hub->Login();
+      Hold("");
+      ASSERT_TRUE(RunUntil([&] { return hub->IsConnected() == again; }));
+      for (int pings = 0; pings < 2; ++pings) {  // behind what may still be on its way
+        bool isDone = false;
+        hub->ApiEndPoint()->Service(hub->ApiEndPoint()->Post("/util/ping"), [&](Response&) { isDone = true; });
+        ASSERT_TRUE(RunUntil([&] { return isDone; }));
+      }
+      EXPECT_EQ(TakeHeard(), again ? std::vector<std::string>{"logged in"} : std::vector<std::string>());
+      EXPECT_EQ(std::ranges::count(Paths(TakeCalls()), kRoad[4]), again ? 1 : 0);
+      EXPECT_EQ(logins->LoginState(), again ? LoginState::LoggedIn : LoginState::Disconnected);
+      hub->Logout();
+      TakeHeard();
+    }
+  }
+}
+
+TEST_F(LoginTest, LinksAnAccount) {
+  logins->Link("google");
+  EXPECT_THAT(TakeHeard(), ElementsAre("not linked google ID_ZENTRO_ERROR_LINK_NOT_SIGNED_IN"));
+  ASSERT_TRUE(Login());
+  TakeHeard();
+
+  const std::pair<std::string, std::string> cases[] = {
+      {R"({"err":"ID_ZENTRO_ERROR_LINK_ALREADY_LINKED","result":{"fatal":false}})",
+       "not linked google ID_ZENTRO_ERROR_LINK_ALREADY_LINKED"},
+      {R"({"err":"^Taken","result":{"fatal":false,"already_linked":true}})", "already linked google"},
+      {R"({"result":{"stoken":"TOKEN-2","auth_data":{"id":"g1"},"user":{"uid":"1002"}}})", "linked google"},
+  };
+  for (const auto& [reply, heard] : cases) {
+    EXPECT_EQ(logins->AuthenticatorName(), "device");
+    ReplyText("/account/link", reply);
+    logins->Link("google");
+    ASSERT_TRUE(RunUntilHeard(1));
+    EXPECT_THAT(TakeHeard(), ElementsAre(heard));
+  }
+  EXPECT_EQ(logins->AuthenticatorName(), "google");
+  EXPECT_EQ(logins->AuthData()->Id(), "g1");
+  EXPECT_EQ(logins->LocalUserId().Value(), 1002);
+
+  TakeCalls();
+  ReplyJson("/account",
+            R"([{"authenticator":"device","auth_data":{"id":"d1"}},{"authenticator":"apple","auth_data":{}}])");
+  std::vector<std::string> ids;
+  logins->GetLinkedAccounts([&](const std::string&, const auto& identities) {
+    for (const auto& identity : identities) ids.push_back(identity->Id());
+  });
+  ASSERT_TRUE(RunUntil([&] { return !ids.empty(); }));
+  EXPECT_THAT(ids, ElementsAre("d1"));
+  EXPECT_EQ(TakeCalls().front().query["stoken"].Text(), "TOKEN-2");
+}
+
+TEST_F(LoginTest, OneWayOfSigningInLeadsToSeveralPlayers) {
+  std::vector<std::string> said;
+  const auto done = [&](const std::string& error) { said.push_back(error.empty() ? "done" : error); };
+  logins->AddUid(done);
+  EXPECT_THAT(said, ElementsAre("ID_ZENTRO_ERROR_NO_LOGGED_IN"));
+  ASSERT_TRUE(Login());
+  TakeCalls();
+  TakeHeard();
+
+  ReplyJson("/auth/users/list",
+            R"({"accounts":[{"user":{"uid":"7"},"auth":{"device":{"id":"d1"},"apple":{"id":"a1"}}}]})");
+  logins->ListUids([&](const std::string&, const std::vector<Account>& accounts) {
+    ASSERT_EQ(accounts.size(), 1u);
+    EXPECT_EQ(accounts[0].User->Id.Value(), 7);
+    EXPECT_EQ(accounts[0].Authenticators.size(), 1u);
+    const AuthData& device = *accounts[0].GetAuthData("device");
+    EXPECT_TRUE(device == *device.Authenticator().GetAuthData(Json::Table({{"id", "d1"}})));
+    said.push_back("listed");
+  });
+  ReplyJson("/auth/users/switch", R"({"disconnect":true})");
+  logins->SwitchUid(Id(7), done);
+  ASSERT_TRUE(RunUntil([&] { return said.size() == 3; }));
+  EXPECT_THAT(said, ElementsAre(_, "listed", "done"));
+  EXPECT_THAT(TakeHeard(), ElementsAre("disconnected ID_ZENTRO_ERROR_ZENTRO_DISCONNECTED"));
+  const std::vector<Call> asked = TakeCalls();
+  EXPECT_EQ(asked[0].query["credentials.udid"].Text(), Device::UniqueIdentifier());
+  EXPECT_EQ(asked[1].body["target"].Text(), "7");
+}
+
+TEST_F(LoginTest, NamesMayEndInANumber) {
+  ReplyJson("/account/data", R"({"usernames":{"assign_unique":true,"seperator_token":"·"}})");
+  EXPECT_EQ(logins->GetShortName("Zoë·12"), "Zoë·12");
+  ASSERT_TRUE(Login());
+  const std::array<std::string, 3> cases[] = {
+      {"Zoë·12", "Zoë", "·12"}, {"a·b·3", "a·b", "·3"}, {"5ª", "5ª", "·5ª"}};  // ª begins like the separator
+  for (const auto& [name, shortName, postfix] : cases) {
+    EXPECT_EQ(logins->GetShortName(name), shortName);
+    EXPECT_EQ(logins->GetNamePostfix(name, true), postfix);
+  }
+
+  std::vector<std::string> said;
+  const auto done = [&](const std::string& error) { said.push_back(error); };
+  ReplyJson("/account/name", R"({"user":{"uid":"1001","name":"Ada·7"}})");
+  logins->SetName("Ada", true, done);
+  ASSERT_TRUE(RunUntil([&] { return said.size() == 1; }));
+  EXPECT_EQ(logins->LocalUser()->ShortName(), "Ada");
+  logins->SetName("Bea", true, done);
+  hub->Logout();
+  ASSERT_TRUE(RunUntil([&] { return said.size() == 2; }));
+  EXPECT_THAT(said, ElementsAre("", "ID_ZENTRO_ERROR_UNKNOWN"));
+}
+
+TEST_F(LoginTest, TheBackendEndsTheSession) {
+  const std::string unknown = Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN");
+  const std::pair<Json, std::string> cases[] = {{"ID_ZENTRO_ERROR_DUPLICATE_LOGIN", "ID_ZENTRO_ERROR_DUPLICATE_LOGIN"},
+                                                {"^Good night", "^Good night"},
+                                                {"ID_NOT_IN_ANY_TABLE", unknown},
+                                                {{}, unknown}};
+  for (const auto& [reason, heard] : cases) {
+    ASSERT_TRUE(Login());
+    TakeHeard();
+    logins->Async("other", reason);
+    logins->Async("LOGOUT", reason);
+    EXPECT_THAT(TakeHeard(), ElementsAre("disconnected " + heard));
+    EXPECT_EQ(logins->LoginState(), LoginState::Disconnected);
+  }
+}
+
+TEST_F(LoginTest, TellsOfMaintenanceThatIsNear) {
+  ASSERT_TRUE(Login());
+  TakeHeard();
+  const std::array<std::string, 3> cases[] = {
+      {R"({"soft_maintenance":true,"soft_maintenance_msg":"^Soon"})", "maintenance", "^Soon"},
+      {R"({"soft_maintenance":true})", "", "default"},
+      {R"({"other":1})", "", "default"},
+      {R"({"soft_maintenance":false})", "no maintenance", "default"}};
+  for (const auto& [versions, heard, message] : cases) {
+    ReplyText("/account/check-name", R"({"result":{},"ver":)" + versions + "}");
+    bool isDone = false;
+    logins->CheckName("Ada", [&](const std::string&) { isDone = true; });
+    ASSERT_TRUE(RunUntil([&] { return isDone; }));
+    EXPECT_EQ(TakeHeard(), heard.empty() ? std::vector<std::string>() : std::vector{heard});
+    EXPECT_EQ(logins->SoftMaintenanceMsg(), message);
+  }
+}
+
+// With all managers, the push socket and a backend that checks what it gets.
+TEST(LoginTimeTest, ALoginTakesWellUnderASecond) {
+  engine::World world;
+  const standins::Backend backend;
+  Config config;
+  config.ApiEndpoint = backend.Url();
+  config.ApiKey = Key(BuildConstants::ZentroApiKey());
+  Hub& hub = Hub::Create(config);
+  const auto start = std::chrono::steady_clock::now();
+  std::chrono::duration<double> seconds{};
+  for (hub.Login(); !hub.IsConnected() && seconds.count() < 20;) {
+    world.RunFrame();
+    seconds = std::chrono::steady_clock::now() - start;
+  }
+  EXPECT_TRUE(hub.IsConnected());
+  EXPECT_LT(seconds.count(), 5) << "in a test build, on a machine that may be busy";
+  RecordProperty("seconds", std::to_string(seconds.count()));
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

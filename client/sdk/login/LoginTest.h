@@ -1,0 +1,118 @@
+#pragma once
+
+#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/login/Authenticator.h"
+#include "client/sdk/login/DefaultLoginListener.h"
+#include "client/sdk/login/DeviceAuthenticator.h"
+#include "client/sdk/login/TosManager.h"
+#include "engine/platform/Preferences.h"
+
+namespace Hux::Zentro {
+
+// A service that signs players in as the test says.
+struct FakeService {
+  bool isOpen = true, isLoggedIn = false;
+  std::string error;
+  engine::Json credentials;
+  bool isSlow = false;  // keeps the question in `asked`, for the test to answer
+  Action<const std::string&, const engine::Json&> asked;
+  int logouts = 0;
+
+  static FakeService& Of(std::string_view name) {
+    static std::map<std::string, FakeService, std::less<>> services;
+    return services.try_emplace(std::string(name)).first->second;
+  }
+};
+
+template <const char* name, AuthenticatorQuality quality>
+class FakeAuthenticator : public Authenticator {
+  struct Identity : AuthData {
+    using AuthData::AuthData;
+    std::string Name() const override { return "somebody"; }
+    std::string Email() const override { return {}; }
+  };
+  FakeService& service_ = FakeService::Of(name);
+
+ public:
+  std::string Name() const override { return name; }
+  AuthenticatorQuality Quality() const override { return quality; }
+  bool IsLoggedIn() const override { return service_.isLoggedIn; }
+  void Init(const Json&, Action<const std::string&, bool> callback) override { callback("", service_.isOpen); }
+  void Authenticate(bool silent, Action<const std::string&, const Json&> callback) override {
+    if (service_.isSlow && !silent) {
+      service_.asked = callback;
+    } else {
+      callback(silent ? "" : service_.error, silent && !service_.isLoggedIn ? Json() : service_.credentials);
+    }
+  }
+  void Logout() override { ++service_.logouts; }
+  std::shared_ptr<AuthData> GetAuthData(const Json& record) override {
+    return std::make_shared<Identity>(record, *this);
+  }
+};
+
+// A hub that reaches two more services besides the device, and a listener that writes down what it hears.
+class LoginTest : public TestSession {
+ protected:
+  struct Listener : DefaultLoginListener {
+    std::vector<std::string> heard;
+    void OnLoginFailed(const std::string& error) override { heard.push_back("failed " + error); }
+    void OnBannedUser(const std::string& error) override { heard.push_back("banned " + error); }
+    void OnDisconnected(const std::string& error) override { heard.push_back("disconnected " + error); }
+    void OnUpdateRequired(const std::string& link) override { heard.push_back("update " + link); }
+    void OnLoginSupportUrl(const std::string& error, const std::string& link) override {
+      heard.push_back("support " + error + " " + link);
+    }
+    void OnLinkFailed(const std::string& name, const std::string& error) override {
+      heard.push_back("not linked " + name + " " + error);
+    }
+    void OnLinkAlreadyLinked(const std::string& name) override { heard.push_back("already linked " + name); }
+    void OnLinkSuccess(const std::string& name) override { heard.push_back("linked " + name); }
+    void OnSoftMaintenance(bool active) override { heard.push_back(active ? "maintenance" : "no maintenance"); }
+    void OnLoggedIn() override {
+      heard.push_back("logged in");
+      DefaultLoginListener::OnLoggedIn();
+    }
+  };
+  static constexpr char kFacebook[] = "facebook", kGoogle[] = "google";
+
+  LoginTest() {
+    engine::preferences::DeleteAll();
+    for (const char* name : {kFacebook, kGoogle}) {
+      FakeService::Of(name) = {};
+      FakeService::Of(name).credentials = Json::Table({{"key", name}});
+    }
+    ReplyJson("/auth/login", R"({"stoken":"TOKEN-1","auth_data":{"id":"d1"},"user":{"uid":"1001","name":"Tester"}})");
+
+    config.LoginConfig.Listener = listener;
+    config.LoginConfig.Authenticators = {AuthenticatorOf<DeviceAuthenticator>,
+                                         AuthenticatorOf<FakeAuthenticator<kFacebook, AuthenticatorQuality::High>>,
+                                         AuthenticatorOf<FakeAuthenticator<kGoogle, AuthenticatorQuality::High>>};
+    config.GameComponents = {ManagerOf<TosManager>};
+    hub = &Hub::Create(config);
+    logins = hub->LoginManager;
+  }
+
+  void ReplyJson(const std::string& path, const std::string& result) {
+    ReplyText(path, R"({"result":)" + result + "}");
+  }
+  static std::vector<std::string> Paths(const std::vector<Call>& calls) {
+    std::vector<std::string> paths;
+    for (const Call& call : calls) paths.push_back(call.path);
+    return paths;
+  }
+  bool Login() {
+    hub->Login();
+    return RunUntil([&] { return hub->IsConnected(); });
+  }
+  bool RunUntilHeard(std::size_t count) {
+    return RunUntil([&] { return listener->heard.size() >= count; });
+  }
+  std::vector<std::string> TakeHeard() { return std::exchange(listener->heard, {}); }
+
+  std::shared_ptr<Listener> listener = std::make_shared<Listener>();
+  Hub* hub = nullptr;
+  LoginManager* logins = nullptr;
+};
+
+}  // namespace Hux::Zentro
