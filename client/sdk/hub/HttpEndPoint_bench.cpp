@@ -1,0 +1,98 @@
+// A signed request, from its making to the end of its callback, beside the same exchange by libcurl, which takes turns
+// with it; both keep their connection. Frames are empty and follow each other at once: a game's reply also waits for
+// its next frame.
+
+#include <benchmark/benchmark.h>
+#include <curl/curl.h>
+
+#include "client/core/data/JSON.h"
+#include "client/sdk/hub/HttpEndPoint.h"
+#include "client/sdk/hub/Key.h"
+#include "client/sdk/hub/Response.h"
+#include "engine/scene/World.h"
+#include "standins/backend/HttpServer.h"
+
+namespace Hux::Zentro {
+namespace {
+
+struct Backend : standins::HttpServer {
+  Backend()
+      : HttpServer([](const standins::HttpRequest&, standins::HttpAnswer& answer) {
+          answer.Send(200, R"({"result":{"5f0c1d7e-2f0a-4c55-9a51-0d6c7f1b2a33":{}},"ts":1767225600,"async":[]})");
+        }) {}
+};
+
+constexpr const char* kPath = "/world/zindleCommand/Region/StartBuildingUpgrade";
+const std::string kCommand =
+    R"({"baseId":"b1","entityId":"e2","buyMissingIngredients":false,"builderIndex":0,"uid":1001,)"
+    R"("tid":"5f0c1d7e-2f0a-4c55-9a51-0d6c7f1b2a33","nowMS":1767225600123})";
+
+// The same bytes by libcurl.
+class Curl {
+ public:
+  explicit Curl(const std::string& server) {
+    const std::string url = server + kPath + "?sver=3&stoken=S-1001&ts=1767225600&sig=vN8PO77l0jZFzExXrLBbVuyn3iA%3D";
+    curl_easy_setopt(curl_.get(), CURLOPT_URL, url.c_str());
+    curl_easy_setopt(curl_.get(), CURLOPT_HTTPHEADER, headers_.get());
+    curl_easy_setopt(curl_.get(), CURLOPT_POSTFIELDS, body_.c_str());
+    curl_easy_setopt(curl_.get(), CURLOPT_WRITEDATA, &reply_);
+    curl_easy_setopt(
+        curl_.get(), CURLOPT_WRITEFUNCTION, +[](char* data, std::size_t size, std::size_t count, std::string* into) {
+          into->append(data, size * count);
+          return size * count;
+        });
+  }
+  bool Exchange() {
+    reply_.clear();
+    return curl_easy_perform(curl_.get()) == CURLE_OK && !reply_.empty();
+  }
+
+ private:
+  const std::string body_ =
+      JSON::Stringify(engine::Json::Table({{"cmd", kCommand}, {"nonce", "6955b9001a2b3c4d01f40007"}}));
+  std::string reply_;
+  const std::unique_ptr<curl_slist, void (*)(curl_slist*)> headers_{
+      curl_slist_append(nullptr, "Content-Type: application/json"), curl_slist_free_all};
+  const std::unique_ptr<CURL, void (*)(CURL*)> curl_{curl_easy_init(), curl_easy_cleanup};
+};
+
+template <class Work>
+double Seconds(const Work& work) {
+  const auto begin = std::chrono::steady_clock::now();
+  work();
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+}
+
+// What one exchange in ten stays below: a busy machine holds up the others.
+double Undisturbed(std::vector<double>& times) {
+  const auto tenth = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 10);
+  std::ranges::nth_element(times, tenth);
+  return *tenth;
+}
+
+void SignedRequest(benchmark::State& state) {
+  const Backend backend;
+  engine::World world;
+  HttpEndPoint endPoint(backend.Url(), {.Key = Key(std::string(64, 'k')).Value});
+  endPoint.AddData("", HttpEndPoint::SessionKey, "S-1001");
+  Curl curl(backend.Url());
+  std::vector<double> ours, theirs;
+  for (auto _ : state) {
+    bool isReplied = false;
+    const double time = Seconds([&] {
+      const RequestPtr request = endPoint.Post(kPath);
+      request->AddData("cmd", kCommand);
+      const int id = endPoint.Service(request, [&](Response& response) { isReplied = response.sucessful; });
+      while (!endPoint.IsDone(id)) world.RunFrame();
+    });
+    state.SetIterationTime(time);
+    ours.push_back(time);
+    theirs.push_back(Seconds([&] { isReplied &= curl.Exchange(); }));
+    if (!isReplied) state.SkipWithError("no reply");
+  }
+  state.counters["timesLibcurl"] = Undisturbed(ours) / Undisturbed(theirs);
+}
+BENCHMARK(SignedRequest)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace Hux::Zentro
