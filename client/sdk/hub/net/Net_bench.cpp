@@ -10,15 +10,12 @@
 namespace Hux::Net {
 namespace {
 
-template <class Work>
-double Seconds(const Work& work) {
-  const auto begin = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
-}
+using Clock = std::chrono::steady_clock;
 
-// A request over a kept connection, from its start until it is done. `timesLibcurl` compares it with the same exchange
-// by libcurl, which takes turns with it.
+double Seconds(Clock::duration time) { return std::chrono::duration<double>(time).count(); }
+
+// A request over a kept connection, from its start until its body is read. `timesLibcurl` compares it with the same
+// exchange by libcurl, which takes turns with it.
 void Request(benchmark::State& state) {
   const auto answerAll = [](TestPeer::Connection client) {
     while (!client.ReadHead().empty()) client.Send("HTTP/1.1 200 OK\r\nContent-Length: 13\r\n\r\n{\"result\":{}}");
@@ -30,18 +27,22 @@ void Request(benchmark::State& state) {
       curl.get(), CURLOPT_WRITEFUNCTION, +[](char*, size_t size, size_t count, void*) { return size * count; });
   double ours = 0, theirs = 0;
   for (auto _ : state) {
-    const double time = Seconds([&] {
-      const auto request = std::make_shared<WebRequest>("http://" + peer.server + "/util/ping");
-      request->OnComplete = [](WebRequest& answer) {
-        std::uint8_t block[4096];
-        while (answer.responseStream() && answer.responseStream()->Read(block) > 0) continue;
-      };
-      request->Start();
-      while (!request->isDone()) std::this_thread::yield();
-    });
-    state.SetIterationTime(time);
-    ours += time;
-    theirs += Seconds([&] { curl_easy_perform(curl.get()); });
+    Clock::time_point end;
+    const auto request = std::make_shared<WebRequest>("http://" + peer.server + "/util/ping");
+    request->OnComplete = [&](WebRequest& answer) {
+      std::uint8_t block[4096];
+      while (answer.responseStream() && answer.responseStream()->Read(block) > 0) continue;
+      end = Clock::now();
+    };
+    const auto begin = Clock::now();
+    request->Start();
+    while (!request->isDone()) std::this_thread::sleep_for(std::chrono::microseconds(100));
+    state.SetIterationTime(Seconds(end - begin));
+    ours += Seconds(end - begin);
+
+    const auto otherBegin = Clock::now();
+    curl_easy_perform(curl.get());
+    theirs += Seconds(Clock::now() - otherBegin);
   }
   state.counters["timesLibcurl"] = ours / theirs;
   if (peer.connections != 1 || other.connections != 1) state.SkipWithError("a connection was not kept");

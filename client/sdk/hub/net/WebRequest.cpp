@@ -94,16 +94,31 @@ void WebRequest::SetReadTimeout(int seconds) {
   if (seconds != 0) kReadTimeout = seconds;
 }
 
+WebRequest::~WebRequest() = default;
+
 void WebRequest::Start() {
+  SendAtOnce();
   Transport::Instance().Queue([self = shared_from_this()] { self->Run(); });
 }
 
+// Over a connection that is idle, so that the server is at work while a thread wakes up to read the answer.
+void WebRequest::SendAtOnce() {
+  constexpr std::size_t kAlwaysTaken = 8 << 10;  // without a wait
+  try {
+    const engine::Bytes request = RequestBytes();
+    if (request.size() > kAlwaysTaken) return;
+    client_ = Transport::Instance().Take(ServerOf(_uri));
+    if (client_) client_->Write(request);
+  } catch (const std::exception&) {
+    client_ = nullptr;  // the server has none of it, or not all: the thread starts anew, and tells what is wrong
+  }
+}
+
 void WebRequest::Run() {
-  std::unique_ptr<ITcpClient> client;
   bool isReusable = false;
   try {
-    client = Connect();
-    isReusable = Exchange(*client);
+    if (!client_) Send();
+    isReusable = ReadAnswer();
   } catch (const Failed& fault) {
     Error(fault.what(), fault.failure);
   } catch (const IOError& fault) {
@@ -112,22 +127,26 @@ void WebRequest::Run() {
     Error(fault.what(), NetworkFailure::Unknown);
   }
   _responseStream = nullptr;
-  if (isReusable) Transport::Instance().GiveBack(ServerOf(_uri), std::move(client));
-  client.reset();
+  if (isReusable) Transport::Instance().GiveBack(ServerOf(_uri), std::move(client_));
+  client_.reset();
   _isDone.store(true, std::memory_order_release);
 }
 
-std::unique_ptr<ITcpClient> WebRequest::Connect() const {
+void WebRequest::Send() {
+  const engine::Bytes request = RequestBytes();
   Transport& transport = Transport::Instance();
-  if (std::unique_ptr<ITcpClient> idle = transport.Take(ServerOf(_uri))) return idle;
-  std::unique_ptr<ITcpClient> client = TcpClientFactory::Create(_uri.Scheme() == "https", transport.StopToken());
-  if (!client->Connect(_uri.Host(), _uri.Port(), kConnectTimeoutMs)) throw Failed(client->Error(), "Connect failed");
-  return client;
+  client_ = transport.Take(ServerOf(_uri));
+  if (!client_) {
+    client_ = TcpClientFactory::Create(_uri.Scheme() == "https", transport.StopToken());
+    if (!client_->Connect(_uri.Host(), _uri.Port(), kConnectTimeoutMs)) {
+      throw Failed(client_->Error(), "Connect failed");
+    }
+  }
+  client_->Write(request);
 }
 
-bool WebRequest::Exchange(ITcpClient& client) {
-  client.Write(RequestBytes());
-  TcpReader reader(client, std::chrono::seconds(kReadTimeout));
+bool WebRequest::ReadAnswer() {
+  TcpReader reader(*client_, std::chrono::seconds(kReadTimeout));
   ReadStatus(reader.ReadLine());
   for (std::string line; !(line = reader.ReadLine()).empty();) ReadHeader(line);
 

@@ -22,10 +22,9 @@ namespace Hux::Net {
 class ITcpClient;
 
 // One HTTP request over the client's own connections, which are kept for the next one. Make it with make_shared, set
-// OnComplete and start it, once. It runs on one of two threads that all requests share, so at most two are on their
-// way.
+// OnComplete and start it, once. All requests share two threads, so a third waits until one of two answers is read.
 //
-// OnComplete runs on that thread: when the answer's head is there, whatever its status, to read the body to its end;
+// OnComplete runs on such a thread: when the answer's head is there, whatever its status, to read the body to its end;
 // and whenever something fails, even if that is later. Everything else is for who has seen isDone.
 class WebRequest : public std::enable_shared_from_this<WebRequest> {
  public:
@@ -33,6 +32,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
 
   explicit WebRequest(std::string url);                              // GET
   WebRequest(std::string url, engine::Bytes body, Headers headers);  // POST
+  ~WebRequest();
 
   Action<WebRequest&> OnComplete;
   void Start();
@@ -51,8 +51,9 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
 
  private:
   void Run();
-  std::unique_ptr<ITcpClient> Connect() const;
-  bool Exchange(ITcpClient& client);  // whether the connection can serve again
+  void SendAtOnce();
+  void Send();
+  bool ReadAnswer();  // whether the connection can serve again
   engine::Bytes RequestBytes() const;
   void ReadStatus(const std::string& line);
   void ReadHeader(const std::string& line);
@@ -63,6 +64,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   const std::string _method;
   Headers _headers;
   const engine::Bytes _body;
+  std::unique_ptr<ITcpClient> client_;  // once the request is on its way
 
   int _statusCode = 0;
   std::string _statusText;
