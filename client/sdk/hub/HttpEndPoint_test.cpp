@@ -11,6 +11,7 @@
 #include "client/sdk/hub/Response.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/core/Stream.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -80,6 +81,24 @@ TEST_F(HttpEndPointTest, SignsWhatTheBackendGets) {
   const Json query = send(EndPoint().Get("/util/ping"));
   EXPECT_EQ(query["sig"].Text(), "dvd2vsuyC+rY4KzZZae6ulSmKtY=");
   EXPECT_EQ(query["stoken"].Text(), "S-1001");
+}
+
+TEST_F(HttpEndPointTest, HandsOnWhatIsNoEnvelopeAsItComes) {
+  struct Output : engine::MemoryStream {
+    void Close() override { isClosed = true; }
+    bool isClosed = false;
+  };
+  const std::string map(10'000, 'm');
+  const std::pair<Reply, std::string> cases[] = {{{.text = map}, map}, {{404, "no map"}, ""}, {{200, "m", true}, "m"}};
+  for (const auto& [reply, text] : cases) {
+    Answer({reply});
+    const auto output = std::make_shared<Output>();
+    const auto loading = EndPoint().Generate(EndPoint().Prepare(EndPoint().Get("/map")), nullptr, 0, output);
+    EXPECT_TRUE(RunUntil([&] { return loading->isDone(); }));
+    EXPECT_EQ(engine::AsText(output->bytes), text);
+    EXPECT_TRUE(output->isClosed);
+    EXPECT_EQ(loading->error().empty(), text == map);
+  }
 }
 
 TEST_F(HttpEndPointTest, TriesAgainAfterLongerAndLongerWaits) {
