@@ -18,6 +18,8 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Manager.h"
+#include "client/sdk/hub/ProdderManager.h"
+#include "client/sdk/hub/PushManager.h"
 #include "client/sdk/login/DeepLinkingManager.h"
 #include "client/sdk/login/FacebookManager.h"
 #include "client/sdk/login/LoginManager.h"
@@ -28,7 +30,7 @@
 
 namespace Hux::Zentro {
 
-// For tests: a hub with the managers that every login needs, and those that the test names.
+// For tests: a hub with the managers that every login needs, pushes if the test wants them, and those that it names.
 class TestHub : public Hub {
   void InitializeComponents() override {
     AutoRefreshingController = AddManager<Zentro::AutoRefreshingController>();
@@ -36,6 +38,10 @@ class TestHub : public Hub {
     LoginManager = AddManager<Zentro::LoginManager>();
     FacebookManager = AddManager<Zentro::FacebookManager>();
     DeepLinkingManager = AddManager<Zentro::DeepLinkingManager>();
+    if (Config().UsePush) {
+      ProdderManager = AddManager<Zentro::ProdderManager>();
+      PushManager = AddManager<Zentro::PushManager>();
+    }
     for (const ManagerType make : Config().GameComponents) AddManager(make());
   }
 };
@@ -51,6 +57,7 @@ class TestSession : public testing::Test {
     engine::time::SetFixedStep(0.1f);
     config.ApiEndpoint = backend_.Url();
     config.HubType = engine::Class::Of<TestHub>();
+    config.UsePush = false;
   }
   ~TestSession() override {
     engine::time::SetFixedStep(0);
@@ -77,8 +84,8 @@ class TestSession : public testing::Test {
     return true;
   }
 
-  void Reply(const std::string& path, const Json& result) {
-    ReplyText(path, JSON::Stringify(Json::Table({{"result", result}})));
+  void Reply(const std::string& path, const Json& result, const Json& pushes = Json::List()) {
+    ReplyText(path, JSON::Stringify(Json::Table({{"result", result}, {"async", pushes}})));
   }
   void Refuse(const std::string& path, const std::string& error) {  // which leaves the session as it is
     ReplyText(path, JSON::Stringify(Json::Table({{"err", error}, {"result", Json::Table({{"fatal", false}})}})));

@@ -1,0 +1,224 @@
+#include <fmt/format.h>
+
+#include "client/core/data/Dot.h"
+#include "client/sdk/hub/TestSession.h"
+#include "standins/backend/MessageSocket.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using engine::Json;
+using testing::ElementsAre;
+using testing::Each;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+using testing::SizeIs;
+
+// The backend's end of the push socket.
+class PushServer {
+ public:
+  std::string Url() const { return "ws" + server_.Url().substr(4) + "/?token=secret"; }
+
+  void Send(std::initializer_list<std::string_view> fragments) {
+    const std::lock_guard lock(mutex_);
+    if (socket_) socket_->Send(fragments);
+  }
+  void Push(const Json& push) { Send({"push", JSON::Stringify(push)}); }
+  void Drop() {
+    const std::lock_guard lock(mutex_);
+    if (socket_) socket_->Close();
+  }
+  std::vector<std::string> Heard() const {
+    const std::lock_guard lock(mutex_);
+    return heard_;
+  }
+
+ private:
+  void Serve(const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+    std::unique_lock lock(mutex_);
+    std::optional<standins::MessageSocket> socket = standins::MessageSocket::Accept(request, answer);
+    socket_ = &*socket;
+    lock.unlock();
+    while (const std::optional<std::string> message = socket->Next()) {
+      const std::lock_guard heardLock(mutex_);
+      heard_.push_back(*message);
+    }
+    lock.lock();
+    if (socket_ == &*socket) socket_ = nullptr;
+  }
+
+  mutable std::mutex mutex_;
+  standins::MessageSocket* socket_ = nullptr;
+  std::vector<std::string> heard_;
+  standins::HttpServer server_{[this](const auto& request, auto& answer) { Serve(request, answer); }};
+};
+
+struct Inbox : Manager {
+  void Initialize(const Config&) override {}
+  void AsyncOnChannel(const std::string& channel, const std::string& message, const Json& payload) override {
+    if (message == "fail") throw std::runtime_error("It failed");
+    heard.push_back(fmt::format("{} {} {}", channel, message, JSON::Stringify(payload)));
+  }
+  std::vector<std::string> heard;
+};
+
+Json To(const char* component, const char* message, const Json& payload = {}, const char* id = "") {
+  return Json::Table({{"component", component}, {"message", message}, {"payload", payload}, {"id", id}});
+}
+
+struct Push : TestSession {
+  Push() {
+    config.UsePush = true;
+    config.GameComponents = {ManagerOf<Inbox>};
+    config.PushManagerConfig.AckFlush = 300;
+    loginData.Set("push", Json::Table({{"websocket", server.Url()}}));
+  }
+  static std::vector<std::string>& Heard() { return Hub::Instance()->GetManager<Inbox>()->heard; }
+
+  PushServer server;
+};
+
+TEST_F(Push, CountsOnceAndIsAcknowledgedWithOthers) {
+  Login();
+  Reply("/any", {}, Json::List({To("Inbox", "one", 1, "p1"), To("Inbox", "none", 0)}));
+  EndPoint& endPoint = *Hub::Instance()->ApiEndPoint();
+  const int request = endPoint.Service(endPoint.Get("/any"));
+  ASSERT_TRUE(RunUntil([&] { return endPoint.IsDone(request); }));
+  server.Push(To("Inbox", "one", 1, "p1"));
+  server.Push(To("Inbox", "fail", {}, "p2"));
+  server.Push(To("Nobody", "two", {}, "p3"));
+  server.Push({});
+  Json last = To("Inbox", "three", Json::List({"a"}), "p4");
+  last.Set("channel", "all");
+  server.Push(last);
+  ASSERT_TRUE(RunUntil([&] { return !server.Heard().empty() && Heard().size() == 3; }));
+  EXPECT_THAT(Heard(), ElementsAre("7 one 1", "7 none 0", "all three [\"a\"]"));
+  EXPECT_THAT(server.Heard(), ElementsAre("push\n[\"p1\",\"p2\",\"p3\",\"p4\"]"));
+}
+
+TEST_F(Push, ComesInOrder) {
+  Login();
+  constexpr int kCount = 2000;
+  for (int i = 0; i < kCount; ++i) server.Push(To("Inbox", "number", i));
+  ASSERT_TRUE(RunUntil([] { return Heard().size() >= kCount; }));
+  for (int i = 0; i < kCount; ++i) ASSERT_EQ(Heard()[i], fmt::format("7 number {}", i));
+}
+
+TEST_F(Push, IsNotForTheNextPlayer) {
+  Login();
+  const std::string push = JSON::Stringify(To("Inbox", "late"));
+  Hub::Instance()->PushManager->HandleMessage(std::make_shared<ProdderMessage>(
+      ProdderMessage::Properties(), std::vector<engine::Bytes>{{push.begin(), push.end()}}));
+  Hub::Instance()->Logout();
+  uid = 8;
+  Login();
+  RunFrames(2);
+  EXPECT_THAT(Heard(), IsEmpty());
+}
+
+// ---- The socket below
+
+struct Route : IProdderManagerSubProtocolHandler {
+  std::string SubProtocolName() const override { return "test"; }
+  void HandleMessage(std::shared_ptr<const IProdderMessage> message) override {
+    if (message->GetProperty("fail")) throw std::runtime_error("It failed");
+    const std::lock_guard lock(mutex);
+    messages.push_back(std::move(message));
+  }
+  void OnProdderManagerConnected() override { events += '+'; }
+  void OnProdderManagerDisconnected() override { events += '-'; }
+
+  std::size_t Count() {
+    const std::lock_guard lock(mutex);
+    return messages.size();
+  }
+  std::mutex mutex;
+  std::vector<std::shared_ptr<const IProdderMessage>> messages;
+  std::string events;
+};
+
+struct PushSocket : Push {
+  Route route;  // outlives the hub
+  ProdderManager& Start() {
+    Login();
+    ProdderManager& socket = *Hub::Instance()->ProdderManager;
+    socket.RegisterHandler(route);
+    return socket;
+  }
+  ~PushSocket() override {
+    ProdderManager::sRemoteLogger = nullptr;
+    if (Hub* hub = Hub::Instance()) hub->ProdderManager->Dispose();
+  }
+};
+
+TEST_F(PushSocket, BringsPropertiesAndDataToTheHandlerOfARoute) {
+  Start();
+  EXPECT_EQ(route.events, "+");
+  server.Send({"test"});
+  server.Send({"nobody", "data"});
+  server.Send({"test\n\nkey=a=b\nempty=", "first", std::string_view("\0\xff", 2)});
+  ASSERT_TRUE(RunUntil([&] { return route.Count() > 0; }));
+  const IProdderMessage& message = *route.messages.front();
+  EXPECT_EQ(message.GetProperty("key"), "a=b");
+  EXPECT_EQ(message.GetProperty("empty"), "");
+  EXPECT_EQ(message.GetProperty("other"), std::nullopt);
+  ASSERT_EQ(message.DataFrameCount(), 2);
+  EXPECT_EQ(engine::AsText(message.GetDataFrame(0)), "first");
+  EXPECT_EQ(engine::AsText(message.GetDataFrame(1)), std::string_view("\0\xff", 2));
+}
+
+TEST_F(PushSocket, IsRenewedASecondAfterItWasLost) {
+  std::vector<std::string> log;
+  ProdderManager::sRemoteLogger = [&](const std::string& line) { log.push_back(line); };
+  ProdderManager& socket = Start();
+  float lost = 0, back = 0;
+  socket.OnDisconnected += [&] { lost = engine::time::Game(); };
+  socket.OnConnected += [&] { back = engine::time::Game(); };
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"dropped", [&] { server.Drop(); }},
+      {"no route", [&] { server.Send({"\n", "data"}); }},
+      {"no value", [&] { server.Send({"test\nkey", "data"}); }},
+      {"a key twice", [&] { server.Send({"test\na=1\na=2", "data"}); }},
+      {"its handler fails", [&] { server.Send({"test\nfail=1", "data"}); }},
+  };
+  for (const auto& [name, lose] : cases) {
+    SCOPED_TRACE(name);
+    route.events.clear();
+    lose();
+    ASSERT_TRUE(RunUntil([&] { return route.events == "-+"; }));
+    EXPECT_GE(back - lost, 0.99f);
+  }
+  EXPECT_TRUE(Hub::Instance()->IsConnected());
+  EXPECT_THAT(log, Not(IsEmpty()));
+  EXPECT_THAT(log, Each(Not(HasSubstr("secret"))));
+
+  // Without a session it stays away.
+  route.events.clear();
+  Hub::Instance()->Logout();
+  RunFrames(15);
+  EXPECT_EQ(route.events, "-");
+  EXPECT_EQ(socket.GetSocketState(), Net::WebSocketState::None);
+}
+
+TEST_F(PushSocket, AsksForItsAddressAndKeepsItWhenThereIsNoOther) {
+  Reply("/push/token", loginData["push"]);
+  loginData = Json::Table();
+  ProdderManager& socket = Start();
+  Reply("/push/token", {});
+  socket.Async("UpdateToken", {});
+  ASSERT_TRUE(RunUntil([&] { return Calls("/push/token").size() == 2; }));
+  RunFrames(5);
+  server.Drop();
+  EXPECT_TRUE(RunUntil([&] { return route.events == "+-+"; }));
+}
+
+TEST_F(PushSocket, FailsTheLoginWithoutAnAddress) {
+  Hub::Create(config);
+  Reply("/auth/login", Json::Table({{"stoken", "s"}, {"user", Json::Table({{"uid", uid}})}}));
+  Hub::Instance()->Login();
+  EXPECT_TRUE(RunUntil([&] { return Calls("/push/token").size() == 1 && Hub::Instance()->State() == HubState::Idle; }));
+}
+
+}  // namespace
+}  // namespace Hux::Zentro
