@@ -8,8 +8,8 @@ namespace Hux::Zentro {
 namespace {
 
 using engine::Json;
-using testing::ElementsAre;
 using testing::Each;
+using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
@@ -177,10 +177,22 @@ TEST_F(PushSocket, IsRenewedASecondAfterItWasLost) {
   socket.OnConnected += [&] { back = engine::time::Game(); };
   const std::pair<const char*, std::function<void()>> cases[] = {
       {"dropped", [&] { server.Drop(); }},
-      {"no route", [&] { server.Send({"\n", "data"}); }},
-      {"no value", [&] { server.Send({"test\nkey", "data"}); }},
-      {"a key twice", [&] { server.Send({"test\na=1\na=2", "data"}); }},
-      {"its handler fails", [&] { server.Send({"test\nfail=1", "data"}); }},
+      {"no route",
+       [&] {
+         server.Send({"\n", "data"});
+       }},
+      {"no value",
+       [&] {
+         server.Send({"test\nkey", "data"});
+       }},
+      {"a key twice",
+       [&] {
+         server.Send({"test\na=1\na=2", "data"});
+       }},
+      {"its handler fails",
+       [&] {
+         server.Send({"test\nfail=1", "data"});
+       }},
   };
   for (const auto& [name, lose] : cases) {
     SCOPED_TRACE(name);
