@@ -90,10 +90,11 @@ void SignIn::OnUpdate() {
     if (before < kPatience && cutOffFor_ >= kPatience) {
       engine::log::Warning("The backend cannot be reached");
       Tell("ID_UI_SERVER_CANNOT_CONNECT", false);
+      CheckSession();
     }
-  } else if (std::exchange(cutOffFor_, 0.0f) > 0) {
+  } else if (const float lost = std::exchange(cutOffFor_, 0.0f); lost > 0) {
+    if (lost >= kPatience) engine::log::Info("The backend can be reached again");
     CloseNotice();
-    CheckSession();
   }
 }
 
@@ -104,7 +105,8 @@ bool SignIn::IsCutOff() const {
   return hub.ProdderManager->GetSocketState() != Net::WebSocketState::Open;
 }
 
-// The backend may have forgotten it meanwhile. Then this ends it here too, and a new one begins.
+// The backend hears of it as soon as it can be reached. If it has forgotten the session, that ends here too, and a new one
+// begins.
 void SignIn::CheckSession() {
   Hub& hub = *Hub::Instance();
   if (hub.State() == HubState::Connected) hub.ApiEndPoint()->Service(hub.ApiEndPoint()->Post("/util/ping"));

@@ -1,6 +1,8 @@
 // The backend's stand-in as a program of its own. It runs until it is ended.
 
 #include <fmt/format.h>
+#include <spawn.h>
+#include <sys/wait.h>
 
 #include <algorithm>
 #include <csignal>
@@ -20,7 +22,7 @@ using standins::Backend;
 constexpr int kFailed = 1, kMisunderstood = 2, kPortIsTaken = 3;
 
 constexpr std::string_view kHelp =
-    "Usage: backend [switches]\n\n"
+    "Usage: backend [switches] [-- COMMAND...]\n\n"
     "  --port NUMBER           listen there; 8090 otherwise\n"
     "  --state FOLDER          keep the players there; beside what the game keeps otherwise\n"
     "  --key TEXT              signs the requests; the game's own otherwise\n"
@@ -28,11 +30,14 @@ constexpr std::string_view kHelp =
     "  --tls                   speak https and wss, with a certificate made now\n"
     "  --files FOLDER          also serve the files of that folder, on the next port\n"
     "  --help                  show this\n\n"
-    "It ends with code 3 when another program has the port, which may be one like this.\n";
+    "With a command it runs as long as that does, and ends with its code. Without one it ends with code 3 when "
+    "another\n"
+    "program has the port, which may be one like this; a command then makes do with that one.\n";
 
 struct Settings {
   Backend::Options backend{.port = 8090};
   std::string files;
+  char** command = nullptr;
 };
 
 bool Take(std::string_view name, std::string_view value, Settings& settings) {
@@ -47,9 +52,55 @@ bool Take(std::string_view name, std::string_view value, Settings& settings) {
   return true;
 }
 
-int Fail(const std::exception& fault) {
-  fmt::print(stderr, "{}\n", fault.what());
-  return kFailed;
+// Takes signals one after the other, in place of all threads that follow.
+sigset_t HoldSignals() {
+  sigset_t held;
+  sigemptyset(&held);
+  for (const int signal : {SIGINT, SIGTERM, SIGCHLD}) sigaddset(&held, signal);
+  pthread_sigmask(SIG_BLOCK, &held, nullptr);
+  return held;
+}
+
+// Until somebody wants it to end, or the command has ended. Returns the exit code.
+int Wait(const sigset_t& held, char** command) {
+  pid_t child = 0;
+  if (command) {
+    posix_spawnattr_t attributes;
+    posix_spawnattr_init(&attributes);
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK);  // to none: the command hears its signals
+    const int fault = posix_spawnp(&child, command[0], nullptr, &attributes, command, environ);
+    posix_spawnattr_destroy(&attributes);
+    if (fault != 0) throw std::system_error(fault, std::generic_category(), command[0]);
+  }
+  for (int signal = 0, status = 0;;) {
+    sigwait(&held, &signal);
+    if (signal == SIGCHLD) {
+      if (waitpid(child, &status, WNOHANG) == child) return WIFEXITED(status) ? WEXITSTATUS(status) : kFailed;
+    } else if (child == 0) {
+      return 0;
+    } else {
+      kill(child, signal);
+    }
+  }
+}
+
+int Serve(const Settings& settings, const sigset_t& held) {
+  std::optional<Backend> backend;
+  try {
+    backend.emplace(settings.backend);
+    fmt::print("The backend listens at {}\n", backend->Url());
+  } catch (const std::system_error& fault) {
+    if (fault.code() != std::errc::address_in_use) throw;
+    fmt::print(stderr, "{}, perhaps by a backend that goes on\n", fault.what());
+    if (!settings.command) return kPortIsTaken;
+  }
+  std::optional<standins::FileServer> files;
+  if (!settings.files.empty()) {
+    files.emplace(settings.files, settings.backend.port + 1);
+    fmt::print("{} serves {}\n", files->Url(), settings.files);
+  }
+  std::fflush(stdout);
+  return Wait(held, settings.command);
 }
 
 }  // namespace
@@ -59,6 +110,10 @@ int main(int count, char** words) {
   for (int i = 1; i < count; ++i) {
     const std::string_view name = words[i];
     if (name == "--help") return fmt::print("{}", kHelp), 0;
+    if (name == "--" && i + 1 < count) {
+      settings.command = words + i + 1;
+      break;
+    }
     if (name == "--tls") {
       settings.backend.certificate = standins::Certificate::Make();
     } else if (++i == count || !Take(name, words[i], settings)) {
@@ -68,25 +123,10 @@ int main(int count, char** words) {
   }
   if (settings.backend.state.empty()) settings.backend.state = engine::directories::Persistent() + "/backend";
 
-  sigset_t ending;
-  sigemptyset(&ending);
-  sigaddset(&ending, SIGINT);
-  sigaddset(&ending, SIGTERM);
-  pthread_sigmask(SIG_BLOCK, &ending, nullptr);  // in all threads that follow too
   try {
-    const Backend backend(settings.backend);
-    std::optional<standins::FileServer> files;
-    if (!settings.files.empty()) files.emplace(settings.files, settings.backend.port + 1);
-    fmt::print("The backend listens at {}\n", backend.Url());
-    if (files) fmt::print("{} serves {}\n", files->Url(), settings.files);
-    std::fflush(stdout);
-    int signal = 0;
-    sigwait(&ending, &signal);
-  } catch (const std::system_error& fault) {
-    if (fault.code() != std::errc::address_in_use) return Fail(fault);
-    fmt::print(stderr, "{}, perhaps by a backend that goes on\n", fault.what());
-    return kPortIsTaken;
+    return Serve(settings, HoldSignals());
   } catch (const std::exception& fault) {
-    return Fail(fault);
+    fmt::print(stderr, "{}\n", fault.what());
+    return kFailed;
   }
 }
