@@ -105,8 +105,8 @@ bool SignIn::IsCutOff() const {
   return hub.ProdderManager->GetSocketState() != Net::WebSocketState::Open;
 }
 
-// The backend hears of it as soon as it can be reached. If it has forgotten the session, that ends here too, and a new one
-// begins.
+// The backend hears of it as soon as it can be reached. If it has forgotten the session, that ends here too, and a new
+// one begins.
 void SignIn::CheckSession() {
   Hub& hub = *Hub::Instance();
   if (hub.State() == HubState::Connected) hub.ApiEndPoint()->Service(hub.ApiEndPoint()->Post("/util/ping"));

@@ -86,7 +86,11 @@ void App::RunFrame() {
   render::DrawFrame();
   world_->EndFrame();
   const bool displaySetsPace = window_ && window_->Present();
-  if (!options_.headless) KeepPace(displaySetsPace);
+  if (!options_.headless) {
+    KeepPace(displaySetsPace);
+  } else if (device_) {
+    device_->Finish();  // otherwise frames that wait to be drawn fill the memory
+  }
 }
 
 void App::StepPhysics() {

@@ -84,4 +84,6 @@ Device::~Device() {
 
 const Device* Device::Current() { return current; }
 
+void Device::Finish() const { glFinish(); }
+
 }  // namespace engine::render

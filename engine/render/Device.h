@@ -27,6 +27,7 @@ class Device {
   bool HasComputeShaders() const { return hasComputeShaders_; }
   bool IsEs() const { return isEs_; }
   bool HasWindow() const { return !context_; }
+  void Finish() const;  // waits until all is drawn that was asked for
 
  private:
   explicit Device(std::shared_ptr<void> context);
