@@ -2,6 +2,7 @@
 
 #include "client/sdk/hub/Hub.h"
 #include "client/session/BuildConstants.h"
+#include "client/session/GameComponents.h"
 #include "client/session/LoginListener.h"
 #include "client/ui/text/Localizer.h"
 
@@ -18,6 +19,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   const std::shared_ptr<LoginListener>& listener = LoginListener::Instance();
   listener->onSoftMaintenance += [this](bool isSoftMaintenance) { softMaintenance = isSoftMaintenance; };
   config.LoginConfig.Listener = listener;
+  config.GameComponents = GameComponents();
   Hub::Create(std::move(config));
 }
 

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "client/sdk/hub/ManagerShell.h"
+
+// Knows the battles that the player has a part in, and joins them.
+class CombatManager : public Hux::Zentro::UpdatableShell {};

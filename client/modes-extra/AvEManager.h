@@ -1,0 +1,6 @@
+#pragma once
+
+#include "client/sdk/hub/ManagerShell.h"
+
+// Holds the runs of the mode that the members of an alliance play together.
+class AvEManager : public Hux::Zentro::UpdatableShell {};

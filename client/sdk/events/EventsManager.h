@@ -1,0 +1,13 @@
+#pragma once
+
+#include "client/sdk/hub/ManagerShell.h"
+
+namespace Hux::Zentro {
+
+// Holds the events that are on, with their scores and prizes.
+class EventsManager : public AutoRefreshingShell {
+ public:
+  EventsManager() : AutoRefreshingShell("events", 3) {}
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Hux::Zentro {
+
+struct LeaderboardS3Config {};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Hux::Zentro {
+
+struct GachaConfig {};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Hux::Zentro {
+
+struct ODRConfig {};
+
+}  // namespace Hux::Zentro

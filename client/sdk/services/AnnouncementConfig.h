@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Hux::Zentro {
+
+struct AnnouncementConfig {};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Hux::Zentro {
+
+struct MOTDConfig {};
+
+}  // namespace Hux::Zentro

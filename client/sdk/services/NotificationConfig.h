@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Hux::Zentro {
+
+struct NotificationConfig {};
+
+}  // namespace Hux::Zentro

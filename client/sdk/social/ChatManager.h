@@ -1,0 +1,10 @@
+#pragma once
+
+#include "client/sdk/hub/ManagerShell.h"
+
+namespace Hux::Zentro {
+
+// Talks with the chat server, and holds the rooms and what was said in them.
+class ChatManager : public UpdatableShell {};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Hux::Zentro {
+
+struct GameStoreConfig {};
+
+}  // namespace Hux::Zentro

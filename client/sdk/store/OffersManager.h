@@ -1,0 +1,10 @@
+#pragma once
+
+#include "client/sdk/hub/ManagerShell.h"
+
+namespace Hux::Zentro {
+
+// Holds the offers made to this player.
+class OffersManager : public SubSystemShell {};
+
+}  // namespace Hux::Zentro

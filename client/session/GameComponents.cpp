@@ -1,0 +1,64 @@
+#include "client/session/GameComponents.h"
+
+#include "client/army/CommanderManager.h"
+#include "client/combat/CombatManager.h"
+#include "client/economy/NoxSkillTreeManager.h"
+#include "client/economy/RedeemersNoxManager.h"
+#include "client/modes-extra/AvEManager.h"
+#include "client/modes-extra/CampaignManager.h"
+#include "client/progression/DailyBonusManager.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/region/BaseManager.h"
+#include "client/rules/BalanceDataManager.h"
+#include "client/rules/PyxLocalizationManager.h"
+#include "client/rules/RulesManager.h"
+#include "client/rules/WorldRulesManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LogManager.h"
+#include "client/session/NetworkStateManager.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/session/PlayerProfileManager.h"
+#include "client/session/ZindleManager.h"
+#include "client/social/FriendlyBattlesManager.h"
+#include "client/startup/AccountSelectDataManager.h"
+#include "client/startup/KeyArtManager.h"
+#include "client/store/StoreManager.h"
+#include "client/world/ParticipantStateManager.h"
+#include "client/world/PortalManager.h"
+#include "client/world/WorldManager.h"
+
+namespace WylApp {
+
+std::vector<Hux::Zentro::ManagerType> GameComponents() {
+  using Hux::Zentro::ManagerOf;
+  return {
+      ManagerOf<PortalManager>,
+      ManagerOf<BalanceDataManager>,
+      ManagerOf<NoxSkillTreeManager>,
+      ManagerOf<WorldManager>,
+      ManagerOf<BaseManager>,
+      ManagerOf<RulesManager>,
+      ManagerOf<PlayerDataManager>,
+      ManagerOf<PlayerProfileManager>,
+      ManagerOf<CommanderManager>,
+      ManagerOf<CombatManager>,
+      ManagerOf<RedeemersNoxManager>,
+      ManagerOf<KeyArtManager>,
+      ManagerOf<StoreManager>,
+      ManagerOf<LogManager>,
+      ManagerOf<ZindleManager>,
+      ManagerOf<NUEDataManager>,
+      ManagerOf<AccountSelectDataManager>,
+      ManagerOf<DailyBonusManager>,
+      ManagerOf<PyxLocalizationManager>,
+      ManagerOf<WorldRulesManager>,
+      ManagerOf<FeatureKillManager>,
+      ManagerOf<CampaignManager>,
+      ManagerOf<AvEManager>,
+      ManagerOf<ParticipantStateManager>,
+      ManagerOf<NetworkStateManager>,
+      ManagerOf<FriendlyBattlesManager>,
+  };
+}
+
+}  // namespace WylApp
