@@ -46,7 +46,7 @@ std::unique_ptr<Manager> ManagerOf() {
 
 // What the game says of itself when it makes the hub.
 struct Config {
-  std::string ApiEndpoint;          // the backend's address, before which no path needs a "/"
+  std::string ApiEndpoint;          // the backend's address; paths are put right behind it
   Key ApiKey;                       // signs every request
   int ApiKeepAlive = 40;            // after so many quiet seconds the backend hears a ping; 0 turns that off
   std::string CertStore = "Certs";  // the folder of texts with the certificates that servers may show
