@@ -22,11 +22,11 @@ void TalkWebSocket::RPC(const std::string& name, const Json& args, Respond callb
   const int id = _nextId++;
   _callbacks.emplace(id, std::move(callback));
   lock.unlock();
-  if (!Send(TYPE_CALL, id, name, args)) FailCallbacks("Lost connection");
+  if (!SendUTF8(Message(TYPE_CALL, id, name, args))) FailCallbacks("Lost connection");
 }
 
-bool TalkWebSocket::Send(Type type, int id, Json second, Json third) {
-  return SendUTF8(JSON::Stringify(Json::List({static_cast<int>(type), id, std::move(second), std::move(third)})));
+std::string TalkWebSocket::Message(Type type, int id, Json second, Json third) {
+  return JSON::Stringify(Json::List({static_cast<int>(type), id, std::move(second), std::move(third)}));
 }
 
 void TalkWebSocket::Receive(const std::string& text) {
@@ -56,8 +56,8 @@ void TalkWebSocket::Receive(const std::string& text) {
 }
 
 void TalkWebSocket::ReceiveCall(int id, bool wantsAnswer, const Json& name, const Json& args) {
-  const Respond respond = [this, id, wantsAnswer](const std::string& error, const Json& result) {
-    if (wantsAnswer) Send(TYPE_RESULT, id, error.empty() ? Json() : Json(error), result);
+  const Respond respond = [send = Sender(), id, wantsAnswer](const std::string& error, const Json& result) {
+    if (wantsAnswer) send(Message(TYPE_RESULT, id, error.empty() ? Json() : Json(error), result));
   };
   if (OnRPC) {
     OnRPC(std::string(name.Text()), args.IsList() ? args : Json(), respond);

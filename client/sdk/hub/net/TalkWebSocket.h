@@ -21,7 +21,8 @@ class TalkWebSocket : public WebSocket {
 
   // The callback runs once, also when the connection ends first; only Reset and Dispose forget it.
   void RPC(const std::string& name, const Json& args, Respond callback);
-  Action<const std::string&, const Json&, const Respond&> OnRPC;  // the server calls
+  // The server calls. The answer may be given later and on any thread; without the connection it is dropped.
+  Action<const std::string&, const Json&, const Respond&> OnRPC;
 
   void Reset() override;
   void Dispose() override;
@@ -34,7 +35,7 @@ class TalkWebSocket : public WebSocket {
   enum Type { TYPE_CALL = 0, TYPE_RESULT = 1, TYPE_ASYNC = 2 };
   using Callbacks = std::map<int, Respond>;
 
-  bool Send(Type type, int id, Json second, Json third);
+  static std::string Message(Type type, int id, Json second, Json third);
   void Receive(const std::string& text);
   void ReceiveCall(int id, bool wantsAnswer, const Json& name, const Json& args);
   Callbacks TakeCallbacks();

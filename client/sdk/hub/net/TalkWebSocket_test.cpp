@@ -81,6 +81,25 @@ TEST_F(TalkWebSocketTest, AnswersTheServersCallsWhereItWantsThat) {
   EXPECT_THAT(answers, ElementsAre("[1,7,null,8]", R"([1,9,"it failed",null])"));
 }
 
+TEST_F(TalkWebSocketTest, AnAnswerMayComeAfterTheSocketsEnd) {
+  TestPeer peer([](TestPeer::Connection client) {
+    client.Upgrade();
+    client.SendText(R"([0,7,"later",[]])");
+    client.WaitForEnd();
+  });
+  TalkWebSocket::Respond answer;
+  {
+    TalkWebSocket shortLived;
+    shortLived.OnRPC = [&](const std::string& name, const engine::Json&, const TalkWebSocket::Respond& respond) {
+      answer = respond;
+      Tell(name);
+    };
+    shortLived.ConnectAsync(Uri("ws://" + peer.server), "test");
+    ASSERT_THAT(WaitFor(1), ElementsAre("later"));
+  }
+  answer("", 1);
+}
+
 TEST_F(TalkWebSocketTest, EveryCallIsAnsweredWhenTheConnectionEnds) {
   const std::pair<std::string, std::string> cases[] = {
       {"[1,1,null]", "wstalk exception: "},

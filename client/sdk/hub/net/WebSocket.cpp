@@ -297,6 +297,12 @@ bool WebSocket::SendUTF8(std::string_view text) {
   return impl != nullptr;
 }
 
+Action<std::string_view> WebSocket::Sender() const {
+  return [connection = std::weak_ptr(Current())](std::string_view text) {
+    if (const auto impl = connection.lock()) impl->Queue({.payload = engine::Bytes(text.begin(), text.end())});
+  };
+}
+
 WebSocketState WebSocket::State() const {
   const auto impl = Current();
   return impl ? impl->_state.load() : WebSocketState::None;

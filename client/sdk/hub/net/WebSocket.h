@@ -60,6 +60,9 @@ class WebSocket {
     using std::runtime_error::runtime_error;
   };
 
+  // Queues texts on the connection there is now, and on no later one. It may outlive this object.
+  Action<std::string_view> Sender() const;
+
   virtual void Error(const std::string& text);  // ended the connection
   virtual void DidClose();                      // however it ended
 
