@@ -67,6 +67,7 @@ class WebSocket::Impl {
   void Close();
   void Write(const WebSocketFrame& frame) { client_->Write(frame.ToBytes()); }
   void Report(const std::string& text) {
+    const std::lock_guard lock(owner_.endMutex_);
     if (owner_.Forget(*this)) owner_.Error(text);
   }
   static void Tell(const std::string& line) {
@@ -110,8 +111,11 @@ void WebSocket::Impl::Run() {
   _state = WebSocketState::None;
   Tell("Disconnecting websocket");
   Close();
-  owner_.Forget(*this);
-  owner_.DidClose();
+  {
+    const std::lock_guard lock(owner_.endMutex_);
+    owner_.Forget(*this);
+    owner_.DidClose();
+  }
   hasEnded_ = true;
 }
 
@@ -249,6 +253,7 @@ WebSocket::WebSocket(std::string_view label, int pingTimeout)
 WebSocket::~WebSocket() { WebSocket::Dispose(); }
 
 void WebSocket::ConnectAsync(const Uri& url, const std::string& protocol) {
+  const std::lock_guard endLock(endMutex_);
   Reset();
   const std::lock_guard lock(mutex_);
   std::erase_if(running_, [](Running& each) {
@@ -271,10 +276,10 @@ void WebSocket::Dispose() {
   std::vector<Running> ending;
   {
     const std::lock_guard lock(mutex_);
-    const auto own = std::ranges::partition(
+    const auto others = std::ranges::partition(
         running_, [](const Running& each) { return each.thread.get_id() == std::this_thread::get_id(); });
-    ending.assign(std::make_move_iterator(own.begin()), std::make_move_iterator(own.end()));
-    running_.erase(own.begin(), own.end());
+    ending.assign(std::make_move_iterator(others.begin()), std::make_move_iterator(others.end()));
+    running_.erase(others.begin(), others.end());
   }
   for (Running& each : ending) each.thread.join();
 }

@@ -20,7 +20,7 @@ enum class WebSocketState : std::int32_t { None = 0, Connecting = 1, Open = 2, C
 
 // A WebSocket that connects as often as its owner wants. Each connection has a thread of its own, on which the
 // callbacks run; set those before the first one. Every method may be called on any thread. A lost connection is
-// reported, never renewed.
+// reported, never renewed. It must not be destroyed on one of its threads, which would wait for itself.
 class WebSocket {
  public:
   using Frames = std::vector<WebSocketFrame>;
@@ -78,6 +78,7 @@ class WebSocket {
   bool Forget(const Impl& impl);  // false when it was no longer the one that is wanted
 
   const std::string label_;
+  std::recursive_mutex endMutex_;  // held while the end of one connection is told, so that no other begins meanwhile
   mutable std::mutex mutex_;
   std::shared_ptr<Impl> _impl;    // null while nobody wants a connection
   std::vector<Running> running_;  // it, and those that have yet to end
