@@ -63,7 +63,8 @@ std::vector<AutoRefreshingManager*> AutoRefreshingController::FindDue(int now) c
 
 void AutoRefreshingController::Update() {
   const int now = Time::Now();
-  if (now <= _lastCheck + std::max(0, _config.CheckInterval)) return;
+  const bool isClockSetBack = now < _lastCheck;
+  if (!isClockSetBack && now <= _lastCheck + std::max(0, _config.CheckInterval)) return;
   if (_config.RefreshingAllowed && !_config.RefreshingAllowed()) return;
   _lastCheck = now;
   const std::vector<AutoRefreshingManager*> batch = FindDue(now);

@@ -211,7 +211,8 @@ void HttpEndPoint::StopKeepAlive() {
 }
 
 void HttpEndPoint::OnInterval() {
-  if (_lastActivity < 1 || !_queue.empty() || Time::Now() - _lastActivity <= Options.KeepAliveInterval) return;
+  const int quiet = std::abs(Time::Now() - _lastActivity);  // the backend may have set its clock back
+  if (_lastActivity < 1 || !_queue.empty() || quiet <= Options.KeepAliveInterval) return;
   const RequestPtr ping = Post(Options.KeepAliveUrl);
   ping->retryNoNetwork = true;
   Service(ping);  // when it fails for good, that ends the session

@@ -140,6 +140,7 @@ TEST_F(HttpEndPointTest, ActsOnWhatAReplySays) {
       {{404}, {"failed Non-200", "/a !Non-200"}},
       {{400}, {"/a null"}},
       {{.text = R"({"err":"nsf","result":{"fatal":false}})"}, {"/a !nsf"}},
+      {{.text = R"({"err":"","result":{"fatal":false}})"}, {"/a !ID_ZENTRO_ERROR_UNKNOWN"}},
       {{.text = R"({"err":"broken"})"}, {"failed broken", "/a !broken"}},
       {{.text = R"([1])"}, {"failed Obj is", "/a !Obj is"}},
       {{.text = "<html>"}, {"failed Failed to decode json", "/a !Failed to decode json"}},
@@ -220,6 +221,13 @@ TEST_F(HttpEndPointTest, PingsAfterAQuietTime) {
   Skip(11);
   RunFrames(5);
   EXPECT_EQ(Requests().size(), 1u);
+  for (const int jump : {42, -300'000}) {  // the backend's clock may also be set back by days
+    const std::size_t before = Requests().size();
+    Time::SetNow(Time::Now() + jump);
+    Skip(11);
+    EXPECT_TRUE(
+        RunUntil([&] { return Requests().size() > before && EndPoint().IsDone(static_cast<int>(before) + 1); }));
+  }
   Time::SetNow(Time::Now() + 42);
   Answer({{.text = R"({"err":"ID_ZENTRO_ERROR_DUPLICATE_LOGIN"})"}});
   Skip(11);

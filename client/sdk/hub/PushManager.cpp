@@ -1,5 +1,7 @@
 #include "client/sdk/hub/PushManager.h"
 
+#include <algorithm>
+
 #include "client/core/data/Dot.h"
 #include "client/core/data/Encoding.h"
 #include "client/core/data/JSON.h"
@@ -55,11 +57,14 @@ void PushManager::OnMessage(const Json& push) {
 }
 
 bool PushManager::IsNew(const std::string& id) {
-  if (_ackSeen->Contains(id)) return false;
-  _ackSeen->Push(id);
-  if (_ackSend.Size() == 0) _ackStart = std::chrono::steady_clock::now();
-  _ackSend.Append(id);
-  return true;
+  const bool isNew = !_ackSeen->Contains(id);
+  if (isNew) _ackSeen->Push(id);
+  // One that comes again is acknowledged again: the backend has not heard the first time.
+  if (std::ranges::find(_ackSend.Items(), Json(id)) == _ackSend.Items().end()) {
+    if (_ackSend.Size() == 0) _ackStart = std::chrono::steady_clock::now();
+    _ackSend.Append(id);
+  }
+  return isNew;
 }
 
 void PushManager::Update() {

@@ -95,6 +95,11 @@ TEST_F(Push, CountsOnceAndIsAcknowledgedWithOthers) {
   ASSERT_TRUE(RunUntil([&] { return !server.Heard().empty() && Heard().size() == 3; }));
   EXPECT_THAT(Heard(), ElementsAre("7 one 1", "7 none 0", "all three [\"a\"]"));
   EXPECT_THAT(server.Heard(), ElementsAre("push\n[\"p1\",\"p2\",\"p3\",\"p4\"]"));
+
+  server.Push(To("Inbox", "one", 1, "p1"));  // as if that had been lost
+  ASSERT_TRUE(RunUntil([&] { return server.Heard().size() == 2; }));
+  EXPECT_EQ(server.Heard().back(), "push\n[\"p1\"]");
+  EXPECT_EQ(Heard().size(), 3u);
 }
 
 TEST_F(Push, ComesInOrder) {

@@ -46,7 +46,7 @@ void Response::ReadReply(const Json& reply) {
   response = reply;
   result = reply["result"];
   async = Dot::Array("async", reply);
-  error = reply["err"];
+  error = reply["err"] == Json("") ? Json("ID_ZENTRO_ERROR_UNKNOWN") : reply["err"];
   errCode = Dot::String("errCode", reply);
   ts = Dot::Integer("ts", reply);
   qos = Dot::Single("qos", reply, -1);
