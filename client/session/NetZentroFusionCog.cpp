@@ -10,6 +10,10 @@ namespace WylApp {
 
 using Hux::Zentro::Hub;
 
+NetZentroFusionCog::~NetZentroFusionCog() {
+  LoginListener::Instance()->onSoftMaintenance -= {this, &NetZentroFusionCog::OnSoftMaintenance};
+}
+
 void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   if (std::exchange(flagZentroConfigured, true)) return;
   Hux::Zentro::Config config;
@@ -17,7 +21,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   config.ApiKey = Hux::Zentro::Key(BuildConstants::ZentroApiKey());
   config.Locale = Hux::Localizer::Current();
   const std::shared_ptr<LoginListener>& listener = LoginListener::Instance();
-  listener->onSoftMaintenance += [this](bool isSoftMaintenance) { softMaintenance = isSoftMaintenance; };
+  listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   config.LoginConfig.Listener = listener;
   config.GameComponents = GameComponents();
   Hub::Create(std::move(config));

@@ -11,6 +11,8 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
  public:
   enum enConnectedStatus { CONNECT_NotStarted = 0, CONNECT_LoginPending = 1, CONNECT_Connected = 2, CONNECT_Error = 3 };
 
+  ~NetZentroFusionCog() override;
+
   void SetServerEndpoint(const std::string& endpoint) { strServerApiEndpointName = endpoint; }
   const std::string& GetServerEndpoint() const { return strServerApiEndpointName; }
 
@@ -23,6 +25,7 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
   void Notice_LoginSuccessful() { statConnected = CONNECT_Connected; }
   void Notice_LoginFailure() { statConnected = CONNECT_Error; }
   void Notice_LoginDisconnect() { statConnected = CONNECT_NotStarted; }
+  void OnSoftMaintenance(bool isSoftMaintenance) { softMaintenance = isSoftMaintenance; }
 
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 

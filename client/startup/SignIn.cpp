@@ -6,7 +6,6 @@
 #include "client/sdk/hub/ProdderManager.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
-#include "client/session/BuildConstants.h"
 #include "client/session/LoginListener.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/ui/text/Localizer.h"
@@ -23,21 +22,20 @@ using WylApp::NetZentroFusionCog;
 using Zentro::Hub;
 using Zentro::HubState;
 
-void SignIn::Begin() {
+void SignIn::Begin(const ServerEnv& env) {
   engine::SceneObject* object = engine::SceneObject::Create("SignIn");
   object->KeepAcrossScenes();
-  object->Add<SignIn>();
+  object->Add<SignIn>()->url_ = env.Url;
 }
 
 void SignIn::OnStart() {
-  const ServerEnv env = ServerEnv::Packaged();
   NetZentroFusionCog* cog = NetZentroFusionCog::GetInstance();
-  if (!cog || env.Url.empty()) return;  // a scene to look at, or a game without a backend
+  if (!cog || url_.empty()) return;  // a scene to look at, or a game without a backend
   LoginListener& listener = *LoginListener::Instance();
   listener.onLoggedIn += {this, &SignIn::OnLoggedIn};
   listener.onLoginFailed += {this, &SignIn::OnLoginFailed};
   listener.onDisconnected += {this, &SignIn::OnDisconnected};
-  cog->SetServerEndpoint(env.Url);
+  cog->SetServerEndpoint(url_);
   cog->ConfigureQueltZentroHubSubsystem();
   LogIn();
 }
@@ -51,9 +49,9 @@ void SignIn::OnDestroy() {
 }
 
 void SignIn::LogIn() {
-  Coroutines::ClearTimeout(retry_);
-  hasFailed_ = false;
   NetZentroFusionCog::GetInstance()->ForStartup_BeginZentroSetupAndLogin();
+  Coroutines::ClearTimeout(retry_);  // last, since a login that this ends has just asked for the next one
+  hasFailed_ = false;
 }
 
 void SignIn::LogInLater(float seconds) {
@@ -117,10 +115,11 @@ void SignIn::Tell(const std::string& text, bool asksForRetry) {
   CloseNotice();
   told_ = text;
   const std::vector<std::string> buttons(asksForRetry ? 1 : 0, "ID_FATAL_BUTTON_RETRY");
-  notice_ = CriticalError::Open("ID_FATAL_LOGINRETRY_HEADLINER", text, false, buttons,
-                                SafeAction::Wrap(this, [this](int button) {
-                                  if (button != CriticalError::CloseButtonIndex) LogIn();
-                                }));
+  notice_ = CriticalError::Open("ID_FATAL_LOGINRETRY_HEADLINER", text, false, buttons);
+  notice_->AddListenerOnce(WindowInfo::Event::Closed, SafeAction::Wrap(this, [this](const WindowInfoPtr& closed) {
+                             if (notice_ == closed) notice_ = nullptr;
+                             if (CriticalError::GetPressedButtonIndex(closed) == 0) LogIn();
+                           }));
 }
 
 void SignIn::CloseNotice() {

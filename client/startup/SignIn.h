@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/core/runtime/Coroutines.h"
+#include "client/session/BuildConstants.h"
 #include "client/ui/window/WindowInfo.h"
 
 namespace Hux {
@@ -11,7 +12,8 @@ namespace Hux {
 // the player sees a notice; it goes as soon as the game can go on.
 class SignIn : public engine::Component {
  public:
-  static void Begin();  // with the first scene, on an object that lives as long as the game
+  // With the first scene, on an object that lives as long as the game.
+  static void Begin(const ServerEnv& env = ServerEnv::Packaged());
 
  protected:
   void OnStart() override;
@@ -32,6 +34,7 @@ class SignIn : public engine::Component {
   void Tell(const std::string& text, bool asksForRetry);
   void CloseNotice();
 
+  std::string url_;  // of the backend
   WindowInfoPtr notice_;
   std::string told_;        // by it
   bool hasFailed_ = false;  // the notice says why, until the next login
