@@ -70,6 +70,13 @@ void LoginAPI::Send(const RequestPtr& request, Callback callback) {
   });
 }
 
+// As the backend names it: a text's identifier, where others give the text.
+void LoginAPI::SendForRawError(const RequestPtr& request, Callback callback) {
+  _endPoint.Service(request, [callback = std::move(callback)](Response& response) {
+    callback(response.errorStr(), response.result);
+  });
+}
+
 // Whose success begins a session: its token goes with every request from then on.
 void LoginAPI::SendForSession(const RequestPtr& request, Callback callback) {
   _endPoint.Service(request, [this, callback = std::move(callback)](Response& response) {
@@ -96,9 +103,7 @@ void LoginAPI::PreLogin(const std::string& sha1, Callback callback) {
   const RequestPtr request = WithDevice(NewPost("/auth/prelogin"));
   request->AddData("_v", kVersion);
   request->AddData("sha1", sha1);
-  _endPoint.Service(request, [callback = std::move(callback)](Response& response) {
-    callback(response.errorStr(), response.result);
-  });
+  SendForRawError(request, std::move(callback));
 }
 
 void LoginAPI::Login(const std::string& authenticator, const Json& credentials, const Json& addData,
