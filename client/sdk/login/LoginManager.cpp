@@ -70,13 +70,14 @@ Authenticator* LoginManager::GetAuthenticator(std::string_view name) const {
 }
 
 // Takes the next step with what the backend says, unless the login is over by then: the player may have left, or begun
-// another. An error always counts, since it may be what ended the session.
+// another, or the hub has ended it for this very error, and told why. Only a link is news after that.
 LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
   return [this, login = login_, step = std::move(step)](const std::string& error, const Json& reply) {
-    if (!error.empty()) {
+    const bool isOver = login != login_;
+    if (error.empty()) {
+      if (!isOver) step(reply);
+    } else if (!isOver || (_loginState == Disconnected && !Dot::String("url", reply).empty())) {
       Refuse(error, reply);
-    } else if (login == login_) {
-      step(reply);
     }
   };
 }
@@ -85,6 +86,7 @@ LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
 
 void LoginManager::Login() {
   ++login_;
+  _loginState = Disconnected;  // whoever is still asked for credentials answers too late
   Hub().ApiEndPoint()->Clear();
   Authenticator* last = GetAuthenticator(_lastAuthenticator);
   last && last->IsLoggedIn() ? Login(last) : Enumerate();
@@ -119,7 +121,10 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
   const auto linksAreReady = std::make_shared<bool>(false);
   Hub().DeepLinkingManager->Setup(Dot::Object("deeplinking", data),
                                   [linksAreReady](const std::string&) { *linksAreReady = true; });
-  while (!*linksAreReady) co_await engine::NextFrame();
+  while (!*linksAreReady) {
+    if (login != login_) co_return;
+    co_await engine::NextFrame();
+  }
 
   std::vector<std::unique_ptr<Authenticator>> open;
   for (const AuthenticatorType make : _config->Authenticators) {
@@ -208,6 +213,7 @@ void LoginManager::Authenticate(const std::string& authenticatorName) {
     Debug::LogError("Error: Login called twice! skipping second call");
     return;
   }
+  ++login_;
   SetState(Authenticating);
   authenticator->Authenticate(
       false, _WrapAuthCallback([this, authenticator](const std::string& error, const Json& credentials) {
@@ -246,7 +252,7 @@ Coroutines::Routine LoginManager::HandlePreLoginData(Json data) {
   const int login = login_;
   for (Manager* manager : Hub().Managers()) {
     manager->PreLoginData(data);
-    while (!manager->IsPreLoginDataComplete()) co_await engine::NextFrame();
+    while (login == login_ && !manager->IsPreLoginDataComplete()) co_await engine::NextFrame();
     if (login != login_) co_return;
   }
   _PostLogin();

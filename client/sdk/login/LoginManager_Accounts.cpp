@@ -44,9 +44,9 @@ void LoginManager::Link(const std::string& authenticatorName) {
 
 void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) {
   const std::string name = authenticator.Name();
-  _api->Link(name, credentials, [this, &authenticator, name](const std::string& error, const Json& reply) {
+  _api->Link(name, credentials, [=, this, &authenticator, login = login_](const std::string& error, const Json& reply) {
     LoginListener& listener = *_config->Listener;
-    if (error.empty() && _loginState != Zentro::LoginState::LoggedIn) {
+    if (error.empty() && login != login_) {
       listener.OnLinkFailed(name, std::string(kNoSession));  // the player left meanwhile
     } else if (error.empty()) {
       _user = Hub().UserManager->GetUser(reply["user"]);

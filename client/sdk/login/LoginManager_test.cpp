@@ -128,9 +128,7 @@ TEST_F(LoginTest, SaysWhyThereIsNoSession) {
       // These end the session by themselves; the link is still told.
       {"/auth/login", R"({"err":"^Out","result":{"banned":true}})", {"banned Out"}},
       {"/auth/prelogin", R"({"err":"^Old","result":{"url":"https://a"}})", {"failed ^Old", "update https://a"}},
-      {"/auth/enumerate",
-       R"({"err":"ID_ZENTRO_ERROR_MAINTENANCE"})",
-       {"failed ID_ZENTRO_ERROR_MAINTENANCE", "failed " + Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN")}},
+      {"/auth/enumerate", R"({"err":"ID_ZENTRO_ERROR_MAINTENANCE"})", {"failed ID_ZENTRO_ERROR_MAINTENANCE"}},
   };
   for (const Case& each : cases) {
     SCOPED_TRACE(each.path + " " + each.reply);
@@ -170,6 +168,9 @@ TEST_F(LoginTest, AnAnswerThatComesTooLateChangesNothing) {
   for (int i = 0; i < 10; ++i) world.RunFrame();
   EXPECT_THAT(TakeCalls(), IsEmpty());
   EXPECT_EQ(logins->LoginState(), LoginState::Disconnected);
+
+  logins->Login("google");
+  ASSERT_TRUE(Login());  // which does not wait for it
 
   google.isSlow = false;
   google.credentials = {};  // the player thinks better of it
