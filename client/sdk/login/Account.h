@@ -14,12 +14,11 @@ struct User;
 // An account that the player can sign in to.
 struct Account {
   explicit Account(const engine::Json& record);
-  std::shared_ptr<AuthData> GetAuthData(
-      std::string_view authenticatorName) const;  // null when it has none of that kind
+  // Null when it has none of that kind.
+  std::shared_ptr<AuthData> GetAuthData(std::string_view authenticatorName) const;
 
   Zentro::User* User = nullptr;
-  std::vector<std::shared_ptr<AuthData>>
-      Authenticators;  // the identities that lead to it, as far as this client knows them
+  std::vector<std::shared_ptr<AuthData>> Authenticators;  // the identities that lead to it and that this client knows
 };
 
 }  // namespace Hux::Zentro

@@ -10,8 +10,8 @@ class DeepLinkingAPI {
  public:
   static constexpr int DeepLinkingAPIVersion = 1;
   explicit DeepLinkingAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
-  void AddReferrer(
-      const engine::Json& referrers);  // a list of tables: the "referrer", and whether it came with the "install"
+  // A list of tables: the "referrer", and whether it came with the "install".
+  void AddReferrer(const engine::Json& referrers);
 
  private:
   EndPoint& _endPoint;

@@ -45,8 +45,7 @@ TEST_F(LoginTest, GoesFromNothingToASession) {
   EXPECT_THAT(TakeHeard(), ElementsAre("logged in"));
   EXPECT_EQ(logins->LocalUserId().Value(), 1001);
   EXPECT_EQ(logins->AuthenticatorName(), "device");
-  EXPECT_EQ(logins->Authenticators().size(),
-            1u);  // the other two are closed, by the backend or by themselves
+  EXPECT_EQ(logins->Authenticators().size(), 1u);  // the other two are closed, by the backend or by themselves
   EXPECT_EQ(logins->LoginData().Size(), 0u);
   EXPECT_EQ(engine::preferences::Integer("bugsnag.sample.rate", -1), 0);
 
