@@ -10,7 +10,7 @@ using Hux::Zentro::Hub;
 using WylApp::NetZentroFusionCog;
 
 // True when the player needs a newer game, and was told so.
-static bool AskForUpdate(const std::string& error) {
+static bool AskForUpdate(std::string_view error) {
   if (error != Hub::ERROR_ZENTRO_MIN_VERSION) return false;
   Hux::WindowManager::Instance()->ShowError("ID_FATAL_UPDATE_REQUIRED_HEADLINER", "ID_FATAL_UPDATE_REQUIRED_MESSAGE");
   return true;
@@ -39,6 +39,16 @@ void LoginListener::OnDisconnected(const std::string& error) {
   NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
   DefaultLoginListener::OnDisconnected(error);
   if (!AskForUpdate(error) && onDisconnected) onDisconnected(error);
+}
+
+void LoginListener::OnUpdateRequired(const std::string& storeLink) {
+  DefaultLoginListener::OnUpdateRequired(storeLink);
+  AskForUpdate(Hub::ERROR_ZENTRO_MIN_VERSION);
+}
+
+void LoginListener::OnLoginSupportUrl(const std::string& error, const std::string& link) {
+  DefaultLoginListener::OnLoginSupportUrl(error, link);
+  Hux::WindowManager::Instance()->ShowError(error);
 }
 
 void LoginListener::OnBannedUser(const std::string& error) {

@@ -18,6 +18,8 @@ class LoginListener : public Hux::Zentro::DefaultLoginListener {
   void OnLoggedIn() override;
   void OnLoginFailed(const std::string& error) override;
   void OnDisconnected(const std::string& error) override;
+  void OnUpdateRequired(const std::string& storeLink) override;
+  void OnLoginSupportUrl(const std::string& error, const std::string& link) override;
   void OnBannedUser(const std::string& error) override;
   void OnSoftMaintenance(bool active) override;
 };

@@ -66,19 +66,24 @@ void SignIn::OnLoggedIn() {
 }
 
 void SignIn::OnLoginFailed(const std::string& error) {
-  if (error == Hub::ERROR_INVALID_SESSION) return LogInLater(0);
   engine::log::Warning("No login: {}", error);
-  hasFailed_ = true;
-  const bool isText = error.starts_with('^') || Localizer::HasString(error);
-  Tell(isText ? error : "ID_FATAL_LOGINRETRY_MESSAGE", true);
-  LogInLater(kRetryDelay);
+  GoOnAfter(error);
 }
 
 void SignIn::OnDisconnected(const std::string& error) {
   engine::log::Warning("The session has ended: {}", error);
-  if (error != Hub::ERROR_DUPLICATE_LOGIN) return LogInLater(0);
+  GoOnAfter(error);
+}
+
+void SignIn::GoOnAfter(const std::string& error) {
+  const bool isOrdinary = error == Hub::ERROR_INVALID_SESSION || error == Hub::ERROR_ZENTRO_DISCONNECTED ||
+                          error == Hub::ERROR_ZENTRO_LOGGED_OUT;
+  if (isOrdinary) return LogInLater(0);
   hasFailed_ = true;
-  Tell(error, true);  // the player goes on elsewhere, and decides where
+  const bool isText = error.starts_with('^') || Localizer::HasString(error);
+  Tell(isText ? error : "ID_FATAL_LOGINRETRY_MESSAGE", true);
+  // Who plays on another device now decides where to go on.
+  if (error != Hub::ERROR_DUPLICATE_LOGIN) LogInLater(kRetryDelay);
 }
 
 void SignIn::OnUpdate() {

@@ -22,11 +22,12 @@ class SignIn : public engine::Component {
 
  private:
   static constexpr float kPatience = 1;     // in seconds: for so long a lost connection is no news
-  static constexpr float kRetryDelay = 10;  // between two logins that fail
+  static constexpr float kRetryDelay = 10;  // before the next login, when something is wrong
 
   void OnLoggedIn();
   void OnLoginFailed(const std::string& error);
   void OnDisconnected(const std::string& error);
+  void GoOnAfter(const std::string& error);
   void LogIn();
   void LogInLater(float seconds);
   bool IsCutOff() const;

@@ -16,7 +16,7 @@ namespace {
 
 struct SignInNoticeTest : WindowTest {
   SignInNoticeTest() {
-    engine::time::SetFixedStep(0.1f);  // so that what comes after seconds comes soon
+    engine::time::SetFixedStep(0.5f);  // so that what comes after seconds comes soon
     SetUpTexts(Language::English);
     Settle();
     engine::SceneObject::Create("WylAppCogs");
@@ -25,6 +25,7 @@ struct SignInNoticeTest : WindowTest {
   ~SignInNoticeTest() override { engine::time::SetFixedStep(0); }
 
   WindowInfoPtr Notice() const { return windows->Peek(Layer("Critical")); }
+  std::string Body() const { return UIUtils::GetLabelContents(Notice()->screenObject, "LabelBody"); }
   void Retry(const WindowInfoPtr& notice) const {
     Util::GetObjectExactMatch(notice->screenObject, "Button1")->Send("OnClick");
   }
@@ -37,8 +38,7 @@ TEST_F(SignInNoticeTest, ThePlayerSeesWhyThereIsNoSessionAndCanTryAgain) {
   SignIn::Begin({.Name = "test", .Url = backend.Url()});
   ASSERT_TRUE(Until([&] { return Notice() && IsOpen(Notice()); }));
   const WindowInfoPtr first = Notice();
-  EXPECT_EQ(UIUtils::GetLabelContents(first->screenObject, "LabelBody"),
-            Localizer::GetString("ID_ZENTRO_ERROR_MAINTENANCE"));
+  EXPECT_EQ(Body(), Localizer::GetString("ID_ZENTRO_ERROR_MAINTENANCE"));
   Retry(first);
   ASSERT_TRUE(Until([&] { return Notice() && Notice() != first && IsOpen(Notice()); }));
 
@@ -48,6 +48,14 @@ TEST_F(SignInNoticeTest, ThePlayerSeesWhyThereIsNoSessionAndCanTryAgain) {
   ASSERT_TRUE(Until([&] { return hub.LoginManager->LoginState() == Zentro::LoginState::LoggingIn; }));
   Retry(Notice());
   EXPECT_TRUE(Until([&] { return hub.IsConnected() && !Notice(); }));
+}
+
+TEST_F(SignInNoticeTest, WhoseGameIsTooOldIsToldSo) {
+  const auto reply = JSON::Parse(R"({"err":"^Old","result":{"fatal":false,"url":"https://store"}})");
+  backend.Fail({.route = "/auth/prelogin", .reply = reply});
+  SignIn::Begin({.Name = "test", .Url = backend.Url()});
+  ASSERT_TRUE(Until([&] { return Notice() && IsOpen(Notice()); }));
+  EXPECT_EQ(Body(), Localizer::GetString("ID_FATAL_UPDATE_REQUIRED_MESSAGE"));
 }
 
 }  // namespace
