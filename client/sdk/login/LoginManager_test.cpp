@@ -93,6 +93,9 @@ TEST_F(LoginTest, TheSecondLoginOfARunNeedsNoSettings) {
   EXPECT_EQ(Paths(asked), kRoad);
   EXPECT_FALSE(asked[3].query.Has("disableNUE"));
   EXPECT_THAT(TakeHeard(), ElementsAre("logged in", "disconnected ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT", "logged in"));
+
+  ASSERT_TRUE(Login());  // in the middle of a session: the same player, in the same way
+  EXPECT_EQ(Paths(TakeCalls()), std::vector(kRoad.begin() + 1, kRoad.end()));
 }
 
 TEST_F(LoginTest, APlayerWithoutAFactionHasNoWorld) {
