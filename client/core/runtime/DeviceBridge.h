@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "client/core/runtime/PlatformService.h"
+
 namespace Hux {
 
 // The device's own collector of crashes on its side of the game.
@@ -21,19 +23,15 @@ class CrashHandler {
 class JarExtraction {
  public:
   virtual ~JarExtraction() = default;
-  virtual bool StartExtractFromJar() = 0;  // false when it cannot begin
+  virtual bool StartExtractFromJar() = 0;          // false when it cannot begin
   virtual bool StepExtractFromJar(int bytes) = 0;  // true once all was copied
   virtual void CompleteExtractFromJar() = 0;
 };
 
-// What only the device's operating system knows or does, asked on the main thread. A platform with such a side hands
-// in its own form of this before the game starts; this one is a device that asks for no permissions and tells nothing.
-class DeviceBridge {
+// What only the device's operating system knows or does. This one is a device that asks for no permissions and tells
+// nothing.
+class DeviceBridge : public PlatformService<DeviceBridge> {
  public:
-  static DeviceBridge& Instance();
-  static void Install(std::unique_ptr<DeviceBridge> bridge);
-  virtual ~DeviceBridge() = default;
-
   // ---- The device and how the game came onto it
   // A JSON object with model, product, device, display, bootloader, brand and manufacturer.
   virtual std::string GetDeviceInfo() { return {}; }
@@ -62,8 +60,8 @@ class DeviceBridge {
   virtual std::int32_t GetVersionCode() { return 0; }
   virtual void FetchExpansionFiles() {}  // opens the shop's own download, in front of the game
 
-  // ---- Links that open the game, or with which it was installed. They reach the scene object `receiver` as the messages
-  // OnNonDeferredDeepLink, and after a fetch OnDeferredDeepLink or OnDeferredDeepLinkFailed.
+  // ---- Links that open the game, or with which it was installed. They reach the scene object `receiver` as the
+  // messages OnNonDeferredDeepLink, and after a fetch OnDeferredDeepLink or OnDeferredDeepLinkFailed.
   virtual void InitDeepLinks(const std::string& /*receiver*/) {}
   virtual void FetchDeferredDeepLink(const std::string& receiver, const std::string& fakeLink);
 

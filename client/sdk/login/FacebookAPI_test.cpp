@@ -4,6 +4,7 @@
 
 #include <mutex>
 
+#include "client/sdk/login/FacebookUser.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "standins/backend/HttpServer.h"
@@ -55,6 +56,16 @@ TEST(FacebookAPI, TriesAgainWhereThatMayHelp) {
   }
   FacebookAPI::Address = address;
   engine::time::SetFixedStep(0);
+}
+
+TEST(FacebookUser, KeepsItsNameAndKnowsItsPicture) {
+  FacebookUser user("5");
+  user.Update(engine::Json::Table({{"uid", 7}, {"first_name", "Ada"}, {"email", "a@b.c"}}));
+  user.Update(engine::Json::Table({{"uid", 7}, {"is_app_user", true}}));
+  EXPECT_EQ(user.FirstName + user.Email, "Ada");
+  EXPECT_TRUE(user.IsAppUser);
+  EXPECT_EQ(user.GetImageUrl(FacebookUser::ImageType::large),
+            "https://graph.facebook.com/5/picture?return_ssl_resources=1&type=large");
 }
 
 }  // namespace

@@ -18,6 +18,12 @@ struct FacebookAuthData : AuthData {
 
 FacebookManager& Facebook() { return *Hub::Instance()->FacebookManager; }
 
+engine::Json Credentials() {
+  return Facebook().IsLoggedIn() ? engine::Json::Table({{"access_token", Facebook().AccessToken()}}) : engine::Json();
+}
+
+bool IsEnabled() { return engine::preferences::Has(FacebookAuthenticator::PREF_FACEBOOK_AUTH_ENABLED); }
+
 }  // namespace
 
 void FacebookAuthenticator::Enable() { engine::preferences::SetInteger(PREF_FACEBOOK_AUTH_ENABLED, 1); }
@@ -27,25 +33,17 @@ bool FacebookAuthenticator::IsLoggedIn() const { return Facebook().IsLoggedIn();
 void FacebookAuthenticator::Init(const Json& initData, Action<const std::string&, bool> callback) {
   _initData = initData;
   _scope = Dot::StringList("scope", initData);
-  engine::preferences::Has(PREF_FACEBOOK_AUTH_ENABLED) ? MaybeInit(std::move(callback)) : callback("", true);
-}
-
-void FacebookAuthenticator::MaybeInit(Action<const std::string&, bool> callback) {
-  engine::preferences::Has(PREF_FACEBOOK_AUTH_ENABLED) ? Facebook().InitializeSDK(_initData, std::move(callback))
-                                                       : callback("", false);
+  IsEnabled() ? Facebook().InitializeSDK(_initData, std::move(callback)) : callback("", true);
 }
 
 void FacebookAuthenticator::Authenticate(bool silent, Action<const std::string&, const Json&> callback) {
   if (silent) return callback("", Credentials());
-  MaybeInit([scope = _scope, callback = std::move(callback)](const std::string& fault, bool isOpen) {
-    if (!fault.empty() || !isOpen) return callback("", {});
+  if (!IsEnabled()) return callback("", {});
+  Facebook().InitializeSDK(_initData, [scope = _scope, callback](const std::string&, bool isOpen) {
+    if (!isOpen) return callback("", {});
     Facebook().Login(scope,
                      [callback](const std::string& error) { callback(error, error.empty() ? Credentials() : Json()); });
   });
-}
-
-engine::Json FacebookAuthenticator::Credentials() {
-  return Facebook().IsLoggedIn() ? Json::Table({{"access_token", Facebook().AccessToken()}}) : Json();
 }
 
 std::shared_ptr<AuthData> FacebookAuthenticator::GetAuthData(const Json& record) {

@@ -7,8 +7,6 @@
 
 namespace Hux::Zentro {
 
-class FacebookManager;
-
 // Signs in with Facebook, which hears nothing of the game before the player has seen that this is offered.
 class FacebookAuthenticator : public Authenticator {
  public:
@@ -24,9 +22,6 @@ class FacebookAuthenticator : public Authenticator {
   std::shared_ptr<AuthData> GetAuthData(const Json& record) override;
 
  private:
-  void MaybeInit(Action<const std::string&, bool> callback);
-  static Json Credentials();  // null when nobody is logged in
-
   std::vector<std::string> _scope;  // what the player must allow
   Json _initData;
 };

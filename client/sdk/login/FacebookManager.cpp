@@ -113,7 +113,7 @@ void FacebookManager::MaybeUpdateAppboy() {
 }
 
 void FacebookManager::MaybeClearAppboy() {
-  if (_me.IsNull() || !BrazeLinked()) return;
+  if (!BrazeLinked()) return;
   engine::Guarded("FacebookManager", [&] {
     MarketingProfile::Instance().SetFacebookData({.id = std::string(_me["id"].Text())});
     MarketingProfile::Instance().SetEmailSubscription(false);

@@ -16,7 +16,6 @@ class FacebookManager : public Manager, public IUseAppboy {
   static constexpr PreferenceFlag BrazeLinked{"fb-appoy-linked"};
   using Done = Action<const std::string&>;
 
-  bool IsInitialized() const { return _sdkInitialized; }
   bool IsLoggedIn() const;
   std::string AccessToken() const;  // for the backend; empty before there is one
 

@@ -3,6 +3,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/OutsideServices.h"
 #include "engine/scene/World.h"
 
@@ -20,21 +21,16 @@ struct GameCenterAuthData : AuthData {
 
 GameCenterService& Service() { return GameCenterService::Instance(); }
 
-GameCenterAuthenticator* hearing = nullptr;
-
 }  // namespace
 
-GameCenterAuthenticator* GameCenterAuthenticator::Instance() { return hearing; }
-
-GameCenterAuthenticator::~GameCenterAuthenticator() {
-  if (hearing == this) hearing = nullptr;
+GameCenterAuthenticator* GameCenterAuthenticator::Instance() {
+  return dynamic_cast<GameCenterAuthenticator*>(Hub::Instance()->LoginManager->GetAuthenticator(AuthName));
 }
 
 void GameCenterAuthenticator::Init(const Json&, Action<const std::string&, bool> callback) {
   if (!Service().IsAvailable()) return callback("", false);
-  hearing = this;
   if (!engine::World::Instance().FindComponent<ZentroGameCenterAuthenticator>()) {
-    engine::SceneObject::Create("gc_authenticator")->Add<ZentroGameCenterAuthenticator>();
+    engine::SceneObject::Create("gc_authenticator", &Hub::Instance()->Owner())->Add<ZentroGameCenterAuthenticator>();
   }
   callback("", true);
 }
@@ -66,8 +62,6 @@ void GameCenterAuthenticator::OnAuthenticateError(const std::string& error) {
 std::shared_ptr<AuthData> GameCenterAuthenticator::GetAuthData(const Json& record) {
   return std::make_shared<GameCenterAuthData>(record, *this);
 }
-
-void ZentroGameCenterAuthenticator::OnCreate() { Owner().KeepAcrossScenes(); }
 
 void ZentroGameCenterAuthenticator::OnAuthenticate(const std::string& json) {
   if (auto* authenticator = GameCenterAuthenticator::Instance()) authenticator->OnAuthenticate(JSON::Parse(json));

@@ -14,9 +14,8 @@ class GameCenterAuthenticator : public Authenticator {
  public:
   static constexpr std::string_view AuthName = "gamecenter";
   static constexpr PreferenceFlag Cancelled{"gc-cancelled"};  // the player did not want to: no silent login tries again
-  static GameCenterAuthenticator* Instance();                 // the one that hears the service; null when none does
+  static GameCenterAuthenticator* Instance();                 // the login's own; null when that way is not open
 
-  ~GameCenterAuthenticator() override;
   std::string Name() const override { return std::string(AuthName); }
   AuthenticatorQuality Quality() const override { return AuthenticatorQuality::Med; }
   bool IsLoggedIn() const override { return !_currentId.empty(); }
@@ -33,7 +32,7 @@ class GameCenterAuthenticator : public Authenticator {
   Action<const std::string&, const Json&> _authCallback;  // of who waits for the service's next word
 };
 
-// Hears the service's messages, through all scenes.
+// Hears the service's messages, as long as there is a hub.
 class ZentroGameCenterAuthenticator : public engine::Component {
  public:
   void OnAuthenticate(const std::string& json);
@@ -42,9 +41,6 @@ class ZentroGameCenterAuthenticator : public engine::Component {
     type.method("OnAuthenticate", &ZentroGameCenterAuthenticator::OnAuthenticate);
     type.method("OnAuthenticateError", &ZentroGameCenterAuthenticator::OnAuthenticateError);
   }
-
- protected:
-  void OnCreate() override;
 };
 
 }  // namespace Hux::Zentro

@@ -1,5 +1,6 @@
 #include "client/sdk/login/GameCenterManager.h"
 
+#include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/OutsideServices.h"
 #include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
@@ -26,17 +27,11 @@ void ZentroGameCenterManager::OnReportScore(const std::string& error) { Events.E
 void ZentroGameCenterManager::OnReportProgress(const std::string& error) { Events.Emit("progress", error); }
 
 GameCenterManager::GameCenterManager() {
-  engine::SceneObject* object = engine::SceneObject::Create("gc_callbacks");
-  object->KeepAcrossScenes();
-  _callbacks = object->Add<ZentroGameCenterManager>();
+  _callbacks = engine::SceneObject::Create("gc_callbacks", &Hub().Owner())->Add<ZentroGameCenterManager>();
   _callbacks->Events.On<Json>("leaderboardTitle", [this](const Json& message) { OnLeaderboardTitle(message); });
   for (const char* report : {"score", "progress"}) {
     _callbacks->Events.On<std::string>(report, [this](const std::string&) { UpdatesDone(); });
   }
-}
-
-void GameCenterManager::Dispose() {
-  if (_callbacks) _callbacks->Events.Clear();
 }
 
 void GameCenterManager::GetAchievementChallengeablePlayers(const std::string& achievementName, Answer callback) {

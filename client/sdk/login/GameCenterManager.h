@@ -46,14 +46,13 @@ class GameCenterManager : public PlatformManagerAbstract {
   void ShowLeaderboardUI() override;
   void ShowAchievementsUI() override;
   void Initialize(const Config&) override {}
-  void Dispose() override;
 
  private:
   bool ApplyUpdates(std::vector<ProgressUpdate>& updates) override { return updates.clear(), false; }
   bool ApplyUpdates(std::vector<ScoreUpdate>& updates) override { return updates.clear(), false; }
   void OnLeaderboardTitle(const Json& message) const;
 
-  engine::Ref<ZentroGameCenterManager> _callbacks;
+  engine::Ref<ZentroGameCenterManager> _callbacks;  // on an object of the hub, with which it goes
   Answer _leaderboardTitleCallback;
 };
 

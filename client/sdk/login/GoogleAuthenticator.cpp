@@ -23,7 +23,7 @@ engine::Json GoogleAuthenticator::GetDataForInit() const {
 
 void GoogleAuthenticator::Init(const Json& initData, Action<const std::string&, bool> callback) {
   if (Skip() || !GooglePlayGamesService::Instance().IsAvailable()) return callback("", false);
-  if (TrySilent()) _silent = false;
+  _silent = !TrySilent();
   if (Dot::Bool("enabled", initData, true)) _manager = Hub::Instance()->GooglePlayGamesManager;
   callback("", _manager != nullptr);
 }

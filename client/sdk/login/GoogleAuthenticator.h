@@ -28,7 +28,7 @@ class GoogleAuthenticator : public Authenticator {
 
  private:
   GooglePlayGamesManager* _manager = nullptr;
-  bool _silent = true;  // a silent login stays silent
+  bool _silent = true;  // a silent login asks nobody
 };
 
 }  // namespace Hux::Zentro

@@ -2,34 +2,19 @@
 
 #include <cstddef>
 #include <cstdint>
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "client/core/runtime/Action.h"
+#include "client/core/runtime/PlatformService.h"
 
-// Services of others that know the player. A platform that has one hands in its own form of it before the game starts;
-// those below are a platform without: nobody is signed in there. Main thread. Every callback comes once, at once or
-// later.
+// Services of others that know the player. On a platform without them nobody is signed in there. Every callback comes
+// once, at once or later, on the main thread.
 namespace Hux::Zentro {
 
-template <class Service>
-class OutsideService {
- public:
-  static Service& Instance() { return *Installed(); }
-  static void Install(std::unique_ptr<Service> service) { Installed() = std::move(service); }
-  virtual ~OutsideService() = default;
-
- private:
-  static std::unique_ptr<Service>& Installed() {
-    static std::unique_ptr<Service> service = std::make_unique<Service>();
-    return service;
-  }
-};
-
 // Callbacks begin with what went wrong, or nothing.
-class FacebookService : public OutsideService<FacebookService> {
+class FacebookService : public PlatformService<FacebookService> {
  public:
   struct {
     std::vector<std::string> appIds;  // under which the game is known there
@@ -50,7 +35,7 @@ class FacebookService : public OutsideService<FacebookService> {
   }
 };
 
-class GooglePlayGamesService : public OutsideService<GooglePlayGamesService> {
+class GooglePlayGamesService : public PlatformService<GooglePlayGamesService> {
  public:
   virtual bool IsAvailable() const { return false; }
   virtual bool IsAuthenticated() const { return false; }
@@ -66,8 +51,9 @@ class GooglePlayGamesService : public OutsideService<GooglePlayGamesService> {
   virtual void ShowLeaderboardUI() {}
 };
 
-// It tells by messages to the scene objects of ZentroGameCenterAuthenticator and ZentroGameCenterManager.
-class GameCenterService : public OutsideService<GameCenterService> {
+// It tells by messages to the scene objects "gc_authenticator" and "gc_callbacks"; the methods are those of
+// ZentroGameCenterAuthenticator and ZentroGameCenterManager.
+class GameCenterService : public PlatformService<GameCenterService> {
  public:
   virtual bool IsAvailable() const { return false; }
   virtual void Authenticate() {}
@@ -77,7 +63,7 @@ class GameCenterService : public OutsideService<GameCenterService> {
 };
 
 // What the studio's mail to the player goes by. Who writes a person's data here makes sure that the player agreed.
-class MarketingProfile : public OutsideService<MarketingProfile> {
+class MarketingProfile : public PlatformService<MarketingProfile> {
  public:
   enum class Gender { Male, Female };
   struct FacebookData {

@@ -34,7 +34,8 @@ struct Facebook : FacebookService {
     done();
   }
   bool isLoggedIn = false, agrees = true;
-  std::string error, me = R"({"id":"5","first_name":"Ada","email":"a@b.c","permissions":{"email":1}})";
+  std::string error, me = R"({"id":"5","first_name":"Ada","email":"a@b.c","permissions":{"email":1},)"
+                          R"("age_range":{"min":20.6}})";
 };
 
 struct Google : GooglePlayGamesService {
@@ -74,6 +75,7 @@ struct Profile : MarketingProfile {
   void SetLastName(const std::string& name) override { calls += "last=" + name + " "; }
   void SetEmail(const std::string& email) override { calls += "email=" + email + " "; }
   void SetEmailSubscription(bool isSubscribed) override { calls += isSubscribed ? "mail " : "nomail "; }
+  void SetCustomAttribute(const std::string& name, bool) override { calls += name + " "; }
   void SetFacebookData(const FacebookData& data) override { calls += "facebook=" + data.id + data.email + " "; }
 };
 
@@ -237,10 +239,13 @@ TEST_F(SignInTest, TheMarketingProfileLearnsOfThePlayerOnlyWithConsentAndOnce) {
   facebook.isLoggedIn = false;
   EXPECT_EQ(update(*hub.FacebookManager), "") << "who has signed out is not this player";
   facebook.isLoggedIn = true;
-  EXPECT_EQ(update(*hub.FacebookManager), "first=Ada email=a@b.c facebook=5a@b.c mail ");
+  EXPECT_EQ(update(*hub.FacebookManager), "first=Ada email=a@b.c age_min_21 facebook=5a@b.c mail ");
   EXPECT_EQ(update(*hub.GooglePlayGamesManager), "") << "Facebook's word counts";
   hub.FacebookManager->MaybeClearAppboy();
   EXPECT_EQ(TakeCalls(), "facebook=5 nomail ");
+  FacebookManager::BrazeLinked.Set(true);
+  FacebookManager().MaybeClearAppboy();
+  EXPECT_EQ(TakeCalls(), "facebook= nomail ") << "also in a run in which Facebook has told nothing yet";
 }
 
 TEST_F(SignInTest, AnotherPlayerAtGameCenterEndsTheSession) {

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <utility>
+
+namespace Hux {
+
+// Something that only the platform can bring. One that has it hands in its own form before the game starts; the class
+// itself is a platform without. Main thread.
+//
+//   class Torch : public PlatformService<Torch> {
+//    public:
+//     virtual void Light() {}
+//   };
+template <class Service>
+class PlatformService {
+ public:
+  static Service& Instance() { return *Installed(); }
+  static void Install(std::unique_ptr<Service> service) { Installed() = std::move(service); }
+  virtual ~PlatformService() = default;
+
+ private:
+  static std::unique_ptr<Service>& Installed() {
+    static std::unique_ptr<Service> service = std::make_unique<Service>();
+    return service;
+  }
+};
+
+}  // namespace Hux
