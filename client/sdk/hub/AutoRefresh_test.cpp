@@ -14,15 +14,21 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-// Holds a text; data without one is of no use.
+// Holds a text; data without one is of no use. One that takes its time calls back when the test says so.
 struct DataSet : AutoRefreshingManager {
   using AutoRefreshingManager::AutoRefreshingManager;
   void OnData(const Json& data, Action<bool> callback) override {
     const bool isValid = data.Has("text");
     if (isValid) text = data["text"].Text();
-    callback(isValid);
+    if (takesTime) {
+      late = std::move(callback);
+    } else {
+      callback(isValid);
+    }
   }
   std::string text;
+  bool takesTime = false;
+  Action<bool> late;
 };
 struct Prizes : DataSet {
   Prizes() : DataSet("prizes", 3) {}
@@ -155,6 +161,18 @@ TEST_F(AutoRefresh, DropsAReplyToASessionThatIsOver) {
   ASSERT_TRUE(RunUntil([&] { return isOver; }));
   EXPECT_EQ(Get<Prizes>().text, "mine");
   EXPECT_EQ(Get<Prizes>().State(), SubSystemState::Disconnected);
+}
+
+TEST_F(AutoRefresh, DropsDataThatWasReadTooLateForItsSession) {
+  loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("mine"))},
+                           {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
+  Login();
+  Get<Prizes>().takesTime = true;
+  Controller().Async("RefreshData", Slice("prizes", "p2", Time::Now() + 900, Text("slow")));
+  Hub::Instance()->Logout();
+  Get<Prizes>().late(true);
+  EXPECT_EQ(Get<Prizes>().State(), SubSystemState::Disconnected);
+  EXPECT_EQ(Get<Prizes>().CheckHash(), "");
 }
 
 // ---- What is kept on the device

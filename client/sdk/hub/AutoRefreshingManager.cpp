@@ -58,7 +58,7 @@ void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
       return;
     }
   }
-  OnData(update.Data, [this, update, isFromCache](bool isValid) {
+  TakeData(update.Data, [this, update, isFromCache](bool isValid) {
     if (isValid) {
       Accept(update, isFromCache);
     } else if (Optional()) {
@@ -68,6 +68,13 @@ void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
       _forceRefresh = Time::Now();
       ++_refreshFailCount;
     }
+  });
+}
+
+// What was read too late for its session says nothing of the next one.
+void AutoRefreshingManager::TakeData(const Json& data, Action<bool> callback) {
+  OnData(data, [this, session = endedSessions_, callback = std::move(callback)](bool isValid) {
+    if (session == endedSessions_) callback(isValid);
   });
 }
 
@@ -106,7 +113,7 @@ bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) 
     _nextRefresh = update->NextRefresh;
     if (State() == SubSystemState::Connected) _forceRefresh = -1;  // what is held is what the backend has
   } else {
-    OnData(update->Data, [this, update = *update, isAccepted](bool isValid) {
+    TakeData(update->Data, [this, update = *update, isAccepted](bool isValid) {
       *isAccepted = isValid;
       isValid ? Accept(update, false) : Refuse(update);
     });
@@ -123,6 +130,7 @@ void AutoRefreshingManager::Disconnect(bool /*isLogout*/) {
   _isRefreshing = false;
   _nextRefresh = 0;
   _checkHash.clear();
+  ++endedSessions_;
   SetState(SubSystemState::Disconnected);
 }
 

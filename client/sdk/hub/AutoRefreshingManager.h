@@ -49,6 +49,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   static constexpr int RefreshFailProblem = 2, RefreshFailMax = 5, RefreshFailWaitTime = 30;
 
   void ConnectWith(AutoRefreshingUpdate update);
+  void TakeData(const Json& data, Action<bool> callback);
   void Accept(const AutoRefreshingUpdate& update, bool isFromCache);
   void Refuse(const AutoRefreshingUpdate& update);
 
@@ -59,6 +60,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   int _forceRefresh = -1;  // never
   int _refreshFailCount = 0;
   bool _isRefreshing = false;
+  int endedSessions_ = 0;
 };
 
 }  // namespace Hux::Zentro
