@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-struct TalkWebSocketTest : testing::Test {
+struct TalkWebSocketTest : testing::Test, Reports {
   TalkWebSocketTest() {
     socket.OnError = [](const std::string&) {};
   }
@@ -24,23 +24,8 @@ struct TalkWebSocketTest : testing::Test {
       Tell(name + ": " + error + " " + JSON::Stringify(result));
     });
   }
-  void Tell(const std::string& what) {
-    const std::lock_guard lock(mutex_);
-    told_.push_back(what);
-    wake_.notify_all();
-  }
-  std::vector<std::string> WaitFor(std::size_t count) {
-    std::unique_lock lock(mutex_);
-    wake_.wait_for(lock, 5s, [&] { return told_.size() >= count; });
-    return told_;
-  }
 
   TalkWebSocket socket;
-
- private:
-  std::mutex mutex_;
-  std::condition_variable wake_;
-  std::vector<std::string> told_;
 };
 
 TEST_F(TalkWebSocketTest, CallsTheServerAndHearsItsAnswers) {

@@ -5,11 +5,14 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <chrono>
+#include <condition_variable>
 #include <functional>
 #include <list>
 #include <mutex>
 #include <string>
 #include <thread>
+#include <vector>
 
 #include "client/core/data/Digest.h"
 #include "client/core/data/Encoding.h"
@@ -17,6 +20,26 @@
 #include "standins/backend/Peer.h"
 
 namespace Hux::Net {
+
+// For tests: what a socket reports, from whatever thread.
+class Reports {
+ public:
+  void Tell(const std::string& what) {
+    const std::lock_guard lock(mutex_);
+    told_.push_back(what);
+    wake_.notify_all();
+  }
+  std::vector<std::string> WaitFor(std::size_t count) {
+    std::unique_lock lock(mutex_);
+    wake_.wait_for(lock, std::chrono::seconds(5), [&] { return told_.size() >= count; });
+    return told_;
+  }
+
+ private:
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  std::vector<std::string> told_;
+};
 
 // For tests: a server on this machine that takes one connection after another and does with each what the test says,
 // however rude. With a certificate it speaks TLS, from its first word on.

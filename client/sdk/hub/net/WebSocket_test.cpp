@@ -12,32 +12,16 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
 
-// What a socket reports, from whatever thread.
-struct WebSocketTest : testing::Test {
+struct WebSocketTest : testing::Test, Reports {
   WebSocketTest() {
     socket.OnError = [this](const std::string& error) { Tell(error); };
     socket.OnClose = [this] { Tell("closed"); };
   }
   ~WebSocketTest() override { socket.Dispose(); }
 
-  void Tell(const std::string& what) {
-    const std::lock_guard lock(mutex_);
-    told_.push_back(what);
-    wake_.notify_all();
-  }
-  std::vector<std::string> WaitFor(std::size_t count) {
-    std::unique_lock lock(mutex_);
-    wake_.wait_for(lock, 5s, [&] { return told_.size() >= count; });
-    return told_;
-  }
   void Connect(const TestPeer& peer) { socket.ConnectAsync(Uri("ws://" + peer.server + "/push?t=secret"), "test"); }
 
   WebSocket socket{"Test", 400};
-
- private:
-  std::mutex mutex_;
-  std::condition_variable wake_;
-  std::vector<std::string> told_;
 };
 
 TEST_F(WebSocketTest, SendsWhatWasQueuedInFramesThatServersRead) {
