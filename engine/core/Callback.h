@@ -92,6 +92,13 @@ class Function {
     return std::ranges::equal(a.Parts(), b.Parts(), SameEntry);
   }
 
+  // What was combined into this one, in order. TellAll calls each, whatever the others throw.
+  std::vector<Function> Each() const {
+    std::vector<Function> each;
+    for (const std::shared_ptr<Entry>& entry : Parts()) each.push_back(Function(Entries{entry}));
+    return each;
+  }
+
  private:
   struct Key {
     const void* target = nullptr;

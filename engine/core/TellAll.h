@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+
+// Tells everybody who was combined into `listeners`, nobody included. What one throws is logged, as by Guarded, and
+// costs nobody else the news.
+template <class Place, class... Params, class... Args>
+void TellAll(const Place& place, const Function<void, Params...>& listeners, const Args&... args) {
+  for (const Function<void, Params...>& listener : listeners.Each()) Guarded(place, [&] { listener(args...); });
+}
+
+}  // namespace engine
