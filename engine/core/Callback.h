@@ -92,11 +92,15 @@ class Function {
     return std::ranges::equal(a.Parts(), b.Parts(), SameEntry);
   }
 
-  // What was combined into this one, in order. TellAll calls each, whatever the others throw.
-  std::vector<Function> Each() const {
-    std::vector<Function> each;
-    for (const std::shared_ptr<Entry>& entry : Parts()) each.push_back(Function(Entries{entry}));
-    return each;
+  // Hands out what was combined into this one, one by one and in order. TellAll calls each under its own guard.
+  template <class Visit>
+  void ForEach(const Visit& visit) const {
+    const Function held = *this;  // some may come or go meanwhile
+    for (const std::shared_ptr<Entry>& entry : held.Parts()) {
+      Function one;
+      one.entry_ = entry;
+      visit(one);
+    }
   }
 
  private:

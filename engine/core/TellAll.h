@@ -9,7 +9,7 @@ namespace engine {
 // costs nobody else the news.
 template <class Place, class... Params, class... Args>
 void TellAll(const Place& place, const Function<void, Params...>& listeners, const Args&... args) {
-  for (const Function<void, Params...>& listener : listeners.Each()) Guarded(place, [&] { listener(args...); });
+  listeners.ForEach([&](const auto& listener) { Guarded(place, [&] { listener(args...); }); });
 }
 
 }  // namespace engine
