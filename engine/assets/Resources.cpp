@@ -1,32 +1,10 @@
 #include "engine/assets/Resources.h"
 
-#include <filesystem>
-
-#include "engine/assets/ZipArchive.h"
+#include "engine/assets/Package.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
 
 namespace engine::resources {
-namespace {
-
-struct Package : ZipArchive {
-  using ZipArchive::ZipArchive;
-  std::string Name() const override { return "content"; }  // as the folder that it was made of
-  std::string UrlOf(const std::string& file) const override {
-    return "jar:file://" + ZipArchive::Name() + "!/" + file;
-  }
-};
-
-// A package that is broken is as good as an empty folder.
-std::shared_ptr<const FileSet> OpenPackage(const std::string& path) {
-  std::shared_ptr<const FileSet> files = std::make_shared<Folder>(path);
-  if (std::filesystem::is_regular_file(path)) {
-    Guarded("what ships with the game", [&] { files = std::make_shared<Package>(std::filesystem::path(path)); });
-  }
-  return files;
-}
-
-}  // namespace
 
 // Never destroyed: it holds assets.
 static std::shared_ptr<Catalog>& TheContent() {

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
-#include <set>
+#include <limits>
 
 #include "client/core/data/Crypto.h"
 #include "client/core/data/Dot.h"
@@ -12,12 +12,13 @@
 #include "client/core/data/Hmac.h"
 #include "client/core/data/JSON.h"
 #include "client/core/data/QueryString.h"
-#include "engine/assets/Resources.h"
-#include "engine/assets/TextAsset.h"
-#include "engine/core/Guid.h"
+#include "engine/assets/Package.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "engine/core/Thread.h"
+#include "engine/platform/Directories.h"
 #include "standins/backend/Control.h"
+#include "standins/backend/Routes.h"
 
 namespace standins {
 namespace {
@@ -27,10 +28,10 @@ using Hux::Dot;
 
 constexpr std::size_t kMostAnswered = 1000, kMostCalls = 10'000;
 constexpr std::string_view kGood = "ok", kBadSignature = "bad signature";
+constexpr std::string_view kAnswered = "answered-";  // the last request of each player that changed anything
 
-std::string PackagedKey() {
-  const auto* file = engine::resources::Load<engine::TextAsset>("api_key");
-  return file ? std::string(engine::Trim(file->Text())) : "";
+std::string PackagedKey(const engine::FileSet& package) {
+  return std::string(engine::Trim(engine::AsText(package.Read("text/api_key.txt"))));
 }
 
 // What the caller of a route gave, without what every request has.
@@ -52,15 +53,33 @@ Json ErrorOf(std::string_view error, Json result) {
 
 Backend::Backend(Options options)
     : options_(std::move(options)),
-      key_(Hux::Crypto::CreateKey(options_.key.empty() ? PackagedKey() : options_.key)),
-      players_(options_.state),
-      server_([this](const HttpRequest& request, HttpAnswer& answer) { Serve(request, answer); }, options_.port,
-              options_.certificate ? &*options_.certificate : nullptr) {
-  const std::lock_guard lock(mutex_);
-  for (const Json& player : players_.All()) {
-    const Json& last = player["answered"];
-    if (last.IsTable()) answered_.emplace_back(last["nonce"].Text(), last["reply"]);
+      package_(engine::OpenPackage(engine::directories::PackageData())),
+      key_(Hux::Crypto::CreateKey(options_.key.empty() ? PackagedKey(*package_) : options_.key)),
+      state_(options_.state),
+      server_(
+          [this](const HttpRequest& request, HttpAnswer& answer) {
+            isReady_.wait(false);
+            Serve(request, answer);
+          },
+          options_.port, options_.certificate ? &*options_.certificate : nullptr) {
+  url_ = server_.Url();
+  addedMS_ = state_["clock"]["added"].Integer();
+  for (const std::string& name : state_.Names(kAnswered)) {
+    answered_.emplace_back(state_[name]["id"].Text(), state_[name]["reply"].DeepCopy());
   }
+  state_.Undo();  // nothing has changed, but it was read
+  clock_ = engine::StartThread("backend's clock", [this] { RunClock(); });
+  isReady_ = true;
+  isReady_.notify_all();
+}
+
+Backend::~Backend() {
+  {
+    const std::lock_guard lock(mutex_);
+    isEnding_ = true;
+    clockChanged_.notify_all();
+  }
+  clock_.join();
 }
 
 void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
@@ -68,48 +87,103 @@ void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.headers.contains("upgrade")) return ServeSocket(request, answer);
   if (request.path.starts_with("/_s/")) return Control(*this, request, answer);
   Fault fault;
-  Reply reply;
-  {
-    const std::lock_guard lock(mutex_);
-    fault = TakeFault(request.path);
-    reply = Answer(request, fault);
-  }
+  const Reply reply = Answer(request, fault);
   if (fault.delay > 0 && !answer.Wait(fault.delay)) return;
-  reply.status == 200 ? SendReply(answer, reply.text, fault.form) : answer.Send(reply.status, reply.text);
+  if (reply.status != 200) return answer.Send(reply.status, reply.text);
+  SendReply(answer, reply.text, fault.form, reply.type);
+}
+
+// ---- Calls
+
+void Backend::Act(const std::function<void(Call&)>& step) {
+  const std::lock_guard lock(mutex_);
+  if (running_) return step(*running_);
+  RunDue(NowMS());
+  Call call(*this, NowMS());
+  Do(call, [&] { step(call); });
+}
+
+bool Backend::Do(Call& call, const std::function<void()>& step) {
+  bool hasChanged = false;
+  running_ = &call;
+  try {
+    step();
+    if (call.error.IsNull()) {
+      hasChanged = state_.Keep(call.noteName_, call.note_);
+      schedule_.Keep();
+    } else {
+      Undo(call);
+    }
+  } catch (...) {
+    Undo(call);
+    running_ = nullptr;
+    throw;
+  }
+  running_ = nullptr;
+  if (const auto next = schedule_.First(); next && next->at < awaited_) clockChanged_.notify_all();
+  for (const Call::Message& message : call.messages_) {
+    for (const auto& [uid, outbox] : sockets_) {
+      if (message.uid == uid || message.uid == Call::kEverybody) outbox->Post(message.header, message.text);
+    }
+  }
+  return hasChanged;
+}
+
+void Backend::Undo(Call& call) {
+  state_.Undo();
+  schedule_.Undo();
+  addedMS_ = state_["clock"]["added"].Integer();
+  for (Call::ServiceEntry* service : call.used_) service->isLoaded = false;
+  call.messages_.clear();
+  call.replyPushes_ = Json::List();
 }
 
 // ---- Requests
 
-Backend::Reply Backend::Answer(const HttpRequest& request, const Fault& fault) {
+Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
+  const bool isPost = request.method == "POST";
   const Json query = Hux::QueryString::Parse(request.query);
-  const Json body = request.method == "POST" ? Hux::JSON::Parse(engine::AsText(request.body)) : Json::Table();
+  const Json body = isPost ? Hux::JSON::Parse(engine::AsText(request.body)) : Json::Table();
   if (!body.IsTable()) return {400, "the body is no JSON object"};
-  const std::string nonce(body["nonce"].Text());
-  Call call{
-      .data = DataOf(query, body), .token = std::string(query["stoken"].Text()), .url = Url(), .players = players_};
-  const std::string_view verdict = Judge(request, query, nonce);
-  Remember(request.method, request.path, call.data, verdict);
+  const bool isSigned = IsSigned(request, query), isRetry = query.Has("retry");
 
-  if (fault.status != 200) return {fault.status, ""};
+  const std::lock_guard lock(mutex_);
+  fault = TakeFault(request.path);
+  RunDue(NowMS());
+  Call call(*this, NowMS());
+  call.data = DataOf(query, body);
+  call.token = query["stoken"].Text();
+  call.player = call.players.FindBySession(call.token);
+  // A GET has no nonce, but some change things, and the client sends it again too when it heard no answer.
+  const std::string id = isPost ? std::string(body["nonce"].Text())
+                                : fmt::format("{} {} {}", Uid(call.player), request.path, call.data.ToText());
+  if (!isPost && !isRetry) std::erase_if(answered_, [&](const auto& answered) { return answered.first == id; });
+  Json reply = FindAnswered(id);
+
+  const std::string_view verdict = !isSigned                   ? kBadSignature
+                                   : id.empty()                ? "no nonce"
+                                   : reply.IsNull() || isRetry ? kGood
+                                                               : "used nonce";
+  Remember(request.method, request.path, call.data, verdict);
+  if (fault.status != 200) return {fault.status};
   if (verdict == kBadSignature && options_.signatures != Signatures::Strict) {
     if (options_.signatures == Signatures::Warn) engine::log::Warning("{}: {}", request.path, verdict);
   } else if (verdict != kGood) {
     return {403, std::string(verdict)};
   }
-  Json reply = fault.reply.Has("err") ? Json::Table() : FindAnswered(nonce);
-  if (reply.IsNull()) reply = Run(request.method + " " + request.path, nonce, std::move(call));
+  if (fault.reply.Has("err")) {
+    reply = Json::Table();
+  } else if (reply.IsNull()) {
+    reply = Run(request.method + " " + request.path, id, call);
+  }
+  if (call.file || call.status != 200) {
+    return {call.status, std::string(engine::AsText(call.file.value_or(engine::Bytes()))), "application/octet-stream"};
+  }
   Json sent = Json::Table({{"ts", Now()}});
   for (const Json& part : {reply, fault.reply}) {
     for (const auto& [name, value] : part.Members()) sent.Set(name, value);
   }
   return {200, Hux::JSON::Stringify(sent)};
-}
-
-std::string_view Backend::Judge(const HttpRequest& request, const Json& query, const std::string& nonce) const {
-  if (!IsSigned(request, query)) return kBadSignature;
-  if (request.method != "POST") return kGood;
-  if (nonce.empty()) return "no nonce";
-  return FindAnswered(nonce).IsNull() || query.Has("retry") ? kGood : "used nonce";
 }
 
 // The text that is signed holds the query as it came, without the signature and in order.
@@ -130,34 +204,36 @@ bool Backend::IsSigned(const HttpRequest& request, const Json& query) const {
   return Hux::Encoding::ToBase64String(Hux::Hmac::Sha1(key_).Hash(engine::AsBytes(text))) == query["sig"].Text();
 }
 
-Json Backend::FindAnswered(const std::string& nonce) const {
-  const auto answered = std::ranges::find(answered_, nonce, &std::pair<std::string, Json>::first);
+Json Backend::FindAnswered(const std::string& id) const {
+  const auto answered = std::ranges::find(answered_, id, &std::pair<std::string, Json>::first);
   return answered == answered_.end() ? Json() : answered->second;
 }
 
-Json Backend::Run(const std::string& name, const std::string& nonce, Call call) {
+Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
   const Routes::Route* route = Routes::Find(name);
   const bool isForPlayers = route ? route->who == Routes::Player : !call.token.empty();
-  call.player = players_.FindBySession(call.token);
   if (isForPlayers && call.player.IsNull()) {
     return ErrorOf("ID_ZENTRO_ERROR_SESSION", Json::Table({{"invalid_session", true}}));
   }
-  if (route) {
-    if (route->name.ends_with('*')) call.rest = name.substr(route->name.size() - 1);
-    route->handler(call);
-  } else {
-    engine::log::Info("unhandled {}", name);
-  }
-  Json reply = Json::Table({{"result", call.result}});
-  if (!call.error.IsNull()) reply.Set("err", call.error);
-  if (call.pushes.Size() > 0) reply.Set("async", call.pushes);
-  reply = reply.DeepCopy();  // the state that it shows will change
-  if (!nonce.empty() && !call.result["retry"].Bool()) answered_.emplace_back(nonce, reply);
-  if (answered_.size() > kMostAnswered) answered_.pop_front();
-  if (!call.player.IsNull() && players_.HasChanged(call.player)) {
+  if (!route) engine::log::Info("unhandled {}", name);
+  Json reply;
+  call.hasReply_ = true;
+  const bool hasChanged = Do(call, [&] {
+    if (route) {
+      if (route->name.ends_with('*')) call.rest = name.substr(route->name.size() - 1);
+      route->handler(call);
+    }
+    reply = Json::Table({{"result", call.result}});
+    if (!call.error.IsNull()) reply.Set("err", call.error);
+    if (call.error.IsNull() && call.replyPushes_.Size() > 0) reply.Set("async", call.replyPushes_);
     // A reply to a login holds a token, which no file may have; and to log in twice does no harm.
-    if (isForPlayers && !nonce.empty()) call.player.Set("answered", Json::Table({{"nonce", nonce}, {"reply", reply}}));
-    players_.Save(call.player);
+    if (!isForPlayers) return;
+    call.noteName_ = fmt::format("{}{}", kAnswered, Uid(call.player));
+    call.note_ = Json::Table({{"id", id}, {"reply", reply}});
+  });
+  if ((hasChanged || name.starts_with("POST")) && !call.file && !call.result["retry"].Bool()) {
+    answered_.emplace_back(id, reply.DeepCopy());  // the state that it shows will change
+    if (answered_.size() > kMostAnswered) answered_.pop_front();
   }
   return reply;
 }
@@ -175,83 +251,133 @@ Backend::Fault Backend::TakeFault(const std::string& path) {
   return fault;
 }
 
+// ---- Time
+
+std::int64_t Backend::NowMS() const {
+  const auto now = std::chrono::system_clock::now().time_since_epoch();
+  return addedMS_ + std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+}
+
+// It is kept, since the state is full of moments that must not lie ahead again.
+void Backend::SetAdded(std::int64_t milliseconds) {
+  addedMS_ = milliseconds;
+  state_["clock"].Set("added", milliseconds);
+  clockChanged_.notify_all();
+}
+
+void Backend::RunUntil(std::int64_t time) {
+  const std::lock_guard lock(mutex_);
+  AddMS(std::max<std::int64_t>(0, time * 1000 - NowMS()));
+}
+
+void Backend::AddTime(std::int64_t seconds) {
+  const std::lock_guard lock(mutex_);
+  AddMS(seconds * 1000);
+}
+
+void Backend::AddMS(std::int64_t milliseconds) {
+  if (running_) throw std::logic_error("a handler moves the clock");
+  const std::int64_t added = addedMS_ + milliseconds;
+  RunDue(NowMS() + milliseconds);
+  Call call(*this, NowMS());
+  Do(call, [&] { SetAdded(added); });
+}
+
+void Backend::RunDue(std::int64_t until) {
+  for (auto next = schedule_.First(); next && next->at <= until; next = schedule_.First()) {
+    Call call(*this, next->at);
+    const auto begin = [&] {
+      if (const std::int64_t ahead = next->at - NowMS(); ahead > 0) SetAdded(addedMS_ + ahead);
+      return schedule_.Remove(next->number);
+    };
+    Do(call, [&] {
+      const Json event = begin();
+      const std::string name = fmt::format("EVENT {}", event["event"].Text());
+      call.data = event["data"];
+      call.player = call.players.Find(event["uid"].Integer());
+      const bool isDone = engine::Guarded(name, [&] {
+        const Routes::Route* route = Routes::Find(name);
+        if (!route) throw std::runtime_error("nobody deals with it any more");
+        route->handler(call);
+      });
+      if (isDone && call.error.IsNull()) return;
+      Undo(call);
+      call.error = {};
+      begin();  // it would fail again, so it is over
+    });
+  }
+}
+
+void Backend::RunClock() {
+  constexpr std::chrono::milliseconds kLongest = std::chrono::hours(1), kPause = std::chrono::seconds(1);
+  std::unique_lock lock(mutex_);
+  while (!isEnding_) {
+    const auto next = schedule_.First();
+    awaited_ = next ? next->at : std::numeric_limits<std::int64_t>::max();
+    if (awaited_ > NowMS()) {
+      clockChanged_.wait_for(lock, std::min(kLongest, std::chrono::milliseconds(awaited_ - NowMS())));
+    } else if (!engine::Guarded("What is due", [&] { RunDue(NowMS()); })) {
+      clockChanged_.wait_for(lock, kPause);  // the disk may have room again
+    }
+  }
+}
+
 // ---- Pushes
 
 void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
   const std::string token(Hux::QueryString::Parse(request.query)["t"].Text());
-  std::unique_lock lock(mutex_);
-  const Json player = players_.FindBySession(token);
-  if (player.IsNull()) {
-    lock.unlock();
-    return answer.Send(403, "");
-  }
+  std::int64_t uid = 0;
+  Act([&](Call& call) { uid = Uid(call.players.FindBySession(token)); });
+  if (uid == 0) return answer.Send(403, "");
   std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer);
   if (!socket) return;
-  MessageSocket*& current = sockets_[player["user"]["uid"].Integer()];
-  if (current) {  // he plays elsewhere now
-    Send(*current,
-         Json::Table(
-             {{"component", "LoginManager"}, {"message", "logout"}, {"payload", "ID_ZENTRO_ERROR_DUPLICATE_LOGIN"}}));
-    current->Close();
+  Outbox outbox(*socket);
+  std::unique_lock lock(mutex_);
+  if (const auto before = sockets_.find(uid); before != sockets_.end()) {  // he plays elsewhere now
+    const Json logout = Json::Table(
+        {{"component", "LoginManager"}, {"message", "logout"}, {"payload", "ID_ZENTRO_ERROR_DUPLICATE_LOGIN"}});
+    before->second->Post("push", Hux::JSON::Stringify(logout));
+    before->second->Close();
   }
-  current = &*socket;
-  for (const Json& push : player["pushes"].Items()) Send(*socket, push);
+  for (const Json& push : Players(state_, *package_).Pushes(uid)) outbox.Post("push", Hux::JSON::Stringify(push));
+  sockets_[uid] = &outbox;
   lock.unlock();
 
   while (const std::optional<std::string> message = socket->Next()) {
-    engine::Guarded("A message on the push socket", [&] { Hear(player, *message); });
+    engine::Guarded("A message on the push socket", [&] { Hear(uid, *message); });
   }
   lock.lock();
-  if (current == &*socket) current = nullptr;
+  if (const auto mine = sockets_.find(uid); mine != sockets_.end() && mine->second == &outbox) sockets_.erase(mine);
 }
 
-void Backend::Hear(const Json& player, std::string_view message) {
-  const std::lock_guard lock(mutex_);
+void Backend::Hear(std::int64_t uid, std::string_view message) {
   const std::string_view route = engine::TakeUntil('\n', message);
   const Json data = Hux::JSON::Parse(message);
-  Remember("", route, data, kGood);
-  if (route != "push") return;  // other routes only listen so far
-  std::set<std::string_view> acknowledged;
-  for (const Json& id : data.Items()) acknowledged.insert(id.Text());
-  Json left = Json::List();
-  for (const Json& push : player["pushes"].Items()) {
-    if (!acknowledged.contains(push["id"].Text())) left.Append(push);
-  }
-  Json(player).Set("pushes", left);
-  players_.Save(player);
+  Act([&](Call& call) {
+    Remember("", route, data, kGood);
+    const std::string_view type = data["pmsgtype"].Text();
+    const std::string name = fmt::format("SOCKET {}{}{}", route, type.empty() ? "" : "/", type);
+    const Routes::Route* handler = Routes::Find(name);
+    if (!handler) return engine::log::Info("unhandled {}", name);
+    call.data = data;
+    call.player = call.players.Find(uid);
+    handler->handler(call);
+    const std::string_view id = data["requestId"].Text();
+    if (id.empty()) return;
+    call.messages_.push_back({uid, fmt::format("{}\nrequestId={}", route, id), Hux::JSON::Stringify(call.result)});
+  });
 }
 
 void Backend::Push(const Json& push, std::int64_t uid) {
-  const std::lock_guard lock(mutex_);
-  Json sent = push.DeepCopy();
-  if (!sent.Has("id")) sent.Set("id", engine::Guid::New().ToString());
-  for (const Json& player : players_.All()) {
-    const std::int64_t id = player["user"]["uid"].Integer();
-    if (uid != 0 && uid != id) continue;
-    if (!sent["id"].Text().empty()) {
-      Json(player["pushes"]).Append(sent);
-      players_.Save(player);
-    }
-    const auto socket = sockets_.find(id);
-    if (socket != sockets_.end() && socket->second) Send(*socket->second, sent);
-  }
+  Act([&](Call& call) { call.Send(uid, push.DeepCopy()); });
 }
-
-void Backend::Send(MessageSocket& socket, const Json& push) { socket.Send({"push", Hux::JSON::Stringify(push)}); }
 
 void Backend::DropSockets() {
   const std::lock_guard lock(mutex_);
-  for (const auto& [uid, socket] : sockets_) {
-    if (socket) socket->Close();
-  }
+  for (const auto& [uid, outbox] : sockets_) outbox->Drop();
 }
 
 // ---- What tests see and change
-
-std::int64_t Backend::Now() const {
-  return addedTime_ +
-         std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch()).count();
-}
 
 void Backend::Remember(std::string_view method, std::string_view path, const Json& data, std::string_view verdict) {
   if (calls_.size() == kMostCalls) calls_.pop_front();
@@ -263,17 +389,25 @@ Json Backend::Calls() const {
   return Json::List({calls_.begin(), calls_.end()}).DeepCopy();
 }
 
-Json Backend::State(std::int64_t uid) const {
-  const std::lock_guard lock(mutex_);
-  return players_.Find(uid).DeepCopy();
+Json Backend::State(std::string_view part) {
+  Json copy;
+  Act([&](Call& call) {
+    if (call.world.Has(part)) copy = call.world[part].DeepCopy();
+  });
+  return copy;
+}
+
+Json Backend::State(std::int64_t uid) { return State(Players::NameOf(uid)); }
+
+void Backend::SetState(std::string_view part, std::string_view path, const Json& value) {
+  Act([&](Call& call) { Dot::Set(path, call.world[part], value.DeepCopy()); });
 }
 
 void Backend::SetState(std::int64_t uid, std::string_view path, const Json& value) {
-  const std::lock_guard lock(mutex_);
-  const Json player = players_.Find(uid);
-  if (player.IsNull()) throw std::invalid_argument("there is no such player");
-  Dot::Set(path, player, value.DeepCopy());
-  players_.Save(player);
+  Act([&](Call& call) {
+    if (call.players.Find(uid).IsNull()) throw std::invalid_argument("there is no such player");
+    SetState(Players::NameOf(uid), path, value);
+  });
 }
 
 }  // namespace standins

@@ -1,38 +1,44 @@
 #pragma once
 
+#include <atomic>
+#include <condition_variable>
 #include <deque>
 #include <filesystem>
+#include <functional>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
+#include <thread>
 #include <vector>
 
+#include "standins/backend/Call.h"
 #include "standins/backend/Certificate.h"
 #include "standins/backend/HttpServer.h"
-#include "standins/backend/MessageSocket.h"
-#include "standins/backend/Players.h"
+#include "standins/backend/Outbox.h"
 #include "standins/backend/ReplyForm.h"
-#include "standins/backend/Routes.h"
 
 namespace standins {
 
-// The backend as far as the client can tell: it checks signatures, nonces and sessions, keeps the players, answers
-// their requests and pushes. What it answers is in routes/. Any thread may call it.
+// The backend as far as the client can tell: it checks signatures, nonces and sessions, keeps the players and their
+// world, answers requests, pushes, and lets things happen at their time. What it answers is in routes/. Any thread may
+// call it, and so may handlers.
 class Backend {
  public:
   enum class Signatures { Strict, Warn, Off };
   struct Options {
     int port = 0;                      // 0: one that is free
-    std::filesystem::path state = {};  // a file for each player; without it they last as long as the backend
+    std::filesystem::path state = {};  // the folder where all is kept; without it, all lasts as long as the backend
     std::string key = {};              // signs requests; without it, the one that the game ships with
     Signatures signatures = Signatures::Strict;
     std::optional<Certificate> certificate = {};  // with it, https and wss are spoken
   };
   Backend() : Backend(Options()) {}
-  explicit Backend(Options options);  // throws std::system_error when the port is taken
+  explicit Backend(Options options);  // throws std::system_error when the port is taken, or the folder in use
+  ~Backend();
 
-  const std::string& Url() const { return server_.Url(); }  // "http://127.0.0.1:8090"
+  const std::string& Url() const { return url_; }  // "http://127.0.0.1:8090"
 
   // The next requests of a route go wrong, or their replies take another form.
   struct Fault {
@@ -47,47 +53,79 @@ class Backend {
 
   // Sends {"component", "message", "payload"} to a player, or to all when no uid is given, and again after a reconnect
   // until it is acknowledged. With an "id" that is empty it goes out once, to who is connected.
-  void Push(const engine::Json& push, std::int64_t uid = 0);
+  void Push(const engine::Json& push, std::int64_t uid = Call::kEverybody);
   void DropSockets();  // as a network does that fails: without a word
 
-  // Moves the backend's clock, which each reply tells the client.
-  void AddTime(std::int64_t seconds) { addedTime_ += seconds; }
-  std::int64_t Now() const;  // in seconds
+  // The clock that each reply tells the client, in seconds since 1970. When it moves ahead, all that is due meanwhile
+  // happens before these return, in order, each at its own time.
+  std::int64_t Now() const { return NowMS() / 1000; }
+  void RunUntil(std::int64_t time);
+  void AddTime(std::int64_t seconds);  // back, too
+
+  // Does what handlers do, all of it or nothing: it throws what `step` throws, or that the state could not be kept.
+  // Within a handler it is a part of that one's call.
+  void Act(const std::function<void(Call&)>& step);
 
   // The last 10,000 that clients have sent, in order: {"method", "path", "data", "verdict"}. The verdict on a good one
   // is "ok". Messages on the push socket have no method, and their route as path.
   engine::Json Calls() const;
-  engine::Json State(std::int64_t uid) const;                                         // a copy; Players.h tells of it
-  void SetState(std::int64_t uid, std::string_view path, const engine::Json& value);  // by dotted path
+  // A copy of a part of the state, such as "market"; Players.h tells of those of players. Members are set by dotted
+  // path.
+  engine::Json State(std::string_view part);
+  engine::Json State(std::int64_t uid);
+  void SetState(std::string_view part, std::string_view path, const engine::Json& value);
+  void SetState(std::int64_t uid, std::string_view path, const engine::Json& value);
 
  private:
+  friend class Call;
   struct Reply {
     int status = 200;
-    std::string text;
+    std::string text = {};
+    std::string_view type = "application/json";
   };
   void Serve(const HttpRequest& request, HttpAnswer& answer);
-  Reply Answer(const HttpRequest& request, const Fault& fault);
-  engine::Json Run(const std::string& name, const std::string& nonce, Call call);
-  std::string_view Judge(const HttpRequest& request, const engine::Json& query, const std::string& nonce) const;
+  Reply Answer(const HttpRequest& request, Fault& fault);
+  engine::Json Run(const std::string& name, const std::string& id, Call& call);
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;
-  engine::Json FindAnswered(const std::string& nonce) const;  // null when it is new
+  engine::Json FindAnswered(const std::string& id) const;  // null when it is new
   Fault TakeFault(const std::string& path);
   void Remember(std::string_view method, std::string_view path, const engine::Json& data, std::string_view verdict);
 
+  bool Do(Call& call, const std::function<void()>& step);  // whether it changed anything
+  void Undo(Call& call);
+
+  std::int64_t NowMS() const;
+  void SetAdded(std::int64_t milliseconds);  // within a call
+  void AddMS(std::int64_t milliseconds);
+  void RunDue(std::int64_t until);
+  void RunClock();
+
   void ServeSocket(const HttpRequest& request, HttpAnswer& answer);
-  void Hear(const engine::Json& player, std::string_view message);
-  static void Send(MessageSocket& socket, const engine::Json& push);
+  void Hear(std::int64_t uid, std::string_view message);
 
   const Options options_;
+  const std::shared_ptr<const engine::FileSet> package_;
   const engine::Bytes key_;
-  mutable std::mutex mutex_;  // of all below
-  Players players_;
-  std::atomic<std::int64_t> addedTime_ = 0;
+  std::string url_;
+
+  // Held while a handler runs, and never while somebody waits for a client: Outboxes do that.
+  mutable std::recursive_mutex mutex_;  // of all below
+  standins::State state_;
+  Schedule schedule_{state_};
+  Call* running_ = nullptr;
+  std::atomic<std::int64_t> addedMS_ = 0;
   std::vector<Fault> faults_;
   std::deque<engine::Json> calls_;
-  std::deque<std::pair<std::string, engine::Json>> answered_;  // by nonce, the latest last
-  std::map<std::int64_t, MessageSocket*> sockets_;             // by uid; null once it has closed
-  HttpServer server_;                                          // ends before what it uses
+  std::deque<std::pair<std::string, engine::Json>> answered_;  // by id, the latest last
+  std::map<std::int64_t, Outbox*> sockets_;                    // by uid
+
+  std::condition_variable_any clockChanged_;
+  std::int64_t awaited_ = 0;  // by the clock's thread
+  bool isEnding_ = false;
+  Call::Services services_;  // whose threads end before what they use
+  std::atomic<bool> isReady_ = false;
+  HttpServer server_;  // ends before what it uses
+  std::thread clock_;
 };
 
 }  // namespace standins

@@ -3,7 +3,10 @@
 #include <arpa/inet.h>
 #include <fmt/format.h>
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
+
+#include <csignal>
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/Encoding.h"
@@ -11,6 +14,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/data/QueryString.h"
 #include "engine/platform/TemporaryFolder.h"
+#include "standins/backend/Routes.h"
 
 namespace standins {
 namespace {
@@ -70,14 +74,19 @@ struct Client {
         fmt::format("{} {}?{}&sig={} HTTP/1.1\r\nContent-Length:{}\r\nHost:127.0.0.1\r\nConnection:close\r\n\r\n{}",
                     method, path, query, Hux::QueryString::Escape(signature), body.size(), body));
     status = std::stoi(reply.substr(9));
-    return Hux::JSON::Parse(reply.substr(reply.find("\r\n\r\n") + 4));
+    body_ = reply.substr(reply.find("\r\n\r\n") + 4);
+    return Hux::JSON::Parse(body_);
   }
+  std::string GetFile(const std::string& path) { return Get(path), body_; }
 
   const Backend* backend;
   std::string token;
   int status = 0;
   int nonce = 1000 * ++clients;
   static inline int clients = 0;
+
+ private:
+  std::string body_;
 };
 
 constexpr std::string_view kPush = R"({"id":"p1","component":"InventoryManager","message":"update",)"
@@ -97,6 +106,18 @@ std::unique_ptr<Peer> OpenSocket(Client& client) {
   return line;
 }
 
+void Say(Peer& line, std::string text) {
+  const std::string head = {'\x81', static_cast<char>(0x80 | text.size()), 'K', 'E', 'Y', 'S'};
+  for (std::size_t i = 0; i < text.size(); ++i) text[i] ^= "KEYS"[i % 4];
+  line.Write(AsBytes(head + text));
+}
+
+// What was said before has been dealt with when this returns, and nothing else had come.
+void Ping(Peer& line) {
+  line.Write(AsBytes(std::string_view("\x89\x81\0\0\0\0!", 7)));
+  EXPECT_EQ(Take(line, 3), "\x8a\x01!");
+}
+
 TEST(BackendTest, PushesUntilAcknowledged) {
   Backend backend;
   Client client(backend);
@@ -110,14 +131,10 @@ TEST(BackendTest, PushesUntilAcknowledged) {
   line = OpenSocket(client);
   EXPECT_EQ(Take(*line, message.size()), message);
 
-  line->Write(AsBytes(std::string_view("\x81\x8bKEYS", 6)));
-  std::string acknowledgement = "push\n[\"p1\"]";
-  for (std::size_t i = 0; i < acknowledgement.size(); ++i) acknowledgement[i] ^= "KEYS"[i % 4];
-  line->Write(AsBytes(acknowledgement));
-  line->Write(
-      AsBytes(std::string_view("\x89\x81\0\0\0\0!", 7)));  // a ping, whose answer comes after what was before it
-  EXPECT_EQ(Take(*line, 3), "\x8a\x01!");
-  EXPECT_EQ(backend.State(1001)["pushes"].Size(), 0u);
+  Say(*line, "push\n[\"p1\"]");
+  Ping(*line);
+  line = OpenSocket(client);
+  Ping(*line);  // before the answer would come what is not acknowledged
 }
 
 TEST(BackendTest, TellsWhoeverPlayedBeforeToGo) {
@@ -145,10 +162,183 @@ TEST(BackendTest, ActsOnceOnARetriedRequest) {
   EXPECT_TRUE(rename("Bob", "retry=1&"));
 
   // As after a crash: nobody tells the first backend that it ends. The session goes on too.
-  Backend next({.state = folder.Path()});
+  const engine::TemporaryFolder left;
+  std::filesystem::copy(folder.Path(), left.Path());
+  Backend next({.state = left.Path()});
   client.backend = &next;
   EXPECT_TRUE(rename("Bob", "retry=1&"));
   EXPECT_EQ(next.State(1001)["user"]["name"].Text(), "Ada");
+}
+
+// ---- A present from one player to another, which takes a minute
+
+void AddCoins(Call& call, const Json& player, std::int64_t count) {
+  Json inventory = player["account"]["inventory"];
+  const std::int64_t coins = inventory["sc"].Integer() + count;
+  if (coins < 0) return call.Refuse("^You have not so many.");
+  inventory.Set("sc", coins);
+  call.Push(Uid(player), "InventoryManager", "update", Json::Table({{"item", "sc"}, {"quantity", coins}}));
+}
+
+void Arrive(Call& call) {
+  AddCoins(call, call.players.Find(Dot::Long("to", call.data)), Dot::Long("coins", call.data));
+}
+
+void Send(Call& call) {
+  call.Later(60, Arrive, call.data);
+  AddCoins(call, call.player, -Dot::Long("coins", call.data));
+}
+
+void Promote(Call& call) {
+  Json& ranks = call.world["ranks"];
+  ranks.Set("last", ranks["last"].Integer() + 1);
+  call.result.Set("rank", ranks["last"]);
+}
+
+void Look(Call& call) {
+  call.Tell(Uid(call.player), "seen", call.data["at"]);
+  call.result = Json::List({call.data["at"]});
+}
+
+void ShowFile(Call& call) {
+  if (call.rest == "map") {
+    call.file = engine::Bytes{0x1f, 0x8b, 0, 0xff};
+  } else {
+    call.status = 404;
+  }
+}
+
+struct Tally : Service {
+  void Load(Call& call) override { count = call.world["tally"]["count"].Integer(); }
+  std::int64_t count = -1;
+};
+
+void Tick(Call& call) {
+  call.world["ticks"].Set(std::to_string(call.Now()), call.data);
+  if (call.data.Integer() > 1) call.Later(86'400, Tick, call.data.Integer() - 1);
+}
+
+const Routes routes({{"POST /test/send", Send},
+                     {"EVENT test-arrive", Arrive},
+                     {"GET /test/promote", Promote},
+                     {"SOCKET portal/test-look", Look},
+                     {"GET /test/files/*", ShowFile},
+                     {"EVENT test-tick", Tick}});
+
+TEST(BackendTest, LetsThingsHappenLater) {
+  const engine::TemporaryFolder folder, left;
+  Backend first({.state = folder.Path()});
+  Client ada(first), bob(first, "dev2");
+  const auto coins = [](Backend& backend, int uid) { return Dot::Integer("account.inventory.sc", backend.State(uid)); };
+  EXPECT_TRUE(ada.Post("/test/send", R"("to":1002,"coins":6000)").Has("err"));  // which takes all of it back
+  const Json reply = ada.Post("/test/send", R"("to":1002,"coins":1000)");
+  EXPECT_EQ(Dot::Integer("async.0.payload.quantity", reply), 4000);
+
+  std::filesystem::copy(folder.Path(), left.Path());
+  Backend next({.state = left.Path()});
+  ada.backend = bob.backend = &next;
+  const auto line = OpenSocket(bob);
+  next.AddTime(58);
+  EXPECT_EQ(coins(next, 1002), 5000);
+  Ping(*line);
+  next.AddTime(2);
+  EXPECT_EQ(coins(next, 1001), 4000);
+  EXPECT_EQ(coins(next, 1002), 6000);
+  while (line->received.find("6000}") == std::string::npos && line->Receive()) continue;
+  EXPECT_THAT(line->received, HasSubstr(R"("payload":{"item":"sc","quantity":6000})"));
+}
+
+TEST(BackendTest, RunsAMonthInOrder) {
+  Backend backend;
+  const std::int64_t start = backend.Now() + 10;
+  backend.Act([&](Call& call) {
+    call.AtMS((start + 3600) * 1000, Tick, 30);
+    call.AtMS(start * 1000, Tick, 30);
+    call.Cancel(call.AtMS(start * 1000 + 1, Tick, 7));
+  });
+  backend.RunUntil(start + 30 * 86'400);
+  EXPECT_GE(backend.Now(), start + 30 * 86'400);
+  const Json ticks = backend.State("ticks");
+  ASSERT_EQ(ticks.Size(), 60u);
+  for (int i = 0; i < 60; ++i) {
+    EXPECT_EQ(ticks.Members()[i].name, std::to_string(start + i / 2 * 86'400 + i % 2 * 3600));
+    EXPECT_EQ(ticks.Members()[i].value.Integer(), 30 - i / 2);
+  }
+}
+
+TEST(BackendTest, DoesAllOfACallOrNothing) {
+  Backend backend;
+  Client client(backend);
+  const auto line = OpenSocket(client);
+  const auto spoil = [&](Call& call) {
+    call.world["market"].Set("wood", 5);
+    call.Later(1, Tick);
+    call.Get<Tally>().count = 9;
+    backend.Push(Hux::JSON::Parse(kPush));  // handlers may call all of it
+    throw std::runtime_error("no");
+  };
+  EXPECT_THROW(backend.Act(spoil), std::runtime_error);
+  backend.AddTime(10);
+  Ping(*line);
+  EXPECT_TRUE(backend.State("market").IsNull());
+  EXPECT_TRUE(backend.State("ticks").IsNull());
+  backend.Act([](Call& call) { EXPECT_EQ(call.Get<Tally>().count, 0); });
+}
+
+TEST(BackendTest, AcknowledgesOnlyWhatIsKept) {
+  const engine::TemporaryFolder folder;
+  Backend backend({.state = folder.Path()});
+  Client client(backend);
+  const auto rename = [&](const std::string& more) {
+    client.nonce = 7;
+    client.Post("/account/name", R"("name":"Ada")", more);
+    return client.status;
+  };
+  rlimit room{};
+  getrlimit(RLIMIT_FSIZE, &room);
+  const rlimit none{std::filesystem::file_size(folder.Path() + "/state.log") + 10, room.rlim_max};
+  const auto before = std::signal(SIGXFSZ, SIG_IGN);
+  setrlimit(RLIMIT_FSIZE, &none);  // as on a full disk
+  const int first = rename(""), second = rename("retry=1&");
+  setrlimit(RLIMIT_FSIZE, &room);
+  std::signal(SIGXFSZ, before);
+  EXPECT_EQ(first, 500);
+  EXPECT_EQ(second, 500);
+  EXPECT_NE(backend.State(1001)["user"]["name"].Text(), "Ada");
+  EXPECT_EQ(rename("retry=1&"), 200);
+
+  const engine::TemporaryFolder left;
+  std::filesystem::copy(folder.Path(), left.Path());
+  EXPECT_EQ(Backend({.state = left.Path()}).State(1001)["user"]["name"].Text(), "Ada");
+}
+
+TEST(BackendTest, ActsOnceOnARetriedGet) {
+  Backend backend;
+  Client client(backend);
+  const auto promote = [&](const std::string& more = "") {
+    return Dot::Integer("result.rank", client.Ask("GET", "/test/promote", "", more));
+  };
+  EXPECT_EQ(promote(), 1);
+  EXPECT_EQ(promote("retry=1&"), 1);
+  EXPECT_EQ(promote(), 2);
+  backend.Fail({.route = "/test/promote", .status = 500});
+  promote();
+  EXPECT_EQ(promote("retry=1&"), 3);
+}
+
+TEST(BackendTest, AnswersWithFilesAndOnTheSocket) {
+  Backend backend;
+  Client client(backend);
+  client.Get("/test/files/none");
+  EXPECT_EQ(client.status, 404);
+  EXPECT_EQ(client.GetFile("/test/files/map"), std::string("\x1f\x8b\0\xff", 4));
+
+  const auto line = OpenSocket(client);
+  Say(*line, R"(portal
+{"pmsgtype":"test-look","requestId":"r1","at":7})");
+  const std::string expected =
+      std::string("\x01\x17portal\nmessageType=seen\x80\x01") + "7" + "\x01\x13portal\nrequestId=r1\x80\x03[7]";
+  EXPECT_EQ(Take(*line, expected.size()), expected);
 }
 
 TEST(BackendTest, SignsIn) {

@@ -23,12 +23,18 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
   const std::int64_t uid = Dot::Long("uid", data);
   if (what == "calls") return backend.Calls();
   if (what == "drop") return backend.DropSockets(), Json();
-  if (what == "clock") return backend.AddTime(Dot::Long("add", data)), backend.Now();
-  if (what == "push") return backend.Push(data["push"], uid), Json();
+  if (what == "clock") {
+    data.Has("until") ? backend.RunUntil(Dot::Long("until", data)) : backend.AddTime(Dot::Long("add", data));
+    return backend.Now();
+  }
+  if (what == "push") return backend.Push(data["push"], data.Has("uid") ? uid : Call::kEverybody), Json();
   if (what == "fail") return backend.Fail(FaultOf(data)), Json();
   if (what != "state") throw std::invalid_argument("clock, push, state, fail, drop or calls");
-  if (data.Has("path")) backend.SetState(uid, data["path"].Text(), data["value"]);
-  return backend.State(uid);
+  const auto state = [&](const auto& of) {
+    if (data.Has("path")) backend.SetState(of, data["path"].Text(), data["value"]);
+    return backend.State(of);
+  };
+  return data.Has("part") ? state(data["part"].Text()) : state(uid);
 }
 
 }  // namespace

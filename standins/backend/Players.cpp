@@ -3,13 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
 
 #include "client/core/data/Crypto.h"
 #include "client/core/data/Digest.h"
 #include "client/core/data/Encoding.h"
-#include "engine/assets/Resources.h"
-#include "engine/assets/TextAsset.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/Text.h"
 
 namespace standins {
 namespace {
@@ -18,7 +17,7 @@ using engine::Json;
 
 constexpr std::int64_t kFirstUid = 1001;
 
-std::int64_t Uid(const Json& player) { return player["user"]["uid"].Integer(); }
+std::string PushesOf(std::int64_t uid) { return fmt::format("push-{}-", uid); }
 
 // Who reads the state of a player cannot go on with his session.
 std::string DigestOf(std::string_view token) {
@@ -31,32 +30,26 @@ void ReplaceAll(std::string& text, std::string_view what, std::string_view with)
   }
 }
 
-Json ReadPlayer(const std::string& text, const std::string& name) {
-  engine::JsonText player = engine::ReadJson(text);
-  if (!player.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", name, player.fault));
-  return player.value;
-}
-
 }  // namespace
 
-Players::Players(std::filesystem::path folder) : folder_(std::move(folder)) {
-  if (folder_.empty() || !std::filesystem::exists(folder_)) return;
-  for (const auto& file : std::filesystem::directory_iterator(folder_)) {
-    if (file.path().extension() != ".json") continue;
-    const engine::Bytes bytes = engine::ReadFile(file.path());
-    players_.push_back(ReadPlayer(std::string(engine::AsText(bytes)), file.path()));
-    saved_[Uid(players_.back())] = engine::AsText(bytes);
-  }
+std::int64_t Uid(const Json& player) { return player["user"]["uid"].Integer(); }
+
+std::string Players::NameOf(std::int64_t uid) { return fmt::format("player-{}", uid); }
+
+std::vector<Json> Players::All() const {
+  std::vector<Json> all;
+  for (const std::string& name : state_.Names("player-")) all.push_back(state_[name]);
+  return all;
 }
 
 Json Players::Find(std::int64_t uid) const {
-  const auto player = std::ranges::find(players_, uid, Uid);
-  return player == players_.end() ? Json() : *player;
+  const std::string name = NameOf(uid);
+  return state_.Has(name) ? state_[name] : Json();
 }
 
 Json Players::FindByIdentity(std::string_view authenticator, std::string_view id) const {
   Json chosen;
-  for (const Json& player : players_) {
+  for (const Json& player : All()) {
     if (player["auth"][authenticator]["id"].Text() != id) continue;
     if (chosen.IsNull() || player["chosen"].Integer() > chosen["chosen"].Integer()) chosen = player;
   }
@@ -64,53 +57,67 @@ Json Players::FindByIdentity(std::string_view authenticator, std::string_view id
 }
 
 Json Players::FindBySession(std::string_view token) const {
-  if (token.empty()) return {};
-  const std::string digest = DigestOf(token);
-  const auto player = std::ranges::find(players_, digest, [](const Json& each) { return each["session"].Text(); });
-  return player == players_.end() ? Json() : *player;
+  std::string_view rest = token;
+  if (engine::TakeUntil('-', rest) != "S") return {};
+  const Json player = Find(engine::TextToInteger<std::int64_t>(engine::TakeUntil('-', rest)).value_or(0));
+  return player["session"].Text() == DigestOf(token) ? player : Json();
 }
 
 Json Players::Create(std::string_view authenticator, std::string_view id) {
   std::int64_t uid = kFirstUid;
-  for (const Json& player : players_) uid = std::max(uid, Uid(player) + 1);
-  const std::string name = "standins/town";
-  const auto* file = engine::resources::Load<engine::TextAsset>(name);
-  if (!file) throw std::runtime_error("there is no " + name);
-  std::string text = file->Text();
+  for (const Json& player : All()) uid = std::max(uid, Uid(player) + 1);
+  const std::string file = "text/standins/town.json";
+  std::string text(engine::AsText(package_.Read(file)));
   ReplaceAll(text, "\"{uid}\"", std::to_string(uid));
   ReplaceAll(text, "{uid}", std::to_string(uid));
-  Json player = ReadPlayer(text, name);
+  const engine::JsonText town = engine::ReadJson(text);
+  if (!town.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, town.fault));
+  Json& player = state_[NameOf(uid)] = town.value;
   player.Set("auth", Json::Table({{authenticator, Json::Table({{"id", id}})}}));
-  player.Set("pushes", Json::List());
-  players_.push_back(player);
-  saved_[uid];
   Choose(player);
   return player;
 }
 
 void Players::Choose(Json player) const {
   std::int64_t last = 0;
-  for (const Json& each : players_) last = std::max(last, each["chosen"].Integer());
+  for (const Json& each : All()) last = std::max(last, each["chosen"].Integer());
   player.Set("chosen", last + 1);
 }
 
 std::string Players::BeginSession(Json player) const {
+  EndSession(player);
   const std::string token =
       fmt::format("S-{}-{}", Uid(player), Hux::Encoding::ToBase64Url(Hux::Crypto::RandomBytes(16)));
   player.Set("session", DigestOf(token));
-  player.Set("pushes", Json::List());  // the new session begins with all that they told of
   return token;
 }
 
-bool Players::HasChanged(const Json& player) const {
-  return !folder_.empty() && player.ToText() != saved_.at(Uid(player));
+void Players::EndSession(Json player) const {
+  player.Remove("session");
+  for (const std::string& name : state_.Names(PushesOf(Uid(player)))) state_[name] = {};
 }
 
-void Players::Save(const Json& player) {
-  if (!HasChanged(player)) return;
-  const std::string text = player.ToText();
-  engine::WriteFile(folder_ / fmt::format("player-{}.json", Uid(player)), engine::AsBytes(text));
-  saved_[Uid(player)] = text;
+std::vector<Json> Players::Pushes(std::int64_t uid) const {
+  std::vector<Json> pushes;
+  for (const std::string& name : state_.Names(PushesOf(uid))) pushes.push_back(state_[name]);
+  return pushes;
+}
+
+bool Players::AddPush(Json player, const Json& push) const {
+  constexpr std::int64_t kPatience = 3'600'000'000;  // in microseconds, which numbers are
+  if (!player.Has("session")) return false;
+  const std::string start = PushesOf(Uid(player));
+  if (const std::vector<std::string> oldest = state_.Names(start, 1); !oldest.empty()) {
+    const auto sent = engine::TextToInteger<std::int64_t>(std::string_view(oldest[0]).substr(start.size()));
+    if (sent && *sent < state_.NewNumber() - kPatience) return EndSession(player), false;
+  }
+  state_[start + std::string(push["id"].Text())] = push;
+  return true;
+}
+
+void Players::Acknowledge(std::int64_t uid, std::string_view push) const {
+  const std::string name = PushesOf(uid) + std::string(push);
+  if (state_.Has(name)) state_[name] = {};
 }
 
 }  // namespace standins

@@ -1,31 +1,28 @@
 #pragma once
 
 #include <cstdint>
-#include <filesystem>
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Json.h"
+#include "engine/assets/FileSet.h"
+#include "standins/backend/State.h"
 
 namespace standins {
 
-// The state of all players, each a tree in the shapes that the client reads:
+// The players among what the backend keeps. "player-1001" is a tree in the shapes that the client reads:
 //
 //   user       the player as others see him, with his "uid"
 //   auth       the identities that he signs in with, by authenticator
 //   account    his part of the reply to "/account/data"
 //   world      his part of the reply to "/world/data"
-//   pushes     what the client has not acknowledged
-//   answered   the last request that changed anything, so that it does not act twice
-//
-// A tree is changed in place, and Save keeps it.
 class Players {
  public:
-  explicit Players(std::filesystem::path folder);  // empty: nothing is kept
-  const std::vector<engine::Json>& All() const { return players_; }
+  Players(State& state, const engine::FileSet& package) : state_(state), package_(package) {}
 
+  static std::string NameOf(std::int64_t uid);
+
+  std::vector<engine::Json> All() const;
   // These are null when there is no such player.
   engine::Json Find(std::int64_t uid) const;
   engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;  // the one chosen last
@@ -34,15 +31,19 @@ class Players {
   engine::Json Create(std::string_view authenticator, std::string_view id);
   void Choose(engine::Json player) const;               // among those of one identity
   std::string BeginSession(engine::Json player) const;  // ends the one before, and returns the token
-  bool HasChanged(const engine::Json& player) const;    // since it was saved. False where nothing is kept
-  void Save(const engine::Json& player);                // whole or not at all
+  void EndSession(engine::Json player) const;
+
+  // What the client of a session has not acknowledged, in order: {"id", "component", "message", "payload"}.
+  std::vector<engine::Json> Pushes(std::int64_t uid) const;
+  // False when nobody waits for it: without a session, the next one begins with all that pushes tell of.
+  bool AddPush(engine::Json player, const engine::Json& push) const;
+  void Acknowledge(std::int64_t uid, std::string_view push) const;
 
  private:
-  std::filesystem::path FileOf(const engine::Json& player) const;
-
-  const std::filesystem::path folder_;
-  std::vector<engine::Json> players_;
-  std::map<std::int64_t, std::string> saved_;  // by uid, the text that its file has
+  State& state_;
+  const engine::FileSet& package_;
 };
+
+std::int64_t Uid(const engine::Json& player);
 
 }  // namespace standins

@@ -1,11 +1,13 @@
 #include "standins/backend/Routes.h"
 
+#include <algorithm>
 #include <map>
+#include <stdexcept>
 
 namespace standins {
 namespace {
 
-using engine::Json;
+constexpr std::string_view kEvent = "EVENT ";
 
 std::map<std::string, Routes::Route, std::less<>>& All() {
   static std::map<std::string, Routes::Route, std::less<>> all;
@@ -14,18 +16,10 @@ std::map<std::string, Routes::Route, std::less<>>& All() {
 
 }  // namespace
 
-void Call::Refuse(std::string_view why, Json details) {
-  error = why;
-  result = std::move(details);
-  result.Set("fatal", false);
-}
-
-void Call::Push(std::string_view component, std::string_view message, Json payload) {
-  pushes.Append(Json::Table({{"component", component}, {"message", message}, {"payload", std::move(payload)}}));
-}
-
 Routes::Routes(std::initializer_list<Route> routes) {
-  for (const Route& route : routes) All().emplace(route.name, route);
+  for (const Route& route : routes) {
+    if (!All().emplace(route.name, route).second) throw std::logic_error("two handlers of " + std::string(route.name));
+  }
 }
 
 const Routes::Route* Routes::Find(const std::string& name) {
@@ -36,6 +30,13 @@ const Routes::Route* Routes::Find(const std::string& name) {
     if (family != All().end()) return &family->second;
   }
   return nullptr;
+}
+
+std::string_view Routes::NameOf(Handler event) {
+  for (auto at = All().lower_bound(kEvent); at != All().end() && at->first.starts_with(kEvent); ++at) {
+    if (at->second.handler == event) return at->second.name.substr(kEvent.size());
+  }
+  throw std::logic_error("what is to happen later is in no table of routes as an EVENT");
 }
 
 }  // namespace standins

@@ -24,7 +24,7 @@ constexpr int kFailed = 1, kMisunderstood = 2, kPortIsTaken = 3;
 constexpr std::string_view kHelp =
     "Usage: backend [switches] [-- COMMAND...]\n\n"
     "  --port NUMBER           listen there; 8090 otherwise\n"
-    "  --state FOLDER          keep the players there; beside what the game keeps otherwise\n"
+    "  --state FOLDER          keep players and world there; beside what the game keeps otherwise\n"
     "  --key TEXT              signs the requests; the game's own otherwise\n"
     "  --signatures HOW        strict, warn or off\n"
     "  --tls                   speak https and wss, with a certificate made now\n"
@@ -32,7 +32,7 @@ constexpr std::string_view kHelp =
     "  --help                  show this\n\n"
     "With a command it runs as long as that does, and ends with its code. Without one it ends with code 3 when "
     "another\n"
-    "program has the port, which may be one like this; a command then makes do with that one.\n";
+    "program has the port or the folder, which may be one like this; a command then makes do with that one.\n";
 
 struct Settings {
   Backend::Options backend{.port = 8090};
@@ -90,7 +90,9 @@ int Serve(const Settings& settings, const sigset_t& held) {
     backend.emplace(settings.backend);
     fmt::print("The backend listens at {}\n", backend->Url());
   } catch (const std::system_error& fault) {
-    if (fault.code() != std::errc::address_in_use) throw;
+    const bool isRunning =
+        fault.code() == std::errc::address_in_use || fault.code() == std::errc::device_or_resource_busy;
+    if (!isRunning) throw;
     fmt::print(stderr, "{}, perhaps by a backend that goes on\n", fault.what());
     if (!settings.command) return kPortIsTaken;
   }

@@ -53,7 +53,7 @@ void Login(Call& call) {
 void AddPlayer(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
-  call.players.Save(call.players.Create(identity.authenticator, identity.id));
+  call.players.Create(identity.authenticator, identity.id);
   call.result.Set("disconnect", true);
 }
 
@@ -64,7 +64,6 @@ void SwitchPlayer(Call& call) {
     return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
   }
   call.players.Choose(target);
-  call.players.Save(target);
   call.result.Set("disconnect", true);
 }
 

@@ -30,12 +30,17 @@ void WorldData(Call& call) {
 
 void RenewPushToken(Call& call) { call.result = PushToken(call); }
 
+void Acknowledge(Call& call) {
+  for (const Json& push : call.data.Items()) call.players.Acknowledge(Uid(call.player), push.Text());
+}
+
 // What only has to go well: nothing is for sale, nothing to be claimed, and nobody reads the reports.
 void TakeNote(Call&) {}
 
 const Routes routes({{"GET /account/data", AccountData},
                      {"GET /world/data", WorldData},
                      {"GET /push/token", RenewPushToken},
+                     {"SOCKET push", Acknowledge},
                      {"POST /util/ping", TakeNote},
                      {"GET /payments/payouts", TakeNote},
                      {"GET /gamestats/check-login-achievements", TakeNote},

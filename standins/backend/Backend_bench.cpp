@@ -1,0 +1,103 @@
+#include <arpa/inet.h>
+#include <benchmark/benchmark.h>
+#include <fmt/format.h>
+#include <sys/socket.h>
+
+#include "engine/platform/TemporaryFolder.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+constexpr int kSectors = 64, kEntities = 80, kEvents = 1000;
+
+std::string NameOf(std::int64_t sector) { return fmt::format("sector-{}", sector); }
+
+void Expire(Call&) {}
+
+// What an order to an army does: it changes the player and one sector, and plans what follows.
+void March(Call& call) {
+  Json army = call.world[NameOf(call.data["number"].Integer() % kSectors)]["entities"][std::size_t{7}];
+  army.Set("ts", call.NowMS());
+  call.Cancel(army["due"].Integer());
+  army.Set("due", call.Later(3600, Expire));
+  Json(call.player["account"]["inventory"]).Set("sc", call.NowMS() % 1000);
+}
+
+void Nothing(Call&) {}
+
+const Routes routes({{"POST /bench/march", March}, {"POST /bench/nothing", Nothing}, {"EVENT bench-expire", Expire}});
+
+// A world of 2 MB, and 1,000 events to come.
+void Fill(Backend& backend) {
+  backend.Act([](Call& call) {
+    for (int sector = 0; sector < kSectors; ++sector) {
+      Json entities = Json::List();
+      for (int i = 0; i < kEntities; ++i) {
+        const Json hex = Json::Table({{"q", i}, {"r", sector}});
+        entities.Append(Json::Table({{"eid", fmt::format("A-{}-{}", sector, i)},
+                                     {"uid", 1001 + i},
+                                     {"t", 1},
+                                     {"lvl", 12},
+                                     {"pn", "A player's name"},
+                                     {"ts", call.NowMS()},
+                                     {"pos", Json::Table({{"prev", hex}, {"next", hex}, {"prevTS", call.NowMS()}})},
+                                     {"att", std::string(200, 'x')}}));
+      }
+      call.world[NameOf(sector)].Set("entities", entities);
+    }
+    for (int i = 0; i < kEvents; ++i) call.Later(86'400 + i, Expire);
+  });
+}
+
+// On one connection, each when the one before has been answered.
+void Ask(benchmark::State& state, const std::string& path) {
+  const engine::TemporaryFolder folder;
+  Backend backend({.state = folder.Path(), .signatures = Backend::Signatures::Off});
+  Fill(backend);
+  std::string token;
+  backend.Act([&](Call& call) { token = call.players.BeginSession(call.players.Create("device", "bench")); });
+  const sockaddr_in address{.sin_family = AF_INET,
+                            .sin_port = htons(std::stoi(backend.Url().substr(backend.Url().rfind(':') + 1))),
+                            .sin_addr = {htonl(INADDR_LOOPBACK)},
+                            .sin_zero = {}};
+  const int line = socket(AF_INET, SOCK_STREAM, 0);
+  if (connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0) throw std::runtime_error("?");
+  Peer peer(line, nullptr);
+  int number = 0;
+  for (auto _ : state) {
+    const std::string body = fmt::format(R"({{"nonce":"n{0}","number":{0}}})", number++);
+    peer.Write(
+        engine::AsBytes(fmt::format("POST {}?stoken={} HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: {}\r\n\r\n{}",
+                                    path, token, body.size(), body)));
+    while (!peer.received.ends_with('}') && peer.Receive()) continue;
+    if (peer.received.find(R"("result":{}})") == std::string::npos) state.SkipWithError(peer.received.c_str());
+    peer.received.clear();
+  }
+  state.SetItemsProcessed(state.iterations());
+}
+
+void RequestsThatChangeNothing(benchmark::State& state) { Ask(state, "/bench/nothing"); }
+BENCHMARK(RequestsThatChangeNothing)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
+void RequestsThatChangeAWorldOf2MB(benchmark::State& state) { Ask(state, "/bench/march"); }
+BENCHMARK(RequestsThatChangeAWorldOf2MB)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
+void AThousandEventsOfAMonth(benchmark::State& state) {
+  for (auto _ : state) {
+    state.PauseTiming();
+    const engine::TemporaryFolder folder;
+    Backend backend({.state = folder.Path()});
+    Fill(backend);
+    state.ResumeTiming();
+    backend.AddTime(30 * 86'400);
+  }
+  state.SetItemsProcessed(state.iterations() * kEvents);
+}
+BENCHMARK(AThousandEventsOfAMonth)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
+}  // namespace standins

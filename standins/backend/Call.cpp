@@ -1,0 +1,73 @@
+#include "standins/backend/Call.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/JSON.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+
+namespace standins {
+
+using engine::Json;
+
+Call::Call(Backend& backend, std::int64_t nowMS)
+    : url(backend.Url()),
+      players(backend.state_, *backend.package_),
+      world(backend.state_),
+      package(*backend.package_),
+      backend(backend),
+      nowMS_(nowMS),
+      schedule_(backend.schedule_),
+      services_(backend.services_) {}
+
+void Call::Refuse(std::string_view why, Json details) {
+  error = why;
+  result = std::move(details);
+  result.Set("fatal", false);
+}
+
+void Call::Push(std::string_view component, std::string_view message, Json payload) {
+  Push(Uid(player), component, message, std::move(payload));
+}
+
+void Call::Push(std::int64_t uid, std::string_view component, std::string_view message, Json payload) {
+  Json push = Json::Table({{"component", component}, {"message", message}, {"payload", std::move(payload)}});
+  if (hasReply_ && uid == Uid(player)) {
+    replyPushes_.Append(std::move(push));
+  } else {
+    Send(uid, std::move(push));
+  }
+}
+
+void Call::Send(std::int64_t uid, Json push) {
+  if (!push.Has("id")) push.Set("id", std::to_string(world.NewNumber()));
+  const bool isKept = !push["id"].Text().empty();
+  for (const Json& to : uid == kEverybody ? players.All() : std::vector{players.Find(uid)}) {
+    if (isKept && !players.AddPush(to, push)) continue;
+    messages_.push_back({Uid(to), "push", Hux::JSON::Stringify(push)});
+  }
+}
+
+void Call::Tell(std::int64_t uid, std::string_view type, const Json& payload) {
+  messages_.push_back({uid, fmt::format("portal\nmessageType={}", type), Hux::JSON::Stringify(payload)});
+}
+
+std::int64_t Call::Later(double seconds, Handler event, const Json& data) {
+  return AtMS(nowMS_ + static_cast<std::int64_t>(seconds * 1000), event, data);
+}
+
+std::int64_t Call::AtMS(std::int64_t moment, Handler event, const Json& data) {
+  // Never at once, or two handlers that plan each other would stop the clock.
+  return schedule_.Add(std::max(moment, nowMS_ + 1), Routes::NameOf(event), Uid(player), data);
+}
+
+Service& Call::Use(ServiceEntry& entry) {
+  used_.push_back(&entry);
+  if (!entry.isLoaded) entry.service->Load(*this);
+  entry.isLoaded = true;
+  return *entry.service;
+}
+
+}  // namespace standins

@@ -1,0 +1,44 @@
+#include "standins/backend/Outbox.h"
+
+#include "engine/core/Thread.h"
+
+namespace standins {
+
+Outbox::Outbox(MessageSocket& socket) : socket_(socket), thread_(engine::StartThread("outbox", [this] { Run(); })) {}
+
+Outbox::~Outbox() {
+  socket_.Close();
+  Close();
+  thread_.join();
+}
+
+void Outbox::Post(std::string header, std::string text) {
+  constexpr std::size_t kMostWaiting = 64 << 20;
+  const std::lock_guard lock(mutex_);
+  size_ += text.size();
+  if (size_ > kMostWaiting) return socket_.Close();
+  messages_.push_back({std::move(header), std::move(text)});
+  changed_.notify_one();
+}
+
+void Outbox::Close() {
+  const std::lock_guard lock(mutex_);
+  isClosing_ = true;
+  changed_.notify_one();
+}
+
+void Outbox::Run() {
+  std::unique_lock lock(mutex_);
+  while (true) {
+    changed_.wait(lock, [this] { return isClosing_ || !messages_.empty(); });
+    if (messages_.empty()) return socket_.Close();
+    const Message message = std::move(messages_.front());
+    messages_.pop_front();
+    size_ -= message.text.size();
+    lock.unlock();
+    if (!socket_.Send({message.header, message.text})) return;
+    lock.lock();
+  }
+}
+
+}  // namespace standins

@@ -1,0 +1,194 @@
+#include "standins/backend/State.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <system_error>
+
+#include "engine/core/Log.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/Text.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+// A change is a line for each part, its name and its text, and an empty line. Without that one it never happened.
+constexpr std::string_view kFile = "state.log";
+
+int Open(const std::filesystem::path& path, int flags) {
+  const int file = open(path.c_str(), flags | O_CLOEXEC);
+  if (file < 0) throw std::system_error(errno, std::generic_category(), path.string());
+  return file;
+}
+
+bool IsEmpty(const Json& tree) { return tree.IsNull() || ((tree.IsTable() || tree.IsList()) && tree.Size() == 0); }
+
+Json ReadTree(std::string_view text, const std::string& name) {
+  engine::JsonText tree = engine::ReadJson(text);
+  if (tree.value.IsNull()) throw std::runtime_error(fmt::format("{}: {}", name, tree.fault));
+  return tree.value;
+}
+
+}  // namespace
+
+State::State(std::filesystem::path folder) : folder_(std::move(folder)) {
+  if (folder_.empty()) return;
+  std::filesystem::create_directories(folder_);
+  lock_ = Open(folder_, O_RDONLY | O_DIRECTORY);
+  if (flock(lock_, LOCK_EX | LOCK_NB) != 0) {
+    close(lock_);
+    throw std::system_error(std::make_error_code(std::errc::device_or_resource_busy), folder_.string());
+  }
+  Read();
+}
+
+State::~State() {
+  if (file_ >= 0) close(file_);
+  if (lock_ >= 0) close(lock_);
+}
+
+void State::Read() {
+  if (std::filesystem::exists(folder_ / kFile)) {
+    const engine::Bytes bytes = engine::ReadFile(folder_ / kFile);
+    std::vector<std::pair<std::string_view, std::string_view>> change;
+    for (std::string_view rest = engine::AsText(bytes); rest.find('\n') != std::string_view::npos;) {
+      std::string_view line = engine::TakeUntil('\n', rest);
+      if (!line.empty()) {
+        const std::string_view name = engine::TakeUntil(' ', line);
+        change.emplace_back(name, line);
+        continue;
+      }
+      for (const auto& [name, text] : change) parts_[std::string(name)].text = text;
+      change.clear();
+    }
+  }
+  for (const auto& file : std::filesystem::directory_iterator(folder_)) {
+    if (file.path().extension() != ".json") continue;
+    const std::string text(engine::AsText(engine::ReadFile(file.path())));
+    parts_[file.path().stem()].text = ReadTree(text, file.path()).ToText();
+    taken_.push_back(file.path());
+  }
+  std::erase_if(parts_, [](const auto& part) { return part.second.text.empty(); });
+}
+
+Json& State::operator[](std::string_view name) {
+  auto found = parts_.find(name);
+  if (found == parts_.end()) {
+    const bool isGood =
+        !name.empty() && std::ranges::all_of(name, [](char letter) { return letter < 0 || letter > ' '; });
+    if (!isGood) throw std::invalid_argument(fmt::format("\"{}\" is no name for a part of the state", name));
+    found = parts_.emplace(name, Part()).first;
+  }
+  Part& part = found->second;
+  if (part.tree.IsNull() && !part.isOpen)
+    part.tree = part.text.empty() ? Json::Table() : ReadTree(part.text, found->first);
+  if (!part.isOpen) open_.push_back(&*found);
+  part.isOpen = true;
+  return part.tree;
+}
+
+bool State::IsThere(const Part& part) { return part.isOpen ? !IsEmpty(part.tree) : !part.text.empty(); }
+
+bool State::Has(std::string_view name) const {
+  const auto found = parts_.find(name);
+  return found != parts_.end() && IsThere(found->second);
+}
+
+std::vector<std::string> State::Names(std::string_view start, std::size_t most) const {
+  std::vector<std::string> names;
+  for (auto at = parts_.lower_bound(start); at != parts_.end() && at->first.starts_with(start); ++at) {
+    if (names.size() == most) break;
+    if (IsThere(at->second)) names.push_back(at->first);
+  }
+  return names;
+}
+
+std::int64_t State::NewNumber() {
+  const auto now = std::chrono::system_clock::now().time_since_epoch();
+  return number_ =
+             std::max(number_ + 1, std::int64_t{std::chrono::duration_cast<std::chrono::microseconds>(now).count()});
+}
+
+bool State::Keep(std::string_view noteName, const Json& note) {
+  std::vector<std::pair<Parts::value_type*, std::string>> changes;
+  std::string lines;
+  for (std::size_t i = 0; i < open_.size(); ++i) {  // the note may come on top
+    const Json& tree = open_[i]->second.tree;
+    std::string text = IsEmpty(tree) ? std::string() : tree.ToText();
+    if (text == open_[i]->second.text) continue;
+    if (changes.empty() && !noteName.empty()) (*this)[noteName] = note;
+    lines += fmt::format("{} {}\n", open_[i]->first, text);
+    changes.emplace_back(open_[i], std::move(text));
+  }
+  if (!changes.empty()) Write(lines + "\n");
+  // Trees that have changed may share branches with others, so they are read anew.
+  for (auto& [part, text] : changes) part->second = {.text = std::move(text), .tree = {}, .isOpen = true};
+  CloseParts();
+  return !changes.empty();
+}
+
+void State::Undo() {
+  for (auto* part : open_) part->second.tree = {};
+  CloseParts();
+}
+
+void State::CloseParts() {
+  for (auto* part : std::exchange(open_, {})) {
+    part->second.isOpen = false;
+    if (part->second.text.empty()) parts_.erase(parts_.find(part->first));
+  }
+}
+
+void State::Write(std::string_view lines) {
+  if (folder_.empty()) return;
+  if (file_ < 0) {
+    WriteAnew();
+  } else if (size_ > mostSize_) {
+    if (!engine::Guarded("The state is not written anew", [&] { WriteAnew(); })) mostSize_ = 2 * size_;
+  }
+  for (std::size_t written = 0; written < lines.size();) {
+    const ssize_t count =
+        pwrite(file_, lines.data() + written, lines.size() - written, static_cast<off_t>(size_ + written));
+    if (count < 0 && errno == EINTR) continue;
+    if (count <= 0) {
+      const int fault = errno;
+      // Else the remains of this change could be taken for a part of the next one.
+      if (ftruncate(file_, static_cast<off_t>(size_)) != 0) close(std::exchange(file_, -1));
+      throw std::system_error(fault, std::generic_category(), "the state was not kept");
+    }
+    written += static_cast<std::size_t>(count);
+  }
+  size_ += lines.size();
+}
+
+// Without all that has been replaced since.
+void State::WriteAnew() {
+  constexpr std::size_t kRoom = 4 << 20;  // for what is replaced until the next time
+  const std::filesystem::path path = folder_ / kFile;
+  engine::NewFile file(path);
+  std::size_t size = 0;
+  const auto write = [&](const std::string& line) {
+    file.Write(engine::AsBytes(line));
+    size += line.size();
+  };
+  for (const auto& [name, part] : parts_) {
+    if (!part.text.empty()) write(fmt::format("{} {}\n", name, part.text));
+  }
+  write("\n");
+  file.Close();
+  for (const auto& taken : taken_) std::filesystem::remove(taken);
+  taken_.clear();
+  const int opened = Open(path, O_WRONLY);
+  if (file_ >= 0) close(file_);
+  file_ = opened;
+  size_ = size;
+  mostSize_ = 2 * size + kRoom;
+}
+
+}  // namespace standins

@@ -1,0 +1,67 @@
+#include "standins/backend/State.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/platform/TemporaryFolder.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+TEST(StateTest, KeepsWholeChangesOnly) {
+  const engine::TemporaryFolder folder;
+  const std::string file = folder.Path() + "/state.log";
+  const auto market = [&] { return State(folder.Path())["market"]["wood"].Integer(); };
+  {
+    State state(folder.Path());
+    state["market"].Set("wood", 1);
+    state["town"].Set("name", "Elm");
+    EXPECT_TRUE(state.Keep());
+    EXPECT_FALSE(state.Keep());
+    state["market"].Set("wood", 2);
+    state.Undo();
+    EXPECT_EQ(state["market"]["wood"].Integer(), 1);
+    EXPECT_THROW(State(folder.Path()), std::system_error);  // two would write over each other
+    state["town"].Clear();
+    EXPECT_TRUE(state.Keep());
+    EXPECT_EQ(state.Names(""), std::vector<std::string>{"market"});
+  }
+  std::ofstream(file, std::ios::app) << "market {\"wood\":3}\n";  // and then the program ended
+  EXPECT_EQ(market(), 1);
+  {
+    State state(folder.Path());
+    state["town"].Set("name", "Oak");
+    state.Keep();
+  }
+  EXPECT_EQ(market(), 1);
+  std::ofstream(folder.Path() + "/market.json") << "{\"wood\": 4}  // by hand";
+  EXPECT_EQ(market(), 4);
+}
+
+// A branch that two parts show is changed through one of them.
+TEST(StateTest, PartsShareNothing) {
+  State state({});
+  state["a"].Set("army", Json::Table({{"size", 1}}));
+  state["b"].Set("army", state["a"]["army"]);
+  state.Keep();
+  Json(state["a"]["army"]).Set("size", 2);
+  state.Keep();
+  EXPECT_EQ(state["b"]["army"]["size"].Integer(), 1);
+}
+
+TEST(StateTest, ForgetsWhatWasReplaced) {
+  const engine::TemporaryFolder folder;
+  State state(folder.Path());
+  const std::string text(1 << 20, 'x');
+  for (int i = 0; i < 6; ++i) {
+    state["large"].Set("text", text + std::to_string(i));
+    state.Keep();
+  }
+  EXPECT_LT(std::filesystem::file_size(folder.Path() + "/state.log"), 4u << 20);
+}
+
+}  // namespace
+}  // namespace standins
