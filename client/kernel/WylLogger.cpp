@@ -5,6 +5,7 @@
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/kernel/HasherMurmur.h"
 #include "client/kernel/WylLumberjack.h"
+#include "engine/core/CallStack.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Thread.h"
@@ -52,8 +53,8 @@ std::string WylLogger::Fill(std::string_view message, std::initializer_list<engi
 
 void WylLogger::ReportException(const std::exception_ptr& exception, bool suppressed, std::string_view message) {
   if (!IsReportExceptionEnabled()) return;
-  Error(fmt::format("(Suppressed: {}) {}\n{}\n", suppressed ? "True" : "False", message,
-                    engine::log::Describe(exception)));
+  Error(fmt::format("(Suppressed: {}) {}\n{}\n{}", suppressed ? "True" : "False", message,
+                    engine::log::Describe(exception), engine::CallStackOf(exception)));
   BugsnagNox::Notify(exception);
 }
 

@@ -62,9 +62,11 @@ TEST_F(LoggerTest, ReportsExceptionsToTheCrashReporterToo) {
   BugsnagNox::SetService(nullptr, "");
   ASSERT_EQ(reports.size(), 1u);
   EXPECT_EQ(reports[0].errorClass, "std.out_of_range");
+  EXPECT_TRUE(reports[0].stack.starts_with("  at ")) << reports[0].stack;
   EXPECT_EQ(lines.at(1),
             "(unknown)[....................Cogs]|E|: (Suppressed: True) Preparing Cog\n"
-            "std.out_of_range: no such cog\n");
+            "std.out_of_range: no such cog\n" +
+                reports[0].stack);
 }
 
 TEST_F(LoggerTest, ThresholdsAreForcedUntilTheSettingsSayOtherwise) {

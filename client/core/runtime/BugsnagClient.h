@@ -18,6 +18,7 @@ struct BugsnagConfiguration {
 struct BugsnagReport {
   std::string errorClass;
   std::string errorMessage;
+  std::string stack;  // where it was thrown, a line for each function; empty when another thread threw it
   std::map<std::string, std::string> metadata;
 };
 

@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "engine/core/CallStack.h"
 #include "engine/core/TypeName.h"
 
 namespace {
@@ -26,6 +27,7 @@ void BugsnagNox::Notify(const std::exception_ptr& exception, const std::function
   BugsnagClient* client = started;
   if (!client) return;
   BugsnagReport report;
+  report.stack = engine::CallStackOf(exception);
   try {
     std::rethrow_exception(exception);
   } catch (const std::exception& error) {
