@@ -34,6 +34,12 @@ void Backman::FlagForDetach(std::shared_ptr<ICog> cog) {
   std::lock_guard lock(protectDeferLists);
   listDeparting.push_back(std::move(cog));
 }
+void Backman::ForgetSubordinates() {
+  ApplyArrivalsAndDepartures();
+  Cogs forgotten;  // they go last, when no lock is held
+  std::lock_guard lock(protectTicks);
+  forgotten.swap(listBgCogs);
+}
 
 void Backman::StartThread() {
   if (threadBackman.joinable()) return;

@@ -29,6 +29,7 @@ class Backman : public IDrudge {
   void DetachSubordinate(const ICog& cog);
   void DeferForAttach(std::shared_ptr<ICog> cog);
   void FlagForDetach(std::shared_ptr<ICog> cog);
+  void ForgetSubordinates();  // all of them, also those that were still to come
 
   void Drudge_CommenceThreading() override { StartThread(); }
   void Drudge_ConcludeThreading() override { StopThread(); }

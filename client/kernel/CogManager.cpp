@@ -92,6 +92,7 @@ void CogManager::AbandonCampaign() {
     (*registry)->Registry_UnregisterCogs(*this);
   }
   listUpdatables.clear();
+  mgrBackman->ForgetSubordinates();
   while (!listCogs.empty()) {  // from the last: as a cog goes, those before it can still be found
     const std::shared_ptr<ICog> cog = std::move(listCogs.back());
     listCogs.pop_back();

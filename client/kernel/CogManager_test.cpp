@@ -68,6 +68,18 @@ TEST_F(CogsTest, ArePreparedInOrderAndFinishedInReverse) {
   EXPECT_THROW(root.cogs.CogMgr_FindCog(1), std::out_of_range);
 }
 
+TEST_F(CogsTest, GoInReverseWhateverTicksThem) {
+  struct Leaver : Teller {
+    using Teller::Teller;
+    ~Leaver() override { told += fmt::format("-{} ", id); }
+  };
+  root.cogs.CogMgr_RegisterCog(std::make_shared<Leaver>(1, told), WANT_MainUpdates);
+  root.cogs.CogMgr_RegisterCog(std::make_shared<Leaver>(2, told), WANT_BackmanUpdates);
+  root.cogs.CogMgr_RegisterCog(std::make_shared<Leaver>(3, told), WANT_None);
+  root.cogs.AbandonCampaign();
+  EXPECT_EQ(told, "-3 -2 -1 ");
+}
+
 TEST_F(CogsTest, AFailureEndsTheStepAndReachesTheCaller) {
   const auto first = std::make_shared<Teller>(1, told);
   first->onTick = [](CogManager&) { throw std::runtime_error("no"); };

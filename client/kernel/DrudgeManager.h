@@ -13,7 +13,8 @@ class IDrudge {
   virtual void Drudge_ConcludeThreading() = 0;  // returns once the thread has ended
 };
 
-// Starts the drudges' threads on resume and stops them on pause.
+// Starts the drudges' threads on resume and stops them on pause. What one throws ends the call and reaches the root
+// object.
 class DrudgeManager : public Cog<DrudgeManager>, public TShouter<IDrudge> {
  public:
   void ShoutCommence() {

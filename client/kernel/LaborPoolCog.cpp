@@ -34,10 +34,12 @@ void LaborPoolCog::PoolShutdown() {
   }
   for (std::thread& thread : listLaborThreads) thread.join();
   listLaborThreads.clear();
+  std::deque<std::shared_ptr<ILabor>> dropped;  // what ends with a task may queue another: no lock is held then
+  std::vector<Ended> uncompleted;
   std::lock_guard incoming(protectIncoming);
-  listTasksIncoming.clear();
+  dropped.swap(listTasksIncoming);
   std::lock_guard complete(protectComplete);
-  listTasksCompleted.clear();
+  uncompleted.swap(listTasksCompleted);
 }
 
 void LaborPoolCog::Work() {

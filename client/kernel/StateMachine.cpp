@@ -46,6 +46,7 @@ StateMachine::Result StateMachine::InternalUpdate(std::string label, Result resu
     if (result == Result::Continue) {
       if (!current) return Result::Continue;
       result = std::shared_ptr(current->m_state)->Update(dt);
+      if (result == Result::Set) label = m_currentLabel;  // it wants to be entered anew
       continue;
     }
 

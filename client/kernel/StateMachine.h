@@ -30,7 +30,7 @@ class StateMachine {
 
   virtual Result Initialize() { return SetState(m_initialState); }
   Result SetState(const std::string& label) { return InternalUpdate(label, Result::Set, 0); }
-  Result Update(float dt) { return InternalUpdate(m_currentLabel, Result::Continue, dt); }
+  Result Update(float dt) { return InternalUpdate({}, Result::Continue, dt); }
   void Idle();     // leaves the current state for none
   void Dispose();  // and drops every state
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/kernel/GetComponent.h"
 #include "client/startup/SceneStacker.h"
 #include "engine/app/Driver.h"
@@ -107,8 +108,10 @@ TEST_F(ApparatusTest, TakesEachStepOfItsLifeOnceAndInOrder) {
   EXPECT_EQ(diary.Take(), (Notes{"prepare", "construction"}));
   game.Frames(200);
   EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start", "first tick"}));
+  EXPECT_TRUE(LoadTimeProfiler::IsTrackingLoad("ColdBoot"));
   for (int i = 0; i < 2; ++i) world.Pause(true);
   EXPECT_EQ(diary.Take(), (Notes{"threads end", "pausing"}));
+  EXPECT_FALSE(LoadTimeProfiler::IsTrackingLoad("ColdBoot"));  // it would count the time away
   for (int i = 0; i < 2; ++i) world.Pause(false);
   game.Frames(200);
   EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start"}));

@@ -197,7 +197,10 @@ void Parent(const Ref<SceneObject>& parent, std::string_view name, const Ref<Sce
 }
 
 void Destroy(const Ref<engine::Object>& obj) {
-  if (auto* object = dynamic_cast<SceneObject*>(obj.Get())) object->SetParent(nullptr);
+  if (auto* object = dynamic_cast<SceneObject*>(obj.Get())) {
+    if (!object->IsActiveInHierarchy()) object->SetActive(false);  // or the top level would wake what is about to go
+    object->SetParent(nullptr);
+  }
   engine::Destroy(obj);
 }
 

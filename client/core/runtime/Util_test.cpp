@@ -127,6 +127,21 @@ TEST_F(UtilTest, ChangesTrees) {
   EXPECT_FALSE(destroyed);
 }
 
+struct Sleeper : engine::Component {
+  inline static bool isAwake = false;
+  void OnCreate() override { isAwake = true; }
+};
+
+TEST_F(UtilTest, WakesNothingThatItDestroys) {
+  root->SetActive(false);
+  SceneObject* hidden = Make("Hidden", root);
+  hidden->Add<Sleeper>();
+  Util::Destroy(hidden);
+  world.RunFrame();
+  EXPECT_FALSE(Sleeper::isAwake);
+  EXPECT_EQ(root->ChildCount(), 0u);
+}
+
 TEST_F(UtilTest, GathersMaterials) {
   const auto add = [](SceneObject* object, const char* name) {
     auto* material = engine::MakeAsset<engine::Material>();
