@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// A new, empty folder that goes with this object, and all that was put into it.
+// A new, empty folder that goes with this object, and all that was put into it. What a program that was killed has left
+// behind goes when the next folder is made.
 class TemporaryFolder {
  public:
   TemporaryFolder();
@@ -15,6 +16,7 @@ class TemporaryFolder {
 
  private:
   std::string path_;
+  int lock_ = -1;  // on the folder, for as long as somebody uses it
 };
 
 }  // namespace engine

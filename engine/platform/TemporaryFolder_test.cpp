@@ -1,0 +1,22 @@
+#include "engine/platform/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace engine {
+namespace {
+
+TEST(TemporaryFolder, TheNextOneClearsWhatNobodyUses) {
+  const TemporaryFolder used;
+  const std::string abandoned = used.Path() + "-killed";
+  std::filesystem::create_directories(abandoned + "/data");
+  std::ofstream(abandoned + "/data/preferences.json") << "{}";
+  const TemporaryFolder next;
+  EXPECT_FALSE(std::filesystem::exists(abandoned));
+  EXPECT_TRUE(std::filesystem::exists(used.Path()));
+}
+
+}  // namespace
+}  // namespace engine
