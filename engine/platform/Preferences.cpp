@@ -3,10 +3,12 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <mutex>
 #include <optional>
 #include <sstream>
 #include <variant>
@@ -14,6 +16,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "engine/core/Thread.h"
 #include "engine/platform/Directories.h"
 
 namespace engine::preferences {
@@ -26,11 +29,12 @@ constexpr const char* kIntegers = "integers";
 constexpr const char* kNumbers = "numbers";
 
 using Value = std::variant<std::string, int, float>;
+using Values = std::map<std::string, Value, std::less<>>;
 
 std::string FileName() { return directories::Persistent() + "/preferences.json"; }
 
 struct Store {
-  std::map<std::string, Value, std::less<>> values;
+  Values values;
   bool isSaved = true;
 
   Store() {
@@ -49,16 +53,6 @@ struct Store {
     for (const auto& [key, value] : json[kNumbers].Members()) {
       values.emplace(key, std::strtof(std::string(value.Text()).c_str(), nullptr));
     }
-  }
-
-  std::string ToText() const {
-    Json texts = Json::Table(), integers = Json::Table(), numbers = Json::Table();
-    for (const auto& [key, value] : values) {
-      if (const auto* text = std::get_if<std::string>(&value)) texts.Set(key, *text);
-      if (const auto* integer = std::get_if<int>(&value)) integers.Set(key, *integer);
-      if (const auto* number = std::get_if<float>(&value)) numbers.Set(key, fmt::to_string(*number));
-    }
-    return Json::Table({{kTexts, texts}, {kIntegers, integers}, {kNumbers, numbers}}).ToText();
   }
 };
 
@@ -82,7 +76,17 @@ void Set(std::string_view key, Value value) {
   store.isSaved = false;
 }
 
-// True when all of `text` is on the disk.
+std::string ToText(const Values& values) {
+  Json texts = Json::Table(), integers = Json::Table(), numbers = Json::Table();
+  for (const auto& [key, value] : values) {
+    if (const auto* text = std::get_if<std::string>(&value)) texts.Set(key, *text);
+    if (const auto* integer = std::get_if<int>(&value)) integers.Set(key, *integer);
+    if (const auto* number = std::get_if<float>(&value)) numbers.Set(key, fmt::to_string(*number));
+  }
+  return Json::Table({{kTexts, texts}, {kIntegers, integers}, {kNumbers, numbers}}).ToText();
+}
+
+// True when all of `text` is on the disk. Only the player may read it.
 bool WriteWhole(const std::string& name, std::string_view text) {
   const int file = open(name.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
   if (file < 0) return false;
@@ -94,6 +98,49 @@ bool WriteWhole(const std::string& name, std::string_view text) {
   }
   isGood = isGood && fsync(file) == 0;
   return close(file) == 0 && isGood;
+}
+
+// Takes copies of the store to the disk. While one is written, only the latest of those that come waits.
+class Writer {
+ public:
+  void Write(std::string file, Values values) {
+    {
+      std::lock_guard lock(mutex_);
+      if (std::exchange(waiting_, Copy{std::move(file), std::move(values)})) return;  // a thread is on its way
+    }
+    StartThread("preferences", [this] { Finish(); }).detach();  // the workers may be unpacking for long
+  }
+
+  void Finish() {  // on any thread
+    std::lock_guard inOrder(writing_);
+    std::optional<Copy> copy;
+    {
+      std::lock_guard lock(mutex_);
+      copy.swap(waiting_);
+    }
+    if (!copy) return;
+    const std::string fresh = copy->file + ".new";
+    hasFailed_ = !WriteWhole(fresh, ToText(copy->values)) || std::rename(fresh.c_str(), copy->file.c_str()) != 0;
+    if (hasFailed_)
+      log::Error("the preferences cannot be saved as {}: {}", copy->file, std::generic_category().message(errno));
+  }
+
+  bool HasFailed() const { return hasFailed_; }
+
+ private:
+  struct Copy {
+    std::string file;
+    Values values;
+  };
+  std::mutex writing_;  // held while the disk is busy
+  std::mutex mutex_;    // guards the copy that waits
+  std::optional<Copy> waiting_;
+  std::atomic<bool> hasFailed_ = false;
+};
+
+Writer& TheWriter() {
+  static Writer& writer = *new Writer;  // its threads may be at it until the very end
+  return writer;
 }
 
 }  // namespace
@@ -122,13 +169,19 @@ void DeleteAll() {
 
 void Save() {
   Store& store = TheStore();
-  if (store.isSaved) return;
-  const std::string name = FileName(), fresh = name + ".new";
-  store.isSaved = WriteWhole(fresh, store.ToText()) && std::rename(fresh.c_str(), name.c_str()) == 0;
-  if (!store.isSaved)
-    log::Error("the preferences cannot be saved as {}: {}", name, std::generic_category().message(errno));
+  if (store.isSaved && !TheWriter().HasFailed()) return;
+  store.isSaved = true;
+  TheWriter().Write(FileName(), store.values);
 }
 
-void Reload() { loaded.emplace(); }
+void SaveNow() {
+  Save();
+  TheWriter().Finish();
+}
+
+void Reload() {
+  TheWriter().Finish();
+  loaded.emplace();
+}
 
 }  // namespace engine::preferences

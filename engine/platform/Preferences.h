@@ -18,9 +18,10 @@ void SetNumber(std::string_view key, float value);
 void Delete(std::string_view key);
 void DeleteAll();
 
-// Puts all changes on the disk. A crash at any moment leaves the old file or the new one, whole. The frame loop saves
-// when the game is paused and when it ends.
+// Puts all changes on the disk while the game goes on. A crash at any moment leaves an old file or the new one, whole.
 void Save();
+// The same, and returns when they are there. The frame loop does so when the game is paused and when it ends.
+void SaveNow();
 // Forgets what was not saved and reads the file again, as the next run will.
 void Reload();
 

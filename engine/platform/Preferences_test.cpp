@@ -48,6 +48,17 @@ TEST(Preferences, ACrashWhileSavingLeavesTheOldOnes) {
   EXPECT_EQ(preferences::Integer("a"), 2);
 }
 
+TEST(Preferences, WhatCouldNotBeSavedIsSavedTheNextTime) {
+  const std::string inTheWay = directories::Persistent() + kFile + ".new";
+  std::filesystem::create_directories(inTheWay);
+  preferences::SetInteger("a", 7);
+  preferences::SaveNow();
+  std::filesystem::remove(inTheWay);
+  preferences::SaveNow();
+  preferences::Reload();
+  EXPECT_EQ(preferences::Integer("a"), 7);
+}
+
 TEST(Preferences, ABrokenFileIsPutAsideAndTheGameStarts) {
   std::ofstream(directories::Persistent() + kFile) << "{\"integers\": {\"a\": 1,,}}";
   preferences::Reload();
