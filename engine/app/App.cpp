@@ -53,26 +53,27 @@ App::App(Options options) : options_(std::move(options)) {
 
 App::~App() {
   world_.reset();
-  preferences::Save();
+  preferences::SaveNow();
   time::SetFixedStep(0);
 }
 
 int App::Run() {
   QuitOnSignals();
   Driver driver(*this);
-  if (!options_.script.empty() && !driver.Play(options_.script)) return 2;
-  if (options_.headless || options_.frames) {
+  const bool isPlayed = options_.script.empty() || driver.Play(options_.script);
+  if (isPlayed && (options_.headless || options_.frames)) {
     driver.Frames(options_.frames.value_or(kHeadlessFrames));
-  } else {
+  } else if (isPlayed) {
     while (!platform::IsQuitting()) RunFrame();
   }
-  return options_.picture.empty() || render::SavePicture(options_.picture) ? 0 : 1;
+  const bool isShown = options_.picture.empty() || render::SavePicture(options_.picture);  // also where a script failed
+  return isPlayed && isShown ? 0 : 1;
 }
 
 void App::RunFrame() {
   if (window_) {
     window_->TakeEvents();
-    if (window_->IsPaused()) return preferences::Save();  // nobody knows whether it comes back
+    if (window_->IsPaused()) return preferences::SaveNow();  // nobody knows whether it comes back
   }
   time::BeginFrame();
   input::BeginFrame();
@@ -85,9 +86,9 @@ void App::RunFrame() {
   FrameTurn::TakeAll(FrameTurn::When::BeforeDrawing);
   render::DrawFrame();
   world_->EndFrame();
-  const bool displaySetsPace = window_ && window_->Present();
+  const int displayRate = window_ ? window_->Present() : 0;
   if (!options_.headless) {
-    KeepPace(displaySetsPace);
+    KeepPace(displayRate);
   } else if (device_) {
     device_->Finish();  // otherwise frames that wait to be drawn fill the memory
   }
@@ -98,12 +99,18 @@ void App::StepPhysics() {
   for (; physicsDue_ >= kPhysicsStep; physicsDue_ -= kPhysicsStep) world_->PhysicsStep();
 }
 
-void App::KeepPace(bool displaySetsIt) {
+void App::KeepPace(int displayRate) {
   const int wanted = time::TargetFrameRate();
-  if (wanted <= 0 && displaySetsIt) return;
-  const std::chrono::nanoseconds length(1'000'000'000 / (wanted > 0 ? wanted : kUsualFrameRate));
-  frameStart_ = std::max(frameStart_ + length, std::chrono::steady_clock::now());
-  std::this_thread::sleep_until(frameStart_);
+  const int rate = wanted > 0 ? wanted : displayRate > 0 ? displayRate : kUsualFrameRate;
+  const std::chrono::nanoseconds length(1'000'000'000 / rate);
+  const auto now = std::chrono::steady_clock::now();
+  // A display may say that it sets the pace and then take frames as fast as they come, so only what it did counts.
+  if (displayRate > 0 && now - frameStart_ > length * 9 / 10) {
+    frameStart_ = now;
+  } else {
+    frameStart_ = std::max(frameStart_ + length, now);
+    std::this_thread::sleep_until(frameStart_);
+  }
 }
 
 }  // namespace engine

@@ -26,7 +26,7 @@ class App {
 
  private:
   void StepPhysics();
-  void KeepPace(bool displaySetsIt);
+  void KeepPace(int displayRate);
 
   const Options options_;
   std::unique_ptr<Window> window_;

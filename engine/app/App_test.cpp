@@ -10,6 +10,7 @@
 
 #include "engine/app/Driver.h"
 #include "engine/core/Screen.h"
+#include "engine/core/Thread.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
@@ -86,9 +87,37 @@ TEST(App, AScriptWithFaultsIsNotPlayed) {
                                       script + ":6: type needs TEXT", "there is no script no such file"}));
 }
 
+TEST(App, ScriptsWaitForTheLogInRealTime) {
+  const TemporaryFolder folder;
+  const std::string script = WriteScript(folder, "until the ship\nuntil the ship\nframes 2\n");
+  App app({.headless = true, .frames = 0, .script = script});
+  const std::int64_t before = time::FrameNumber();
+  std::thread harbour = StartThread("harbour", [] {
+    for (int i = 0; i < 2; ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(150));
+      log::Info("Now the ship arrives");
+    }
+  });
+  EXPECT_EQ(app.Run(), 0);
+  harbour.join();
+  EXPECT_GT(time::FrameNumber() - before, 2);
+  EXPECT_LT(time::FrameNumber() - before, 40);  // it could have drawn hundreds
+}
+
+TEST(App, AScriptThatWaitsInVainFailsTheRun) {
+  const TemporaryFolder folder;
+  const std::string script = WriteScript(folder, "frames 1\nuntil the ship\nframes 5\n");
+  App app({.headless = true, .script = script});
+  SceneObject::Create("Terminal")->Add<Terminal>();
+  std::string last;
+  const auto subscription = log::Listen([&](const log::Line& line) { last = line.text; });
+  EXPECT_EQ(app.Run(), 1);
+  EXPECT_EQ(last, script + ":2: the game ended before the log said: the ship");
+}
+
 TEST(App, QuittingEndsTheRunInGoodOrder) {
   preferences::DeleteAll();
-  preferences::Save();
+  preferences::SaveNow();
   for (int run = 1; run <= 2; ++run) {  // what one run keeps, the next one finds
     {
       App app({.headless = true, .frames = 1000});
@@ -156,6 +185,12 @@ TEST_F(WindowTest, LetsGoOfWhatIsTouchedWhenItIsHidden) {
   app.RunFrame();
   ASSERT_EQ(input::Touches().size(), 1u);
   EXPECT_EQ(input::Touches()[0].phase, input::Touch::Phase::Cancelled);
+}
+
+TEST_F(WindowTest, KeepsThePaceWhereTheDisplayDoesNot) {
+  const auto before = std::chrono::steady_clock::now();
+  for (int i = 0; i < 12; ++i) app.RunFrame();
+  EXPECT_GT(std::chrono::steady_clock::now() - before, std::chrono::milliseconds(160));
 }
 
 TEST_F(WindowTest, StandsStillWhileNobodyCanSeeIt) {

@@ -2,8 +2,12 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
+#include <condition_variable>
+#include <deque>
 #include <fstream>
-#include <sstream>
+#include <mutex>
+#include <stdexcept>
 
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
@@ -25,35 +29,88 @@ struct Line {
   Vector2 Point(std::size_t index) const { return {number[index], number[index + 1]}; }
 };
 
+// What a script asked for has not come about. It ends there.
+struct ScriptFault : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// A driver that follows the log from the script's first action on, so that no line comes too early to be waited for.
+class ScriptPlayer : public Driver {
+ public:
+  explicit ScriptPlayer(const Driver& driver) : Driver(driver) {}
+
+  // Plays on as fast as a person would, since what is waited for takes real time.
+  void UntilLogged(const std::string& text) {
+    const Clock::time_point end = Clock::now() + kLongestWait;
+    for (Clock::time_point next = Clock::now(); !IsLogged(text, next); next = Clock::now() + kPace) {
+      if (platform::IsQuitting()) throw ScriptFault("the game ended before the log said: " + text);
+      if (Clock::now() > end) throw ScriptFault("the log still does not say: " + text);
+      Frames(1);
+    }
+  }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  static constexpr std::chrono::seconds kLongestWait{120};
+  static constexpr std::chrono::milliseconds kPace{16};
+
+  // Goes through the lines up to the one that holds the text; more may come until `end`.
+  bool IsLogged(const std::string& text, Clock::time_point end) {
+    std::unique_lock lock(mutex_);
+    return wake_.wait_until(lock, end, [&] {
+      bool isFound = false;
+      for (; !isFound && !lines_.empty(); lines_.pop_front()) isFound = lines_.front().find(text) != std::string::npos;
+      return isFound;
+    });
+  }
+
+  std::mutex mutex_;  // guards the lines
+  std::condition_variable wake_;
+  std::deque<std::string> lines_;
+  const log::Subscription listening_ = log::Listen([this](const log::Line& line) {
+    {
+      std::lock_guard lock(mutex_);
+      lines_.push_back(line.text);
+    }
+    wake_.notify_one();
+  });
+};
+
 struct Command {
   std::string_view name;
   std::string_view numbers;  // their names
   std::string_view text;     // the name of what is left; empty when nothing may be
   std::string_view help;
-  void (*play)(Driver& driver, const Line& line);
+  void (*play)(ScriptPlayer& player, const Line& line);
 };
 
 constexpr Command kCommands[] = {
-    {"frames", "COUNT", "", "let that many frames pass", [](Driver& d, const Line& l) { d.Frames(l.Whole(0)); }},
-    {"tap", "X Y", "", "touch that point for a moment", [](Driver& d, const Line& l) { d.Tap(l.Point(0)); }},
+    {"frames", "COUNT", "", "let that many frames pass", [](ScriptPlayer& p, const Line& l) { p.Frames(l.Whole(0)); }},
+    {"tap", "X Y", "", "touch that point for a moment", [](ScriptPlayer& p, const Line& l) { p.Tap(l.Point(0)); }},
     {"drag", "X Y TO_X TO_Y FRAMES", "", "move a finger from one point to another",
-     [](Driver& d, const Line& l) { d.Drag(l.Point(0), l.Point(2), l.Whole(4)); }},
+     [](ScriptPlayer& p, const Line& l) { p.Drag(l.Point(0), l.Point(2), l.Whole(4)); }},
     {"pinch", "X Y FROM TO FRAMES", "", "change the distance of two fingers about a point",
-     [](Driver& d, const Line& l) { d.Pinch(l.Point(0), l.number[2], l.number[3], l.Whole(4)); }},
+     [](ScriptPlayer& p, const Line& l) { p.Pinch(l.Point(0), l.number[2], l.number[3], l.Whole(4)); }},
     {"wheel", "NOTCHES X Y", "", "turn the mouse's wheel",
-     [](Driver& d, const Line& l) { d.Wheel(l.number[0], l.Point(1)); }},
-    {"hover", "X Y", "", "move the mouse to that point", [](Driver& d, const Line& l) { d.Hover(l.Point(0)); }},
+     [](ScriptPlayer& p, const Line& l) { p.Wheel(l.number[0], l.Point(1)); }},
+    {"hover", "X Y", "", "move the mouse to that point", [](ScriptPlayer& p, const Line& l) { p.Hover(l.Point(0)); }},
     {"key", "", "NAME", "press a key: A, 7, F1, Up, Return, Escape, LeftShift",
-     [](Driver& d, const Line& l) { d.Tap(FindKey(l.text)); }},
-    {"type", "", "TEXT", "type a text", [](Driver& d, const Line& l) { d.Type(l.text); }},
+     [](ScriptPlayer& p, const Line& l) { p.Tap(FindKey(l.text)); }},
+    {"type", "", "TEXT", "type a text", [](ScriptPlayer& p, const Line& l) { p.Type(l.text); }},
+    {"until", "", "TEXT", "let time pass until the log says that; fail after two minutes",
+     [](ScriptPlayer& p, const Line& l) { p.UntilLogged(l.text); }},
     {"size", "WIDTH HEIGHT", "", "give the picture another size",
-     [](Driver& d, const Line& l) { d.Resize(l.Whole(0), l.Whole(1)); }},
-    {"picture", "", "FILE", "save the last frame as a PNG file", [](Driver& d, const Line& l) { d.Picture(l.text); }},
+     [](ScriptPlayer& p, const Line& l) { p.Resize(l.Whole(0), l.Whole(1)); }},
+    {"picture", "", "FILE", "save the last frame as a PNG file",
+     [](ScriptPlayer& p, const Line& l) {
+       if (!p.Picture(l.text)) throw ScriptFault("there is no picture");
+     }},
 };
 
 struct Step {
-  const Command* command;
-  Line line;
+  int number;  // of the line in the script
+  const Command* command = nullptr;
+  Line line = {};
 };
 
 // Takes the first word off `text`.
@@ -176,12 +233,20 @@ bool Driver::Play(const std::string& scriptFile) {
     ++number;
     const std::string_view line = Trim(text);
     if (line.empty() || line.starts_with('#')) continue;
-    const std::string fault = ReadStep(line, steps.emplace_back());
+    const std::string fault = ReadStep(line, steps.emplace_back(Step{number}));
     if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, number, fault);
     isGood = isGood && fault.empty();
   }
   if (!isGood) return false;
-  for (const Step& step : steps) step.command->play(*this, step.line);
+  ScriptPlayer player(*this);
+  for (const Step& step : steps) {
+    try {
+      step.command->play(player, step.line);
+    } catch (const ScriptFault& fault) {
+      log::Error("{}:{}: {}", scriptFile, step.number, fault.what());
+      return false;
+    }
+  }
   return true;
 }
 

@@ -36,8 +36,8 @@ class Driver {
   void Resize(int width, int height);
   bool Picture(const std::string& file);  // of the last frame, as PNG
 
-  // Does what a script says, one action a line. False, and a log line for each fault, when it cannot be read; nothing
-  // is done then.
+  // Does what a script says, one action a line. False, and a log line, when one of them fails; the script ends there.
+  // What cannot be read is told of before anything is done.
   bool Play(const std::string& scriptFile);
   static std::string Help();  // the actions
 

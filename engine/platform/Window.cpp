@@ -18,7 +18,8 @@ namespace {
 using Kind = input::Event::Kind;
 
 constexpr std::int64_t kLifted = -1;
-constexpr int kPausedWait = 100;  // milliseconds
+constexpr int kPausedWait = 100;       // milliseconds
+constexpr int kUsualRefreshRate = 60;  // of a display that does not tell
 
 void PostKey(bool isDown, Key key) {
   if (key != Key::None) input::Post({isDown ? Kind::KeyDown : Kind::KeyUp, static_cast<int>(key)});
@@ -188,11 +189,14 @@ void Window::ChangeJoysticks(const SDL_Event& event) {
   input::SetJoystickNames(std::move(names));
 }
 
-bool Window::Present() {
+int Window::Present() {
   const int wanted = time::VerticalSyncCount();
   if (std::exchange(syncCount_, wanted) != wanted) isSynced_ = SDL_GL_SetSwapInterval(wanted) == 0 && wanted > 0;
   SDL_GL_SwapWindow(window_);
-  return isSynced_;
+  if (!isSynced_) return 0;
+  SDL_DisplayMode display{};
+  SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &display);
+  return (display.refresh_rate > 0 ? display.refresh_rate : kUsualRefreshRate) / wanted;
 }
 
 }  // namespace engine

@@ -24,7 +24,8 @@ class Window {
 
   void TakeEvents();                           // at the start of a frame: only here its size changes
   bool IsPaused() const { return isPaused_; }  // nobody can see it
-  bool Present();  // shows the picture. True when that waits for the display, which then sets the pace
+  // Shows the picture. Returns how many a second the display says that it takes; 0 when it does not set the pace.
+  int Present();
 
  private:
   Window() = default;
