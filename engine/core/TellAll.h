@@ -8,7 +8,7 @@ namespace engine {
 // Tells everybody who was combined into `listeners`, nobody included. What one throws is logged, as by Guarded, and
 // costs nobody else the news.
 template <class Place, class... Params, class... Args>
-void TellAll(const Place& place, const Function<void, Params...>& listeners, const Args&... args) {
+void TellAll(const Place& place, const Function<void, Params...>& listeners, Args&&... args) {
   listeners.ForEach([&](const auto& listener) { Guarded(place, [&] { listener(args...); }); });
 }
 

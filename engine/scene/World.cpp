@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/ComponentList.h"
 #include "engine/scene/FrameTurn.h"
@@ -128,7 +129,7 @@ void World::Activate(const PendingScene& pending) {
   }
   copy->children_.clear();
   components.ForEach([](Component& component) { component.FollowActivity(); });
-  if (onSceneLoaded) Guarded("a listener to loaded scenes", [&] { onSceneLoaded(scene, pending.mode); });
+  engine::TellAll("a listener to loaded scenes", onSceneLoaded, scene, pending.mode);
 }
 
 std::shared_ptr<Operation> World::UnloadScene(std::string_view name) {

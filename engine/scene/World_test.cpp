@@ -36,7 +36,8 @@ struct WorldTest : testing::Test {
 
 TEST_F(WorldTest, LoadsScenesBesideOthersOrInTheirPlace) {
   std::vector<std::string> loaded;
-  world.onSceneLoaded = [&](Scene& scene, World::Mode) {
+  world.onSceneLoaded = [](Scene&, World::Mode) { throw std::runtime_error("costs the next listener nothing"); };
+  world.onSceneLoaded += [&](Scene& scene, World::Mode) {
     Resident* resident = scene.Roots().front()->Get<Resident>();
     EXPECT_TRUE(resident->sawNeighbour);  // all of the scene is there before any of it is told
     EXPECT_FALSE(resident->hasStarted);

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 #include "engine/input/Input.h"
 #include "engine/scene/FrameTurn.h"
 #include "toolkit/core/Root.h"
@@ -149,7 +149,7 @@ void FollowMouse() {
 const engine::FrameTurn follow(engine::FrameTurn::When::AfterInput, "touches", [] {
   FollowFingers();
   FollowMouse();
-  if (customInput) engine::Guarded("custom input", customInput);
+  engine::TellAll("custom input", customInput);
 });
 
 }  // namespace

@@ -19,6 +19,7 @@
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
+#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/SharedLibrary.h"
@@ -102,7 +103,7 @@ engine::Routine SendBugReport(bool sendScreenshot) {
     co_await engine::EndOfFrame();
     TakeScreenShot();
   }
-  if (BugReport::OnBugReport) engine::Guarded("a listener to bug reports", [] { BugReport::OnBugReport(); });
+  engine::TellAll("a listener to bug reports", BugReport::OnBugReport);
 
   log::Info("[BugReport] Sending #1... ");
   const auto request = engine::WebRequest::Send({.url = _url,

@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "client/core/data/SecurePrefs.h"
+#include "engine/core/TellAll.h"
 
 namespace Hux {
 namespace {
@@ -14,7 +15,7 @@ void Tell() {
   std::unique_lock lock(mutex);
   const Action<> listeners = SettingsChanged;
   lock.unlock();
-  if (listeners) listeners();
+  engine::TellAll("a listener to options", listeners);
 }
 
 }  // namespace

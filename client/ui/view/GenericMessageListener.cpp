@@ -1,5 +1,7 @@
 #include "client/ui/view/GenericMessageListener.h"
 
+#include "engine/core/TellAll.h"
+
 namespace ReactiveViewLayer {
 
 REGISTER_CLASS(GenericMessageListener, engine::Component);
@@ -15,7 +17,7 @@ void GenericMessageListener::SendMessage(engine::SceneObject& object, const std:
 }
 
 void GenericMessageListener::HandleMessage(const std::string& message) {
-  if (onMessage) onMessage(message);
+  engine::TellAll("a listener to messages", onMessage, message);
 }
 
 }  // namespace ReactiveViewLayer

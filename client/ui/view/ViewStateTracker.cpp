@@ -7,6 +7,7 @@
 #include "client/modes/WorldMode.h"
 #include "client/region/RegionManager.h"
 #include "engine/core/Enum.h"
+#include "engine/core/TellAll.h"
 
 namespace ReactiveViewLayer {
 
@@ -54,9 +55,7 @@ std::string ViewStateTracker::ToString() const {
   return fmt::format("[ViewStateTracker: State={}]", CurrentState().ToString());
 }
 
-void ViewStateTracker::DispatchChangeEvent() {
-  if (OnViewStateChange) OnViewStateChange();
-}
+void ViewStateTracker::DispatchChangeEvent() { engine::TellAll("OnViewStateChange", OnViewStateChange); }
 
 bool ViewStateTracker::RegionReady() const {
   const auto* region = RegionManager::Instance();

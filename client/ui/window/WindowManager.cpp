@@ -9,6 +9,7 @@
 #include "client/ui/window/focus/UIControlGraph.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 
 namespace Hux {
 
@@ -256,45 +257,40 @@ void WindowManager::InitializeWindow(const WindowInfoPtr& info) {
 
 // ---- Telling
 
-static void Raise(const char* name, const auto& notification, const auto&... arguments) {
-  if (!notification) return;
-  engine::Guarded(name, [&] { notification(arguments...); });
-}
-
 void WindowManager::NotifyStackChange(const WindowLayer* layer) {
   hasChanged = true;
   SetEnabled(true);
   UpdateInputBlocker();
   UpdateLayerVisibility();
-  Raise("StackChangeNotification", StackChangeNotification, layer);
+  engine::TellAll("StackChangeNotification", StackChangeNotification, layer);
 }
 
 void WindowManager::NotifyWindowOpen(const WindowInfoPtr& info) {
   NotifyStackChange(info->layer);
-  Raise("WindowOpenNotification", WindowOpenNotification, info);
+  engine::TellAll("WindowOpenNotification", WindowOpenNotification, info);
 }
 
 void WindowManager::NotifyWindowClose(const WindowInfoPtr& info) {
   NotifyStackChange(info->layer);
-  Raise("WindowCloseNotification", WindowCloseNotification, info);
+  engine::TellAll("WindowCloseNotification", WindowCloseNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionInBegin(const WindowInfoPtr& info) {
-  Raise("WindowTransitionInBeginNotification", WindowTransitionInBeginNotification, info);
+  engine::TellAll("WindowTransitionInBeginNotification", WindowTransitionInBeginNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionInEnd(const WindowInfoPtr& info) {
-  Raise("WindowTransitionInEndNotification", WindowTransitionInEndNotification, info);
+  engine::TellAll("WindowTransitionInEndNotification", WindowTransitionInEndNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionOutBegin(const WindowInfoPtr& info) {
-  Raise("WindowTransitionOutBeginNotification", WindowTransitionOutBeginNotification, info);
+  engine::TellAll("WindowTransitionOutBeginNotification", WindowTransitionOutBeginNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionOutEnd(const WindowInfoPtr& info) {
-  Raise("WindowTransitionOutEndNotification", WindowTransitionOutEndNotification, info);
+  engine::TellAll("WindowTransitionOutEndNotification", WindowTransitionOutEndNotification, info);
 }
 
-void WindowManager::NotifyAppWantsClose() { Raise("AppWantsCloseNotification", AppWantsCloseNotification); }
+void WindowManager::NotifyAppWantsClose() { engine::TellAll("AppWantsCloseNotification", AppWantsCloseNotification); }
 
 }  // namespace Hux

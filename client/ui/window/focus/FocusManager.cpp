@@ -6,6 +6,7 @@
 #include "client/ui/window/focus/UIControlGraph.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/TellAll.h"
 #include "engine/input/Input.h"
 #include "toolkit/controls/TextInput.h"
 #include "toolkit/input/Touch.h"
@@ -34,7 +35,7 @@ void FocusManager::SetWindowManager(WindowManager* manager) {
 void FocusManager::SetControllerEnabled(bool enabled) {
   if (enabled == controllerEnabled_) return;
   controllerEnabled_ = enabled;
-  if (OnControllerEnabledChange) OnControllerEnabledChange();
+  engine::TellAll("OnControllerEnabledChange", OnControllerEnabledChange);
 }
 
 void FocusManager::ReadKeys() {
