@@ -20,6 +20,26 @@ void EndPoint::RPC(const std::string&, const Json&, RPCCallback) {
   throw std::logic_error("This endpoint calls no procedures");
 }
 
+RequestPtr EndPoint::Get(std::string_view path) const {
+  return std::make_shared<Request>(Url + std::string(path), false);
+}
+
+RequestPtr EndPoint::Post(std::string_view path) const {
+  return std::make_shared<Request>(Url + std::string(path), true);
+}
+
+int EndPoint::Get(std::string_view path, const RequestData& data, ReplyCallback callback) {
+  const RequestPtr request = Get(path);
+  request->AddData(data.table);
+  return Service(request, std::move(callback));
+}
+
+int EndPoint::Post(std::string_view path, const RequestData& data, ReplyCallback callback) {
+  const RequestPtr request = Post(path);
+  request->AddData(data.table);
+  return Service(request, std::move(callback));
+}
+
 bool EndPoint::HasInternetConnectivity() {
   return engine::platform::GetReachability() != engine::platform::Reachability::None;
 }

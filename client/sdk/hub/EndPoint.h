@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "client/sdk/hub/EndPointOptions.h"
+#include "client/sdk/hub/ReplyCallback.h"
 #include "client/sdk/hub/Request.h"
 
 namespace Hux::Zentro {
@@ -28,8 +29,14 @@ class EndPoint {
   virtual void Clear() {}  // drops what waits
 
   virtual void RPC(const std::string& name, const Json& args, RPCCallback callback);  // throws where there is none
-  RequestPtr Get(std::string_view path) const { return std::make_shared<Request>(Url + std::string(path), false); }
-  RequestPtr Post(std::string_view path) const { return std::make_shared<Request>(Url + std::string(path), true); }
+
+  // Sends a request and returns its id: endPoint.Post("/factions/select", {{"api", 1}, {"f", faction}}, callback)
+  int Get(std::string_view path, const RequestData& data, ReplyCallback callback = {});
+  int Post(std::string_view path, const RequestData& data, ReplyCallback callback = {});
+
+  // One that has settings of its own, and goes out by Service.
+  [[nodiscard]] RequestPtr Get(std::string_view path) const;
+  [[nodiscard]] RequestPtr Post(std::string_view path) const;
 
   // Goes with every request for that path, and under the empty path with every request.
   virtual void AddData(std::string_view /*path*/, std::string_view /*key*/, Json /*value*/) {}
@@ -37,7 +44,7 @@ class EndPoint {
 
   // Queues a request and returns its id. The callback, if any, hears the reply, unless that tells that the session is
   // unknown or the player banned.
-  virtual int Service(RequestPtr request, Action<Response&> callback = {}) = 0;
+  virtual int Service(RequestPtr request, ReplyCallback callback = {}) = 0;
   virtual bool IsDone(int id) const = 0;
 
   static bool HasInternetConnectivity();

@@ -40,6 +40,7 @@ HttpEndPoint::HttpEndPoint(std::string url, EndPointOptions options) : EndPoint(
 
 HttpEndPoint::~HttpEndPoint() {
   HttpEndPoint::StopKeepAlive();
+  if (_current) _current->userData = nullptr;  // here, for a thread of the network may let go of the request last
   if (fetching_.IsRunning()) Coroutines::Stop(fetching_);
 }
 
@@ -52,7 +53,7 @@ engine::Json HttpEndPoint::GetData(std::string_view path, std::string_view key) 
   return data == _data.end() ? Json() : data->second[key];
 }
 
-int HttpEndPoint::Service(RequestPtr request, Action<Response&> callback) {
+int HttpEndPoint::Service(RequestPtr request, ReplyCallback callback) {
   if (OnQueueOccupied) OnQueueOccupied();
   const int id = _nextId++;
   request->userData = std::move(callback);
@@ -177,7 +178,9 @@ void HttpEndPoint::OnComplete(Response& response) {
     if (response.banned) return hub->LoginManager->BannedUser(response.localizedError());
     hub->FatalError(response.errorStr());
   }
-  if (request->userData) engine::Guarded(request->uri().Path(), [&] { request->userData(response); });
+  if (const Action<Response&> callback = std::exchange(request->userData, nullptr)) {
+    engine::Guarded(request->uri().Path(), [&] { callback(response); });
+  }
   ServiceNext();
 }
 

@@ -24,7 +24,7 @@ class HttpEndPoint : public EndPoint {
   HttpEndPoint(std::string url, EndPointOptions options);
   ~HttpEndPoint() override;
 
-  int Service(RequestPtr request, Action<Response&> callback = {}) override;
+  int Service(RequestPtr request, ReplyCallback callback = {}) override;
   bool IsDone(int id) const override { return _doneId >= id; }
   void Clear() override;  // the callbacks of what it drops are never called
   void AddData(std::string_view path, std::string_view key, Json value) override;

@@ -4,6 +4,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/data/QueryString.h"
 #include "client/sdk/hub/HubTest.h"
+#include "client/sdk/hub/net/TestPeer.h"
 #include "client/sdk/hub/net/WebRequest.h"
 #include "client/sdk/hub/Nonce.h"
 #include "client/sdk/hub/ProdderManager.h"
@@ -61,6 +62,38 @@ struct HttpEndPointTest : HubTest {
     return EndPoint().GetDiagnosticData()["currentRetryCount"] == std::to_string(number);
   }
 };
+
+TEST_F(HttpEndPointTest, SendsARequestInOneLineAndTellsCallbacksOfEveryForm) {
+  const ReplyCallback::WithResult all = [this](const std::string& error, const Json& result) {
+    heard.push_back(error + "|" + result.ToText());
+  };
+  const ReplyCallback::WithError error = [this](const std::string& error) { heard.push_back(error); };
+  const struct {
+    ReplyCallback callback;
+    std::vector<std::string> heard;  // of a success and of a failure
+  } cases[] = {
+      {all, {"|[1]", "No gold|null"}},
+      {error, {"", "No gold"}},
+      {RawError(all), {"|[1]", "^No gold|null"}},
+      {RawError(error), {"", "^No gold"}},
+      {[this](Response& response) { heard.push_back(std::to_string(response.ts) + response.errCode); }, {"5", "6nsf"}},
+      {ReplyCallback::WithResult(), {}},
+      {nullptr, {}},
+  };
+  for (const auto& each : cases) {
+    Answer({{.text = R"({"result":[1],"ts":5})"},
+            {.text = R"({"err":"^No gold","errCode":"nsf","ts":6,"result":{"fatal":false}})"}});
+    EndPoint().Post("/buy", {{"api", 1}, {"item", "sword"}}, each.callback);
+    const int last = EndPoint().Get("/price", {{"item", "sword"}}, each.callback);
+    ASSERT_TRUE(RunUntil([&] { return EndPoint().IsDone(last); }));
+    EXPECT_EQ(TakeHeard(), each.heard);
+  }
+  const std::vector<Sent> requests = Requests();
+  EXPECT_EQ(requests[0].method + requests[0].path, "POST/buy");
+  EXPECT_THAT(requests[0].body, StartsWith(R"({"api":1,"item":"sword",)"));
+  EXPECT_EQ(requests[1].method + requests[1].path, "GET/price");
+  EXPECT_THAT(requests[1].query, testing::HasSubstr("item=sword"));
+}
 
 TEST_F(HttpEndPointTest, SignsWhatTheBackendGets) {
   EndPoint().AddData("", HttpEndPoint::SessionKey, "S-1001");
@@ -234,6 +267,23 @@ TEST_F(HttpEndPointTest, PingsAfterAQuietTime) {
   EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
   EXPECT_THAT(heard, ElementsAre("/a {}", "failed ID_ZENTRO_ERROR_DUPLICATE_LOGIN"));
   EXPECT_EQ(Requests().back().path, "/util/ping");
+}
+
+TEST(HttpEndPointEndTest, LetsGoOfACallbackThatStillWaits) {
+  engine::World world;
+  std::atomic<bool> isAsked = false;
+  Net::TestPeer peer([&](Net::TestPeer::Connection client) {
+    client.ReadHead();
+    isAsked = true;
+    client.WaitForEnd();
+  });
+  const auto held = std::make_shared<int>();
+  {
+    HttpEndPoint endPoint("http://" + peer.server, {});
+    endPoint.Get("/a", {}, [held](Response&) {});
+    while (!isAsked) std::this_thread::yield();
+  }
+  EXPECT_EQ(held.use_count(), 1);  // a thread of the network still has the request
 }
 
 TEST(NonceTest, HasTheTimeTheDeviceAndACount) {

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <initializer_list>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "client/core/data/Uri.h"
 #include "client/core/runtime/Action.h"
@@ -17,6 +19,16 @@ namespace Hux::Zentro {
 class Request;
 class Response;
 using RequestPtr = std::shared_ptr<Request>;
+
+// What a request says: {{"api", 1}, {"f", faction}}, or a table that was made before.
+struct RequestData {
+  RequestData() = default;
+  RequestData(std::initializer_list<std::pair<std::string_view, engine::Json>> members)
+      : table(engine::Json::Table(members)) {}
+  RequestData(engine::Json table) : table(std::move(table)) {}
+
+  engine::Json table;
+};
 
 // One call of the backend. Endpoints make it; what it says goes along as the query of a GET or the body of a POST.
 class Request {

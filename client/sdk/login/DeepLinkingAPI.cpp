@@ -5,10 +5,7 @@
 namespace Hux::Zentro {
 
 void DeepLinkingAPI::AddReferrer(const engine::Json& referrers) {
-  const RequestPtr request = _endPoint.Post("/deeplinking/referrers");
-  request->AddData("api", DeepLinkingAPIVersion);
-  request->AddData("referrers", referrers);
-  _endPoint.Service(request);
+  _endPoint.Post("/deeplinking/referrers", {{"api", DeepLinkingAPIVersion}, {"referrers", referrers}});
 }
 
 }  // namespace Hux::Zentro

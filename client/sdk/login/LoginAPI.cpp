@@ -64,19 +64,6 @@ RequestPtr LoginAPI::WithCredentials(RequestPtr request, const std::string& auth
   return request;
 }
 
-void LoginAPI::Send(const RequestPtr& request, Callback callback) {
-  _endPoint.Service(request, [callback = std::move(callback)](Response& response) {
-    response.sucessful ? callback("", response.result) : callback(response.localizedError(), {});
-  });
-}
-
-// As the backend names it: a text's identifier, where others give the text.
-void LoginAPI::SendForRawError(const RequestPtr& request, Callback callback) {
-  _endPoint.Service(request, [callback = std::move(callback)](Response& response) {
-    callback(response.errorStr(), response.result);
-  });
-}
-
 // Whose success begins a session: its token goes with every request from then on.
 void LoginAPI::SendForSession(const RequestPtr& request, Callback callback) {
   _endPoint.Service(request, [this, callback = std::move(callback)](Response& response) {
@@ -90,20 +77,22 @@ void LoginAPI::SendForSession(const RequestPtr& request, Callback callback) {
 void LoginAPI::Init(const Json& initData, Callback callback) {
   const RequestPtr request = WithDevice(NewPost("/auth/init"));
   request->AddData(initData);
-  Send(request, std::move(callback));
+  _endPoint.Service(request, std::move(callback));
 }
 
 void LoginAPI::Enumerate(const Json& credentialsByAuthenticator, Callback callback) {
   const RequestPtr request = WithDevice(NewPost("/auth/enumerate"));
   request->AddData("auth", credentialsByAuthenticator);
-  Send(request, std::move(callback));
+  _endPoint.Service(request, std::move(callback));
 }
 
 void LoginAPI::PreLogin(const std::string& sha1, Callback callback) {
   const RequestPtr request = WithDevice(NewPost("/auth/prelogin"));
   request->AddData("_v", kVersion);
   request->AddData("sha1", sha1);
-  SendForRawError(request, std::move(callback));
+  _endPoint.Service(request, [callback = std::move(callback)](Response& response) {
+    callback(response.errorStr(), response.result);  // which can say where the player finds help
+  });
 }
 
 void LoginAPI::Login(const std::string& authenticator, const Json& credentials, const Json& addData,
@@ -124,12 +113,12 @@ RequestPtr LoginAPI::NewDataRequest(std::string_view path) const {
 void LoginAPI::LoginData(const Json& appendData, Callback callback) {
   const RequestPtr request = NewDataRequest(LoginDataUri);
   request->AddData(appendData);
-  Send(request, std::move(callback));
+  _endPoint.Service(request, std::move(callback));
 }
 
-void LoginAPI::WorldData(Callback callback) { Send(NewDataRequest(WorldDataUri), std::move(callback)); }
+void LoginAPI::WorldData(Callback callback) { _endPoint.Service(NewDataRequest(WorldDataUri), std::move(callback)); }
 
-void LoginAPI::GetLinkedAccounts(Callback callback) { Send(_endPoint.Get("/account"), std::move(callback)); }
+void LoginAPI::GetLinkedAccounts(Callback callback) { _endPoint.Get("/account", {}, std::move(callback)); }
 
 void LoginAPI::Link(const std::string& authenticator, const Json& credentials, Callback callback) {
   SendForSession(WithCredentials(WithDevice(NewPost("/account/link")), authenticator, credentials),
@@ -137,50 +126,46 @@ void LoginAPI::Link(const std::string& authenticator, const Json& credentials, C
 }
 
 void LoginAPI::Unlink(const std::string& authenticator, const std::string& identityId, Callback callback) {
-  const RequestPtr request = NewPost("/account/unlink");
-  request->AddData("authenticator", authenticator);
-  request->AddData("aid", identityId);
-  Send(request, std::move(callback));
+  _endPoint.Post("/account/unlink", {{"authenticator", authenticator}, {"aid", identityId}}, std::move(callback));
 }
 
 void LoginAPI::AddUid(const std::string& authenticator, const Json& credentials, Callback callback) {
   const RequestPtr request = WithCredentials(WithDevice(NewPost("/auth/users/new")), authenticator, credentials);
   request->AddData("_v", kVersion);
-  Send(request, std::move(callback));
+  _endPoint.Service(request, std::move(callback));
 }
 
 void LoginAPI::SwitchUid(Id target, const std::string& authenticator, const Json& credentials, Callback callback) {
   const RequestPtr request = WithDevice(NewPost("/auth/users/switch"));
   request->AddData("target", target.ToString());
   WithCredentials(request, authenticator, credentials)->AddData("_v", kVersion);
-  Send(request, std::move(callback));
+  _endPoint.Service(request, std::move(callback));
 }
 
 void LoginAPI::ListUids(const std::string& authenticator, const Json& credentials, Callback callback) {
   const RequestPtr request = WithCredentials(WithDevice(_endPoint.Get("/auth/users/list")), authenticator, credentials);
   request->AddData("_v", kVersion);
-  Send(request, std::move(callback));
+  _endPoint.Service(request, std::move(callback));
+}
+
+void LoginAPI::UnlinkUID(Callback callback) { _endPoint.Post("/account/unlinkUid", {}, RawError(std::move(callback))); }
+
+void LoginAPI::DeactivateUID(Callback callback) {
+  _endPoint.Post("/account/deactivateUid", {}, RawError(std::move(callback)));
 }
 
 void LoginAPI::CheckName(const std::string& name, Callback callback) {
-  const RequestPtr request = NewPost("/account/check-name");
-  request->AddData("name", name);
-  Send(request, std::move(callback));
+  _endPoint.Post("/account/check-name", {{"name", name}}, std::move(callback));
 }
 
 void LoginAPI::SetName(const std::string& name, bool assignUnique, Callback callback) {
-  const RequestPtr request = NewPost("/account/name");
-  request->AddData("name", name);
-  request->AddData("assignUnique", assignUnique);
-  Send(request, std::move(callback));
+  _endPoint.Post("/account/name", {{"name", name}, {"assignUnique", assignUnique}}, std::move(callback));
 }
 
-void LoginAPI::GetSupportUrl(Callback callback) { Send(_endPoint.Get("/account/support"), std::move(callback)); }
+void LoginAPI::GetSupportUrl(Callback callback) { _endPoint.Get("/account/support", {}, std::move(callback)); }
 
 void LoginAPI::DebugSetSessionExpiry(int seconds, Callback callback) {
-  const RequestPtr request = NewPost("/auth/debugSetSessionExpiry");
-  request->AddData("expiry", seconds);
-  Send(request, std::move(callback));
+  _endPoint.Post("/auth/debugSetSessionExpiry", {{"expiry", seconds}}, std::move(callback));
 }
 
 }  // namespace Hux::Zentro

@@ -33,8 +33,8 @@ class LoginAPI {
   void AddUid(const std::string& authenticator, const Json& credentials, Callback callback);
   void SwitchUid(Id target, const std::string& authenticator, const Json& credentials, Callback callback);
   void ListUids(const std::string& authenticator, const Json& credentials, Callback callback);
-  void UnlinkUID(Callback callback) { SendForRawError(NewPost("/account/unlinkUid"), std::move(callback)); }
-  void DeactivateUID(Callback callback) { SendForRawError(NewPost("/account/deactivateUid"), std::move(callback)); }
+  void UnlinkUID(Callback callback);
+  void DeactivateUID(Callback callback);
   void CheckName(const std::string& name, Callback callback);
   void SetName(const std::string& name, bool assignUnique, Callback callback);
   void GetSupportUrl(Callback callback);
@@ -45,8 +45,6 @@ class LoginAPI {
   RequestPtr WithCredentials(RequestPtr request, const std::string& authenticator, const Json& credentials) const;
   RequestPtr WithDevice(RequestPtr request) const;
   RequestPtr NewDataRequest(std::string_view path) const;
-  void Send(const RequestPtr& request, Callback callback);
-  void SendForRawError(const RequestPtr& request, Callback callback);
   void SendForSession(const RequestPtr& request, Callback callback);
 
   EndPoint& _endPoint;

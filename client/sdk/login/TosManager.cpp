@@ -3,7 +3,6 @@
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/sdk/hub/Response.h"
 #include "client/sdk/login/LoginManager.h"
 
 namespace Hux::Zentro {
@@ -47,27 +46,18 @@ std::string TosManager::GetMarketingConsentToken(std::string_view tokenKey) cons
   return Dot::String(tokenKey, _data["marketingConsentToken"]);
 }
 
-void TosManager::Accept() {
-  EndPoint& endPoint = *Hub().ApiEndPoint();
-  endPoint.Service(endPoint.Post("/tos/accept"));
-}
+void TosManager::Accept() { Hub().ApiEndPoint()->Post("/tos/accept", {}); }
 
 void TosManager::UpdateEmailOptin(bool opt, bool opt3p, Action<bool> callback) {
-  EndPoint& endPoint = *Hub().ApiEndPoint();
-  const RequestPtr request = endPoint.Post("/tos/email_optin");
-  request->AddData("opt", opt);
-  request->AddData("opt3p", opt3p);
-  endPoint.Service(request, [this, callback = std::move(callback)](Response& response) {
-    if (response.sucessful && response.result.IsTable()) SetData(response.result);
-    if (callback) callback(response.sucessful);
-  });
+  const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& record) {
+    if (record.IsTable()) SetData(record);
+    if (callback) callback(error.empty());
+  };
+  Hub().ApiEndPoint()->Post("/tos/email_optin", {{"opt", opt}, {"opt3p", opt3p}}, onReply);
 }
 
 void TosManager::GetToS(Action<const std::string&, const Json&> callback) {
-  EndPoint& endPoint = *Hub().ApiEndPoint();
-  endPoint.Service(endPoint.Get("/tos"), [callback = std::move(callback)](Response& response) {
-    response.sucessful ? callback("", response.result) : callback(response.localizedError(), {});
-  });
+  Hub().ApiEndPoint()->Get("/tos", {}, std::move(callback));
 }
 
 }  // namespace Hux::Zentro

@@ -25,11 +25,8 @@ engine::Json BenchmarkManager::GetDeviceBenchmarks() {
 }
 
 void BenchmarkManager::ReportLoadtimeDetails(const std::string& payload) {
-  EndPoint& endPoint = *Hub().ApiEndPoint();
-  const RequestPtr request = endPoint.Post("/benchmark/loadtime");
-  request->AddData("u_device_model", engine::SystemInfo::Get().model);
-  request->AddData("data", payload);
-  endPoint.Service(request);
+  Hub().ApiEndPoint()->Post("/benchmark/loadtime",
+                            {{"u_device_model", engine::SystemInfo::Get().model}, {"data", payload}});
 }
 
 }  // namespace Hux::Zentro

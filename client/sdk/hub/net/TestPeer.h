@@ -41,6 +41,13 @@ class Reports {
   std::vector<std::string> told_;
 };
 
+// For tests: headers that never come to an end, as far as one can wait for it.
+inline std::string EndlessHeaders() {
+  std::string lines;
+  for (int i = 0; i < 5000; ++i) lines += "a: b\r\n";
+  return lines;
+}
+
 // For tests: a server on this machine that takes one connection after another and does with each what the test says,
 // however rude. With a certificate it speaks TLS, from its first word on.
 class TestPeer {
