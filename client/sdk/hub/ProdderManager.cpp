@@ -3,10 +3,11 @@
 #include <fmt/format.h>
 
 #include "client/core/data/Dot.h"
-#include "client/core/data/JSON.h"
 #include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -90,16 +91,16 @@ void ProdderManager::ConnectSocket() {
 void ProdderManager::OnSocketConnected() {
   LogFormat("Prodder websocket connected");
   SetState(SubSystemState::Connected);
-  for (const auto& [route, handler] : GetHandlers()) handler->OnProdderManagerConnected();
-  if (OnConnected) OnConnected();
+  TellHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerConnected);
+  engine::TellAll("A listener to the push socket", OnConnected);
 }
 
 void ProdderManager::OnSocketError(const std::string& error) {
   LogFormat("Websocket error: " + error);
-  for (const auto& [route, handler] : GetHandlers()) handler->OnProdderManagerDisconnected();
-  if (OnDisconnected) OnDisconnected();
   Coroutines::ClearTimeout(reconnecting_);
   reconnecting_ = Coroutines::SetTimeout([this] { ConnectSocket(); }, kReconnectDelay);
+  TellHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerDisconnected);
+  engine::TellAll("A listener to the push socket", OnDisconnected);
 }
 
 void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
@@ -108,17 +109,17 @@ void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
     return;
   }
   Header header = ReadHeader(frames.front().payload);
-  IProdderManagerSubProtocolHandler* handler = FindHandler(header.route);
-  if (!handler) return;
   std::vector<engine::Bytes> data;
   for (std::size_t i = 1; i < frames.size(); ++i) data.push_back(frames[i].payload);
-  handler->HandleMessage(std::make_shared<ProdderMessage>(std::move(header.properties), std::move(data)));
+  const auto message = std::make_shared<ProdderMessage>(std::move(header.properties), std::move(data));
+  const std::lock_guard lock(handlersMutex_);
+  if (IProdderManagerSubProtocolHandler* handler = FindHandler(header.route)) handler->HandleMessage(message);
 }
 
 void ProdderManager::Disconnect(bool /*isLogout*/) {
   SetState(SubSystemState::Disconnected);
   LogFormat("Prodder websocket disconnect");
-  for (const auto& [route, handler] : GetHandlers()) handler->OnProdderManagerDisconnected();
+  TellHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerDisconnected);
   Dispose();
 }
 
@@ -132,9 +133,14 @@ void ProdderManager::Async(const std::string& message, const Json&) {
   if (engine::ToLower(message) == "updatetoken") UpdateToken();
 }
 
-ProdderManager::Handlers ProdderManager::GetHandlers() const {
-  const std::lock_guard lock(handlersMutex_);
-  return _subProtocolHandlers;
+// What one does may take off others, which then hear nothing.
+void ProdderManager::TellHandlers(void (IProdderManagerSubProtocolHandler::*news)()) {
+  std::unique_lock lock(handlersMutex_);
+  const Handlers handlers = _subProtocolHandlers;
+  lock.unlock();
+  for (const auto& [route, handler] : handlers) {
+    if (FindHandler(route) == handler) engine::Guarded(route, [&] { (handler->*news)(); });
+  }
 }
 
 IProdderManagerSubProtocolHandler* ProdderManager::FindHandler(std::string_view route) const {
@@ -156,12 +162,8 @@ void ProdderManager::DeregisterHandler(IProdderManagerSubProtocolHandler& handle
   _subProtocolHandlers.erase(handler.SubProtocolName());
 }
 
-void ProdderManager::Send(std::string_view route, std::string_view data) {
-  if (_socket) _socket->SendUTF8(fmt::format("{}{}{}", route, RouteHeaderSeparator, data));
-}
-
-void ProdderManager::Send(std::string_view route, const Json& data) {
-  Send(route, std::string_view(JSON::Stringify(data)));
+void ProdderManager::Send(std::string_view route, std::string_view text) {
+  if (_socket) _socket->SendUTF8(fmt::format("{}{}{}", route, RouteHeaderSeparator, text));
 }
 
 }  // namespace Hux::Zentro

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -7,6 +8,7 @@
 #include <string>
 #include <string_view>
 
+#include "client/core/data/JSON.h"
 #include "client/core/data/Uri.h"
 #include "client/core/runtime/Deferred.h"
 #include "client/sdk/hub/net/WebSocket.h"
@@ -35,12 +37,14 @@ class ProdderManager : public SubSystem, public Updatable {
   Action<> OnConnected;     // the socket is open
   Action<> OnDisconnected;  // it was lost
 
-  // A handler must outlive its registration. One that comes while there is a session is told so at once.
+  // A handler must outlive its registration. One that comes while there is a session is told so at once. Once it is
+  // taken off nobody calls it any more: that waits for a message which it is just taking, unless it is called from
+  // there.
   void RegisterHandler(IProdderManagerSubProtocolHandler& handler);
   void DeregisterHandler(IProdderManagerSubProtocolHandler& handler);
 
-  void Send(std::string_view route, std::string_view data);
-  void Send(std::string_view route, const Json& data);
+  void Send(std::string_view route, std::string_view text);
+  void Send(std::string_view route, const std::same_as<Json> auto& data) { Send(route, JSON::Stringify(data)); }
   void UpdateToken();  // asks for the socket's address anew
 
   Net::WebSocketState GetSocketState() const { return _socket ? _socket->State() : Net::WebSocketState::None; }
@@ -55,14 +59,14 @@ class ProdderManager : public SubSystem, public Updatable {
   void OnSocketConnected();
   void OnSocketError(const std::string& error);
   void OnSocketFrames(const Net::WebSocket::Frames& frames);
-  Handlers GetHandlers() const;
+  void TellHandlers(void (IProdderManagerSubProtocolHandler::*news)());
   IProdderManagerSubProtocolHandler* FindHandler(std::string_view route) const;
   static void LogFormat(const std::string& line);
 
   std::string protocol_;
   std::optional<PushAPI> _api;
   Uri _url;
-  mutable std::mutex handlersMutex_;
+  mutable std::recursive_mutex handlersMutex_;  // also held while a handler takes a message
   Handlers _subProtocolHandlers;
   Deferred _deffered{4};  // from the socket's thread
   Coroutines::Handle reconnecting_;

@@ -59,8 +59,8 @@ void PushManager::OnMessage(const Json& push) {
 bool PushManager::IsNew(const std::string& id) {
   const bool isNew = !_ackSeen->Contains(id);
   if (isNew) _ackSeen->Push(id);
-  // One that comes again is acknowledged again: the backend has not heard the first time.
-  if (std::ranges::find(_ackSend.Items(), Json(id)) == _ackSend.Items().end()) {
+  // One that comes again is acknowledged again, unless that waits: the backend has not heard the first time.
+  if (isNew || std::ranges::find(_ackSend.Items(), Json(id)) == _ackSend.Items().end()) {
     if (_ackSend.Size() == 0) _ackStart = std::chrono::steady_clock::now();
     _ackSend.Append(id);
   }
@@ -88,13 +88,9 @@ void PushManager::NotifyChannelParticipants(const std::vector<Id>& uids, const s
 }
 
 void PushManager::Notify(std::string_view path, const std::vector<Id>& uids, const std::string& message) {
-  EndPoint& endPoint = *Hub().ApiEndPoint();
-  const RequestPtr request = endPoint.Post(path);
   Json ids = Json::List();
   for (const Id uid : uids) ids.Append(uid.Value());
-  request->AddData("uids", ids);
-  request->AddData("message", message);
-  endPoint.Service(request);
+  Hub().ApiEndPoint()->Post(path, {{"uids", ids}, {"message", message}});
 }
 
 }  // namespace Hux::Zentro

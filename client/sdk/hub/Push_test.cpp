@@ -128,16 +128,26 @@ struct Route : IProdderManagerSubProtocolHandler {
   std::string SubProtocolName() const override { return "test"; }
   void HandleMessage(std::shared_ptr<const IProdderMessage> message) override {
     if (message->GetProperty("fail")) throw std::runtime_error("It failed");
+    if (message->GetProperty("last")) Hub::Instance()->ProdderManager->DeregisterHandler(*this);
+    if (message->GetProperty("slow")) {
+      isAtWork = true;
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+      isAtWork = false;
+    }
     const std::lock_guard lock(mutex);
     messages.push_back(std::move(message));
   }
   void OnProdderManagerConnected() override { events += '+'; }
-  void OnProdderManagerDisconnected() override { events += '-'; }
+  void OnProdderManagerDisconnected() override {
+    events += '-';
+    throw std::runtime_error("Nobody minds");
+  }
 
   std::size_t Count() {
     const std::lock_guard lock(mutex);
     return messages.size();
   }
+  std::atomic<bool> isAtWork = false;
   std::mutex mutex;
   std::vector<std::shared_ptr<const IProdderMessage>> messages;
   std::string events;
@@ -171,6 +181,31 @@ TEST_F(PushSocket, BringsPropertiesAndDataToTheHandlerOfARoute) {
   ASSERT_EQ(message.DataFrameCount(), 2);
   EXPECT_EQ(engine::AsText(message.GetDataFrame(0)), "first");
   EXPECT_EQ(engine::AsText(message.GetDataFrame(1)), std::string_view("\0\xff", 2));
+}
+
+TEST_F(PushSocket, LeavesAHandlerInPeaceOnceItIsTakenOff) {
+  ProdderManager& socket = Start();
+  server.Send({"test\nslow=1", "data"});
+  ASSERT_TRUE(RunUntil([&] { return route.isAtWork.load(); }));
+  socket.DeregisterHandler(route);
+  EXPECT_FALSE(route.isAtWork);
+
+  socket.RegisterHandler(route);
+  server.Send({"test\nlast=1", "data"});  // it takes itself off
+  server.Send({"test", "data"});
+  server.Push(To("Inbox", "after"));
+  ASSERT_TRUE(RunUntil([&] { return Heard().size() == 1; }));
+  EXPECT_EQ(route.Count(), 2u);
+}
+
+TEST_F(PushSocket, SendsTextsAsTheyAreAndDataAsJson) {
+  ProdderManager& socket = Start();
+  ASSERT_TRUE(RunUntil([&] { return socket.GetSocketState() == Net::WebSocketState::Open; }));
+  socket.Send("test", "a");
+  socket.Send("test", std::string("b"));
+  socket.Send("test", Json("c"));
+  ASSERT_TRUE(RunUntil([&] { return server.Heard().size() == 3; }));
+  EXPECT_THAT(server.Heard(), ElementsAre("test\na", "test\nb", "test\n\"c\""));
 }
 
 TEST_F(PushSocket, IsRenewedASecondAfterItWasLost) {

@@ -1,5 +1,7 @@
 #include "client/sdk/hub/WebSocketEndPoint.h"
 
+#include "engine/core/Log.h"
+
 namespace Hux::Zentro {
 
 // "wss" and "ws" become "https" and "http".
@@ -28,8 +30,14 @@ void WebSocketEndPoint::ReconnectLater() {
 
 void WebSocketEndPoint::RPC(const std::string& name, const Json& args, RPCCallback callback) {
   ConnectIfNeeded();
-  _socket.RPC(name, args, [this, callback = std::move(callback)](const std::string& error, const Json& result) {
-    if (callback) _deferred.Defer(callback, error, result);
+  // Taken out on the main thread, or the socket's thread might be the last to let go of what it holds.
+  const auto held = std::make_shared<RPCCallback>(std::move(callback));
+  _socket.RPC(name, args, [this, held](const std::string& error, const Json& result) {
+    _deferred.Defer([held, error, result] {
+      if (const RPCCallback taken = std::exchange(*held, nullptr)) {
+        engine::Guarded("The reply to a call", [&] { taken(error, result); });
+      }
+    });
   });
 }
 

@@ -33,7 +33,7 @@ void ResponseStreamChunked::BeginChunk() {
     throw std::runtime_error("Failed to decoded chunked response, line:" + line);
   }
   if (_currentChunk > 0) return;
-  while (!reader_.ReadLine().empty()) continue;  // more headers, which nobody reads
+  reader_.ReadLines([](const std::string&) {});  // more headers, which nobody wants
   _lastChunk = true;
 }
 

@@ -130,6 +130,7 @@ std::size_t TcpClientTls::Read(std::span<std::uint8_t> into) {
 }
 
 std::size_t TcpClientTls::Receive(std::span<std::uint8_t> into) {
+  if (stop_.stop_requested()) throw IOError("Stopped");  // a server that never falls silent lets nobody wait
   const std::optional<std::size_t> count = TryReceive(into, Way::Take);
   if (!count) throw IOError("Read Failed");
   if (*count > 0) _lastTime = Clock::now();

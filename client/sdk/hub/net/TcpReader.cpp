@@ -1,6 +1,13 @@
 #include "client/sdk/hub/net/TcpReader.h"
 
 namespace Hux::Net {
+namespace {
+
+// Far more than servers send. Without them one that never comes to an end would keep its thread.
+constexpr std::size_t kLongestLine = 64 << 10;
+constexpr int kMostLines = 1000;
+
+}  // namespace
 
 std::size_t TcpReader::Read(std::span<std::uint8_t> into) {
   std::size_t count = client_.Read(into);
@@ -17,13 +24,19 @@ void TcpReader::ReadExactly(std::span<std::uint8_t> into) {
 }
 
 std::string TcpReader::ReadLine() {
-  constexpr std::size_t kLongest = 64 << 10;
   std::string line;
   for (std::uint8_t letter = 0; Read({&letter, 1}), letter != '\n';) {
     if (letter != '\r') line += static_cast<char>(letter);
-    if (line.size() > kLongest) throw IOError("The server sent a line without an end");
+    if (line.size() > kLongestLine) throw IOError("The server sent a line without an end");
   }
   return line;
+}
+
+void TcpReader::ReadLines(const std::function<void(const std::string&)>& take) {
+  int count = 0;
+  for (std::string line; !(line = ReadLine()).empty(); take(line)) {
+    if (++count > kMostLines) throw IOError("The server sent lines without an end");
+  }
 }
 
 }  // namespace Hux::Net

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <string>
+#include <string_view>
 
 #include "client/sdk/hub/net/ITcpClient.h"
 
@@ -13,7 +15,8 @@ class TcpReader {
   TcpReader(ITcpClient& client, std::chrono::milliseconds timeout) : client_(client), timeout_(timeout) {}
   std::size_t Read(std::span<std::uint8_t> into);  // at least one byte
   void ReadExactly(std::span<std::uint8_t> into);
-  std::string ReadLine();  // without its end
+  std::string ReadLine();                                               // without its end
+  void ReadLines(const std::function<void(const std::string&)>& take);  // up to an empty one
 
  private:
   ITcpClient& client_;

@@ -9,6 +9,7 @@
 
 #include "client/core/data/GzipStream.h"
 #include "client/core/runtime/ThreadPool.h"
+#include "client/sdk/hub/net/RequestLine.h"
 #include "client/sdk/hub/net/ResponseStream.h"
 #include "client/sdk/hub/net/TcpClientFactory.h"
 #include "engine/core/Text.h"
@@ -129,6 +130,7 @@ void WebRequest::Run() {
   _responseStream = nullptr;
   if (isReusable) Transport::Instance().GiveBack(ServerOf(_uri), std::move(client_));
   client_.reset();
+  OnComplete = nullptr;  // what it holds belongs to who waits for this
   _isDone.store(true, std::memory_order_release);
 }
 
@@ -148,7 +150,7 @@ void WebRequest::Send() {
 bool WebRequest::ReadAnswer() {
   TcpReader reader(*client_, std::chrono::seconds(kReadTimeout));
   ReadStatus(reader.ReadLine());
-  for (std::string line; !(line = reader.ReadLine()).empty();) ReadHeader(line);
+  reader.ReadLines([this](const std::string& line) { ReadHeader(line); });
 
   std::unique_ptr<BaseResponseStream> body;
   if (GetResponseHeader("transfer-encoding") == "chunked") {
@@ -173,11 +175,7 @@ engine::Bytes WebRequest::RequestBytes() const {
   SetHeader(headers, "Host", _uri.Host());
   SetHeader(headers, "Accept-Encoding", "gzip");
   SetHeader(headers, "User-Agent", "Zentro/1.0");
-  const std::string target = _uri.PathAndQuery();
-  if (std::ranges::any_of(target, [](unsigned char letter) { return letter <= ' '; })) {
-    throw std::invalid_argument("An address has no white space");  // it would end the line, and begin others
-  }
-  std::string head = fmt::format("{} {} HTTP/1.1\r\n", _method, target);
+  std::string head = RequestLine(_method, _uri);
   for (const auto& [name, value] : headers) head += fmt::format("{}:{}\r\n", name, value);
   head += "\r\n";
   engine::Bytes bytes(head.begin(), head.end());
@@ -196,11 +194,8 @@ void WebRequest::ReadStatus(const std::string& line) {
 }
 
 void WebRequest::ReadHeader(const std::string& line) {
-  constexpr std::size_t kMostHeaders = 1000;
   const std::size_t colon = line.find(':');
-  if (colon == std::string::npos || _responseHeaders.size() == kMostHeaders) {
-    throw BadResponse("Failed to parse header: " + line);
-  }
+  if (colon == std::string::npos) throw BadResponse("Failed to parse header: " + line);
   const std::string_view text = line;
   _responseHeaders[engine::ToLower(engine::Trim(text.substr(0, colon)))] = engine::Trim(text.substr(colon + 1));
 }

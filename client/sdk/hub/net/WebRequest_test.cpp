@@ -155,6 +155,8 @@ TEST_F(WebRequestTest, TellsWhatIsWrongWithAnAnswer) {
       {"HTTP/1.1 200\r\n", Stalls, BadServerResponse, "Failed to parse status header: HTTP/1.1 200", 1},
       {Ok("nonsense", ""), Stalls, BadServerResponse, "Failed to parse header: nonsense", 1},
       {std::string(1 << 20, 'a'), Stalls, TimedOut, "a line without an end", 1},
+      {"HTTP/1.1 200 OK\r\n" + EndlessHeaders(), Stalls, TimedOut, "lines without an end", 1},
+      {Ok("Transfer-Encoding: chunked", "0\r\n" + EndlessHeaders()), Stalls, TimedOut, "lines without an end", 2},
   };
   for (const auto& each : cases) {
     TestPeer peer([&](TestPeer::Connection client) {
@@ -168,6 +170,19 @@ TEST_F(WebRequestTest, TellsWhatIsWrongWithAnAnswer) {
     EXPECT_THAT(asked.request->error(), Not(HasSubstr("secret")));
     EXPECT_EQ(asked.calls, each.calls);
   }
+}
+
+TEST_F(WebRequestTest, LetsGoOfItsCallbackBeforeItIsDone) {
+  TestPeer peer([](TestPeer::Connection client) {
+    client.ReadHead();
+    client.Send(Sized("abc"));
+  });
+  const auto held = std::make_shared<int>();
+  const auto request = std::make_shared<WebRequest>("http://" + peer.server);
+  request->OnComplete = [held](WebRequest&) {};
+  request->Start();
+  while (!request->isDone()) std::this_thread::yield();
+  EXPECT_EQ(held.use_count(), 1);
 }
 
 TEST_F(WebRequestTest, TellsThatNobodyAnswers) {

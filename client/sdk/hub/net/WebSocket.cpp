@@ -11,6 +11,7 @@
 #include "client/core/data/Digest.h"
 #include "client/core/data/Encoding.h"
 #include "client/sdk/hub/net/NetLog.h"
+#include "client/sdk/hub/net/RequestLine.h"
 #include "client/sdk/hub/net/TcpClientFactory.h"
 #include "client/sdk/hub/net/TcpReader.h"
 #include "engine/core/Log.h"
@@ -128,21 +129,21 @@ bool WebSocket::Impl::Connect() {
 void WebSocket::Impl::Handshake() {
   const std::string host = url_.HostAndPort();
   client_->Write(engine::AsBytes(
-      fmt::format("GET {} HTTP/1.1\r\nUpgrade: WebSocket\r\nConnection: Upgrade\r\nHost: {}\r\nOrigin: http://{}\r\n"
+      RequestLine("GET", url_) +
+      fmt::format("Upgrade: WebSocket\r\nConnection: Upgrade\r\nHost: {}\r\nOrigin: http://{}\r\n"
                   "Sec-WebSocket-Key: {}\r\nSec-WebSocket-Protocol: {}\r\nSec-WebSocket-Version: 13\r\n\r\n",
-                  url_.PathAndQuery(), host, host, _key, protocol_)));
+                  host, host, _key, protocol_)));
 
   const std::string status = reader_->ReadLine();
   Tell("Upgrade response: " + status);
   if (status != "HTTP/1.1 101 Switching Protocols") throw IOError("Invalid handshake response: " + status);
   std::string connection, upgrade, accept;
-  for (std::string line; !(line = reader_->ReadLine()).empty();) {
-    std::string_view value = line;
+  reader_->ReadLines([&](std::string_view value) {
     const std::string name = engine::ToLower(engine::Trim(engine::TakeUntil(':', value)));
     if (name == "connection") connection = engine::Trim(value);
     if (name == "upgrade") upgrade = engine::Trim(value);
     if (name == "sec-websocket-accept") accept = engine::Trim(value);
-  }
+  });
   if (engine::ToLower(connection) != "upgrade") throw IOError("Unknown connection header: " + connection);
   if (engine::ToLower(upgrade) != "websocket") throw IOError("Unknown upgrade header: " + upgrade);
   constexpr std::string_view kProof = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";  // that a server speaks the protocol

@@ -95,6 +95,7 @@ TEST_F(WebSocketTest, TellsHowAConnectionFailed) {
       {up + upgrade + "Connection: Upgrade\r\nSec-WebSocket-Accept: x\r\n\r\n", "", Stalls,
        "Unknown connection accept key x"},
       {up, "", Stalls, "Read Timed out"},
+      {up + EndlessHeaders(), "", Stalls, "lines without an end"},
       {up, "", Leaves, "Read Failed"},
       {"", "", Leaves, "[NetWebSocket] Lost connection"},
       {"", {"\x88\x00", 2}, Stalls, "[NetWebSocket] Connection Closed by Server"},
@@ -131,6 +132,16 @@ TEST_F(WebSocketTest, TellsThatNobodyAnswers) {
   const std::string server = TestPeer([](TestPeer::Connection) {}).server;  // which has ended
   socket.ConnectAsync(Uri("ws://" + server), "");
   EXPECT_THAT(WaitFor(2), ElementsAre("failed to connect " + server, "closed"));
+}
+
+TEST_F(WebSocketTest, SendsNoLinesThatAnAddressBrings) {
+  std::string heard;
+  TestPeer peer([&](TestPeer::Connection client) {
+    heard = client.ReadHead();
+    Tell("server heard " + heard);
+  });
+  socket.ConnectAsync(Uri("ws://" + peer.server + "/a HTTP/1.1\r\nCookie: b"), "");
+  EXPECT_THAT(WaitFor(3), testing::UnorderedElementsAre(HasSubstr("no white space"), "closed", "server heard "));
 }
 
 TEST_F(WebSocketTest, BoundsAMessageOfManyPieces) {
