@@ -80,9 +80,8 @@ void SignedRequest(benchmark::State& state) {
   for (auto _ : state) {
     bool isReplied = false;
     const double time = Seconds([&] {
-      const RequestPtr request = endPoint.Post(kPath);
-      request->AddData("cmd", kCommand);
-      const int id = endPoint.Service(request, [&](Response& response) { isReplied = response.sucessful; });
+      const int id =
+          endPoint.Post(kPath, {{"cmd", kCommand}}, [&](const std::string& error) { isReplied = error.empty(); });
       while (!endPoint.IsDone(id)) world.RunFrame();
     });
     state.SetIterationTime(time);
