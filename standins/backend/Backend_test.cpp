@@ -22,6 +22,7 @@ namespace {
 using engine::AsBytes;
 using engine::Json;
 using Hux::Dot;
+using testing::EndsWith;
 using testing::HasSubstr;
 using testing::StartsWith;
 
@@ -222,6 +223,7 @@ const Routes routes({{"POST /test/send", Send},
                      {"EVENT test-arrive", Arrive},
                      {"GET /test/promote", Promote},
                      {"SOCKET portal/test-look", Look},
+                     {"SCRIPT test-look", Look},
                      {"GET /test/files/*", ShowFile},
                      {"EVENT test-tick", Tick}});
 
@@ -339,6 +341,9 @@ TEST(BackendTest, AnswersWithFilesAndOnTheSocket) {
   const std::string expected =
       std::string("\x01\x17portal\nmessageType=seen\x80\x01") + "7" + "\x01\x13portal\nrequestId=r1\x80\x03[7]";
   EXPECT_EQ(Take(*line, expected.size()), expected);
+
+  const std::string script = "GET /_s/test-look?at=8 HTTP/1.1\r\nConnection: close\r\n\r\n";
+  EXPECT_THAT(Exchange(backend, script), EndsWith("[\"8\"]\n"));
 }
 
 TEST(BackendTest, SignsIn) {

@@ -1,8 +1,11 @@
 #include "standins/backend/Control.h"
 
+#include <fmt/format.h>
+
 #include "client/core/data/Dot.h"
 #include "client/core/data/QueryString.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
 
 namespace standins {
 namespace {
@@ -29,7 +32,18 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
   }
   if (what == "push") return backend.Push(data["push"], data.Has("uid") ? uid : Call::kEverybody), Json();
   if (what == "fail") return backend.Fail(FaultOf(data)), Json();
-  if (what != "state") throw std::invalid_argument("clock, push, state, fail, drop or calls");
+  if (const Routes::Route* route = Routes::Find(fmt::format("SCRIPT {}", what))) {
+    Json result;
+    backend.Act([&](Call& call) {
+      call.data = data;
+      call.player = call.players.Find(uid);
+      route->handler(call);
+      if (!call.error.IsNull()) throw std::invalid_argument(std::string(call.error.Text()));
+      result = call.result.DeepCopy();
+    });
+    return result;
+  }
+  if (what != "state") throw std::invalid_argument("there is no /_s/" + std::string(what));
   const auto state = [&](const auto& of) {
     if (data.Has("path")) backend.SetState(of, data["path"].Text(), data["value"]);
     return backend.State(of);

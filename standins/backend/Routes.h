@@ -10,11 +10,12 @@ namespace standins {
 
 // What deals with what comes. The file of a family lists its own in a static object:
 //
-//   const Routes routes({{"POST /tos/accept", Accept},     a request
-//                        {"GET /ds/*", Load},              all below that path
-//                        {"SOCKET portal/register", Note}, a message on the push socket: its route, and its "pmsgtype"
-//                        {"EVENT gift-arrives", Arrive}}); what Call::Later plans. The name is kept, the function may
-//                        go
+//   const Routes routes({{"POST /gifts/send", Send}, {"EVENT gift-arrives", Arrive}});
+//
+//   POST /tos/accept, GET /ds/*   a request; * stands for all that follows
+//   SOCKET portal/register        a message on the push socket, by its route and its "pmsgtype" if it has one
+//   EVENT gift-arrives            what Call::Later plans. The name is kept, so it outlives a renamed function
+//   SCRIPT wolves                 a request to "/_s/wolves", of people, tests and scripts
 class Routes {
  public:
   using Handler = Call::Handler;

@@ -127,8 +127,10 @@ bool State::Keep(std::string_view noteName, const Json& note) {
     changes.emplace_back(open_[i], std::move(text));
   }
   if (!changes.empty()) Write(lines + "\n");
-  // Trees that have changed may share branches with others, so they are read anew.
-  for (auto& [part, text] : changes) part->second = {.text = std::move(text), .tree = {}, .isOpen = true};
+  for (auto& [part, text] : changes) {
+    part->second.text = std::move(text);
+    part->second.tree = part->second.tree.DeepCopy();  // a change may have brought branches of other trees
+  }
   CloseParts();
   return !changes.empty();
 }

@@ -38,7 +38,7 @@ class State {
  private:
   struct Part {
     std::string text;   // as it is kept; empty when it is not
-    engine::Json tree;  // null when nobody has read it since it changed
+    engine::Json tree;  // null when nobody has asked for it
     bool isOpen = false;
   };
   using Parts = std::map<std::string, Part, std::less<>>;
