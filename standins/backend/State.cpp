@@ -22,7 +22,7 @@ using engine::Json;
 constexpr std::string_view kFile = "state.log";
 
 int Open(const std::filesystem::path& path, int flags) {
-  const int file = open(path.c_str(), flags | O_CLOEXEC);
+  const int file = open(path.c_str(), flags | O_CLOEXEC, 0644);
   if (file < 0) throw std::system_error(errno, std::generic_category(), path.string());
   return file;
 }
@@ -40,7 +40,7 @@ Json ReadTree(std::string_view text, const std::string& name) {
 State::State(std::filesystem::path folder) : folder_(std::move(folder)) {
   if (folder_.empty()) return;
   std::filesystem::create_directories(folder_);
-  lock_ = Open(folder_, O_RDONLY | O_DIRECTORY);
+  lock_ = Open(folder_ / "state.lock", O_RDWR | O_CREAT);
   if (flock(lock_, LOCK_EX | LOCK_NB) != 0) {
     close(lock_);
     throw std::system_error(std::make_error_code(std::errc::device_or_resource_busy), folder_.string());
