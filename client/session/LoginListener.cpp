@@ -4,10 +4,14 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/TellAll.h"
 
+using engine::TellAll;
 using Hux::Zentro::DefaultLoginListener;
 using Hux::Zentro::Hub;
 using WylApp::NetZentroFusionCog;
+
+static constexpr const char* kListener = "a listener to the session";
 
 // True when the player needs a newer game, and was told so.
 static bool AskForUpdate(std::string_view error) {
@@ -24,7 +28,7 @@ const std::shared_ptr<LoginListener>& LoginListener::Instance() {
 void LoginListener::OnLoggedIn() {
   NetZentroFusionCog::GetInstance()->Notice_LoginSuccessful();
   DefaultLoginListener::OnLoggedIn();
-  if (onLoggedIn) onLoggedIn();
+  TellAll(kListener, onLoggedIn);
 }
 
 void LoginListener::OnLoginFailed(const std::string& error) {
@@ -32,13 +36,13 @@ void LoginListener::OnLoginFailed(const std::string& error) {
   if (AskForUpdate(error)) return;
   NetZentroFusionCog::GetInstance()->Notice_LoginFailure();
   DefaultLoginListener::OnLoginFailed(error);
-  if (onLoginFailed) onLoginFailed(error);
+  TellAll(kListener, onLoginFailed, error);
 }
 
 void LoginListener::OnDisconnected(const std::string& error) {
   NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
   DefaultLoginListener::OnDisconnected(error);
-  if (!AskForUpdate(error) && onDisconnected) onDisconnected(error);
+  if (!AskForUpdate(error)) TellAll(kListener, onDisconnected, error);
 }
 
 void LoginListener::OnUpdateRequired(const std::string& storeLink) {
@@ -56,6 +60,4 @@ void LoginListener::OnBannedUser(const std::string& error) {
   Hux::WindowManager::Instance()->ShowError(error);
 }
 
-void LoginListener::OnSoftMaintenance(bool active) {
-  if (onSoftMaintenance) onSoftMaintenance(active);
-}
+void LoginListener::OnSoftMaintenance(bool active) { TellAll(kListener, onSoftMaintenance, active); }

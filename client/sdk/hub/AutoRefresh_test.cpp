@@ -14,11 +14,13 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-// Holds a text; data without one is of no use. One that takes its time calls back when the test says so.
+// Holds a text; data without one is of no use, and "bad" is not even read to its end. One that takes its time calls
+// back when the test says so.
 struct DataSet : AutoRefreshingManager {
   using AutoRefreshingManager::AutoRefreshingManager;
   void OnData(const Json& data, Action<bool> callback) override {
     const bool isValid = data.Has("text");
+    if (data["text"].Text() == "bad") throw std::runtime_error("bad data");
     if (isValid) text = data["text"].Text();
     if (takesTime) {
       late = std::move(callback);
@@ -145,6 +147,27 @@ TEST_F(AutoRefresh, TriesDataOfNoUseLaterAndLaterAndThenGivesUp) {
   EXPECT_TRUE(Hub::Instance()->IsConnected());
   push({});
   EXPECT_FALSE(Hub::Instance()->IsConnected());
+}
+
+TEST_F(AutoRefresh, OneThatFailsOrTakesLongCostsNoOtherItsTurn) {
+  const int now = Time::Now();
+  loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 100, Text("old"))},
+                           {"events", Slice("events", "e1", now + 100, Text("old"))},
+                           {"offers", Slice("offers", "o1", now + 100, Text("old"))}});
+  Login();
+  Get<Events>().DataChanged += [] { throw std::runtime_error("a screen"); };
+  Get<Offers>().takesTime = true;
+  Reply(kGroup, Json::Table({{"updates", Json::List({Slice("prizes", "p2", now + 900, Text("bad")),
+                                                     Slice("events", "e2", now + 140, Text("new")),
+                                                     Slice("offers", "o2", now + 140, Text("new"))})}}));
+  Wait(101);
+  EXPECT_THAT(Asked(0), ElementsAre("prizes#p1", "events#e1", "offers#o1"));
+  ASSERT_TRUE(RunUntil([] { return bool(Get<Offers>().late); }));
+  Wait(50);
+  EXPECT_THAT(Asked(1), ElementsAre("prizes#p1", "events#e2"));
+  Get<Offers>().late(true);
+  Wait(21);
+  EXPECT_THAT(Asked(2), ElementsAre("offers#o2"));
 }
 
 TEST_F(AutoRefresh, DropsAReplyToASessionThatIsOver) {

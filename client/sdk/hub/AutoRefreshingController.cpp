@@ -8,9 +8,19 @@
 #include "client/sdk/hub/AutoRefreshingManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
+namespace {
+
+// One data set that fails costs no other its refresh.
+template <class Step>
+void Guarded(const AutoRefreshingManager& manager, Step&& step) {
+  engine::Guarded([&] { return "the data set " + manager.Name(); }, step);
+}
+
+}  // namespace
 
 void AutoRefreshingController::Initialize(const Config& config) {
   _config = config.AutoRefreshingConfig;
@@ -18,8 +28,14 @@ void AutoRefreshingController::Initialize(const Config& config) {
 }
 
 void AutoRefreshingController::Connect() {
+  ++session_;
   _cache.SetKeys(Hub().LoginManager->LoginData());
   SetState(SubSystemState::Connected);
+}
+
+// The data of a session that is over is nobody's.
+bool AutoRefreshingController::IsCurrent(int session) const {
+  return session == session_ && State() == SubSystemState::Connected;
 }
 
 AutoRefreshingManager* AutoRefreshingController::Find(const std::string& name) const {
@@ -38,24 +54,26 @@ void AutoRefreshingController::AddAutoRefreshingManager(AutoRefreshingManager& m
 void AutoRefreshingController::Refresh(AutoRefreshingManager& manager, const std::string& reason,
                                        Action<bool> callback) {
   manager.StartRefresh();
-  _api->Refresh(manager, reason, [this, &manager, callback = std::move(callback)](const AutoRefreshingUpdate& update) {
-    const bool isSessionOver = State() != SubSystemState::Connected;  // and its data nobody's
-    callback(!isSessionOver && manager.CompleteRefresh(&update));
+  _api->Refresh(manager, reason, [=, this, &manager, session = session_](const AutoRefreshingUpdate& update) {
+    callback(IsCurrent(session) && manager.CompleteRefresh(&update));
   });
 }
 
 std::vector<AutoRefreshingManager*> AutoRefreshingController::FindDue(int now) const {
   std::vector<AutoRefreshingManager*> batch;
   bool isDue = false;
-  for (AutoRefreshingManager* manager : _managers) {
-    if (manager->IsForced(now)) {
-      if (!manager->CanForceRefresh()) continue;
+  const auto look = [&](AutoRefreshingManager& manager) {
+    if (manager.IsForced(now)) {
+      if (!manager.CanForceRefresh()) return;
       isDue = true;
-      batch.push_back(manager);
-    } else if (manager->CanStartRefresh()) {
-      isDue |= now >= manager->NextRefresh();
-      if (manager->NextRefresh() < now + std::max(0, _config.GroupingWindow)) batch.push_back(manager);
+      batch.push_back(&manager);
+    } else if (manager.CanStartRefresh()) {
+      isDue |= now >= manager.NextRefresh();
+      if (manager.NextRefresh() < now + std::max(0, _config.GroupingWindow)) batch.push_back(&manager);
     }
+  };
+  for (AutoRefreshingManager* manager : _managers) {
+    Guarded(*manager, [&] { look(*manager); });
   }
   if (!isDue) batch.clear();
   return batch;
@@ -70,14 +88,15 @@ void AutoRefreshingController::Update() {
   const std::vector<AutoRefreshingManager*> batch = FindDue(now);
   if (batch.empty()) return;
   for (AutoRefreshingManager* manager : batch) manager->StartRefresh();
-  _api->GroupRefresh(batch, [this, batch](const std::string& error, const AutoRefreshAPI::Updates& updates) {
-    if (!error.empty()) Debug::LogError("AutoRefreshingController Error:{0}", error);
-    if (State() != SubSystemState::Connected) return;
-    for (AutoRefreshingManager* manager : batch) {
-      const auto update = updates.find(manager->Name());
-      manager->CompleteRefresh(update == updates.end() ? nullptr : &update->second);
-    }
-  });
+  _api->GroupRefresh(
+      batch, [=, this, session = session_](const std::string& error, const AutoRefreshAPI::Updates& updates) {
+        if (!error.empty()) Debug::LogError("AutoRefreshingController Error:{0}", error);
+        for (AutoRefreshingManager* manager : batch) {
+          if (!IsCurrent(session)) return;  // one of them may have ended it
+          const auto update = updates.find(manager->Name());
+          Guarded(*manager, [&] { manager->CompleteRefresh(update == updates.end() ? nullptr : &update->second); });
+        }
+      });
 }
 
 void AutoRefreshingController::Async(const std::string& message, const Json& payload) {

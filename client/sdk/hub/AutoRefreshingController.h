@@ -30,6 +30,7 @@ class AutoRefreshingController : public SubSystem, public Updatable {
   Json GetCachedCheckes() const;  // what is kept on the device, by name
 
  private:
+  bool IsCurrent(int session) const;
   AutoRefreshingManager* Find(const std::string& name) const;
   std::vector<AutoRefreshingManager*> FindDue(int now) const;  // none unless one cannot wait
 
@@ -37,6 +38,7 @@ class AutoRefreshingController : public SubSystem, public Updatable {
   std::optional<AutoRefreshAPI> _api;
   std::vector<AutoRefreshingManager*> _managers;
   int _lastCheck = 0;
+  int session_ = 0;  // another one whenever a session begins
   AutoRefreshCache _cache;
 };
 

@@ -7,6 +7,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -17,7 +18,7 @@ AutoRefreshingManager::AutoRefreshingManager(std::string name, int version)
 }
 
 void AutoRefreshingManager::TriggerDataChanged() {
-  if (DataChanged) DataChanged();
+  engine::TellAll([this] { return "a listener to the data set " + Name(); }, DataChanged);
 }
 
 void AutoRefreshingManager::RefreshNow(bool immediate) {
@@ -30,6 +31,8 @@ bool AutoRefreshingManager::CanStartRefresh() const {
 }
 
 void AutoRefreshingManager::Connect() {
+  ++session_;
+  _isRefreshing = false;
   const Json slice = Dot::Object(Name(), Hub().LoginManager->LoginData());
   if (slice.IsTable()) {
     ConnectWith(AutoRefreshingUpdate(Name(), slice));
@@ -71,11 +74,16 @@ void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
   });
 }
 
-// What was read too late for its session says nothing of the next one.
+// Calls back once, unless the session ends first: what was read too late for it says nothing of the next one.
 void AutoRefreshingManager::TakeData(const Json& data, Action<bool> callback) {
-  OnData(data, [this, session = endedSessions_, callback = std::move(callback)](bool isValid) {
-    if (session == endedSessions_) callback(isValid);
-  });
+  _isRefreshing = true;
+  const Action<bool> done = [this, session = session_, isDone = false,
+                             callback = std::move(callback)](bool isValid) mutable {
+    if (session != session_ || std::exchange(isDone, true)) return;
+    _isRefreshing = false;
+    callback(isValid);
+  };
+  if (!engine::Guarded([this] { return "the data set " + Name(); }, [&] { OnData(data, done); })) done(false);
 }
 
 void AutoRefreshingManager::Accept(const AutoRefreshingUpdate& update, bool isFromCache) {
@@ -104,6 +112,7 @@ void AutoRefreshingManager::Refuse(const AutoRefreshingUpdate& update) {
 }
 
 bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) {
+  _isRefreshing = false;
   const auto isAccepted = std::make_shared<bool>(false);
   if (!update) {
     Debug::LogError("Error No Update Returned For '{0}'", Name());
@@ -118,7 +127,6 @@ bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) 
       isValid ? Accept(update, false) : Refuse(update);
     });
   }
-  _isRefreshing = false;
   return *isAccepted;
 }
 
@@ -130,7 +138,7 @@ void AutoRefreshingManager::Disconnect(bool /*isLogout*/) {
   _isRefreshing = false;
   _nextRefresh = 0;
   _checkHash.clear();
-  ++endedSessions_;
+  ++session_;
   SetState(SubSystemState::Disconnected);
 }
 

@@ -15,7 +15,8 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   // Under `name` the backend knows the data; `version` is that of its form.
   AutoRefreshingManager(std::string name, int version);
 
-  // Reads a new data set and calls back, now or later, with whether it was of use.
+  // Reads a new data set and calls back, now or later, with whether it was of use. One that throws was of no use. No
+  // other is asked for until then; what takes long while the game logs in says so by Hub::OnLoginProgress.
   virtual void OnData(const Json& data, Action<bool> callback) = 0;
   virtual bool Optional() const { return false; }  // the game does without, if need be
   virtual bool IsRefreshAllowed() const { return true; }
@@ -45,6 +46,9 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   // Null: the backend did not answer for this one. True when new data is in use.
   bool CompleteRefresh(const AutoRefreshingUpdate* update);
 
+ protected:
+  void SetCheckHash(std::string hash) { _checkHash = std::move(hash); }  // of data that came some other way
+
  private:
   static constexpr int RefreshFailProblem = 2, RefreshFailMax = 5, RefreshFailWaitTime = 30;
 
@@ -59,8 +63,8 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   int _nextRefresh = 0;
   int _forceRefresh = -1;  // never
   int _refreshFailCount = 0;
-  bool _isRefreshing = false;
-  int endedSessions_ = 0;
+  bool _isRefreshing = false;  // until its data is read
+  int session_ = 0;            // another one whenever a session begins or ends
 };
 
 }  // namespace Hux::Zentro

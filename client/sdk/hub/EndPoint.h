@@ -23,6 +23,7 @@ class EndPoint {
   EndPointOptions Options;
   std::string Url;  // paths are put behind it as they are
 
+  virtual bool IsIdle() const { return true; }  // no request is on its way
   virtual bool IsHavingNetworkProblems() const { return false; }
   virtual void StartKeepAlive() {}
   virtual void StopKeepAlive() {}

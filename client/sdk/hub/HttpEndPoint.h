@@ -26,6 +26,7 @@ class HttpEndPoint : public EndPoint {
 
   int Service(RequestPtr request, ReplyCallback callback = {}) override;
   bool IsDone(int id) const override { return _doneId >= id; }
+  bool IsIdle() const override { return !_current; }
   void Clear() override;  // the callbacks of what it drops are never called
   void AddData(std::string_view path, std::string_view key, Json value) override;
   Json GetData(std::string_view path, std::string_view key) const override;

@@ -6,6 +6,7 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/EndPointFactory.h"
 #include "client/sdk/hub/net/TcpClientFactory.h"
+#include "client/sdk/hub/ProdderManager.h"
 #include "client/sdk/hub/Request.h"
 #include "client/sdk/hub/Response.h"
 #include "client/sdk/hub/SubSystem.h"
@@ -14,6 +15,8 @@
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/BenchmarkManager.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/World.h"
 
@@ -68,9 +71,16 @@ void Hub::Initialize(Zentro::Config config) {
   InitializeComponents();
 }
 
+// A manager that goes still finds the hub, its endpoint and the managers before it.
 void Hub::OnDestroy() {
+  for (Manager* manager : Managers()) Guarded(*manager, [&] { manager->Dispose(); });
+  _subsystems.clear();
+  _update.clear();
+  while (!_managers.empty()) {
+    _cacheType2Manager.clear();
+    _managers.pop_back();
+  }
   _apiEndPoint.reset();
-  for (const Entry& entry : _managers) entry.manager->Dispose();
   live = nullptr;
   Install(nullptr);
 }
@@ -108,6 +118,7 @@ void Hub::RemoveOnUpdate(const Action<>& callback) {
 }
 
 void Hub::OnUpdate() {
+  if (const Action<> login = std::exchange(nextLogin_, nullptr)) login();
   const bool isOnline = _state == HubState::Connecting || _state == HubState::Connected;
   for (std::size_t i = 0; i < _update.size(); ++i) {  // one may add another
     Updatable& updatable = *_update[i];
@@ -115,12 +126,13 @@ void Hub::OnUpdate() {
     engine::Guarded([&] { return engine::TypeName(typeid(updatable)); }, [&] { updatable.Update(); });
   }
   if (_state == HubState::Connecting) CheckConnections();
+  if (_state == HubState::LoggingIn || _state == HubState::Connecting) CheckProgress();
   Action<> callbacks;
   {
     const std::lock_guard lock(updateMutex_);
     callbacks = _onUpdate;
   }
-  if (callbacks) callbacks();
+  engine::TellAll("an update of the hub", callbacks);
 }
 
 bool Hub::IsHavingNetworkProblems() const {
@@ -128,19 +140,40 @@ bool Hub::IsHavingNetworkProblems() const {
          std::ranges::any_of(_subsystems, [](const SubSystem* each) { return each->IsHavingNetworkProblems(); });
 }
 
+bool Hub::Tell(const Action<LoginListener&>& news) const {
+  LoginListener* listener = _config.LoginConfig.Listener.get();
+  return !listener || engine::Guarded("the login listener", [&] { news(*listener); });
+}
+
+// ---- On the way to a session
+
 void Hub::Login() { LoginManager->Login(); }
 
+void Hub::BeginLogin(Action<> login) {
+  if (isEnding_) {
+    nextLogin_ = std::move(login);
+  } else {
+    nextLogin_ = nullptr;
+    login();
+  }
+}
+
 void Hub::SubSystemStartup() {
-  for (SubSystem* subSystem : _subsystems) subSystem->Startup();
+  for (SubSystem* subSystem : _subsystems) Guarded(*subSystem, [&] { subSystem->Startup(); });
 }
 
 void Hub::OnLoginStateChanged(LoginState state) {
+  OnLoginProgress();
   switch (state) {
     case LoginState::Initializing:
     case LoginState::Initialized:
     case LoginState::Authenticating: _state = HubState::LoggingIn; break;
     case LoginState::LoggedIn: SubSystemConnect(); break;
-    case LoginState::Disconnected:
+    case LoginState::Disconnected: {  // the login failed; it may have begun in the middle of a session
+      const auto isConnected = [](const SubSystem* each) { return each->State() != SubSystemState::Disconnected; };
+      if (isLogout_ || std::ranges::any_of(_subsystems, isConnected)) SubSystemDisconnect();
+      break;
+    }
     case LoginState::LoggingIn: break;
   }
 }
@@ -165,8 +198,10 @@ void Hub::CheckConnections() {
       case SubSystemState::Disconnected:
       case SubSystemState::Connecting: allConnected = false; break;
       case SubSystemState::Connected:
-        if (!isConnected_[i]) LoadTimeProfiler::SegEnd("ZentroHub.Connecting", _subsystems[i]->Manager::Name());
+        if (isConnected_[i]) break;
+        LoadTimeProfiler::SegEnd("ZentroHub.Connecting", _subsystems[i]->Manager::Name());
         isConnected_[i] = true;
+        OnLoginProgress();
         break;
       case SubSystemState::Error: FatalError(Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN")); return;
     }
@@ -174,34 +209,75 @@ void Hub::CheckConnections() {
   if (allConnected) OnConnected();
 }
 
+// Requests end by themselves. Whatever else a login waits for, it must not wait for ever.
+void Hub::CheckProgress() {
+  constexpr float kLongestFrame = 1;  // a longer one was a pause of the game
+  constexpr float kDoubt = 8;
+  constexpr int kPlayersPatience = 10;  // times as long may it take to choose an account, or to type a password
+  if (!_apiEndPoint->IsIdle()) return;
+  const float before = std::exchange(waited_, waited_ + std::min(engine::time::UnscaledFrameTime(), kLongestFrame));
+  // A push socket that does not open has an address of yesterday, or a session that the backend has forgotten: the
+  // request for another address tells which, and mends the one or ends the other.
+  const bool isInDoubt = before < kDoubt && waited_ >= kDoubt && _state == HubState::Connecting;
+  if (isInDoubt && ProdderManager && ProdderManager->GetSocketState() != Net::WebSocketState::Open) {
+    return ProdderManager->UpdateToken();
+  }
+  const bool isPlayersTurn = LoginManager && LoginManager->IsPlayersTurn();
+  if (waited_ < static_cast<float>(_config.LoginConfig.Patience * (isPlayersTurn ? kPlayersPatience : 1))) return;
+  std::string missing;
+  for (std::size_t i = 0; _state == HubState::Connecting && i < isConnected_.size(); ++i) {
+    if (!isConnected_[i]) missing += " " + _subsystems[i]->Manager::Name();
+  }
+  Debug::LogError("[ZentroHub] The login does not get on.{0}", missing.empty() ? "" : " Not connected:" + missing);
+  FatalError(Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN"));
+}
+
 void Hub::OnConnected() {
   Debug::Log("[ZentroHub] SubSystemConnected");
   _state = HubState::Connected;
   LoadTimeProfiler::SegEnd("ZentroHub.Connecting");
   _apiEndPoint->StartKeepAlive();
-  if (_config.LoginConfig.Listener) _config.LoginConfig.Listener->OnLoggedIn();
-  TellManagers(&Manager::OnLoggedIn);
+  Tell([](LoginListener& listener) { listener.OnLoggedIn(); });
+  for (Manager* manager : Managers()) {
+    if (_state != HubState::Connected) return;  // somebody who heard of it has left
+    Guarded(*manager, [&] { manager->OnLoggedIn(); });
+  }
 }
 
 void Hub::TellManagers(void (Manager::*notice)()) {
   for (Manager* manager : Managers()) Guarded(*manager, [&] { (manager->*notice)(); });
 }
 
-void Hub::SubSystemDisconnect(bool isLogout) {
+// ---- The end of a session
+
+void Hub::EndSession(const Action<>& steps) {
+  const bool isWithin = std::exchange(isEnding_, true);
+  _state = HubState::Idle;
+  ++endedSessions_;
+  engine::Guarded("the end of a session", steps);
+  isEnding_ = isWithin;
+  if (!isWithin) isLogout_ = false;
+}
+
+void Hub::SubSystemDisconnect() {
   Debug::Log("[ZentroHub] SubSystemDisconnect");
   for (SubSystem* subSystem : _subsystems) {
-    Guarded(*subSystem, [&] { subSystem->Disconnect(isLogout); });
+    Guarded(*subSystem, [&] { subSystem->Disconnect(isLogout_); });
     subSystem->SetState(SubSystemState::Disconnected);
   }
   _apiEndPoint->StopKeepAlive();
 }
 
 void Hub::Disconnect(bool isLogout) {
-  _state = HubState::Idle;
-  if (LoginListener* listener = _config.LoginConfig.Listener.get()) {
-    listener->OnDisconnected(std::string(isLogout ? ERROR_ZENTRO_LOGGED_OUT : ERROR_ZENTRO_DISCONNECTED));
-  }
-  SubSystemDisconnect(isLogout);
+  nextLogin_ = nullptr;
+  isLogout_ |= isLogout;
+  if (isEnding_) return;  // and everybody is told already
+  EndSession([&] {
+    Tell([&](LoginListener& listener) {
+      listener.OnDisconnected(std::string(isLogout ? ERROR_ZENTRO_LOGGED_OUT : ERROR_ZENTRO_DISCONNECTED));
+    });
+    SubSystemDisconnect();
+  });
 }
 
 void Hub::FatalError(const std::string& error) {
@@ -211,11 +287,12 @@ void Hub::FatalError(const std::string& error) {
   }
   if (!IsIgnoredError(error)) Debug::LogError("[ZentroHub] Zentro Fatal Error: {0}", error);
   const bool wasConnected = _state == HubState::Connected;
-  _state = HubState::Idle;
-  if (LoginListener* listener = _config.LoginConfig.Listener.get()) {
-    wasConnected ? listener->OnDisconnected(error) : listener->OnLoginFailed(error);
-  }
-  SubSystemDisconnect(false);
+  EndSession([&] {
+    Tell([&](LoginListener& listener) {
+      wasConnected ? listener.OnDisconnected(error) : listener.OnLoginFailed(error);
+    });
+    SubSystemDisconnect();
+  });
 }
 
 void Hub::OnPause(bool paused) {
@@ -232,12 +309,9 @@ void Hub::EnterBackground() {
 void Hub::EnterForeground() {
   TellManagers(&Manager::OnEnteredForeground);
   if (!std::exchange(_wasLoggedIn, false)) return;
-  _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this](Response& response) {
-    if (response.sucessful) {
-      _apiEndPoint->StartKeepAlive();
-    } else if (!response.fatal) {  // which would have ended the session already, and another may have begun
-      Disconnect(false);
-    }
+  _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this, session = endedSessions_](Response& response) {
+    if (session != endedSessions_) return;  // it has ended, perhaps by this very reply; the listener knows why
+    response.sucessful ? _apiEndPoint->StartKeepAlive() : Disconnect(false);
   });
 }
 

@@ -18,6 +18,7 @@
 namespace Hux::Zentro {
 
 class EndPoint;
+class LoginListener;
 class Manager;
 class SubSystem;
 
@@ -25,6 +26,9 @@ enum class HubState { Idle = 0, LoggingIn = 1, Connecting = 2, Connected = 3 };
 
 // The root of the backend client: it makes the managers, sends what they ask for through its endpoint, connects them
 // after each login and ends the session when something is beyond repair. There is one for the whole run. Main thread.
+//
+// A login ends with OnLoggedIn of the listener or with the news of what went wrong, whatever others do on its way: what
+// they throw ends it, and so does a wait that leads nowhere.
 class Hub : public engine::Component, public HubLink {
  public:
   // The string-table ids of errors that end a session.
@@ -132,13 +136,23 @@ class Hub : public engine::Component, public HubLink {
 
   bool IsHavingNetworkProblems() const;
 
-  // ---- The session
+  // ---- The session. These may be called from anywhere, also by who hears that a session or a login has ended: then a
+  // new login begins in the next frame, when nothing is left of the old one.
   void Login();
   void Logout() { Disconnect(true); }
   void Disconnect(bool isLogout);
   void FatalError(const std::string& error);  // of a string table, or a text for the player; nothing without a session
   void SubSystemStartup();
-  void OnLoginStateChanged(LoginState state);  // the login manager reports here first
+
+  // What takes longer on the way to a session than LoginConfig.Patience, such as a download, says now and then that it
+  // gets on. Replies to requests may take their time without that, since requests end by themselves.
+  void OnLoginProgress() { waited_ = 0; }
+
+  // ---- For the login manager
+  void OnLoginStateChanged(LoginState state);           // it reports here first
+  void BeginLogin(Action<> login);                      // at once, or in the next frame
+  void EndSession(const Action<>& steps);               // or a login; `steps` tell of it
+  bool Tell(const Action<LoginListener&>& news) const;  // false when the listener threw
 
   bool IsConnected() const override { return _state == HubState::Connected; }
   int LocalUserTimezone() const override;
@@ -162,8 +176,9 @@ class Hub : public engine::Component, public HubLink {
   void Initialize(Zentro::Config config);
   void SubSystemConnect();
   void CheckConnections();
+  void CheckProgress();
   void OnConnected();
-  void SubSystemDisconnect(bool isLogout);
+  void SubSystemDisconnect();
   void TellManagers(void (Manager::*notice)());
   void EnterBackground();
   void EnterForeground();
@@ -176,7 +191,12 @@ class Hub : public engine::Component, public HubLink {
   std::vector<Updatable*> _update;
   mutable std::unordered_map<std::type_index, Manager*> _cacheType2Manager;
   std::vector<bool> isConnected_;  // each sub-system, since the login
-  bool _wasLoggedIn = false;       // when the game was paused
+  float waited_ = 0;               // for how many seconds the login has not got on
+  bool isEnding_ = false;          // somebody is being told that a session, or a login, is over
+  bool isLogout_ = false;          // and the player wants that
+  int endedSessions_ = 0;
+  Action<> nextLogin_;        // that was asked for meanwhile
+  bool _wasLoggedIn = false;  // when the game was paused
   std::mutex updateMutex_;
   Action<> _onUpdate;
 };

@@ -1,5 +1,7 @@
 #include "client/sdk/hub/Response.h"
 
+#include <algorithm>
+
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Debug.h"
@@ -9,6 +11,13 @@
 #include "engine/core/Stream.h"
 
 namespace Hux::Zentro {
+
+namespace {
+
+constexpr int kLastTime = 2'145'916'800;  // when 2038 begins: all later moments that the client reckons with still fit
+constexpr float kLongestWait = 60;        // a reply that wishes more would keep the player from everything
+
+}  // namespace
 
 void Response::Clear() { *this = Response(request); }
 
@@ -49,7 +58,8 @@ void Response::ReadReply(const Json& reply) {
   error = reply["err"] == Json("") ? Json("ID_ZENTRO_ERROR_UNKNOWN") : reply["err"];
   errCode = Dot::String("errCode", reply);
   ts = Dot::Integer("ts", reply);
-  qos = Dot::Single("qos", reply, -1);
+  if (ts < 0 || ts > kLastTime) ts = 0;
+  qos = std::min(Dot::Single("qos", reply, -1), kLongestWait);
   ver = reply["ver"];
   const Json overrides = Dot::Object("overrides", reply);
   if (!overrides.IsTable()) return;

@@ -58,6 +58,7 @@ class TestSession : public testing::Test {
     config.ApiEndpoint = backend_.Url();
     config.HubType = engine::Class::Of<TestHub>();
     config.UsePush = false;
+    config.LoginConfig.Patience = 600;  // the game's seconds pass quickly
   }
   ~TestSession() override {
     engine::time::SetFixedStep(0);

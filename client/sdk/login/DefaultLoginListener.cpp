@@ -13,6 +13,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
+#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -35,8 +36,11 @@ void DefaultLoginListener::RemoveSublistener(LoginListener& listener) { std::era
 
 template <class Tell>
 void DefaultLoginListener::TellSublisteners(Tell tell) {
-  const std::vector<LoginListener*> listeners(_subListeners.rbegin(), _subListeners.rend());  // one may leave meanwhile
-  for (LoginListener* listener : listeners) tell(*listener);
+  const std::vector<LoginListener*> listeners(_subListeners.rbegin(), _subListeners.rend());
+  for (LoginListener* listener : listeners) {
+    const bool hasLeft = std::ranges::find(_subListeners, listener) == _subListeners.end();  // and may be gone
+    if (!hasLeft) engine::Guarded("a listener to the login", [&] { tell(*listener); });
+  }
 }
 
 // ---- The choice of an account

@@ -13,6 +13,7 @@ struct LoginConfig {
   LoginConfig();
   std::shared_ptr<LoginListener> Listener;        // a DefaultLoginListener unless the game has its own
   std::vector<AuthenticatorType> Authenticators;  // the ways of signing in, those to try first before the others
+  int Patience = 60;  // for so many seconds a login may wait for something else than replies; then it has failed
 };
 
 }  // namespace Hux::Zentro

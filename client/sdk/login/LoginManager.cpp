@@ -48,10 +48,14 @@ void LoginManager::Initialize(const Config& config) {
   _api.emplace(*Hub().ApiEndPoint());
 }
 
-void LoginManager::SetState(Zentro::LoginState state) {
+// False when somebody who heard of it has ended the login, or begun another.
+bool LoginManager::SetState(Zentro::LoginState state) {
+  const int login = login_;
   _loginState = state;
+  isPlayersTurn_ = state == Authenticating;
   Hub().OnLoginStateChanged(state);
-  _config->Listener->OnLoginStateChanged(state);
+  if (_loginState == state) Hub().Tell([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
+  return login == login_;
 }
 
 Id LoginManager::LocalUserId() const { return _user ? _user->Id : Id::Null; }
@@ -69,13 +73,35 @@ Authenticator* LoginManager::GetAuthenticator(std::string_view name) const {
   return nullptr;
 }
 
+// ---- Steps. What one throws ends the login, unless it had ended that itself.
+
+void LoginManager::Begin(const Action<>& step) {
+  ++login_;
+  Step(step);
+}
+
+void LoginManager::Step(const Action<>& step) {
+  const int login = login_;
+  if (!engine::Guarded("a step of the login", step) && login == login_) _LoginFailed(std::string(kUnknown));
+}
+
+Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
+  const int login = login_;
+  try {
+    co_await std::move(steps);
+  } catch (...) {
+    engine::log::CurrentException("a step of the login");
+    if (login == login_) _LoginFailed(std::string(kUnknown));
+  }
+}
+
 // Takes the next step with what the backend says, unless the login is over by then: the player may have left, or begun
 // another, or the hub has ended it for this very error, and told why. Only a link is news after that.
 LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
   return [this, login = login_, step = std::move(step)](const std::string& error, const Json& reply) {
     const bool isOver = login != login_;
     if (error.empty()) {
-      if (!isOver) step(reply);
+      if (!isOver) Step([&] { step(reply); });
     } else if (!isOver || (_loginState == Disconnected && !Dot::String("url", reply).empty())) {
       Refuse(error, reply);
     }
@@ -85,20 +111,25 @@ LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
 // ---- The ways of signing in
 
 void LoginManager::Login() {
-  ++login_;
-  _loginState = Disconnected;  // whoever is still asked for credentials answers too late
-  Hub().ApiEndPoint()->Clear();
-  Authenticator* last = GetAuthenticator(_lastAuthenticator);
-  last && last->IsLoggedIn() ? Login(last) : Enumerate();
+  Hub().BeginLogin([this] {
+    Begin([this] {
+      _loginState = Disconnected;  // whoever is still asked for credentials answers too late
+      Hub().ApiEndPoint()->Clear();
+      Authenticator* last = GetAuthenticator(_lastAuthenticator);
+      last && last->IsLoggedIn() ? Login(last) : Enumerate();
+    });
+  });
 }
 
 void LoginManager::Init(Action<> callback) {
   if (_initialized) {
-    if (_loginState == Disconnected || _loginState == Initializing) SetState(Initialized);
-    callback();
+    const bool isNews = _loginState == Disconnected || _loginState == Initializing;
+    if (!isNews || SetState(Initialized)) callback();
     return;
   }
-  if (_loginState == Disconnected) SetState(Initializing);
+  if (_loginState == Disconnected && !SetState(Initializing)) return;
+  const LoginAPI::Callback next = Next(
+      [this, callback = std::move(callback)](const Json& result) { StartRoutine(Steps(_PostInit(result, callback))); });
   Json initData = Json::Table(), auth = Json::Table();
   for (Manager* manager : Hub().Managers()) {
     if (const Json data = manager->GetLoginInitData(); data.IsTable()) initData.Set(manager->Name(), data);
@@ -108,9 +139,7 @@ void LoginManager::Init(Action<> callback) {
     if (const Json data = authenticator->GetDataForInit(); !data.IsNull()) auth.Set(authenticator->Name(), data);
   }
   if (auth.Size() > 0) initData.Set("auth", auth);
-  _api->Init(initData, Next([this, callback = std::move(callback)](const Json& result) {
-               StartRoutine(_PostInit(result, callback));
-             }));
+  _api->Init(initData, next);
 }
 
 Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
@@ -135,7 +164,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
     authenticator->Init(initData.IsTable() ? initData : Json::Table(), [answer](const std::string& error, bool isOpen) {
       *answer = {true, error, isOpen};
     });
-    while (!answer->came) co_await engine::NextFrame();
+    while (!answer->came) co_await engine::NextFrame();  // it has to live until then, be the login over or not
     if (login != login_) co_return;
     if (!answer->error.empty()) {
       _LoginFailed(answer->error);
@@ -156,7 +185,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
 }
 
 void LoginManager::Enumerate() {
-  Init([this] { StartRoutine(_Authorize()); });
+  Init([this] { StartRoutine(Steps(_Authorize())); });
 }
 
 // Asks all of them in silence, one after the other, and the backend which accounts they lead to.
@@ -180,7 +209,9 @@ Coroutines::Routine LoginManager::_Authorize() {
   _api->Enumerate(credentials, Next([this](const Json& result) {
                     std::vector<Account> accounts;
                     for (const Json& record : result.Items()) accounts.emplace_back(record);
-                    _config->Listener->OnEnumerate(accounts);
+                    isPlayersTurn_ = true;
+                    const bool isTold = Hub().Tell([&](LoginListener& listener) { listener.OnEnumerate(accounts); });
+                    if (!isTold && isPlayersTurn_) _LoginFailed(std::string(kUnknown));  // nobody will choose
                   }));
 }
 
@@ -199,27 +230,30 @@ LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback
 // ---- Signing in
 
 void LoginManager::Login(Authenticator* authenticator) {
-  authenticator ? Login(authenticator->Name()) : _LoginFailed(std::string(kUnknown));
+  if (authenticator) return Login(authenticator->Name());
+  Hub().BeginLogin([this] { _LoginFailed(std::string(kUnknown)); });
 }
 
 void LoginManager::Login(const std::string& authenticatorName) {
-  Init([this, authenticatorName] { Authenticate(authenticatorName); });
+  Hub().BeginLogin([=, this] {
+    if (_loginState == Authenticating && GetAuthenticator(authenticatorName)) {
+      Debug::LogError("Error: Login called twice! skipping second call");
+    } else {
+      Begin([&] { Init([=, this] { Authenticate(authenticatorName); }); });
+    }
+  });
 }
 
 void LoginManager::Authenticate(const std::string& authenticatorName) {
   Authenticator* authenticator = GetAuthenticator(authenticatorName);
   if (!authenticator) return _LoginFailed(std::string(kUnknown));
-  if (_loginState == Authenticating) {
-    Debug::LogError("Error: Login called twice! skipping second call");
-    return;
-  }
-  ++login_;
-  SetState(Authenticating);
+  if (!SetState(Authenticating)) return;
   authenticator->Authenticate(
       false, _WrapAuthCallback([this, authenticator](const std::string& error, const Json& credentials) {
-        if (!error.empty() || credentials.IsNull()) return _LoginFailed(error);
-        SetState(LoggingIn);
-        _PreLogin(*authenticator, credentials);
+        Step([&] {
+          if (!error.empty() || credentials.IsNull()) return _LoginFailed(error);
+          if (SetState(LoggingIn)) _PreLogin(*authenticator, credentials);
+        });
       }));
 }
 
@@ -239,13 +273,14 @@ void LoginManager::_Login(Authenticator& authenticator, const Json& credentials)
 void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
   _lastAuthenticator = authenticator.Name();
   _user = Hub().UserManager->GetUser(reply["user"]);
+  if (!_user) return _LoginFailed(std::string(kUnknown));
   _authData = authenticator.GetAuthData(reply["auth_data"]);
   _svrMetaEnvName = Dot::String("svrMetaEnvName", reply, "unknown");
   _appsflyerAppId = Dot::String("appsflyer_app_id", reply);
   _varrowDeviceToken = Dot::String("varrow_device_token", reply);
   BugReport::AddData("uid", LocalUserId().ToString());
   Telemetry::TrackLogin();
-  StartRoutine(HandlePreLoginData(Dot::Object("prelogin_data", reply)));
+  StartRoutine(Steps(HandlePreLoginData(Dot::Object("prelogin_data", reply))));
 }
 
 Coroutines::Routine LoginManager::HandlePreLoginData(Json data) {
@@ -262,7 +297,7 @@ void LoginManager::_PostLogin() {
   _api->LoginData(std::exchange(loginDataRequestAppendData, Json()), Next([this](const Json& data) {
                     if (data.IsTable()) _loginData = data;
                     _UpdateUserHasFaction();
-                    UserHasFaction ? _WorldJoin() : SetState(LoggedIn);
+                    UserHasFaction ? _WorldJoin() : void(SetState(LoggedIn));
                   }));
 }
 
@@ -284,8 +319,10 @@ void LoginManager::_WorldJoin() {
 void LoginManager::EndLogin(Action<LoginListener&> tell) {
   ++login_;
   _user = nullptr;
-  tell(*_config->Listener);
-  SetState(Disconnected);
+  Hub().EndSession([&] {
+    Hub().Tell(tell);
+    SetState(Disconnected);
+  });
 }
 
 void LoginManager::_LoginFailed(const std::string& error) {
@@ -325,7 +362,8 @@ void LoginManager::VersioningUpdate(const Json& versions) {
   const bool isNear = Dot::Bool("soft_maintenance", versions);
   _softMaintenanceMsg =
       versions.Has("soft_maintenance_msg") ? Dot::String("soft_maintenance_msg", versions) : "default";
-  if (std::exchange(_softMaintenance, isNear) != isNear) _config->Listener->OnSoftMaintenance(isNear);
+  if (std::exchange(_softMaintenance, isNear) == isNear) return;
+  Hub().Tell([&](LoginListener& listener) { listener.OnSoftMaintenance(isNear); });
 }
 
 // The backend ends the session, for the reason in the payload.
@@ -344,10 +382,13 @@ void LoginManager::Disconnect(bool isLogout) {
   _user = nullptr;
   _lastAuthenticator.clear();
   if (isLogout) {
-    for (const auto& authenticator : _authenticators) authenticator->Logout();
+    for (const auto& authenticator : _authenticators) {
+      engine::Guarded([&] { return "the logout of " + authenticator->Name(); }, [&] { authenticator->Logout(); });
+    }
   }
   _loginData = Json::Table();
   _loginState = Disconnected;
+  isPlayersTurn_ = false;
 }
 
 void LoginManager::ExternalLogout(const std::string& error) {

@@ -26,7 +26,8 @@ struct User;
 //   way to sign in -> its credentials -> the session's token -> the session's data, which every manager reads as it
 //   connects
 //
-// Whatever fails on the way, or later, the listener hears of it, and the next Login begins anew.
+// Whatever fails on the way, or later, the listener hears of it, and the next Login begins anew. That holds as well
+// when a manager, an authenticator or the listener throws, or ends the login from within one of its steps.
 class LoginManager : public SubSystem {
  public:
   LoginManager();
@@ -38,7 +39,8 @@ class LoginManager : public SubSystem {
   Json loginDataRequestAppendData;  // goes with the next login's request for the session's data, once
 
   Zentro::LoginState LoginState() const { return _loginState; }
-  User* LocalUser() const { return _user; }  // null without a session
+  bool IsPlayersTurn() const { return isPlayersTurn_; }  // to choose an account, or to sign in somewhere
+  User* LocalUser() const { return _user; }              // null without a session
   Id LocalUserId() const;
   const Json& LoginData() const { return _loginData; }  // the session's data; empty once all managers have logged in
   bool UserHasFaction = false;
@@ -91,7 +93,10 @@ class LoginManager : public SubSystem {
  private:
   using AuthCallback = Action<const std::string&, const Json&>;
 
-  void SetState(Zentro::LoginState state);
+  void Begin(const Action<>& step);
+  void Step(const Action<>& step);
+  Coroutines::Routine Steps(Coroutines::Routine steps);
+  bool SetState(Zentro::LoginState state);
   LoginAPI::Callback Next(Action<const Json&> step);
   void Init(Action<> callback);
   Coroutines::Routine _PostInit(Json data, Action<> callback);
@@ -120,6 +125,7 @@ class LoginManager : public SubSystem {
   std::optional<LoginAPI> _api;
   Zentro::LoginState _loginState{};
   int login_ = 0;  // another one whenever a login begins or ends
+  bool isPlayersTurn_ = false;
   User* _user = nullptr;
   Json _loginData = Json::Table();
   bool _initialized = false;  // the backend's settings are known, for this run

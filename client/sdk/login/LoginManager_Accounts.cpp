@@ -7,7 +7,6 @@
 #include "client/sdk/login/LoginListener.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/UserManager.h"
-#include "engine/core/Text.h"
 
 // What a player who is logged in can do with accounts.
 namespace Hux::Zentro {
@@ -19,17 +18,11 @@ LoginAPI::Callback ErrorOnly(LoginManager::Done callback) {
   return [callback = std::move(callback)](const std::string& error, const engine::Json&) { callback(error); };
 }
 
-std::string_view FirstLetter(std::string_view text) {
-  std::size_t end = 0;
-  engine::TakeLetter(text, end);
-  return text.substr(0, end);
-}
-
 }  // namespace
 
 void LoginManager::Link(const std::string& authenticatorName) {
   const auto fail = [this, authenticatorName](std::string_view error) {
-    _config->Listener->OnLinkFailed(authenticatorName, std::string(error));
+    Hub().Tell([&](LoginListener& listener) { listener.OnLinkFailed(authenticatorName, std::string(error)); });
   };
   if (_loginState != Zentro::LoginState::LoggedIn) return fail("ID_ZENTRO_ERROR_LINK_NOT_SIGNED_IN");
   Authenticator* authenticator = GetAuthenticator(authenticatorName);
@@ -45,19 +38,19 @@ void LoginManager::Link(const std::string& authenticatorName) {
 void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) {
   const std::string name = authenticator.Name();
   _api->Link(name, credentials, [=, this, &authenticator, login = login_](const std::string& error, const Json& reply) {
-    LoginListener& listener = *_config->Listener;
-    if (error.empty() && login != login_) {
-      listener.OnLinkFailed(name, std::string(kNoSession));  // the player left meanwhile
-    } else if (error.empty()) {
-      _user = Hub().UserManager->GetUser(reply["user"]);
+    const bool isOver = login != login_;  // the player left meanwhile
+    if (error.empty() && !isOver) {
+      if (User* user = Hub().UserManager->GetUser(reply["user"])) _user = user;
       _authData = authenticator.GetAuthData(reply["auth_data"]);
       _lastAuthenticator = name;
-      listener.OnLinkSuccess(name);
-    } else if (Dot::Bool("already_linked", reply)) {
-      listener.OnLinkAlreadyLinked(name);
-    } else {
-      listener.OnLinkFailed(name, error);
     }
+    Hub().Tell([&](LoginListener& listener) {
+      if (error.empty()) {
+        isOver ? listener.OnLinkFailed(name, std::string(kNoSession)) : listener.OnLinkSuccess(name);
+      } else {
+        Dot::Bool("already_linked", reply) ? listener.OnLinkAlreadyLinked(name) : listener.OnLinkFailed(name, error);
+      }
+    });
   });
 }
 
@@ -149,23 +142,14 @@ void LoginManager::DebugSetSessionExpiry(int seconds, Done callback) {
 }
 
 std::string LoginManager::GetShortName(const std::string& name) const {
-  if (!_assignUnique || _seperatorToken.empty()) return name;
-  const std::string_view separator = FirstLetter(_seperatorToken);
-  std::string shortName;
-  std::size_t begin = 0;
-  for (std::size_t end; (end = name.find(separator, begin)) != std::string::npos; begin = end + separator.size()) {
-    if (begin > 0) shortName += _seperatorToken;
-    shortName += name.substr(begin, end - begin);
-  }
-  return begin == 0 ? name : shortName;
+  return _assignUnique && !_seperatorToken.empty() ? name.substr(0, name.rfind(_seperatorToken)) : name;
 }
 
 std::string LoginManager::GetNamePostfix(const std::string& name, bool includeSeperator) const {
   if (!_assignUnique || _seperatorToken.empty()) return {};
-  const std::string_view separator = FirstLetter(_seperatorToken);
-  const std::size_t last = name.rfind(separator);
+  const std::size_t last = name.rfind(_seperatorToken);
   return (includeSeperator ? _seperatorToken : "") +
-         (last == std::string::npos ? name : name.substr(last + separator.size()));
+         (last == std::string::npos ? name : name.substr(last + _seperatorToken.size()));
 }
 
 }  // namespace Hux::Zentro

@@ -145,6 +145,122 @@ TEST_F(LoginTest, SaysWhyThereIsNoSession) {
   ASSERT_TRUE(Login());  // and it can go well the next time
 }
 
+// A manager that throws where the test says, and takes part in logins as it says.
+struct Unruly : SubSystem {
+  std::string throwsIn;
+  bool isReady = true;
+  int logins = 0;
+
+  void Fail(std::string_view method) const {
+    if (throwsIn == method) throw std::runtime_error("an unruly manager");
+  }
+  void Initialize(const Config&) override {}
+  Json GetLoginInitData() override { return Fail("GetLoginInitData"), Json(); }
+  void PreLoginData(const Json&) override { Fail("PreLoginData"); }
+  bool IsPreLoginDataComplete() override { return Fail("IsPreLoginDataComplete"), true; }
+  void Connect() override {
+    Fail("Connect");
+    if (isReady) SetState(SubSystemState::Connected);
+  }
+  void Disconnect(bool) override { Fail("Disconnect"); }
+  void OnLoggedIn() override { ++logins; }
+};
+
+TEST_F(LoginTest, WhatOthersThrowOnTheWayEndsIt) {
+  Unruly& manager = *hub->AddManager<Unruly>();
+  FakeService& google = FakeService::Of("google");
+  google.isLoggedIn = true;  // and so the way to sign in
+  const std::pair<std::string*, const char*> cases[] = {{&manager.throwsIn, "GetLoginInitData"},
+                                                        {&google.throwsIn, "Init"},
+                                                        {&google.throwsIn, "Authenticate silently"},
+                                                        {&google.throwsIn, "Authenticate"},
+                                                        {&manager.throwsIn, "PreLoginData"},
+                                                        {&manager.throwsIn, "IsPreLoginDataComplete"},
+                                                        {&manager.throwsIn, "Connect"}};
+  for (const auto& [who, method] : cases) {
+    SCOPED_TRACE(method);
+    *who = method;
+    hub->Login();
+    ASSERT_TRUE(RunUntilHeard(1));
+    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"failed ID_ZENTRO_ERROR_UNKNOWN"});
+    EXPECT_EQ(hub->State(), HubState::Idle);
+    who->clear();
+  }
+  ASSERT_TRUE(Login());
+}
+
+TEST_F(LoginTest, WhatTheListenerThrowsCostsNobodyTheNews) {
+  Unruly& manager = *hub->AddManager<Unruly>();
+  listener->then = [](const std::string&) { throw std::runtime_error("an unruly listener"); };
+  manager.throwsIn = "Disconnect";
+  ASSERT_TRUE(Login());
+  EXPECT_EQ(manager.logins, 1);
+  hub->Logout();
+  EXPECT_EQ(logins->LocalUser(), nullptr);
+  EXPECT_EQ(manager.State(), SubSystemState::Disconnected);
+}
+
+TEST_F(LoginTest, WhoHearsOfAnEndCanSignInAgainAtOnce) {
+  Unruly& manager = *hub->AddManager<Unruly>();
+  listener->then = [&](const std::string& what) {
+    manager.isReady = true;
+    if (what != "logged in") hub->Login();
+  };
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"disconnected ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT", [&] { hub->Logout(); }},
+      {"disconnected ^Bye", [&] { hub->FatalError("^Bye"); }},
+      {"failed ^Bye",
+       [&] {
+         manager.isReady = false;
+         hub->Login();
+         ASSERT_TRUE(RunUntil([&] { return hub->State() == HubState::Connecting; }));
+         hub->FatalError("^Bye");
+       }},
+      {"failed ID_ZENTRO_ERROR_UNKNOWN", [&] { logins->Login(nullptr); }},
+      {"banned ^Out", [&] { logins->BannedUser("^Out"); }}};
+  ASSERT_TRUE(Login());
+  for (const auto& [end, act] : cases) {
+    SCOPED_TRACE(end);
+    TakeHeard();
+    act();
+    ASSERT_TRUE(RunUntilHeard(2));
+    EXPECT_THAT(TakeHeard(), ElementsAre(end, "logged in"));
+    EXPECT_TRUE(hub->IsConnected());
+    EXPECT_TRUE(logins->LocalUser());
+  }
+}
+
+TEST_F(LoginTest, WhoHearsOfALoginCanLeaveAtOnce) {
+  Unruly& manager = *hub->AddManager<Unruly>();
+  listener->then = [&](const std::string&) { hub->Logout(); };  // from its own news as well
+  hub->Login();
+  ASSERT_TRUE(RunUntilHeard(2));
+  EXPECT_THAT(TakeHeard(), ElementsAre("logged in", "disconnected ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT"));
+  EXPECT_EQ(manager.logins, 0);
+  EXPECT_EQ(hub->State(), HubState::Idle);
+}
+
+TEST_F(LoginTest, WhatWaitsInVainFails) {
+  Unruly& manager = *hub->AddManager<Unruly>();
+  manager.isReady = false;
+  hub->Login();
+  ASSERT_TRUE(RunUntil([&] { return hub->State() == HubState::Connecting; }));
+  engine::time::SetFixedStep(1);
+  RunFrames(590);
+  hub->OnLoginProgress();
+  RunFrames(590);
+  EXPECT_THAT(TakeHeard(), IsEmpty());
+  RunFrames(20);
+  EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_UNKNOWN"));
+
+  FakeService::Of("google").isSlow = true;  // the player, who has more time
+  logins->Login("google");
+  RunFrames(5990);
+  EXPECT_THAT(TakeHeard(), IsEmpty());
+  RunFrames(20);
+  EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_UNKNOWN"));
+}
+
 TEST_F(LoginTest, WithoutAnyWayToSignInItFails) {
   ReplyJson("/auth/init", R"({"auth":{"device":false,"facebook":false,"google":false}})");
   hub->Login();
@@ -295,6 +411,11 @@ TEST_F(LoginTest, NamesMayEndInANumber) {
   hub->Logout();
   ASSERT_TRUE(RunUntil([&] { return said.size() == 2; }));
   EXPECT_THAT(said, ElementsAre("", "ID_ZENTRO_ERROR_UNKNOWN"));
+
+  ReplyJson("/account/data", R"({"usernames":{"assign_unique":true,"seperator_token":"##"}})");
+  ASSERT_TRUE(Login());
+  EXPECT_EQ(logins->GetShortName("Bob#1##12"), "Bob#1");
+  EXPECT_EQ(logins->GetNamePostfix("Bob#1##12", true), "##12");
 }
 
 TEST_F(LoginTest, TheBackendEndsTheSession) {

@@ -14,7 +14,8 @@ struct FakeService {
   bool isOpen = true, isLoggedIn = false;
   std::string error;
   engine::Json credentials;
-  bool isSlow = false;  // keeps the question in `asked`, for the test to answer
+  std::string throwsIn;  // this method
+  bool isSlow = false;   // keeps the question in `asked`, for the test to answer
   Action<const std::string&, const engine::Json&> asked;
   int logouts = 0;
 
@@ -37,8 +38,13 @@ class FakeAuthenticator : public Authenticator {
   std::string Name() const override { return name; }
   AuthenticatorQuality Quality() const override { return quality; }
   bool IsLoggedIn() const override { return service_.isLoggedIn; }
-  void Init(const Json&, Action<const std::string&, bool> callback) override { callback("", service_.isOpen); }
+  void Init(const Json&, Action<const std::string&, bool> callback) override {
+    if (service_.throwsIn == "Init") throw std::runtime_error("no service");
+    callback("", service_.isOpen);
+  }
   void Authenticate(bool silent, Action<const std::string&, const Json&> callback) override {
+    if (service_.throwsIn == (silent ? "Authenticate silently" : "Authenticate"))
+      throw std::runtime_error("no service");
     if (service_.isSlow && !silent) {
       service_.asked = callback;
     } else {
@@ -51,26 +57,33 @@ class FakeAuthenticator : public Authenticator {
   }
 };
 
-// A hub that reaches two more services besides the device, and a listener that writes down what it hears.
+// A hub that reaches two more services besides the device, and a listener that writes down what it hears, and then does
+// what the test likes.
 class LoginTest : public TestSession {
  protected:
   struct Listener : DefaultLoginListener {
     std::vector<std::string> heard;
-    void OnLoginFailed(const std::string& error) override { heard.push_back("failed " + error); }
-    void OnBannedUser(const std::string& error) override { heard.push_back("banned " + error); }
-    void OnDisconnected(const std::string& error) override { heard.push_back("disconnected " + error); }
-    void OnUpdateRequired(const std::string& link) override { heard.push_back("update " + link); }
+    std::function<void(const std::string&)> then;
+
+    void Hear(const std::string& what) {
+      heard.push_back(what);
+      if (then) then(what);
+    }
+    void OnLoginFailed(const std::string& error) override { Hear("failed " + error); }
+    void OnBannedUser(const std::string& error) override { Hear("banned " + error); }
+    void OnDisconnected(const std::string& error) override { Hear("disconnected " + error); }
+    void OnUpdateRequired(const std::string& link) override { Hear("update " + link); }
     void OnLoginSupportUrl(const std::string& error, const std::string& link) override {
-      heard.push_back("support " + error + " " + link);
+      Hear("support " + error + " " + link);
     }
     void OnLinkFailed(const std::string& name, const std::string& error) override {
-      heard.push_back("not linked " + name + " " + error);
+      Hear("not linked " + name + " " + error);
     }
-    void OnLinkAlreadyLinked(const std::string& name) override { heard.push_back("already linked " + name); }
-    void OnLinkSuccess(const std::string& name) override { heard.push_back("linked " + name); }
-    void OnSoftMaintenance(bool active) override { heard.push_back(active ? "maintenance" : "no maintenance"); }
+    void OnLinkAlreadyLinked(const std::string& name) override { Hear("already linked " + name); }
+    void OnLinkSuccess(const std::string& name) override { Hear("linked " + name); }
+    void OnSoftMaintenance(bool active) override { Hear(active ? "maintenance" : "no maintenance"); }
     void OnLoggedIn() override {
-      heard.push_back("logged in");
+      Hear("logged in");
       DefaultLoginListener::OnLoggedIn();
     }
   };
