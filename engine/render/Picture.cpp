@@ -1,24 +1,39 @@
 #include "engine/render/Picture.h"
 
+#include <jerror.h>
+#include <jpeglib.h>
+
+#include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <cstring>
 #include <memory>
 #include <stdexcept>
 #include <string>
 
+// stb_image believes its files. One may unpack to any size, or have empty blocks, which are copied to where there is no
+// memory yet.
+static void* Resize(void* memory, std::size_t size) { return size <= 256 << 20 ? std::realloc(memory, size) : nullptr; }
+static void* Copy(void* to, const void* from, std::size_t size) { return size > 0 ? std::memcpy(to, from, size) : to; }
+
 #define STB_IMAGE_IMPLEMENTATION
 #define STB_IMAGE_STATIC
 #define STBI_ONLY_PNG
-#define STBI_ONLY_JPEG
 #define STBI_NO_STDIO
-#define STBI_MAX_DIMENSIONS 16384
+#define STBI_FAILURE_USERMSG
+#define STBI_MAX_DIMENSIONS 4096  // of a side, in JPEG files too: no screen needs more
+#define STBI_MALLOC(size) Resize(nullptr, size)
+#define STBI_REALLOC(memory, size) Resize(memory, size)
+#define STBI_FREE(memory) std::free(memory)
 #define STB_IMAGE_WRITE_IMPLEMENTATION
 #define STB_IMAGE_WRITE_STATIC
 #define STBI_WRITE_NO_STDIO
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wunused-function"
 #pragma GCC diagnostic ignored "-Wmissing-field-initializers"
+#define memcpy Copy
 #include <stb/stb_image.h>
+#undef memcpy
 #include <stb/stb_image_write.h>
 #pragma GCC diagnostic pop
 
@@ -26,6 +41,68 @@ namespace engine {
 namespace {
 
 std::uint8_t Level(float value) { return static_cast<std::uint8_t>(std::lround(Clamp01(value) * 255)); }
+
+Picture DecodePng(BytesView file) {
+  int width = 0, height = 0;
+  stbi_set_flip_vertically_on_load_thread(1);
+  const std::unique_ptr<stbi_uc, void (*)(void*)> decoded(
+      stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &width, &height, nullptr, sizeof(Pixel)),
+      stbi_image_free);
+  if (!decoded) throw std::runtime_error(stbi_failure_reason());
+  Picture picture(width, height);
+  std::memcpy(static_cast<void*>(picture.pixels.data()), decoded.get(), picture.pixels.size() * sizeof(Pixel));
+  return picture;
+}
+
+// libjpeg may be left by an exception.
+[[noreturn]] void FailJpeg(j_common_ptr decoder) {
+  char message[JMSG_LENGTH_MAX];
+  decoder->err->format_message(decoder, message);
+  throw std::runtime_error(message);
+}
+
+// What is odd is shown as well as it can be, but half a file is no picture.
+void CheckWarning(j_common_ptr decoder, int) {
+  if (decoder->err->msg_code == JWRN_JPEG_EOF) FailJpeg(decoder);
+}
+
+// A small file can have the decoder go over a large picture again and again.
+void CheckScans(j_common_ptr decoder) {
+  constexpr int kMostScans = 100;
+  const int scans = reinterpret_cast<j_decompress_ptr>(decoder)->input_scan_number;
+  if (scans > kMostScans) throw std::runtime_error("too many scans");
+}
+
+Picture DecodeJpeg(BytesView file) {
+  jpeg_error_mgr errors{};
+  jpeg_progress_mgr progress{};
+  jpeg_decompress_struct decoder{};
+  decoder.err = jpeg_std_error(&errors);
+  errors.error_exit = FailJpeg;
+  errors.emit_message = CheckWarning;
+  jpeg_create_decompress(&decoder);
+  const std::shared_ptr<void> end(nullptr, [&](void*) { jpeg_destroy_decompress(&decoder); });
+  decoder.progress = &progress;
+  progress.progress_monitor = CheckScans;
+  jpeg_mem_src(&decoder, file.data(), file.size());
+  jpeg_read_header(&decoder, TRUE);
+  const auto largerSide = std::max(decoder.image_width, decoder.image_height);
+  if (largerSide > STBI_MAX_DIMENSIONS) throw std::runtime_error("Very large image");
+
+  Picture picture(static_cast<int>(decoder.image_width), static_cast<int>(decoder.image_height));
+  const bool isForPrint = decoder.num_components == 4;
+  decoder.out_color_space = isForPrint ? JCS_CMYK : JCS_EXT_RGBA;
+  jpeg_start_decompress(&decoder);
+  for (int y = picture.height - 1; y >= 0; --y) {  // the file begins at the top
+    JSAMPROW row = &picture.At(0, y).r;
+    jpeg_read_scanlines(&decoder, &row, 1);
+  }
+  if (isForPrint) {  // how much light each ink leaves, black last
+    const auto mixed = [](int color, int black) { return static_cast<std::uint8_t>(color * black / 255); };
+    for (Pixel& it : picture.pixels) it = {mixed(it.r, it.a), mixed(it.g, it.a), mixed(it.b, it.a)};
+  }
+  return picture;
+}
 
 }  // namespace
 
@@ -37,15 +114,12 @@ Color Pixel::ToColor() const {
 }
 
 Picture DecodePicture(BytesView file) {
-  int width = 0, height = 0;
-  stbi_set_flip_vertically_on_load_thread(1);
-  const std::unique_ptr<stbi_uc, void (*)(void*)> decoded(
-      stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &width, &height, nullptr, sizeof(Pixel)),
-      stbi_image_free);
-  if (!decoded) throw std::runtime_error(std::string("no PNG or JPEG picture: ") + stbi_failure_reason());
-  Picture picture(width, height);
-  std::memcpy(static_cast<void*>(picture.pixels.data()), decoded.get(), picture.pixels.size() * sizeof(Pixel));
-  return picture;
+  const bool isJpeg = file.size() > 2 && file[0] == 0xFF && file[1] == 0xD8;
+  try {
+    return isJpeg ? DecodeJpeg(file) : DecodePng(file);
+  } catch (const std::runtime_error& fault) {
+    throw std::runtime_error(std::string("no PNG or JPEG picture: ") + fault.what());
+  }
 }
 
 Bytes EncodePng(const Picture& picture) {

@@ -1,5 +1,7 @@
 #include "engine/render/Texture.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/render/Blit.h"
 #include "engine/render/DrawTest.h"
 
@@ -19,6 +21,36 @@ TEST(Texture, ComesBackFromAPngFile) {
 
   EXPECT_FALSE(read.Decode(BytesView(file).first(file.size() / 2)));
   EXPECT_EQ(read.Width(), 3) << "a broken file changed it";
+}
+
+TEST(Texture, AFileIsReadOnlyIfItIsSound) {
+  using namespace std::string_literals;
+  const std::string png = "\x89PNG\r\n\x1A\n"s;
+  const struct {
+    std::string file;
+    const char* fault;
+  } cases[] = {
+      {"", ""},
+      {"\xFF\xD8\xFF\xC4\x10\x1F\0\0\xFF\x0E"s, ""},  // a table of codes for far too many of them
+      {"\xFF\xD8\xFF\xC0\0\x0B\x08\x40\0\x40\0\x01\x01\x11\0\xFF\xDA\0\x08\x01\x01\0\0\x3F\0"s, "Very large image"},
+      {png + "\0\0\0\x0DIHDR\0\0\x40\0\0\0\x40\0\x08\0\0\0\0...."s, "Very large image"},
+  };
+  for (const auto& [file, fault] : cases) {
+    try {
+      DecodePicture(AsBytes(file));
+      ADD_FAILURE() << "taken for a picture, though " << fault;
+    } catch (const std::runtime_error& said) {
+      EXPECT_THAT(said.what(), testing::HasSubstr(fault));
+    }
+  }
+
+  Picture picture(2, 2);
+  picture.At(1, 0) = {10, 20, 30, 40};
+  Bytes file = EncodePng(picture);
+  const std::string emptyBlock = "\0\0\0\0IDAT\x35\xAF\x06\x1E"s;
+  constexpr int kEndOfHeader = 33;
+  file.insert(file.begin() + kEndOfHeader, emptyBlock.begin(), emptyBlock.end());
+  EXPECT_EQ(DecodePicture(file).pixels, picture.pixels);
 }
 
 TEST(Texture, IsSampledBetweenItsPixels) {
