@@ -50,6 +50,7 @@ TEST_F(TexturePoolTest, LoadsOnceForAll) {
   pool->LoadTexture("bundles/hero", Note("third"));
   EXPECT_EQ(heard.back(), "third") << "at once";
   EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->refCount, 4);
+  EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->size(), 4 * 2 * 3) << "without transparency";
 }
 
 TEST_F(TexturePoolTest, WhoAsksForNothingHearsSo) {

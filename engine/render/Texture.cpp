@@ -30,6 +30,11 @@ Texture* MakeBuiltIn(const char* name, const Color& color) {
   return texture;
 }
 
+Texture::Format FormatFor(const Picture& picture) {
+  const bool isOpaque = std::ranges::all_of(picture.pixels, [](const Pixel& pixel) { return pixel.a == 255; });
+  return isOpaque ? Texture::Format::RGB24 : Texture::Format::RGBA32;
+}
+
 int Wrapped(int at, int size, Texture::Wrap wrap) {
   return wrap == Texture::Wrap::Clamp ? std::clamp(at, 0, size - 1) : (at % size + size) % size;
 }
@@ -39,7 +44,7 @@ int Wrapped(int at, int size, Texture::Wrap wrap) {
 Texture::Texture(int width, int height, Format format, bool hasMipLevels)
     : picture_(std::max(width, 1), std::max(height, 1)), format_(format), hasMipLevels_(hasMipLevels) {}
 
-Texture::Texture(Picture picture) : picture_(std::move(picture)), hasMipLevels_(true) {}
+Texture::Texture(Picture picture) : picture_(std::move(picture)), format_(FormatFor(picture_)), hasMipLevels_(true) {}
 
 Texture::Texture(SizeOnly, int width, int height) { SetSize(width, height); }
 
@@ -129,8 +134,7 @@ bool Texture::Decode(BytesView file) {
     log::Warning("texture {}: {}", Name(), fault.what());
     return false;
   }
-  const bool isOpaque = std::ranges::all_of(picture_.pixels, [](const Pixel& pixel) { return pixel.a == 255; });
-  format_ = isOpaque ? Format::RGB24 : Format::RGBA32;
+  format_ = FormatFor(picture_);
   texture_.Drop();  // it may be of another size
   Apply();
   return true;

@@ -17,7 +17,7 @@ class Texture : public Asset {
   enum class Filter : std::uint8_t { Point, Bilinear };
 
   Texture(int width, int height, Format format = Format::RGBA32, bool hasMipLevels = true);
-  explicit Texture(Picture picture);  // ready to be shown
+  explicit Texture(Picture picture);  // ready to be shown, in the format that it needs
   static Texture* White();            // of one pixel each
   static Texture* Black();
 
