@@ -31,7 +31,9 @@ engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath) {
 engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath, std::string_view strScriptName) {
   engine::SceneObject* object = CreateGooey(strObjPath);
   const engine::Class* type = engine::Class::Find(strScriptName);
-  if (type && !object->Get(*type)) object->Add(*type);
+  if (type && !object->Get(*type) && !object->Add(*type)) {
+    engine::log::Error("{} cannot be added to {}: it is no component", type->Name(), strObjPath);
+  }
   return object;
 }
 

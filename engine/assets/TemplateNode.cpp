@@ -13,6 +13,8 @@
 namespace engine {
 namespace {
 
+constexpr int kMostNodes = 20'000;  // where templates use each other many times, a few lines make millions
+
 class Reader {
  public:
   Reader(const AssetFile& file, const Catalog& home) : home_(home), using_{ToLower(file.address)} {}
@@ -25,6 +27,7 @@ class Reader {
  private:
   void Read(const Json& data, TemplateNode& node) {
     if (!data.IsTable()) Fail("a node is a table of keys");
+    if (++nodes_ > kMostNodes) Fail(fmt::format("this makes more than {} nodes", kMostNodes));
     if (data.Has("use")) Use(data["use"], node);
     for (const auto& [key, value] : data.Members()) {
       if (key == "use") continue;
@@ -92,6 +95,7 @@ class Reader {
   std::vector<std::string> using_;         // addresses: the file's own, then each that the one before uses
   std::map<std::string, JsonText> texts_;  // of used templates by address: many nodes may use the same one
   std::vector<std::string_view> path_;
+  int nodes_ = 0;  // that were read
 };
 
 }  // namespace

@@ -40,6 +40,10 @@ struct Popup : Component {
     type.field("style", &Popup::style);
   }
 };
+struct Sketch : Component {
+  virtual void Draw() = 0;
+};
+REGISTER_CLASS(Sketch, Component);
 REGISTER_CLASS(Banner, Component);
 REGISTER_CLASS(Style, Asset);
 REGISTER_CLASS(Popup, Component);
@@ -132,6 +136,7 @@ TEST_F(TemplateTest, SaysInOneLineWhatIsBrokenAndWhere) {
       {R"({"layer": "Cellar"})", "layer cannot be \"Cellar\""},
       {R"({"Bannner": "x"})", "there is no component Bannner"},
       {R"({"Style": {}})", "there is no component Style"},
+      {R"({"Sketch": 1})", "there is no component Sketch"},
       {R"({"Banner": {"colour": 1}})", "Banner has no colour field"},
       {R"({"Banner": {"size": "big"}})", "Banner.size cannot be \"big\""},
       {R"({"Popup": {"frame": "Nowhere"}})", "Popup.frame cannot be \"Nowhere\""},
@@ -140,6 +145,7 @@ TEST_F(TemplateTest, SaysInOneLineWhatIsBrokenAndWhere) {
       {R"({"kids": {"A": {"use": "Kit/None"}}})", "A: there is no template \"Kit/None\" to use"},
       {R"({"kids": {"A": {"use": "Bad/Wide"}}})", "A/Body (from bad/wide): there is no component Wide"},
       {R"({"use": "Bad/Circle"})", "(from bad/circle): Broken uses itself"},
+      {R"({"use": "Many/0"})", "this makes more than"},
       {R"({"Popup": {"item": "Bad/Wide"}})", "templates/Bad/Wide.json: Body: there is no component Wide"},
       {R"({"Popup": {"item": "Broken"}})", "it refers back to itself"},
       {R"({"kids": {"A": {"early": "x"}}})", "A: early: a number is needed"},
@@ -148,6 +154,12 @@ TEST_F(TemplateTest, SaysInOneLineWhatIsBrokenAndWhere) {
   };
   Write("templates/Bad/Wide.json", R"({"kids": {"Body": {"Wide": {}}}})");
   Write("templates/Bad/Circle.json", R"({"use": "Broken"})");
+  for (int i = 0; i < 9; ++i) {
+    const std::string next = fmt::format(R"({{"use": "Many/{}"}})", i + 1);
+    const std::string text = fmt::format(R"({{"kids": {{"A": {0}, "B": {0}, "C": {0}, "D": {0}}}}})", next);
+    Write(fmt::format("templates/Many/{}.json", i), text);
+  }
+  Write("templates/Many/9.json", "{}");
   for (const auto& [text, fault] : cases) {
     Write("templates/Broken.json", text);
     resources::Reload();

@@ -4,6 +4,8 @@
 //     { "shape": "Prism", "sides": 4, "top": 0, "pos": [0, 1.3, 0], "scale": [1.6, 0.6, 1.6], "color": [0.6, 0.2, 0.1]
 //     } ]
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -15,6 +17,7 @@ namespace engine {
 namespace {
 
 constexpr int kRoundSides = 24;
+constexpr std::size_t kMostVertices = 200'000;
 
 struct ShapeEntry {
   std::string shape;
@@ -50,9 +53,12 @@ std::unique_ptr<Mesh> ReadMesh(const AssetFile& file) {
   }
   std::vector<Mesh> parts(entries.size());
   std::vector<Mesh::Piece> pieces;
+  std::size_t vertices = 0;
   for (std::size_t i = 0; i < entries.size(); ++i) {
     const ShapeEntry& entry = entries[i];
     entry.Make(parts[i]);
+    vertices += parts[i].Vertices().size();
+    if (vertices > kMostVertices) throw std::runtime_error(fmt::format("it has more than {} vertices", kMostVertices));
     parts[i].SetColors(std::vector(parts[i].Vertices().size(), entry.color));
     pieces.push_back({&parts[i], 0, Compose(entry.pos, FromEuler(entry.rot), entry.scale)});
   }

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/assets/ContentTest.h"
 #include "engine/render/Shapes.h"
 
 namespace engine {
@@ -20,6 +21,18 @@ TEST(Mesh, KeepsTheTrianglesOfEachSubmesh) {
   mesh.SetTriangles(Corners{}, 0);
   mesh.SetTriangles(Corners{1, 1, 1}, 1);
   EXPECT_THAT(mesh.Corners(), ElementsAre(1, 1, 1, 3, 4, 5));
+}
+
+using MeshFileTest = ContentTest;
+
+TEST_F(MeshFileTest, AMeshFileOfTooManyShapesIsRefused) {
+  std::string shapes = R"({"shape": "Sphere"})";
+  Write("meshes/Ball.json", "[" + shapes + "]");
+  for (int i = 0; i < 10; ++i) shapes += "," + shapes;
+  Write("meshes/Balls.json", "[" + shapes + "]");
+  EXPECT_TRUE(resources::Load<Mesh>("Ball")) << logged;
+  EXPECT_FALSE(resources::Load<Mesh>("Balls"));
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("/meshes/Balls.json: it has more than"));
 }
 
 TEST(Mesh, CombinesPiecesWhereverTheyAreTurned) {

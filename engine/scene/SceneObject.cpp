@@ -304,10 +304,7 @@ void SceneObject::Attach(std::unique_ptr<Component> component) {
 
 Component* SceneObject::Add(const Class& type) {
   std::unique_ptr<Object> made = type.CreateObject();
-  if (!dynamic_cast<Component*>(made.get())) {
-    log::Error("{} cannot be added to {}: it is no component", type.Name(), Name());
-    return nullptr;
-  }
+  if (!dynamic_cast<Component*>(made.get())) return nullptr;
   auto* component = static_cast<Component*>(made.release());
   Attach(std::unique_ptr<Component>(component));
   return component;

@@ -98,7 +98,7 @@ class SceneObject final : public Object {
     T* own = Get<T>();
     return own ? *own : *Add<T>();
   }
-  Component* Add(const Class& type);                     // null, and a log line, when the class is no component
+  Component* Add(const Class& type);                     // null when that is no class of components to be made
   std::span<const std::unique_ptr<Component>> Components() const { return components_; }
   template <class T>
   T* Get() const {
