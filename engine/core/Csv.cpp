@@ -1,5 +1,7 @@
 #include "engine/core/Csv.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -22,7 +24,10 @@ std::string CsvReader::TakeField() {
   // A quote right behind a closing one stands for itself, and what follows is quoted again.
   for (bool isFirst = true; rest_.starts_with('"'); isFirst = false) {
     const auto end = rest_.find('"', 1);
-    if (end == std::string_view::npos) throw std::runtime_error("a quote is not closed: " + std::string(rest_.substr(0, 40)));
+    if (end == std::string_view::npos) {
+      const auto line = std::ranges::count(text_.substr(0, text_.size() - rest_.size()), '\n') + 1;
+      throw std::runtime_error(fmt::format("line {}: a quote is not closed", line));
+    }
     if (!isFirst) field += '"';
     field += rest_.substr(1, end - 1);
     rest_.remove_prefix(end + 1);

@@ -10,13 +10,13 @@ namespace engine {
 // doubled, quotes. Blank lines are no records.
 class CsvReader {
  public:
-  explicit CsvReader(std::string_view text) : rest_(text) {}  // the text must outlive the reader
+  explicit CsvReader(std::string_view text) : text_(text), rest_(text) {}  // the text must outlive the reader
 
-  bool Next(std::vector<std::string>& fields);  // false at the end; throws when a quote is not closed
+  bool Next(std::vector<std::string>& fields);  // false at the end; throws where a quote is not closed
 
  private:
   std::string TakeField();
-  std::string_view rest_;
+  std::string_view text_, rest_;
 };
 
 }  // namespace engine

@@ -52,7 +52,8 @@ std::string FolderOf(Language locale) {
 void LoadFolder(const std::string& folder) {
   Debug::Log("Loading {0}", folder);
   for (engine::TextAsset* table : engine::resources::LoadAll<engine::TextAsset>(folder)) {
-    Localizer::LoadCSV(table->GetBytes(), folder + "/" + table->Name());
+    const std::string path = folder + "/" + table->Name();
+    engine::Guarded(path, [&] { Localizer::LoadCSV(table->GetBytes(), path); });
     engine::DestroyNow(table);
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <filesystem>
 #include <string>
@@ -44,10 +45,12 @@ class Localizer {
   static inline bool ShowTestSymbols = false;  // around texts from the tables
 
   // ---- Tables of texts: records of an identifier and its text, in which \n, \t and &copy; are a line break, a tab and
-  // the copyright sign. Identifiers begin with "ID_", other records are left out. True when there was one.
+  // the copyright sign. Identifiers begin with "ID_", other records are left out. True when there was one; a table that
+  // cannot be read throws and adds nothing.
   static bool LoadCSV(const std::filesystem::path& path);
   static bool LoadCSV(engine::BytesView data, std::string_view path = {});
-  // Adds the tables that ship with the game: those that all languages share, then the language's own, which win.
+  // Adds the tables that ship with the game: those that all languages share, then the language's own, which win. A
+  // broken one is logged and left out.
   static StringTable& LoadAllFromResources(Language locale, bool loadCommon);
   static StringTable& Strings();
   static void Clear() { Strings().Clear(); }
@@ -82,9 +85,11 @@ class Localizer {
   };
 
   static std::string Substitute(std::string_view id, std::string_view replaceKey, std::string_view replaceValue);
-  static std::string Substitute(std::string_view id, std::string_view replaceKey, std::int32_t replaceValue);
-  static std::string Substitute(std::string_view id, std::string_view replaceKey, std::int64_t replaceValue);
-  // One after the other: a value may hold the places of those behind it.
+  static std::string Substitute(std::string_view id, std::string_view replaceKey, std::integral auto replaceValue) {
+    return Substitute(id, replaceKey, FormatLong(static_cast<std::int64_t>(replaceValue)));
+  }
+  // One after the other: a value may hold the places of those behind it. None makes the text longer than any screen
+  // could show.
   static std::string Substitute(std::string_view id, const Substitutions& substitutions);
   static std::string Substitute(std::string_view id, const engine::Json& substitutions);
   // Localizer::Substitute("ID_SHIPS").Param("num", "3").Build()
@@ -102,7 +107,7 @@ class Localizer {
   static void SplitIntegralAndFractional(float value, std::string& integralPart, std::string& fractionalPart,
                                          std::int32_t decimalPlaces);
 
-  // ---- Times and dates
+  // ---- Times and dates. A time that ran below 0 is written as 0.
   static std::string FormatTime(std::int32_t totalSeconds, bool showSeconds, bool showDays = true);
   static std::string FormatTime(std::int32_t hours, std::int32_t minutes, std::int32_t seconds = -1);
   static std::string FormatMilliSecondsTime(float totalSeconds, bool showSecondsAndMilliSeconds);

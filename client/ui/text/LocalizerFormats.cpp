@@ -13,11 +13,19 @@
 namespace Hux {
 namespace {
 
+constexpr std::size_t kLongestText = 100'000;  // values from outside may hold places that hold places ...
+
 void FillPlace(std::string& text, std::string_view key, std::string_view value) {
   const std::string place = fmt::format("{{{}}}", key);
-  for (auto at = text.find(place); at != std::string::npos; at = text.find(place, at + value.size())) {
-    text.replace(at, place.size(), value);
+  std::string filled;
+  std::size_t done = 0, room = kLongestText - std::min(text.size(), kLongestText);
+  for (auto at = text.find(place); at != std::string::npos; at = text.find(place, done)) {
+    if (value.size() > place.size() + room) break;
+    room += place.size() - value.size();
+    filled.append(text, done, at - done).append(value);
+    done = at + place.size();
   }
+  if (done > 0) text = filled.append(text, done);
 }
 
 struct Unit {
@@ -54,14 +62,6 @@ std::string Localizer::Substitute(std::string_view id, std::string_view replaceK
   std::string text = GetString(id);
   if (!ShowStringIds) FillPlace(text, replaceKey, replaceValue);
   return text;
-}
-
-std::string Localizer::Substitute(std::string_view id, std::string_view replaceKey, std::int32_t replaceValue) {
-  return Substitute(id, replaceKey, FormatInteger(replaceValue));
-}
-
-std::string Localizer::Substitute(std::string_view id, std::string_view replaceKey, std::int64_t replaceValue) {
-  return Substitute(id, replaceKey, FormatLong(replaceValue));
 }
 
 std::string Localizer::Substitute(std::string_view id, const Substitutions& substitutions) {
@@ -136,6 +136,7 @@ void Localizer::SplitIntegralAndFractional(float value, std::string& integralPar
 // ---- Times and dates
 
 std::string Localizer::FormatTime(std::int32_t totalSeconds, bool showSeconds, bool showDays) {
+  totalSeconds = std::max(totalSeconds, 0);
   const std::int32_t days = showDays ? totalSeconds / SecondsInDay : 0;
   const std::int32_t hours = (totalSeconds - days * SecondsInDay) / SecondsInHour;
   const std::int32_t minutes = totalSeconds % SecondsInHour / SecondsInMin;
@@ -169,6 +170,7 @@ std::string Localizer::FormatTime(std::int32_t hours, std::int32_t minutes, std:
 }
 
 std::string Localizer::FormatMilliSecondsTime(float totalSeconds, bool showSecondsAndMilliSeconds) {
+  totalSeconds = std::max(totalSeconds, 0.0f);
   const float whole = showSecondsAndMilliSeconds ? std::floor(totalSeconds) : std::nearbyint(totalSeconds);
   std::string text = FormatTime(engine::Saturate<std::int32_t>(whole), false);
   if (!showSecondsAndMilliSeconds) return text;
@@ -177,6 +179,7 @@ std::string Localizer::FormatMilliSecondsTime(float totalSeconds, bool showSecon
 }
 
 std::string Localizer::FormatTimeHundredthsSeconds(std::int32_t totalHundredthsSeconds) {
+  totalHundredthsSeconds = std::max(totalHundredthsSeconds, 0);
   const std::int32_t seconds = totalHundredthsSeconds / 100;
   std::string text = FormatTime(seconds / SecondsInMin, seconds % SecondsInMin);  // minutes and seconds look the same
   text += TimeSeparator();
@@ -187,9 +190,10 @@ std::string Localizer::FormatTimeHundredthsSeconds(std::int32_t totalHundredthsS
 std::string Localizer::FormatDate(engine::DateTime dt) { return GetCultureInfo().ShortDate(dt); }
 
 std::string Localizer::FormatDate(std::int32_t year, std::int32_t month, std::int32_t day) {
+  const bool isInRange = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 && day <= 31;
   const std::chrono::year_month_day date(std::chrono::year(year), std::chrono::month(static_cast<unsigned>(month)),
                                          std::chrono::day(static_cast<unsigned>(day)));
-  if (!date.ok()) throw std::invalid_argument(fmt::format("there is no date {}-{}-{}", year, month, day));
+  if (!isInRange || !date.ok()) throw std::invalid_argument(fmt::format("there is no date {}-{}-{}", year, month, day));
   return FormatDate(std::chrono::sys_days(date));
 }
 

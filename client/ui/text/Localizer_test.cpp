@@ -1,5 +1,7 @@
 #include "client/ui/text/Localizer.h"
 
+#include <gmock/gmock.h>
+
 #include <set>
 
 #include "client/core/runtime/HubLink.h"
@@ -68,6 +70,7 @@ TEST_F(LocalizerTest, ALanguageAddsItsOwnTablesToTheCommonOnes) {
   Write("text/Languages/common/a.csv", "ID_A,a\nID_B,b");
   Write("text/Languages/zhs/a.csv", "ID_B,bb");
   Write("text/Languages/zhs/more/c.csv", "ID_C,cc");
+  Write("text/Languages/common/Broken.csv", "ID_A,broken\nID_X,\"open");
   int changes = 0;
   const Action<> listener = [&] { ++changes; };
   Localizer::AddLocalizationChanged(listener);
@@ -76,6 +79,7 @@ TEST_F(LocalizerTest, ALanguageAddsItsOwnTablesToTheCommonOnes) {
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(Localizer::GetString("ID_A") + Localizer::GetString("ID_B") + Localizer::GetString("ID_C"), "abbcc");
   EXPECT_EQ(Localizer::GetLanguageCode(Localizer::Current()), "zh-Hans");
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("common/Broken: std.runtime_error: line 2: a quote is not closed\n"));
 }
 
 TEST_F(LocalizerTest, EveryLanguageWritesNumbersAndDatesItsOwnWay) {
@@ -101,13 +105,16 @@ TEST_F(LocalizerTest, EveryLanguageWritesNumbersAndDatesItsOwnWay) {
     EXPECT_EQ(Localizer::ToUpper("filiß"), at.upper);
     EXPECT_EQ(!TakeLog().empty(), at.isMissing) << at.number;
   }
-  EXPECT_THROW(Localizer::FormatDate(2026, 2, 30), std::invalid_argument);
+  for (const auto& [year, month, day] : {std::tuple(2026, 2, 30), {2024, 257, 257}, {67560, 3, 1}, {0, 1, 1}}) {
+    EXPECT_THROW(Localizer::FormatDate(year, month, day), std::invalid_argument) << year;
+  }
 }
 
 TEST_F(LocalizerTest, PlacesAreFilled) {
   Load("ID_T,{a} {b} {a} {c}");
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", "{a}"), "{a} {b} {a} {c}");
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", 1234567), "1,234,567 {b} 1,234,567 {c}");
+  EXPECT_EQ(Localizer::Substitute("ID_T", "a", std::string(1234, ' ').size()), "1,234 {b} 1,234 {c}");
   EXPECT_EQ(Localizer::Substitute("ID_T", {{"a", "{b}"}, {"b", "x"}}), "x x x {c}") << "one after the other";
   EXPECT_EQ(Localizer::Substitute("ID_T", engine::Json::Table({{"a", 1.5}, {"b", nullptr}})), "1.5  1.5 {c}");
   const std::string nested = Localizer::Substitute("ID_T")
@@ -116,6 +123,15 @@ TEST_F(LocalizerTest, PlacesAreFilled) {
                                  .Build();
   EXPECT_EQ(nested, "1 2 {b} 2 {c} 1 {c}");
   EXPECT_THROW(Localizer::Substitute("ID_T").Param("a", "1").Param("a", "2"), std::invalid_argument);
+}
+
+TEST_F(LocalizerTest, ValuesFullOfPlacesMakeNoEndlessText) {
+  Localizer::Substitutions values;
+  for (char key = 'a'; key <= 'z'; ++key) {
+    values.emplace_back(std::string(1, key), "");
+    for (int i = 0; i < 12; ++i) values.back().second += fmt::format("{{{}}}", static_cast<char>(key + 1));
+  }
+  EXPECT_LT(Localizer::Substitute("^{a}", values).size(), 200'000u);
 }
 
 struct FormatsTest : LocalizerTest {
@@ -148,6 +164,7 @@ TEST_F(FormatsTest, TimesAreWritten) {
   EXPECT_EQ(Localizer::FormatTime(90061, true), "1d 1:01:01");
   EXPECT_EQ(Localizer::FormatTime(90061, true, false), "25:01:01");
   EXPECT_EQ(Localizer::FormatTime(59, false), "0");
+  EXPECT_EQ(Localizer::FormatTime(-5, true), "0:00") << "a countdown past its end";
   EXPECT_EQ(Localizer::FormatTime(3, 7), "3:07");
   EXPECT_EQ(Localizer::FormatMilliSecondsTime(61.25f, true), "1:01.250");
   EXPECT_EQ(Localizer::FormatTimeHundredthsSeconds(6105), "1:01:05");
