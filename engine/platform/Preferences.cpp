@@ -11,6 +11,7 @@
 #include <mutex>
 #include <optional>
 #include <sstream>
+#include <utility>
 #include <variant>
 
 #include "engine/core/Json.h"
@@ -48,10 +49,19 @@ struct Store {
       std::error_code ignored;
       std::filesystem::rename(FileName(), FileName() + ".broken", ignored);
     }
-    for (const auto& [key, value] : json[kTexts].Members()) values.emplace(key, std::string(value.Text()));
-    for (const auto& [key, value] : json[kIntegers].Members()) values.emplace(key, static_cast<int>(value.Integer()));
+    // What is of another kind or size is as good as absent.
+    for (const auto& [key, value] : json[kTexts].Members()) {
+      if (value.IsText()) values.emplace(key, std::string(value.Text()));
+    }
+    for (const auto& [key, value] : json[kIntegers].Members()) {
+      const bool isInteger = value.GetKind() == Json::Kind::Integer && std::in_range<int>(value.Integer());
+      if (isInteger) values.emplace(key, static_cast<int>(value.Integer()));
+    }
     for (const auto& [key, value] : json[kNumbers].Members()) {
-      values.emplace(key, std::strtof(std::string(value.Text()).c_str(), nullptr));
+      const std::string text(value.Text());
+      char* end = nullptr;
+      const float number = std::strtof(text.c_str(), &end);
+      if (!text.empty() && *end == '\0') values.emplace(key, number);
     }
   }
 };

@@ -59,6 +59,13 @@ TEST(Preferences, WhatCouldNotBeSavedIsSavedTheNextTime) {
   EXPECT_EQ(preferences::Integer("a"), 7);
 }
 
+TEST(Preferences, WhatIsOfAnotherKindOrSizeIsAbsent) {
+  std::ofstream(directories::Persistent() + kFile)
+      << R"({"texts": {"a": 5}, "integers": {"b": 4294967297, "c": "1", "d": 1.5}, "numbers": {"e": "much", "f": 1}})";
+  preferences::Reload();
+  for (const char* key : {"a", "b", "c", "d", "e", "f"}) EXPECT_FALSE(preferences::Has(key)) << key;
+}
+
 TEST(Preferences, ABrokenFileIsPutAsideAndTheGameStarts) {
   std::ofstream(directories::Persistent() + kFile) << "{\"integers\": {\"a\": 1,,}}";
   preferences::Reload();

@@ -93,7 +93,9 @@ engine::Vector3 InverseTransformPoint(const engine::Quaternion& rotation, const 
 }
 
 engine::DateTime UnixTimeStampToDateTime(double unixTimeStamp) {
-  const std::chrono::milliseconds sinceEpoch(engine::Saturate<std::int64_t>(std::round(unixTimeStamp * 1000)));
+  constexpr double kYear1 = -62'135'596'800, kEndOfYear9999 = 253'402'300'799;
+  const double seconds = std::clamp(unixTimeStamp, kYear1, kEndOfYear9999);
+  const std::chrono::milliseconds sinceEpoch(engine::Saturate<std::int64_t>(std::round(seconds * 1000)));
   return engine::ToLocal(engine::DateTime(sinceEpoch));
 }
 

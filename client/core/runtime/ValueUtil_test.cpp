@@ -37,6 +37,12 @@ TEST(ValueUtil, RoundsToTheNearest) {
   for (const auto& [value, digits, rounded] : cases) {
     EXPECT_EQ(Util::RoundToSignificantDigits(value, digits), rounded) << value << " to " << digits;
   }
+  const auto yearOf = [](double seconds) {
+    const auto day = std::chrono::floor<std::chrono::days>(Util::UnixTimeStampToDateTime(seconds));
+    return static_cast<int>(std::chrono::year_month_day(day).year());
+  };
+  EXPECT_EQ(yearOf(1.7e9), 2023);
+  EXPECT_GE(yearOf(1.7e12), 9999) << "milliseconds, by mistake";
   EXPECT_TRUE(Util::FloatEquals(1, 1.5f, 0.5f));
   EXPECT_FALSE(Util::FloatEquals(1, 1.6f, 0.5f));
 }
