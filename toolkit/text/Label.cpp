@@ -265,6 +265,7 @@ void Label::Fill(Geometry& to) {
   }
   look.slant = IsRightToLeft() ? -0.1f : 0.1f;
   look.density = density_;
+  look.glyphs = shownLetters_;
   layout_.Print(look, to, *this);
   AddEffect(to);
 }

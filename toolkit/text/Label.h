@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -84,6 +85,9 @@ class Label : public Widget, private GlyphAtlas::User {
   Texture* MainTexture() const override { return GlyphAtlas::Shared().GetTexture(); }
   Shader* GetShader() const override;
   bool premultipliedAlpha = false;                     // found at its start
+  // For what writes it letter by letter: its lines and its size stay those of the whole text.
+  int LetterCount() { return Process(), layout_.GlyphCount(); }
+  void ShowLetters(int count = INT_MAX) { Show(shownLetters_, count); }
 
   // ---- For the text hooks
   bool ForceRtLParsing() const { return forceRtLParsing_; }  // from right to left, whatever the language
@@ -154,7 +158,7 @@ class Label : public Widget, private GlyphAtlas::User {
   Ref<LabelFontSelector> selectorFont_;
   Ref<LabelCustomFont> customFont_;
   Held<Material> material_;
-  int fontSize_ = 20, maxLineCount_ = 0;
+  int fontSize_ = 20, maxLineCount_ = 0, shownLetters_ = INT_MAX;
   FontStyle fontStyle_ = FontStyle::Normal;
   Overflow overflow_ = Overflow::ShrinkContent;
   Alignment alignment_ = Alignment::Automatic;

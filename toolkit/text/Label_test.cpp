@@ -55,6 +55,13 @@ TEST_F(LabelTest, PutsEachScriptIntoItsOrder) {
   EXPECT_EQ(GlyphsOf(*visual), (std::vector{a, alef, bet}));
 }
 
+TEST_F(LabelTest, ALetterBearsOnlySoManyMarks) {
+  std::string pile = "a";
+  for (int i = 0; i < 1000; ++i) pile += "\u0301";
+  EXPECT_LT(GlyphsOf(pile + "b").size(), 20u) << "thousands of them would take seconds";
+  EXPECT_EQ(GlyphsOf(pile + "b").back(), GlyphsOf("b").front());
+}
+
 TEST_F(LabelTest, DrawsMarkupAndShowsWhatIsBrokenAsText) {
   Label* label = MakeLabel("[ff0000]a[-][c]b[/c][u]cd[/u][x]");
   label->SetColor({0, 1, 1, 1});

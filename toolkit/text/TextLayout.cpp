@@ -28,14 +28,17 @@ void AddQuad(Geometry& to, const Vector4& place, const Vector4& uv, const Color&
 void TextLayout::Print(const Look& look, Geometry& to, GlyphAtlas::User& user) const {
   const Vector2 room(look.box.z - look.box.x, look.box.w - look.box.y);
   float middle = look.box.w - (1 - look.place.y) * (room.y - size_.y) - lineHeight_ / 2;
-  std::size_t first = 0;
+  std::size_t first = 0, left = static_cast<std::size_t>(look.glyphs);
   for (const Line& line : lines_) {
+    const std::size_t seen = std::min(line.end - first, left);
+    const std::size_t begin = line.isRightToLeft ? line.end - seen : first, end = begin + seen;
+    left -= seen;
     // On whole pixels of the glyphs' texture, and the line on whole units, letters are as sharp as they can be.
     const float start = look.box.x + look.place.x * (room.x - line.width);
     const Vector2 at(std::round(start * look.density) / look.density, std::round(middle));
-    for (std::size_t i = first; i < line.end; ++i) PrintGlyph(glyphs_[i], at, look, to, user);
-    PrintBars(line, first, at, &Style::isUnderlined, kUnderline, look, to);
-    PrintBars(line, first, at, &Style::isStruck, kThroughline, look, to);
+    for (std::size_t i = begin; i < end; ++i) PrintGlyph(glyphs_[i], at, look, to, user);
+    PrintBars(begin, end, at, &Style::isUnderlined, kUnderline, look, to);
+    PrintBars(begin, end, at, &Style::isStruck, kThroughline, look, to);
     first = line.end;
     middle -= lineHeight_;
   }
@@ -67,21 +70,21 @@ void TextLayout::PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Ge
   AddQuad(to, place, spot.uv, color * look.bottom, color * look.top, slant * (place.y - at.y), slant * (place.w - at.y));
 }
 
-void TextLayout::PrintBars(const Line& line, std::size_t first, Vector2 at, bool Style::*flag, float height,
+void TextLayout::PrintBars(std::size_t first, std::size_t end, Vector2 at, bool Style::*flag, float height,
                            const Look& look, Geometry& to) const {
-  while (first < line.end) {
+  while (first < end) {
     const Glyph& start = glyphs_[first];
-    std::size_t end = first + 1;
-    while (end < line.end && glyphs_[end].style == start.style) ++end;
+    std::size_t next = first + 1;
+    while (next < end && glyphs_[next].style == start.style) ++next;
     const Style& style = styles_[start.style];
     if (style.*flag) {
-      const Glyph& last = glyphs_[end - 1];
+      const Glyph& last = glyphs_[next - 1];
       const Color color = Tinted(style.color, style.ignoresTint, look.color) * look.bottom;
       const float middle = at.y + height * fontSize_, half = std::max(kBarHeight * fontSize_, 1.0f) / 2;
       AddQuad(to, {at.x + start.at.x, middle - half, at.x + last.at.x + last.advance, middle + half}, GlyphAtlas::SolidUv(),
               color, color);
     }
-    first = end;
+    first = next;
   }
 }
 

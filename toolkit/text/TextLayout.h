@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <cstdint>
 #include <string_view>
 #include <vector>
@@ -18,6 +19,7 @@ class TextLayout {
   // `isVisual`: the letters stand from left to right as they are to be seen.
   void Make(std::string_view text, const TextPrinter& settings, bool isVisual = false);
   const Vector2& Size() const { return size_; }
+  int GlyphCount() const { return static_cast<int>(glyphs_.size()); }
 
   struct Look {
     Vector4 box{0};        // left, bottom, right, top
@@ -26,6 +28,7 @@ class TextLayout {
     Color top, bottom;     // of each glyph; they multiply its color
     float slant = 0;       // of italic glyphs: how far right for each unit of height
     float density = 2;     // pixels of glyphs for each unit
+    int glyphs = INT_MAX;  // only the first so many are seen, from where each line begins
   };
   void Print(const Look& look, Geometry& to, GlyphAtlas::User& user) const;
 
@@ -49,11 +52,12 @@ class TextLayout {
   struct Line {
     std::size_t end;           // of its glyphs
     float width;
+    bool isRightToLeft;
   };
 
   void PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Geometry& to, GlyphAtlas::User& user) const;
-  // Lines under or through the glyphs whose style has `flag`.
-  void PrintBars(const Line& line, std::size_t first, Vector2 at, bool Style::*flag, float height, const Look& look,
+  // Lines under or through those glyphs whose style has `flag`.
+  void PrintBars(std::size_t first, std::size_t end, Vector2 at, bool Style::*flag, float height, const Look& look,
                  Geometry& to) const;
 
   std::vector<Glyph> glyphs_;

@@ -22,6 +22,7 @@ constexpr float kSmall = 0.7f;       // super- and subscript
 constexpr float kRaised = 0.36f, kLowered = -0.16f;
 constexpr float kBoxWidth = 0.6f;    // of a letter without any font
 constexpr std::uint32_t kBox = UINT32_MAX;
+constexpr int kMostMarks = 16;       // on one letter: shaping takes the square of their number, and players may write any
 
 bool IsRightToLeft(char32_t letter) {  // quick to tell, and true of some neighbours
   return (letter >= 0x590 && letter <= 0x8FF) || (letter >= 0xFB1D && letter <= 0xFEFC) ||
@@ -138,6 +139,7 @@ void TypeSetter::Read(std::string_view text) {
   usual.isItalic = IsItalic(settings_->fontStyle);
   layout_->styles_.assign(1, usual);
   const BitmapFont* symbols = settings_->symbols && settings_->symbols->HasSymbols() ? settings_->symbols.Get() : nullptr;
+  int marks = 0;
   for (std::size_t at = 0; at < text.size();) {
     if (text[at] == '[' && settings_->encoding) {
       if (const Tag tag = TagAt(text, at)) {
@@ -153,7 +155,8 @@ void TypeSetter::Read(std::string_view text) {
     }
     char32_t letter = engine::TakeLetter(text, at);
     if (letter == '\t') letter = ' ';
-    if (letter >= ' ' || letter == '\n') Add(letter);
+    marks = letter >= 0x300 && FollowsOthers(letter) ? marks + 1 : 0;
+    if ((letter >= ' ' || letter == '\n') && marks <= kMostMarks) Add(letter);
   }
 }
 
@@ -206,13 +209,15 @@ void TypeSetter::Follow(const Tag& tag) {
 void TypeSetter::SetLine(std::size_t start, std::size_t end) {
   pen_ = 0;
   const auto line = letters_.begin();
-  if (!isVisual_ && std::any_of(line + start, line + end, IsRightToLeft)) {
+  const bool isMixed = std::any_of(line + start, line + end, IsRightToLeft);
+  if (isMixed && !isVisual_) {
     SetByDirection(start, end);
   } else {
     SetRun(start, end, false);
   }
   const float width = std::max(0.0f, pen_ - settings_->FinalSpacing());
-  layout_->lines_.push_back({layout_->glyphs_.size(), width});
+  const bool isRightToLeft = isMixed && (isVisual_ || BaseDirection(letters_) == UBIDI_RTL);
+  layout_->lines_.push_back({layout_->glyphs_.size(), width, isRightToLeft});
   layout_->size_.x = std::max(layout_->size_.x, width);
 }
 

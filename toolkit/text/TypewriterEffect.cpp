@@ -1,0 +1,41 @@
+#include "toolkit/text/TypewriterEffect.h"
+
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "toolkit/text/Label.h"
+
+namespace toolkit {
+
+REGISTER_CLASS(TypewriterEffect, engine::Component);
+
+void TypewriterEffect::ShowLetters(int count) {
+  if (auto* label = Owner().Get<Label>()) label->ShowLetters(count);
+}
+
+void TypewriterEffect::ResetToBeginning() {
+  isTyping_ = true;
+  letters_ = 0;
+  ShowLetters(0);
+}
+
+void TypewriterEffect::Finish() {
+  if (!isTyping_) return;
+  isTyping_ = false;
+  ShowLetters(INT_MAX);
+  if (onFinished) onFinished();
+}
+
+void TypewriterEffect::OnDisable() {
+  isTyping_ = false;
+  ShowLetters(INT_MAX);
+}
+
+void TypewriterEffect::OnUpdate() {
+  if (!isTyping_) return;
+  auto* label = Owner().Get<Label>();
+  letters_ += engine::time::UnscaledFrameTime() * static_cast<float>(charsPerSecond);
+  if (!label || letters_ >= static_cast<float>(label->LetterCount())) return Finish();
+  label->ShowLetters(static_cast<int>(letters_));
+}
+
+}  // namespace toolkit

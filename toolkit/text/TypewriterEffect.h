@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "engine/scene/Component.h"
+
+namespace toolkit {
+
+class Label;
+
+// Writes the text of the label beside it letter by letter, from when it is switched on. The label has the lines and the
+// size of its whole text from the start, so nothing around it moves.
+//
+//   auto& typing = body->Owner().GetOrAdd<TypewriterEffect>();
+//   typing.onFinished += engine::Action<>(this, &SpeechBox::OnTypingFinished);
+//   body->SetText(page);
+//   typing.ResetToBeginning();
+class TypewriterEffect : public engine::Component {
+ public:
+  int charsPerSecond = 30;
+  engine::Action<> onFinished;  // all of it is there, by itself or by Finish
+
+  void ResetToBeginning();  // of what the label says now
+  void Finish();            // all at once, and tells it; nothing happens when all is there
+  bool IsTyping() const { return isTyping_; }
+
+  static void describe(auto& type) { type.field("charsPerSecond", &TypewriterEffect::charsPerSecond); }
+
+ protected:
+  void OnEnable() override { ResetToBeginning(); }
+  void OnDisable() override;
+  void OnUpdate() override;
+
+ private:
+  void ShowLetters(int count);
+
+  bool isTyping_ = false;
+  float letters_ = 0;  // that are there
+};
+
+}  // namespace toolkit

@@ -1,0 +1,63 @@
+#include "toolkit/text/TypewriterEffect.h"
+
+#include "engine/core/Time.h"
+#include "toolkit/core/WidgetTest.h"
+#include "toolkit/text/Label.h"
+
+namespace toolkit {
+namespace {
+
+struct TypewriterTest : WidgetTest {
+  TypewriterTest() { engine::time::SetFixedStep(0.1f); }
+  ~TypewriterTest() override { engine::time::SetFixedStep(0); }
+
+  // The left edges of the letters that are seen.
+  std::vector<float> Seen() {
+    Geometry drawn;
+    label->Fill(drawn);
+    std::vector<float> places;
+    for (std::size_t i = 0; i < drawn.vertices.size(); i += 4) places.push_back(drawn.vertices[i].x);
+    return places;
+  }
+
+  Label* label = Make<Label>("Body", {0, 0}, {400, 100});
+};
+
+TEST_F(TypewriterTest, WritesLetterByLetterWhereEachWillStand) {
+  label->SetOverflow(Label::Overflow::ResizeFreely);
+  label->SetText("abcd\nefgh");
+  const std::vector<float> all = Seen();
+  const int width = label->Width();
+  auto* typing = label->Owner().Add<TypewriterEffect>();
+  typing->charsPerSecond = 20;
+  int ends = 0;
+  typing->onFinished += [&] { ++ends; };
+  EXPECT_TRUE(Seen().empty());
+  game.Frames(3);
+  EXPECT_EQ(Seen(), std::vector(all.begin(), all.begin() + 6));
+  EXPECT_EQ(label->Width(), width);
+  EXPECT_EQ(ends, 0);
+  game.Frames(3);
+  EXPECT_EQ(Seen(), all);
+  EXPECT_EQ(ends, 1);
+
+  label->SetText("next");
+  typing->ResetToBeginning();
+  game.Frames(1);
+  EXPECT_EQ(Seen().size(), 2u);
+  typing->Finish();
+  typing->Finish();
+  EXPECT_EQ(Seen().size(), 4u);
+  EXPECT_EQ(ends, 2);
+}
+
+TEST_F(TypewriterTest, BeginsOnTheRightWhereTheLanguageDoes) {
+  label->SetText("אבגד");
+  const std::vector<float> all = Seen();
+  label->Owner().Add<TypewriterEffect>()->charsPerSecond = 20;
+  game.Frames(1);
+  EXPECT_EQ(Seen(), std::vector(all.end() - 2, all.end()));
+}
+
+}  // namespace
+}  // namespace toolkit
