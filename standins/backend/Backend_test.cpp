@@ -186,6 +186,8 @@ void Arrive(Call& call) {
 }
 
 void Send(Call& call) {
+  const bool isSound = Dot::Long("coins", call.data) > 0 && !call.players.Find(Dot::Long("to", call.data)).IsNull();
+  if (!isSound) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
   call.Later(60, Arrive, call.data);
   AddCoins(call, call.player, -Dot::Long("coins", call.data));
 }
@@ -233,6 +235,7 @@ TEST(BackendTest, LetsThingsHappenLater) {
   Client ada(first), bob(first, "dev2");
   const auto coins = [](Backend& backend, int uid) { return Dot::Integer("account.inventory.sc", backend.State(uid)); };
   EXPECT_TRUE(ada.Post("/test/send", R"("to":1002,"coins":6000)").Has("err"));  // which takes all of it back
+  EXPECT_TRUE(ada.Post("/test/send", R"("to":1002,"coins":-9)").Has("err"));
   const Json reply = ada.Post("/test/send", R"("to":1002,"coins":1000)");
   EXPECT_EQ(Dot::Integer("async.0.payload.quantity", reply), 4000);
 
