@@ -64,7 +64,7 @@ std::optional<Standard> ReadStandard(std::string_view format) {
   if (format.size() == 1) return found;
   int digits = 0;
   const auto [end, error] = std::from_chars(format.data() + 1, format.data() + format.size(), digits);
-  if (error != std::errc() || end != format.data() + format.size()) return {};
+  if (error != std::errc() || end != format.data() + format.size() || !IsAsciiDigit(format[1])) return {};
   found.digits = digits;
   return found;
 }
@@ -112,6 +112,7 @@ std::string ToText(Float value, std::string_view format) {
 
 }  // namespace
 
+template <>
 Printable::Printable(const Json& value) : Printable(value.Text()) {
   switch (value.GetKind()) {
     case Json::Kind::Bool: *this = value.Bool(); break;

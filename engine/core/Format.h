@@ -41,7 +41,8 @@ class Printable {
   template <class T>
   requires std::convertible_to<const T&, std::string_view> Printable(const T& text) : value_(std::string_view(text)) {}
 
-  Printable(const Json& value);  // a number, text or boolean; anything else is empty
+  template <std::same_as<Json> T>  // not what could become one, whose text would not last
+  Printable(const T& value);       // a number, text or boolean; anything else is empty
 
   // The value as `format` says; without one in its usual form. A text takes no notice of it.
   std::string ToText(std::string_view format = {}) const;
@@ -49,6 +50,9 @@ class Printable {
  private:
   std::variant<std::string_view, Whole, float, double> value_;
 };
+
+template <>
+Printable::Printable(const Json& value);
 
 // Throws FormatError when a place has no value, a brace stands alone or a format means nothing for its value.
 std::string FormatList(std::string_view text, std::span<const Printable> values);

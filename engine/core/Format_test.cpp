@@ -23,6 +23,7 @@ TEST(Format, RefusesWhatItCannotFill) {
   for (const char* text : {"{1}", "{", "}", "{0", "{x}", "{0:D2}", "{0:Q}", "{0:}}"}) {
     EXPECT_THROW(Format(text, 1.5), FormatError) << text;
   }
+  for (const char* text : {"{0:X-1}", "{0:D-9}", "{0:N-1}"}) EXPECT_THROW(Format(text, 1234567), FormatError) << text;
 }
 
 }  // namespace

@@ -225,8 +225,11 @@ std::string Dot::GetLookupValue(std::string_view key, const Json& lookupTableDat
 }
 
 bool Dot::Set(std::string_view path, Json obj, const Json& value) {
-  while (!obj.IsNull()) {
+  const auto skipDots = [&] { path.remove_prefix(std::min(path.find_first_not_of('.'), path.size())); };
+  skipDots();
+  while (!obj.IsNull() && !path.empty()) {
     const std::string_view segment = engine::TakeUntil('.', path);
+    skipDots();
     const auto index = TextToInteger(segment);
     if (!obj.IsTable() && !obj.IsList()) {
       Debug::LogError("Unsupported type {0} in set!", engine::EnumName(obj.GetKind()));

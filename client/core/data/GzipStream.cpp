@@ -25,17 +25,28 @@ std::size_t GzipStream::Read(std::span<std::uint8_t> into) {
   unpacker.next_out = into.data();
   unpacker.avail_out = room;
   while (!isOver_ && unpacker.avail_out == room && room > 0) {
-    if (unpacker.avail_in == 0) {
-      unpacker.next_in = input_.data();
-      unpacker.avail_in = static_cast<uInt>(packed_.Read(input_));
-      if (unpacker.avail_in == 0) throw std::runtime_error("Packed data ends too early");
-    }
+    if (!HasInput()) throw std::runtime_error("Packed data ends too early");
     const int result = inflate(&unpacker, Z_NO_FLUSH);
     if (result != Z_OK && result != Z_STREAM_END) throw std::runtime_error("Packed data is damaged");
-    isOver_ = result == Z_STREAM_END;
-    while (isOver_ && packed_.Read(input_) > 0) continue;
+    isOver_ = result == Z_STREAM_END && !BeginMember();
   }
   return room - unpacker.avail_out;
+}
+
+bool GzipStream::HasInput() {
+  if (unpacker_->avail_in == 0) {
+    unpacker_->next_in = input_.data();
+    unpacker_->avail_in = static_cast<uInt>(packed_.Read(input_));
+  }
+  return unpacker_->avail_in > 0;
+}
+
+// What follows a member and is none itself is padding.
+bool GzipStream::BeginMember() {
+  constexpr std::uint8_t kFirstByte = 0x1F;
+  if (HasInput() && *unpacker_->next_in == kFirstByte) return inflateReset(unpacker_.get()) == Z_OK;
+  while (packed_.Read(input_) > 0) continue;
+  return false;
 }
 
 }  // namespace Hux

@@ -354,11 +354,15 @@ class ParseContext {
   char32_t high_ = 0;
 };
 
+// A login brings a few MB. Packed, a reply of any size fits into a few packets, and read it takes many times its own.
+constexpr std::size_t kLongestText = 32 << 20;
+
 std::string ReadAll(engine::Stream& stream) {
   std::string bytes;
   std::size_t size = 0, count = 0;
   do {
     size += count;
+    if (size > kLongestText) throw std::length_error("the text is too long");
     if (bytes.size() == size) bytes.resize(std::max<std::size_t>(size * 2, 1 << 14));
     count = stream.Read({reinterpret_cast<std::uint8_t*>(&bytes[size]), bytes.size() - size});
   } while (count > 0);

@@ -27,7 +27,7 @@ class JSON {
 
   // Null when the text is not accepted.
   static engine::Json Parse(std::string_view json);
-  // Reads the stream to its end and closes it. Throws only what the stream throws.
+  // Reads the stream to its end and closes it. Throws what the stream throws, and when more than 32 MB come.
   static engine::Json Parse(engine::Stream& stream);
 
   // Compact text in plain ASCII; empty when the tree cannot be written.

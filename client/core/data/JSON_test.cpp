@@ -115,6 +115,12 @@ TEST(JSON, ReadsAndWritesStreamsAndClosesThem) {
   TrackedStream marked({0xFF, 0xFE, '"', 0, 'n', 0, 0x42, 0x26, '"', 0});
   EXPECT_EQ(JSON::Parse(marked), Json("n♂"));
 
+  struct Endless : TrackedStream {
+    std::size_t Read(std::span<std::uint8_t> into) override { return std::ranges::fill(into, ' '), into.size(); }
+  } endless;
+  EXPECT_THROW(JSON::Parse(endless), std::length_error);
+  EXPECT_TRUE(endless.isClosed);
+
   TrackedStream broken;
   broken.isBroken = true;
   EXPECT_THROW(JSON::Parse(broken), std::runtime_error);

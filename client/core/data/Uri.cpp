@@ -52,7 +52,7 @@ bool Uri::Parse(std::string_view url) {
   if (ended == 0) return true;
   if (ended == ':') {
     const auto port = engine::TextToInteger(take("/?"));
-    if (!port) return false;
+    if (!port || *port < 1 || *port > 65535) return false;
     SetComponent(Component::Port, std::to_string(*port));
   }
 

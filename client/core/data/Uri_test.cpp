@@ -31,7 +31,8 @@ TEST(Uri, TakesUrlsApart) {
     EXPECT_EQ(uri.Query(), c.query) << c.url;
     EXPECT_EQ(uri.ToString(), c.whole ? c.whole : c.url);
   }
-  for (const char* bad : {"", "x", ":x", "mailto:x", "ws://h:abc/", "ws://h:", "ws://h:99999999999/"}) {
+  for (const char* bad :
+       {"", "x", ":x", "mailto:x", "ws://h:abc/", "ws://h:", "ws://h:99999999999/", "ws://h:65537/", "ws://h:-1/"}) {
     EXPECT_FALSE(Uri().Parse(bad)) << bad;
   }
   EXPECT_EQ(Uri("ws://h:abc/").Host(), "h");
