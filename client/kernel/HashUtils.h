@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -26,3 +27,8 @@ struct HashUtils {
 };
 
 }  // namespace WylCommon
+
+template <>
+struct std::hash<WylCommon::HashUtils::UniqId> {
+  std::size_t operator()(WylCommon::HashUtils::UniqId id) const { return std::hash<std::uint32_t>()(id); }
+};

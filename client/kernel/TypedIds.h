@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -47,6 +48,8 @@ struct WylLoggerId {
 
   constexpr WylLoggerId(UniqId id = {}) : idCtxt(id) {}
   constexpr operator UniqId() const { return idCtxt; }
+  friend constexpr bool operator==(WylLoggerId a, WylLoggerId b) { return a.idCtxt.idEnt == b.idCtxt.idEnt; }
+  friend constexpr bool operator<(WylLoggerId a, WylLoggerId b) { return a.idCtxt.idEnt < b.idCtxt.idEnt; }
   std::string ToString(std::string_view format = {}) const;
 };
 
@@ -60,3 +63,24 @@ struct SimContextId {
 };
 
 }  // namespace Wyl::CCDT
+
+template <>
+struct std::hash<Wyl::CCDT::CogId> {
+  std::size_t operator()(Wyl::CCDT::CogId id) const { return std::hash<std::int32_t>()(id); }
+};
+template <>
+struct std::hash<Wyl::CCDT::ComSimMemberId> {
+  std::size_t operator()(Wyl::CCDT::ComSimMemberId id) const { return std::hash<std::int32_t>()(id); }
+};
+template <>
+struct std::hash<Wyl::CCDT::EntityId> {
+  std::size_t operator()(Wyl::CCDT::EntityId id) const { return std::hash<std::uint64_t>()(id); }
+};
+template <>
+struct std::hash<Wyl::CCDT::WylLoggerId> {
+  std::size_t operator()(Wyl::CCDT::WylLoggerId id) const { return std::hash<std::uint32_t>()(id.idCtxt); }
+};
+template <>
+struct std::hash<Wyl::CCDT::SimContextId> {
+  std::size_t operator()(Wyl::CCDT::SimContextId id) const { return std::hash<std::int32_t>()(id); }
+};

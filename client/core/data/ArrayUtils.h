@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 #include <string>
+#include <type_traits>
 #include <vector>
 
 #include "engine/core/FieldType.h"
@@ -90,7 +91,7 @@ struct ListExtensions {
 
   // Takes the value out when the list has it, and adds it otherwise.
   template <class T>
-  static void Toggle(std::vector<T>& list, const T& value) {
+  static void Toggle(std::vector<T>& list, const std::type_identity_t<T>& value) {
     const auto found = std::find(list.begin(), list.end(), value);
     if (found != list.end()) {
       list.erase(found);
@@ -100,7 +101,7 @@ struct ListExtensions {
   }
 
   template <class T>
-  static bool AddUnique(std::vector<T>& list, const T& value) {
+  static bool AddUnique(std::vector<T>& list, const std::type_identity_t<T>& value) {
     if (std::find(list.begin(), list.end(), value) != list.end()) return false;
     list.push_back(value);
     return true;

@@ -72,6 +72,8 @@ class EventEmitter {
   void Dispose() { Clear(); }  // the emitter stays usable
 
  private:
+  template <class... Values>
+  struct HandlerFor;
   template <class... Args>
   struct HandlerOf;
 
@@ -102,20 +104,30 @@ class EventEmitter {
 };
 
 struct EventEmitter::Handler {
-  explicit Handler(const std::type_info& type) : type(&type) {}
+  Handler(const std::type_info& type, const std::type_info& values) : type(&type), values(&values) {}
   virtual ~Handler() = default;
   virtual bool Equals(const Handler& other) const = 0;
   virtual void CallWith(std::span<const engine::Value> args) const = 0;
-  const std::type_info* type;  // the HandlerOf that this is
+  const std::type_info* type;    // the HandlerOf that this is
+  const std::type_info* values;  // and the HandlerFor
+};
+
+// One that takes just these values, each as itself or by a reference.
+template <class... Values>
+struct EventEmitter::HandlerFor : Handler {
+  explicit HandlerFor(const std::type_info& type) : Handler(type, typeid(HandlerFor)) {}
+  virtual void Call(const Values&... values) const = 0;
 };
 
 template <class... Args>
-struct EventEmitter::HandlerOf final : Handler {
-  explicit HandlerOf(Action<Args...> callback) : Handler(typeid(HandlerOf)), callback(std::move(callback)) {}
+struct EventEmitter::HandlerOf final : HandlerFor<std::decay_t<Args>...> {
+  explicit HandlerOf(Action<Args...> callback)
+      : HandlerFor<std::decay_t<Args>...>(typeid(HandlerOf)), callback(std::move(callback)) {}
 
   bool Equals(const Handler& other) const override {
-    return *other.type == *type && static_cast<const HandlerOf&>(other).callback == callback;
+    return *other.type == *this->type && static_cast<const HandlerOf&>(other).callback == callback;
   }
+  void Call(const std::decay_t<Args>&... values) const override { callback.CallHeld(values...); }
   void CallWith(std::span<const engine::Value> args) const override {
     if (args.size() != sizeof...(Args)) throw engine::Value::Mismatch("a handler takes another number of arguments");
     CallWith(args, std::index_sequence_for<Args...>());
@@ -151,11 +163,11 @@ void EventEmitter::CallConverted(const Handler& handler, const Args&... args) {
 
 template <class... Args>
 void EventEmitter::Emit(std::string_view name, const Args&... args) {
-  using Exact = HandlerOf<std::decay_t<const Args&>...>;
+  using Exact = HandlerFor<std::decay_t<const Args&>...>;
   const Emission emission(*core_, name);
   for (const HandlerPtr& handler : emission.handlers) {
-    if (handler->type == &typeid(Exact)) {
-      static_cast<const Exact&>(*handler).callback.CallHeld(args...);
+    if (handler->values == &typeid(Exact)) {
+      static_cast<const Exact&>(*handler).Call(args...);
     } else {
       CallConverted(*handler, args...);
     }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <concepts>
+
 #include "client/core/runtime/Action.h"
 #include "client/core/runtime/HubLink.h"
 
@@ -11,9 +13,22 @@ class ZentroAction {
   template <class... Args>
   static Action<Args...> Wrap(Action<Args...> cb) {
     return [cb = std::move(cb)](Args... args) {
-      const HubLink* hub = HubLink::Instance();
-      if (hub && hub->IsConnected()) cb(std::forward<Args>(args)...);
+      if (IsOnline()) cb(std::forward<Args>(args)...);
     };
+  }
+
+  // The same for a lambda; what comes back fits every Action that the lambda fits.
+  template <class F>
+  static auto Wrap(F cb) {
+    return [cb = std::move(cb)](auto&&... args) mutable requires std::invocable<F&, decltype(args)...> {
+      if (IsOnline()) cb(std::forward<decltype(args)>(args)...);
+    };
+  }
+
+ private:
+  static bool IsOnline() {
+    const HubLink* hub = HubLink::Instance();
+    return hub && hub->IsConnected();
   }
 };
 
