@@ -61,22 +61,38 @@ bool Class::IsA(const Class& other) const {
 
 void Class::Complete() const {
   std::call_once(completed_, [this] {
-    const Class* base = Base();
-    if (!base) return;
-    for (Field field : base->Fields()) {
-      field.offset += baseOffset_;
-      fields_.push_back(std::move(field));
+    if (const Class* base = Base()) TakeIn(*base);
+    for (const Field& field : fields_) {
+      if (field.stored) keys_.push_back({Intern(field.Key()), &field});
     }
-    for (Method method : base->Methods()) {
-      if (std::ranges::any_of(methods_, [&](const Method& own) { return own.name == method.name; })) continue;
-      method.offset += baseOffset_;
-      methods_.push_back(std::move(method));
+    for (const Field& field : fields_) {
+      if (!field.otherTag.empty()) keys_.push_back({Intern(field.otherTag), &field});
     }
   });
 }
 
+void Class::TakeIn(const Class& base) const {
+  for (Field field : base.Fields()) {
+    field.offset += baseOffset_;
+    fields_.push_back(std::move(field));
+  }
+  for (Method method : base.Methods()) {
+    if (std::ranges::any_of(methods_, [&](const Method& own) { return own.name == method.name; })) continue;
+    method.offset += baseOffset_;
+    methods_.push_back(std::move(method));
+  }
+}
+
 const std::vector<Field>& Class::Fields() const { return Complete(), fields_; }
 const std::vector<Method>& Class::Methods() const { return Complete(), methods_; }
+
+const std::vector<Class::Key>& Class::Keys() const { return Complete(), keys_; }
+
+const Field* Class::FindKey(std::string_view key) const {
+  const auto& keys = Keys();
+  const auto found = std::ranges::find(keys, key, &Key::text);
+  return found == keys.end() ? nullptr : found->field;
+}
 
 const Field* Class::FindField(std::string_view name) const {
   const auto& fields = Fields();
@@ -129,27 +145,27 @@ std::vector<const Class*> Class::Family(const Class& base) {
   return family;
 }
 
-Json WriteRecord(const Class& record, const void* member) {
+Json WriteFields(const Class& record, const void* member) {
   Json table = Json::Table();
   for (const Field& field : record.Fields()) {
-    if (field.stored) table.Set(field.name, field.Get(member));
+    if (field.stored) table.Set(field.Key(), field.Get(member));
   }
   return table;
 }
 
-bool ReadRecord(const Class& record, void* member, const Json& data, RefResolver* refs) {
+bool ReadFields(const Class& record, void* member, const Json& data, RefResolver* refs) {
   if (!data.IsTable()) {
     const Field* main = record.MainField();
     return main && main->Set(member, data, refs);
   }
   for (const auto& [name, value] : data.Members()) {
-    const Field* field = record.FindField(name);
+    const Field* field = record.FindKey(name);
     if (!field || !field->Set(member, value, refs)) return false;
   }
   return true;
 }
 
-void MapRecordRefs(const Class& record, void* member, const RefMapper& map) {
+void MapFieldRefs(const Class& record, void* member, const RefMapper& map) {
   for (const Field& field : record.Fields()) {
     if (!field.getter && field.type->HoldsRefs()) field.type->MapRefs(field.Member(member), map);
   }

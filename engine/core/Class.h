@@ -37,10 +37,12 @@ class Field {
   std::string name;
   std::string refId;      // the object below the owner that fills the field, if another than the one of its name
   std::string tag;        // the field's key in stored data, if another than its name
+  std::string otherTag;   // a key that older or longer data may have instead
   bool stored = true;     // whether it is read from data and written to it
   bool isMain = false;    // what a bare value stands for where a table of fields is expected
   const FieldType* type = nullptr;  // what the member holds
 
+  const std::string& Key() const { return tag.empty() ? name : tag; }
   Json Get(const void* object) const;
   // False when the data does not fit; the field then keeps its value.
   bool Set(void* object, const Json& data, RefResolver* refs = nullptr) const;
@@ -78,6 +80,17 @@ class Class {
   const Method* FindMethod(std::string_view name) const;
   const Field* MainField() const;  // null when it has none
 
+  // The stored fields by their keys in data. A key's text is interned, so its address tells it from others.
+  struct Key {
+    std::string_view text;
+    const Field* field;
+  };
+  const std::vector<Key>& Keys() const;
+  const Field* FindKey(std::string_view key) const;
+  void OnRead(void* record) const {  // calls the record's OnRead where it has one
+    if (onRead_) onRead_(record);
+  }
+
   // A new object with the constructor's values. Null when the class is abstract.
   std::unique_ptr<Object> CreateObject() const;  // of a class that derives from Object
   std::shared_ptr<void> Create() const;          // of any class
@@ -101,7 +114,14 @@ class Class {
   template <class M>
   friend const Class& RecordClass();
 
+  template <class T>
+  void SetOnRead() {
+    if constexpr (requires(T & record) { record.OnRead(); }) {
+      onRead_ = [](void* record) { static_cast<T*>(record)->OnRead(); };
+    }
+  }
   static void Add(std::unique_ptr<Class> added);
+  void TakeIn(const Class& base) const;
   void Complete() const;  // takes in the base's members, on first use: registrations run in any order
 
   std::string name_;
@@ -113,6 +133,8 @@ class Class {
   void* (*self_)(Object*) = nullptr;
   mutable std::vector<Field> fields_;
   mutable std::vector<Method> methods_;
+  mutable std::vector<Key> keys_;
+  void (*onRead_)(void*) = nullptr;
   mutable std::once_flag completed_;  // any thread may be the first to ask
 };
 
@@ -127,6 +149,7 @@ class Description {
     explicit FieldOptions(Field& field) : field_(field) {}
     FieldOptions& ref(std::string id) { return field_.refId = std::move(id), *this; }
     FieldOptions& tag(std::string tag) { return field_.tag = std::move(tag), *this; }
+    FieldOptions& also(std::string tag) { return field_.otherTag = std::move(tag), *this; }
     FieldOptions& ignore() { return field_.stored = false, *this; }
     FieldOptions& main() { return field_.isMain = true, *this; }
 
@@ -213,6 +236,7 @@ class Registration {
     if constexpr (std::is_default_constructible_v<T>) {
       added->create_ = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
     }
+    added->SetOnRead<T>();
     Description<T> description(*added);
     DescribeOwn(description);
     Class::Add(std::move(added));
@@ -235,11 +259,37 @@ template <class M>
 const Class& RecordClass() {
   static const std::unique_ptr<Class> record = [] {
     auto made = std::make_unique<Class>();
+    made->SetOnRead<M>();
     Description<M> description(*made);
     M::describe(description);
     return made;
   }();
   return *record;
+}
+
+// Data from outside as a record, or as a list or map of them:
+//
+//   const auto player = ReadRecord<PlayerData>(reply["playerData"]);
+//   const auto rows = ReadRecord<std::map<std::string, UnitConfig>>(JSON::Parse(text), "UnitConfigs.json");
+//
+// RecordReader.h says what fits. Throws RecordError where something does not. Missing data gives an empty list, map,
+// std::optional or std::shared_ptr, and is a fault for anything else. A record that has a method OnRead is told when it
+// was read.
+template <class T>
+T ReadRecord(const Json& data, std::string_view source = {}) {
+  T value{};
+  RecordReader(source).Read(data, value);
+  return value;
+}
+// The same for JSON that stands in a text; an empty text is missing data.
+template <class T>
+T ReadRecordText(std::string_view json, std::string_view source = {}) {
+  return ReadRecord<T>(ParseRecordText(json, source), source);
+}
+// The other way, under the same keys.
+template <class T>
+Json WriteRecord(const T& value) {
+  return FieldTypeOf<T>()->Write(&value);
 }
 
 }  // namespace engine

@@ -17,9 +17,9 @@ struct EnumMember {
   std::int64_t value;
 };
 
-// The member of that name in any letter case, or of that number, or several with commas between them, whose bits
-// are joined.
-std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::string_view text);
+// The member of that name, in any letter case unless it must be `exact`, or of that number, or several with commas
+// between them, whose bits are joined.
+std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::string_view text, bool exact = false);
 
 // The compiler writes the members' names into the name of this function: one instance tells them all.
 template <class E, E... values>

@@ -1,17 +1,21 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <type_traits>
 #include <typeinfo>
+#include <unordered_map>
 #include <vector>
 
+#include "engine/core/Bytes.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Json.h"
 #include "engine/core/Math.h"
 #include "engine/core/Object.h"
+#include "engine/core/RecordReader.h"
 
 // How a described member of each type is read from data, written to it and copied. Another type joins by a
 // specialisation of FieldTypeFor; records with a describe of their own need none.
@@ -35,7 +39,12 @@ class FieldType {
   virtual ~FieldType() = default;
   virtual const std::type_info& Type() const = 0;
   virtual Json Write(const void* member) const = 0;
-  virtual bool Read(void* member, const Json& data, RefResolver* refs) const = 0;  // false: the member stays as it was
+  // Strictly, as templates are read. False: the member stays as it was.
+  virtual bool Read(void* member, const Json& data, RefResolver* refs) const = 0;
+  // As RecordReader says, which gets the faults.
+  virtual void Fill(void* member, const Json& data, RecordReader& reader) const {
+    if (!reader.IsAbsent(data) && !Read(member, data, nullptr)) reader.Refuse("the value does not fit");
+  }
   virtual void Copy(const void* from, void* to) const = 0;
 
   // Of members that refer to engine objects, alone or in a list:
@@ -48,6 +57,10 @@ class FieldType {
   virtual bool IsEnum() const { return false; }
   virtual std::span<const EnumMember> EnumValues() const { return {}; }
   virtual const Class* Record() const { return nullptr; }  // the description of a record
+  // Of std::optional and std::shared_ptr:
+  virtual const FieldType* ValueType() const { return nullptr; }
+  virtual const void* Value(const void* /*member*/) const { return nullptr; }  // null when there is none
+  virtual void* MakeValue(void* /*member*/) const { return nullptr; }          // a new one, in the place of the old
   // Of lists:
   virtual const FieldType* ItemType() const { return nullptr; }
   virtual void VisitItems(const void* /*list*/, const std::function<void(const void* item)>& /*visit*/) const {}
@@ -82,6 +95,7 @@ struct FieldTypeFor<bool> : MemberType<bool> {
     At(member) = data.Bool();
     return true;
   }
+  void Fill(void* member, const Json& data, RecordReader& reader) const override { reader.FillBool(At(member), data); }
 };
 
 template <class M>
@@ -99,6 +113,9 @@ struct FieldTypeFor<M> : MemberType<M> {
     }
     return true;
   }
+  void Fill(void* member, const Json& data, RecordReader& reader) const override {
+    reader.FillNumber(this->At(member), data);
+  }
 };
 
 template <class M>
@@ -115,6 +132,10 @@ struct FieldTypeFor<M> : MemberType<M> {
     this->At(member) = static_cast<M>(data.Integer());
     return true;
   }
+  void Fill(void* member, const Json& data, RecordReader& reader) const override {
+    std::int64_t value = 0;
+    if (reader.FillEnum(value, data, EnumMembers<M>)) this->At(member) = static_cast<M>(value);
+  }
   bool IsEnum() const override { return true; }
   std::span<const EnumMember> EnumValues() const override { return EnumMembers<M>(); }
 };
@@ -127,6 +148,14 @@ struct FieldTypeFor<std::string> : MemberType<std::string> {
     At(member) = data.Text();
     return true;
   }
+  void Fill(void* member, const Json& data, RecordReader& reader) const override { reader.FillText(At(member), data); }
+};
+
+// In Base64.
+template <>
+struct FieldTypeFor<Bytes> : MemberType<Bytes> {
+  Json Write(const void* member) const override;
+  bool Read(void* member, const Json& data, RefResolver*) const override;
 };
 
 template <>
@@ -136,6 +165,7 @@ struct FieldTypeFor<Json> : MemberType<Json> {
     At(member) = data;
     return true;
   }
+  void Fill(void* member, const Json& data, RecordReader&) const override { At(member) = data; }
 };
 
 // Vectors, rotations, colours and rectangles: a list of their numbers.
@@ -175,6 +205,45 @@ struct FieldTypeFor<std::optional<M>> : MemberType<std::optional<M>> {
     this->At(member) = std::move(read);
     return true;
   }
+  void Fill(void* member, const Json& data, RecordReader& reader) const override {
+    if (data.IsNull()) {
+      this->At(member).reset();
+    } else {
+      FieldTypeOf<M>()->Fill(MakeValue(member), data, reader);
+    }
+  }
+  bool HoldsRefs() const override { return FieldTypeOf<M>()->HoldsRefs(); }
+  void MapRefs(void* member, const RefMapper& map) const override {
+    if (this->At(member)) FieldTypeOf<M>()->MapRefs(&*this->At(member), map);
+  }
+  const FieldType* ValueType() const override { return FieldTypeOf<M>(); }
+  const void* Value(const void* member) const override { return this->At(member) ? &*this->At(member) : nullptr; }
+  void* MakeValue(void* member) const override { return &this->At(member).emplace(); }
+};
+
+// Null is none. A copy of the member shares the value.
+template <class M>
+struct FieldTypeFor<std::shared_ptr<M>> : MemberType<std::shared_ptr<M>> {
+  Json Write(const void* member) const override {
+    const std::shared_ptr<M>& value = this->At(member);
+    return value ? FieldTypeOf<M>()->Write(value.get()) : Json();
+  }
+  bool Read(void* member, const Json& data, RefResolver* refs) const override {
+    const auto read = data.IsNull() ? nullptr : std::make_shared<M>();
+    if (read && !FieldTypeOf<M>()->Read(read.get(), data, refs)) return false;
+    this->At(member) = read;
+    return true;
+  }
+  void Fill(void* member, const Json& data, RecordReader& reader) const override {
+    if (data.IsNull()) {
+      this->At(member) = nullptr;
+    } else {
+      FieldTypeOf<M>()->Fill(MakeValue(member), data, reader);
+    }
+  }
+  const FieldType* ValueType() const override { return FieldTypeOf<M>(); }
+  const void* Value(const void* member) const override { return this->At(member).get(); }
+  void* MakeValue(void* member) const override { return (this->At(member) = std::make_shared<M>()).get(); }
 };
 
 template <class M, class T>
@@ -215,17 +284,30 @@ struct FieldTypeFor<std::vector<Item>> : MemberType<std::vector<Item>> {
   }
   bool Read(void* member, const Json& data, RefResolver* refs) const override {
     if (!data.IsList()) return false;
-    std::vector<Item> items(data.Size());
-    for (std::size_t i = 0; i < items.size(); ++i) {
-      if (!ItemType()->Read(&items[i], data[i], refs)) return false;
+    std::vector<Item> items;
+    items.reserve(data.Size());
+    for (const Json& item : data.Items()) {
+      if (!Add(items, [&](Item& added) { return ItemType()->Read(&added, item, refs); })) return false;
     }
     this->At(member) = std::move(items);
     return true;
   }
+  void Fill(void* member, const Json& data, RecordReader& reader) const override {
+    std::vector<Item>& items = this->At(member);
+    items.clear();
+    const std::span<const Json> given = reader.ItemsOf(data);
+    items.reserve(given.size());
+    for (const Json& item : given) {
+      const RecordReader::Place place(reader, items.size());
+      Add(items, [&](Item& added) { return ItemType()->Fill(&added, item, reader), true; });
+    }
+  }
   bool HoldsRefs() const override { return ItemType()->HoldsRefs(); }
   void MapRefs(void* member, const RefMapper& map) const override {
-    if (!HoldsRefs()) return;
-    for (Item& item : this->At(member)) ItemType()->MapRefs(&item, map);
+    if constexpr (!std::is_same_v<Item, bool>) {
+      if (!HoldsRefs()) return;
+      for (Item& item : this->At(member)) ItemType()->MapRefs(&item, map);
+    }
   }
   bool Fits(const Object& object) const override { return ItemType()->Fits(object); }
   const FieldType* ItemType() const override { return FieldTypeOf<Item>(); }
@@ -235,27 +317,92 @@ struct FieldTypeFor<std::vector<Item>> : MemberType<std::vector<Item>> {
   void Append(void* list, const void* item) const override {
     this->At(list).push_back(*static_cast<const Item*>(item));
   }
+
+ private:
+  static bool Add(std::vector<Item>& items, auto fill) {
+    if constexpr (std::is_same_v<Item, bool>) {  // which has no place of its own
+      bool item = false;
+      const bool isGood = fill(item);
+      items.push_back(item);
+      return isGood;
+    } else {
+      return fill(items.emplace_back());
+    }
+  }
 };
 
+// Maps: tables, whose names are the keys.
+template <class M>
+struct MapField : MemberType<M> {
+  using Key = typename M::key_type;
+  using Item = typename M::mapped_type;
+
+  Json Write(const void* member) const override {
+    Json table = Json::Table();
+    for (const auto& [key, item] : this->At(member)) {
+      table.Set(RecordReader::KeyText(FieldTypeOf<Key>()->Write(&key)), FieldTypeOf<Item>()->Write(&item));
+    }
+    return table;
+  }
+  bool Read(void* member, const Json& data, RefResolver* refs) const override {
+    if (!data.IsTable()) return false;
+    M items;
+    for (const auto& [name, value] : data.Members()) {
+      Key key{};
+      if (!FieldTypeOf<Key>()->Read(&key, name, nullptr) || !FieldTypeOf<Item>()->Read(&items[key], value, refs)) {
+        return false;
+      }
+    }
+    this->At(member) = std::move(items);
+    return true;
+  }
+  void Fill(void* member, const Json& data, RecordReader& reader) const override {
+    M& items = this->At(member);
+    items.clear();
+    for (const auto& [name, value] : reader.MembersOf(data)) {
+      const RecordReader::Place place(reader, name);
+      Key key{};
+      if constexpr (std::is_same_v<Key, std::string>) {
+        key = name;
+      } else {
+        FieldTypeOf<Key>()->Fill(&key, name, reader);
+      }
+      FieldTypeOf<Item>()->Fill(&items[std::move(key)], value, reader);
+    }
+  }
+  bool HoldsRefs() const override { return FieldTypeOf<Item>()->HoldsRefs(); }
+  void MapRefs(void* member, const RefMapper& map) const override {
+    if (!HoldsRefs()) return;
+    for (auto& [key, item] : this->At(member)) FieldTypeOf<Item>()->MapRefs(&item, map);
+  }
+};
+template <class Key, class Item, class... Rest>
+struct FieldTypeFor<std::map<Key, Item, Rest...>> : MapField<std::map<Key, Item, Rest...>> {};
+template <class Key, class Item, class... Rest>
+struct FieldTypeFor<std::unordered_map<Key, Item, Rest...>> : MapField<std::unordered_map<Key, Item, Rest...>> {};
+
 // Records with a describe of their own: a table of their fields.
-Json WriteRecord(const Class& record, const void* member);
-bool ReadRecord(const Class& record, void* member, const Json& data, RefResolver* refs);
-void MapRecordRefs(const Class& record, void* member, const RefMapper& map);
+Json WriteFields(const Class& record, const void* member);
+bool ReadFields(const Class& record, void* member, const Json& data, RefResolver* refs);
+void MapFieldRefs(const Class& record, void* member, const RefMapper& map);
 template <class M>
 const Class& RecordClass();
 
 template <class M>
   requires requires { RecordClass<M>(); } && std::is_class_v<M> && (!std::is_base_of_v<Object, M>) && (!RowOfNumbers<M>)
 struct FieldTypeFor<M> : MemberType<M> {
-  Json Write(const void* member) const override { return WriteRecord(RecordClass<M>(), member); }
+  Json Write(const void* member) const override { return WriteFields(RecordClass<M>(), member); }
   bool Read(void* member, const Json& data, RefResolver* refs) const override {
     M read = this->At(member);
-    if (!ReadRecord(RecordClass<M>(), &read, data, refs)) return false;
+    if (!ReadFields(RecordClass<M>(), &read, data, refs)) return false;
     this->At(member) = std::move(read);
     return true;
   }
+  void Fill(void* member, const Json& data, RecordReader& reader) const override {
+    reader.FillRecord(RecordClass<M>(), member, data);
+  }
   bool HoldsRefs() const override { return true; }
-  void MapRefs(void* member, const RefMapper& map) const override { MapRecordRefs(RecordClass<M>(), member, map); }
+  void MapRefs(void* member, const RefMapper& map) const override { MapFieldRefs(RecordClass<M>(), member, map); }
   const Class* Record() const override { return &RecordClass<M>(); }
 };
 

@@ -15,16 +15,18 @@ namespace {
 
 constinit const Json kNull;
 
-// Equal names have one address. Mostly a few bits of it tell them apart.
+constexpr std::size_t kMostAtOnce = 128;
+
+// Equal names have one address.
 bool HasRepeated(std::span<const Json::Member> members) {
-  std::uint64_t seen = 0;
-  for (const Json::Member& member : members)
-    seen |= std::uint64_t{1} << (reinterpret_cast<std::uintptr_t>(member.name.data()) / 16 % 64);
-  if (std::popcount(seen) == static_cast<int>(members.size())) return false;
-  for (std::size_t i = 1; i < members.size(); ++i) {
-    for (std::size_t j = 0; j < i; ++j) {
-      if (members[i].name.data() == members[j].name.data()) return true;
+  std::uint8_t places[kMostAtOnce * 2] = {};  // counted from 1, where the addresses say
+  for (std::uint8_t i = 0; i < members.size(); ++i) {
+    const char* name = members[i].name.data();
+    std::size_t at = reinterpret_cast<std::uintptr_t>(name) / 16 % std::size(places);
+    for (; places[at] != 0; at = (at + 1) % std::size(places)) {
+      if (members[places[at] - 1].name.data() == name) return true;
     }
+    places[at] = i + 1;
   }
   return false;
 }
@@ -60,6 +62,52 @@ struct Json::LongText : Shared {
   std::size_t size = 0;
 };
 
+// Finds names in a large table: their places, counted from 1, lie where their hashes say.
+class Json::NameIndex {
+ public:
+  static constexpr std::size_t kFew = 12;  // looking at each of so many members is as fast
+
+  explicit NameIndex(std::span<const Member> members) : places_(std::bit_ceil(members.size() * 4)) {
+    for (std::size_t i = 0; i < members.size(); ++i) Add(members, i);
+  }
+  bool HasRoomFor(std::size_t count) const { return count * 2 <= places_.size(); }
+  void Add(std::span<const Member> members, std::size_t place) {
+    std::uint32_t& slot = Place(members, members[place].name);
+    hasRepeated_ |= slot != 0;
+    slot = static_cast<std::uint32_t>(place + 1);
+  }
+  // To be called before the member goes and those behind it move up.
+  void Remove(std::span<const Member> members, std::size_t place) {
+    const std::size_t last = places_.size() - 1;
+    std::size_t gap = static_cast<std::size_t>(&Place(members, members[place].name) - places_.data());
+    for (std::size_t at = (gap + 1) & last; places_[at] != 0; at = (at + 1) & last) {
+      const std::size_t wanted = std::hash<std::string_view>()(members[places_[at] - 1].name);
+      if (((at - wanted) & last) < ((at - gap) & last)) continue;  // it would not be found in the gap
+      places_[gap] = places_[at];
+      gap = at;
+    }
+    places_[gap] = 0;
+    if (place + 1 == members.size()) return;
+    const auto removed = static_cast<std::uint32_t>(place + 1);
+    for (std::uint32_t& other : places_) other -= other > removed;
+  }
+  bool HasRepeated() const { return hasRepeated_; }
+  std::size_t Find(std::span<const Member> members, std::string_view name) {  // none: beyond every place
+    return std::size_t{Place(members, name)} - 1;
+  }
+
+ private:
+  std::uint32_t& Place(std::span<const Member> members, std::string_view name) {
+    for (std::size_t at = std::hash<std::string_view>()(name);; ++at) {
+      std::uint32_t& place = places_[at & (places_.size() - 1)];
+      if (place == 0 || members[place - 1].name == name) return place;
+    }
+  }
+
+  std::vector<std::uint32_t> places_;
+  bool hasRepeated_ = false;
+};
+
 // What a list or table holds. The items that it was made with follow it in memory.
 template <class Item>
 struct Json::Row : Shared {
@@ -74,6 +122,7 @@ struct Json::Row : Shared {
   ~Row() {
     std::destroy_n(items, size);
     if (items != Near()) ::operator delete(items);
+    delete index.load(std::memory_order_relaxed);
   }
 
   std::span<Item> Items() { return {items, size}; }
@@ -95,8 +144,9 @@ struct Json::Row : Shared {
   }
 
   void Remove(std::size_t place) {
-    std::move(items + place + 1, items + size, items + place);
-    std::destroy_at(items + --size);
+    std::destroy_at(items + place);
+    --size;
+    std::memmove(static_cast<void*>(items + place), items + place + 1, (size - place) * sizeof(Item));
   }
 
   void Clear() {
@@ -106,7 +156,16 @@ struct Json::Row : Shared {
 
   std::uint32_t size = 0, capacity = 0;
   Item* items = Near();
-  std::unique_ptr<NameIndex> index;  // of a large table
+
+  // Of a table. Whoever first looks for a name in a large one makes it; several may at the same time.
+  NameIndex& Index() {
+    NameIndex* known = index.load(std::memory_order_acquire);
+    if (known) return *known;
+    auto made = std::make_unique<NameIndex>(Items());
+    return index.compare_exchange_strong(known, made.get(), std::memory_order_acq_rel) ? *made.release() : *known;
+  }
+  void SetIndex(std::unique_ptr<NameIndex> made) { delete index.exchange(made.release()); }
+  std::atomic<NameIndex*> index = nullptr;
 
  private:
   Row() : Shared(std::is_same_v<Item, Json> ? Kind::List : Kind::Table) {}
@@ -115,40 +174,6 @@ struct Json::Row : Shared {
     if (size > UINT32_MAX) throw std::length_error("a data list grows too long");
     return static_cast<std::uint32_t>(size);
   }
-};
-
-// Finds names in a large table: their places, counted from 1, lie where their hashes say.
-class Json::NameIndex {
- public:
-  static constexpr std::size_t kFew = 12;  // looking at each of so many members is as fast
-
-  static std::unique_ptr<NameIndex> For(std::span<const Member> members) {
-    return members.size() <= kFew ? nullptr : std::make_unique<NameIndex>(members);
-  }
-  explicit NameIndex(std::span<const Member> members) : places_(std::bit_ceil(members.size() * 4)) {
-    for (std::size_t i = 0; i < members.size(); ++i) Add(members, i);
-  }
-  bool HasRoomFor(std::size_t count) const { return count * 2 <= places_.size(); }
-  void Add(std::span<const Member> members, std::size_t place) {
-    std::uint32_t& slot = Place(members, members[place].name);
-    hasRepeated_ |= slot != 0;
-    slot = static_cast<std::uint32_t>(place + 1);
-  }
-  bool HasRepeated() const { return hasRepeated_; }
-  std::size_t Find(std::span<const Member> members, std::string_view name) {  // none: beyond every place
-    return std::size_t{Place(members, name)} - 1;
-  }
-
- private:
-  std::uint32_t& Place(std::span<const Member> members, std::string_view name) {
-    for (std::size_t at = std::hash<std::string_view>()(name);; ++at) {
-      std::uint32_t& place = places_[at & (places_.size() - 1)];
-      if (place == 0 || members[place - 1].name == name) return place;
-    }
-  }
-
-  std::vector<std::uint32_t> places_;
-  bool hasRepeated_ = false;
 };
 
 Json::Json(Kind kind, std::string_view text, Pages* pages) {
@@ -172,14 +197,14 @@ Json Json::Table(std::initializer_list<std::pair<std::string_view, Json>> member
 Json Json::TakeList(std::span<Json> items, Pages* pages) { return {Kind::List, Row<Json>::Make(items, pages)}; }
 
 Json Json::TakeTable(std::span<Member> members, Pages* pages) {
-  auto index = NameIndex::For(members);
+  auto index = members.size() > kMostAtOnce ? std::make_unique<NameIndex>(members) : nullptr;
   if (index ? index->HasRepeated() : HasRepeated(members)) {
     Json table = TakeTable({});
     for (Member& member : members) table.Set(member.name, std::move(member.value));
     return table;
   }
   auto* row = Row<Member>::Make(members, pages);
-  row->index = std::move(index);
+  row->SetIndex(std::move(index));
   return {Kind::Table, row};
 }
 
@@ -236,29 +261,29 @@ std::string_view Json::Letters() const {
 
 std::size_t Json::Size() const { return IsTable() ? Members().size() : Items().size(); }
 
-std::span<const Json> Json::Items() const {
+std::span<const Json> Json::Items() const& {
   if (!IsList()) return {};
   return GetRow<Json>().Items();
 }
 
-std::span<const Json::Member> Json::Members() const {
+std::span<const Json::Member> Json::Members() const& {
   if (!IsTable()) return {};
   return GetRow<Member>().Items();
 }
 
-const Json& Json::operator[](std::size_t index) const {
+const Json& Json::operator[](std::size_t index) const& {
   const auto items = Items();
   return index < items.size() ? items[index] : kNull;
 }
 
 std::size_t Json::Place(std::string_view name) const {
   if (!IsTable()) return 0;
-  const Row<Member>& table = GetRow<Member>();
-  if (table.index) return table.index->Find(Members(), name);
+  Row<Member>& table = GetRow<Member>();
+  if (table.size > NameIndex::kFew) return table.Index().Find(Members(), name);
   return static_cast<std::size_t>(std::ranges::find(Members(), name, &Member::name) - Members().begin());
 }
 
-const Json& Json::operator[](std::string_view name) const {
+const Json& Json::operator[](std::string_view name) const& {
   const auto place = Place(name);
   return place < Members().size() ? Members()[place].value : kNull;
 }
@@ -281,10 +306,12 @@ void Json::Set(std::string_view name, Json value) {
     return;
   }
   table.Add({Intern(name), std::move(value)});
-  if (table.index && table.index->HasRoomFor(table.size)) {
-    table.index->Add(table.Items(), table.size - 1);
+  NameIndex* index = table.index;
+  if (!index) return;
+  if (index->HasRoomFor(table.size)) {
+    index->Add(table.Items(), table.size - 1);
   } else {
-    table.index = NameIndex::For(table.Items());
+    table.SetIndex(nullptr);
   }
 }
 
@@ -301,8 +328,8 @@ void Json::Remove(std::string_view name) {
   const auto place = Place(name);
   if (place >= Members().size()) return;
   Row<Member>& table = RowToChange<Member>();
+  if (NameIndex* index = table.index) index->Remove(table.Items(), place);
   table.Remove(place);
-  table.index = NameIndex::For(table.Items());
 }
 
 void Json::Remove(std::size_t index) {
@@ -313,7 +340,7 @@ void Json::Clear() {
   if (IsList()) RowToChange<Json>().Clear();
   if (!IsTable()) return;
   RowToChange<Member>().Clear();
-  RowToChange<Member>().index = nullptr;
+  RowToChange<Member>().SetIndex(nullptr);
 }
 
 Json Json::Copy(int depth) const {

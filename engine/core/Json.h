@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <cstring>
 #include <initializer_list>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -15,7 +16,8 @@
 
 // A tree of data as JSON knows it. A Json is a small value that refers to its list or table: two copies see one
 // tree, and a change through one is seen through the other. DeepCopy makes a tree of its own.
-// Reading is total: what is missing or of another kind gives the caller's default.
+// Reading is total: what is missing or of another kind gives the caller's default. What is read from a tree that is
+// about to die is kept: for (const Json& item : Parse(text)["items"].Items()) is safe.
 // Any thread may read, copy and drop a tree that nobody changes.
 namespace engine {
 
@@ -43,6 +45,13 @@ class Json {
   Json(std::string_view text) : Json(Kind::Text, text) {}
   Json(const std::string& text) : Json(std::string_view(text)) {}
   Json(const char* text) : Json(std::string_view(text)) {}
+  template <class Value>
+  requires std::is_convertible_v<const Value&, Json> Json(const std::optional<Value>& value)
+      : Json(value ? Json(*value) : Json()) {}
+  template <class Item>
+  requires std::is_convertible_v<const Item&, Json> Json(const std::vector<Item>& items) : Json(List()) {
+    for (const auto& item : items) Append(item);
+  }
   static Json List(std::vector<Json> items = {});
   static Json Table(std::initializer_list<std::pair<std::string_view, Json>> members = {});
   // Ready JSON text that is written into a larger one as it is, unexamined.
@@ -66,16 +75,26 @@ class Json {
   std::int64_t Integer(std::int64_t otherwise = 0) const;  // of a fraction, the part before the point; saturates
   double Number(double otherwise = 0) const;
   // Lives until this very node changes or goes; a copy of the node has a text of its own.
-  std::string_view Text(std::string_view otherwise = {}) const { return IsText() ? Letters() : otherwise; }
-  std::string_view FragmentText() const { return kind_ == Kind::Fragment ? Letters() : std::string_view(); }
+  std::string_view Text(std::string_view otherwise = {}) const& { return IsText() ? Letters() : otherwise; }
+  struct KeptText;  // a std::string that does not become a view while it is nobody's
+  KeptText Text(std::string_view otherwise = {}) const&&;
+  std::string_view FragmentText() const& { return kind_ == Kind::Fragment ? Letters() : std::string_view(); }
+  std::string_view FragmentText() const&& = delete;
 
   // Lists and tables. Of anything else the size is 0 and every item is null.
   std::size_t Size() const;
-  std::span<const Json> Items() const;
-  std::span<const Member> Members() const;  // in the order in which they were first set
-  const Json& operator[](std::size_t index) const;
-  const Json& operator[](std::string_view name) const;
-  const Json& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
+  std::span<const Json> Items() const&;
+  std::span<const Member> Members() const&;  // in the order in which they were first set
+  const Json& operator[](std::size_t index) const&;
+  const Json& operator[](std::string_view name) const&;
+  const Json& operator[](const char* name) const& { return (*this)[std::string_view(name)]; }
+  template <class Item>
+  class Kept;  // a range that keeps its tree
+  Kept<Json> Items() const&&;
+  Kept<Member> Members() const&&;
+  Json operator[](std::size_t index) const&& { return (*this)[index]; }
+  Json operator[](std::string_view name) const&& { return (*this)[name]; }
+  Json operator[](const char* name) const&& { return (*this)[std::string_view(name)]; }
   bool Has(std::string_view name) const;
 
   // Changes. Those of lists need a list and those of tables a table; a null becomes one. Replacing a member
@@ -152,6 +171,31 @@ struct Json::Member {
   std::string_view name;  // interned
   Json value;
 };
+
+// For loops. It is no std::span, nor becomes one: that would outlive the tree.
+template <class Item>
+class Json::Kept {
+ public:
+  struct End {
+    const Item* at;
+    friend bool operator==(const Item* item, End end) { return item == end.at; }
+  };
+  Kept(const Json& tree, std::span<const Item> items) : tree_(tree), items_(items) {}
+  const Item* begin() const { return items_.data(); }
+  End end() const { return {items_.data() + items_.size()}; }
+
+ private:
+  Json tree_;
+  std::span<const Item> items_;
+};
+struct Json::KeptText : std::string {
+  using std::string::string;
+  operator std::string_view() const& { return {data(), size()}; }
+  operator std::string_view() const&& = delete;
+};
+inline Json::KeptText Json::Text(std::string_view otherwise) const&& { return KeptText(Text(otherwise)); }
+inline Json::Kept<Json> Json::Items() const&& { return {*this, Items()}; }
+inline Json::Kept<Json::Member> Json::Members() const&& { return {*this, Members()}; }
 
 // Reads a file that people write: JSON as the standard has it, and comments from // to the end of the line.
 // When it is broken, `value` is null and `fault` says what is wrong and in which line and column.

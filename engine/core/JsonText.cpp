@@ -163,7 +163,7 @@ class Reader {
     switch (*at_) {
       case '{': return ReadTable(depth);
       case '[': return ReadList(depth);
-      case '"': return ReadText();
+      case '"': return Json(ReadText(), pages_);
       default: break;
     }
     if (TakeWord("true")) return true;
@@ -174,58 +174,88 @@ class Reader {
 
   Json ReadTable(int depth) {
     ++at_;
-    Json table = Json::Table();
-    if (Take('}')) return table;
+    const std::size_t first = members_.size();
+    if (Take('}')) return Json::Table();
     do {
       SkipSpace();
       if (at_ == end_ || *at_ != '"') Fail("a member's name in quotes should stand here");
       const char* start = at_;
-      const std::string name = ReadText();
-      if (table.Has(name)) {
-        at_ = start;
-        Fail(fmt::format("\"{}\" is given twice", name));
-      }
+      const std::string_view name = Intern(ReadText());
       if (!Take(':')) Fail("a colon should stand here");
-      table.Set(name, ReadValue(depth + 1));
+      Json value = ReadValue(depth + 1);
+      members_.push_back({name, std::move(value)});
+      starts_.push_back(start);
     } while (Take(','));
     if (!Take('}')) Fail("a comma or a closing brace should stand here");
+    const auto members = std::span(members_).subspan(first);
+    Json table = Json::TakeTable(members, &pages_);
+    if (table.Size() < members.size()) FailAtRepeated(members);
+    members_.resize(first);
+    starts_.resize(first);
     return table;
+  }
+
+  [[noreturn]] void FailAtRepeated(std::span<const Json::Member> members) {
+    std::size_t second = 1;
+    const auto isRepeated = [&] {
+      return std::ranges::count(members.first(second), members[second].name, &Json::Member::name) > 0;
+    };
+    while (!isRepeated()) ++second;
+    at_ = starts_[starts_.size() - members.size() + second];
+    Fail(fmt::format("\"{}\" is given twice", members[second].name));
   }
 
   Json ReadList(int depth) {
     ++at_;
-    std::vector<Json> items;
+    const std::size_t first = items_.size();
     if (Take(']')) return Json::List();
     do {
-      items.push_back(ReadValue(depth + 1));
+      Json item = ReadValue(depth + 1);
+      items_.push_back(std::move(item));
     } while (Take(','));
     if (!Take(']')) Fail("a comma or a closing bracket should stand here");
-    return Json::List(std::move(items));
+    Json list = Json::TakeList(std::span(items_).subspan(first), &pages_);
+    items_.resize(first);
+    return list;
   }
 
   Json ReadNumber() {
     const char* start = at_;
     while (at_ != end_ && std::string_view("+-.0123456789eE").find(*at_) != std::string_view::npos) ++at_;
-    std::int64_t integer;
-    double number;
-    if (const auto [end, error] = std::from_chars(start, at_, integer); error == std::errc() && end == at_ && at_ != start)
-      return integer;
-    if (const auto [end, error] = std::from_chars(start, at_, number); error == std::errc() && end == at_ && at_ != start)
-      return number;
+    if (HasNumbersForm({start, at_})) {
+      std::int64_t integer;
+      double number;
+      if (const auto [end, error] = std::from_chars(start, at_, integer); error == std::errc() && end == at_) {
+        return integer;
+      }
+      if (const auto [end, error] = std::from_chars(start, at_, number); error == std::errc() && end == at_) {
+        return number;
+      }
+    }
     at_ = start;
     Fail("this is no value");
   }
 
-  std::string ReadText() {
+  // A point stands between digits, and no zero before other digits. The rest is left to who converts it.
+  static bool HasNumbersForm(std::string_view text) {
+    if (text.starts_with('-')) text.remove_prefix(1);
+    const auto isDigit = [&](std::size_t at) { return at < text.size() && IsAsciiDigit(text[at]); };
+    const auto point = text.find('.');
+    return isDigit(0) && !(text[0] == '0' && isDigit(1)) && (point == text.npos || isDigit(point + 1));
+  }
+
+  // What it gives lasts until the next call.
+  std::string_view ReadText() {
     ++at_;
-    std::string text;
+    text_.clear();
     while (true) {
       const char* start = at_;
       at_ = std::find(start, FindQuote(start, end_), '\n');
       if (at_ == end_ || *at_ == '\n') Fail("the closing quote is missing");
-      text.append(start, at_);
-      if (*at_++ == '"') return text;
-      AppendLetter(text, ReadEscape());
+      if (*at_ == '"' && text_.empty()) return {start, at_++};
+      text_.append(start, at_);
+      if (*at_++ == '"') return text_;
+      AppendLetter(text_, ReadEscape());
     }
   }
 
@@ -260,6 +290,11 @@ class Reader {
 
   const char* at_;
   const char* end_;
+  Pages pages_;
+  std::vector<Json::Member> members_;  // of the tables that are being read
+  std::vector<const char*> starts_;    // of their names
+  std::vector<Json> items_;            // of the lists
+  std::string text_;
 };
 
 }  // namespace

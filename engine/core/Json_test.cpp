@@ -44,6 +44,29 @@ TEST(Json, LargeTablesKeepTheirOrderAndFindTheirMembers) {
   EXPECT_FALSE(table.Has("member 7"));
 }
 
+TEST(Json, WhatIsReadFromATreeThatDiesIsKept) {
+  const auto make = [] {
+    return Json::Table({{"items", Json::List({1, 2, Json::Table({{"name", "longer than a node"}})})}});
+  };
+  std::int64_t sum = 0;
+  for (const Json& item : make()["items"].Items()) sum += item.Integer();
+  for (const auto& [name, value] : make().Members()) sum += static_cast<std::int64_t>(name.size() + value.Size());
+  EXPECT_EQ(sum, 11);
+  const Json& item = make()["items"][2];
+  EXPECT_EQ(item["name"].Text(), "longer than a node");
+}
+
+TEST(Json, MembersAreFoundWhileOthersGo) {
+  Json table;
+  for (int i = 0; i < 500; ++i) table.Set(std::to_string(i), i);
+  for (int step = 0, at = 0; step < 499; ++step) {
+    table.Remove(std::to_string(at));
+    at = (at + 211) % 500;
+    for (const auto& [name, value] : table.Members()) ASSERT_EQ(&table[name], &value);
+  }
+  EXPECT_EQ(table.Size(), 1u);
+}
+
 TEST(Json, TreesDeeperThanTheStackAreFreedAndRefusedOtherwise) {
   Json tree;
   for (int i = 0; i < 1'000'000; ++i) tree = i % 2 ? Json::List({tree}) : Json::Table({{"inner", tree}});
@@ -56,6 +79,9 @@ TEST(Json, SaysWhereAFileIsBroken) {
       {"{\n  \"a\": 1\n  \"b\": 2}", "line 3, column 3: a comma or a closing brace should stand here"},
       {"{\"a\": 1, \"a\": 2}", "line 1, column 10: \"a\" is given twice"},
       {"[1, tru]", "line 1, column 5: this is no value"},
+      {"[0.5e1, -0, .4]", "line 1, column 13: this is no value"},
+      {"[1.]", "line 1, column 2: this is no value"},
+      {"[-007]", "line 1, column 2: this is no value"},
       {"\"open", "line 1, column 6: the closing quote is missing"},
       {"[\"a\\q\"]", "line 1, column 5: there is no such escape"},
       {"", "line 1, column 1: the text ends where a value should stand"},

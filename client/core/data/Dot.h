@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <initializer_list>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -46,6 +47,7 @@ class Dot {
 
   // Null when there is nothing. An empty segment is no step, nor is one that a plain value or a list cannot take.
   static const Json& Find(std::string_view path, const Json& obj);
+  static Json Find(std::string_view path, const Json&& obj) { return Find(path, obj); }  // the tree is about to die
 
   static Json Object(const Paths& paths, const Json& obj, const Json& defaultValue = {});
   static Json Array(const Paths& paths, const Json& obj, const Json& defaultValue = {});
@@ -80,16 +82,17 @@ class Dot {
   static std::vector<std::int32_t> IntegerList(const Paths& paths, const Json& obj,
                                                const std::vector<std::int32_t>& defaultValue = {});
 
-  // The records made from the tables of a list, without those that are not valid. T is made from (table), or from
-  // (table, extraData), (d, table) or (index, table).
+  // The records made from the tables of a list, without those that are not valid. T, or what it is a std::shared_ptr
+  // to, is made from (table), or from (table, extraData), (d, table) or (index, table).
   template <class T>
-  static std::vector<T> List(const Paths& paths, const Json& obj, const std::vector<T>& defaultValue = {},
+  static std::vector<T> List(const Paths& paths, const Json& obj, std::vector<T> defaultValue = {},
                              bool invalidIsError = true, const Json& extraData = {});
   template <class T, class D>
-  static std::vector<T> List(const Paths& paths, const Json& obj, D&& d, const std::vector<T>& defaultValue,
-                             bool invalidIsError = true);
+  requires(!std::convertible_to<D, std::vector<T>>) static std::vector<T> List(const Paths& paths, const Json& obj,
+                                                                               D&& d, std::vector<T> defaultValue = {},
+                                                                               bool invalidIsError = true);
   template <class T>
-  static std::vector<T> IndexedList(const Paths& paths, const Json& obj, const std::vector<T>& defaultValue = {},
+  static std::vector<T> IndexedList(const Paths& paths, const Json& obj, std::vector<T> defaultValue = {},
                                     bool invalidIsError = true);
   // The valid records made from the members of a table.
   template <class K, class V>
@@ -123,8 +126,21 @@ class Dot {
 
  private:
   static const Json& First(const Paths& paths, const Json& obj);  // that is not null
-  template <class Make>
-  static auto MakeList(const Paths& paths, const Json& obj, const auto& defaultValue, bool invalidIsError, Make make);
+  template <class T>
+  struct ItemType {
+    using Record = T;
+    static const T& RecordOf(const T& item) { return item; }
+    static T Make(auto&&... args) { return T(args...); }
+  };
+  template <class T>
+  struct ItemType<std::shared_ptr<T>> {
+    using Record = T;
+    static const T& RecordOf(const std::shared_ptr<T>& item) { return *item; }
+    static std::shared_ptr<T> Make(auto&&... args) { return std::make_shared<T>(args...); }
+  };
+  template <class T, class Make>
+  static std::vector<T> MakeList(const Paths& paths, const Json& obj, std::vector<T> list, bool invalidIsError,
+                                 Make make);
 };
 
 template <class T>
@@ -138,9 +154,9 @@ T Dot::Enum(const Paths& paths, const Json& obj, T defaultValue) {
 }
 
 // `make` gets the table and how many came before it.
-template <class Make>
-auto Dot::MakeList(const Paths& paths, const Json& obj, const auto& defaultValue, bool invalidIsError, Make make) {
-  auto list = defaultValue;
+template <class T, class Make>
+std::vector<T> Dot::MakeList(const Paths& paths, const Json& obj, std::vector<T> list, bool invalidIsError, Make make) {
+  static_assert(IDotListItem<typename ItemType<T>::Record>);
   for (const std::string_view path : paths) {
     const Json& items = Find(path, obj);
     if (!items.IsList()) continue;
@@ -148,10 +164,9 @@ auto Dot::MakeList(const Paths& paths, const Json& obj, const auto& defaultValue
     std::int32_t index = 0;
     for (const Json& item : items.Items()) {
       if (!item.IsTable()) continue;
-      auto record = make(item, index++);
-      static_assert(IDotListItem<decltype(record)>);
-      if (record.IsValid()) {
-        list.push_back(std::move(record));
+      T made = make(item, index++);
+      if (ItemType<T>::RecordOf(made).IsValid()) {
+        list.push_back(std::move(made));
       } else if (invalidIsError) {
         Debug::LogError("Invalid Item in {0}->{1}", path, item);
       } else {
@@ -164,30 +179,32 @@ auto Dot::MakeList(const Paths& paths, const Json& obj, const auto& defaultValue
 }
 
 template <class T>
-std::vector<T> Dot::List(const Paths& paths, const Json& obj, const std::vector<T>& defaultValue, bool invalidIsError,
+std::vector<T> Dot::List(const Paths& paths, const Json& obj, std::vector<T> defaultValue, bool invalidIsError,
                          const Json& extraData) {
-  return MakeList(paths, obj, defaultValue, invalidIsError, [&](const Json& item, std::int32_t) {
-    if constexpr (!std::is_constructible_v<T, const Json&>) {
-      return T(item, extraData);
-    } else if constexpr (!std::is_constructible_v<T, const Json&, const Json&>) {
-      return T(item);
+  using Record = typename ItemType<T>::Record;
+  return MakeList(paths, obj, std::move(defaultValue), invalidIsError, [&](const Json& item, std::int32_t) {
+    if constexpr (!std::is_constructible_v<Record, const Json&>) {
+      return ItemType<T>::Make(item, extraData);
+    } else if constexpr (!std::is_constructible_v<Record, const Json&, const Json&>) {
+      return ItemType<T>::Make(item);
     } else {
-      return extraData.IsNull() ? T(item) : T(item, extraData);
+      return extraData.IsNull() ? ItemType<T>::Make(item) : ItemType<T>::Make(item, extraData);
     }
   });
 }
 
 template <class T, class D>
-std::vector<T> Dot::List(const Paths& paths, const Json& obj, D&& d, const std::vector<T>& defaultValue,
-                         bool invalidIsError) {
-  return MakeList(paths, obj, defaultValue, invalidIsError, [&](const Json& item, std::int32_t) { return T(d, item); });
+requires(!std::convertible_to<D, std::vector<T>>) std::vector<T> Dot::List(const Paths& paths, const Json& obj, D&& d,
+                                                                           std::vector<T> defaultValue,
+                                                                           bool invalidIsError) {
+  return MakeList(paths, obj, std::move(defaultValue), invalidIsError,
+                  [&](const Json& item, std::int32_t) { return ItemType<T>::Make(d, item); });
 }
 
 template <class T>
-std::vector<T> Dot::IndexedList(const Paths& paths, const Json& obj, const std::vector<T>& defaultValue,
-                                bool invalidIsError) {
-  return MakeList(paths, obj, defaultValue, invalidIsError,
-                  [&](const Json& item, std::int32_t index) { return T(index, item); });
+std::vector<T> Dot::IndexedList(const Paths& paths, const Json& obj, std::vector<T> defaultValue, bool invalidIsError) {
+  return MakeList(paths, obj, std::move(defaultValue), invalidIsError,
+                  [&](const Json& item, std::int32_t index) { return ItemType<T>::Make(index, item); });
 }
 
 template <class K, class V>

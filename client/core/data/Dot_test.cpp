@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/JSON.h"
+#include "engine/core/Class.h"
 #include "engine/core/CountAllocations.h"
 
 namespace Hux {
@@ -106,7 +107,18 @@ TEST(Dot, MakesRecords) {
   EXPECT_EQ(names(Dot::List<Prize>({"map", "list"}, obj)), "a c ");
   EXPECT_EQ(names(Dot::IndexedList<Prize>("list", obj)), "0a 2c ");
   EXPECT_EQ(names(Dot::List<Prize>("list", obj, 7, {})), "7a 7c ");
+  EXPECT_EQ(Dot::List<std::shared_ptr<Prize>>("list", obj).at(1)->name, "c");
   EXPECT_EQ((Dot::Dictionary<std::string, Prize>("map", obj)).size(), 1u);
+}
+
+TEST(Id, IsReadAndWrittenInRecords) {
+  using Zentro::Id;
+  const auto owners =
+      engine::ReadRecord<std::map<Id, std::vector<Id>>>(JSON::Parse(R"({"5": ["90071992547409931", 7]})"));
+  EXPECT_EQ(owners, (std::map<Id, std::vector<Id>>{{Id(5), {Id(90071992547409931), Id(7)}}}));
+  EXPECT_EQ(Json::Table({{"owners", owners.at(Id(5))}}).ToText(), R"({"owners":[90071992547409931,7]})");
+  EXPECT_THROW(engine::ReadRecord<Id>("nobody"), engine::RecordError);
+  EXPECT_EQ(engine::Format("player {0}", Id(5)), "player 5");
 }
 
 TEST(Dot, LocalizesTextsAndPictures) {
@@ -125,6 +137,8 @@ TEST(Dot, SetsWhatAPathNames) {
       {"a.0.b", "{}", true, R"({"a":[{"b":5}]})"},
       {"l.2", R"({"l":[]})", true, R"({"l":[null,null,5]})"},
       {"a.b", R"({"a":1})", false, R"({"a":1})"},
+      {".a..b.", "{}", true, R"({"a":{"b":5}})"},
+      {".", "{}", false, "{}"},
       {"l.x", R"({"l":[]})", false, R"({"l":[]})"},
       {"l.2000000000", R"({"l":[]})", false, R"({"l":[]})"},
       {"l.-1", R"({"l":[]})", false, R"({"l":[]})"},

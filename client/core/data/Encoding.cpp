@@ -1,13 +1,13 @@
 #include "client/core/data/Encoding.h"
 
 #include <fmt/format.h>
-#include <openssl/evp.h>
 
 #include <algorithm>
 #include <charconv>
 #include <stdexcept>
 
 #include "client/core/data/Buffer.h"
+#include "engine/core/Base64.h"
 #include "engine/core/Text.h"
 
 namespace Hux {
@@ -23,33 +23,8 @@ Bytes Encoding::GetBytes(std::string_view text) {
 std::string Encoding::GetString(BytesView bytes) { return engine::ToValidUtf8(engine::AsText(bytes)); }
 std::string Encoding::GetString(const Buffer& buffer) { return GetString(buffer.ToArraySegment(true)); }
 
-std::string Encoding::ToBase64String(BytesView bytes) {
-  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // the library ends it with a zero
-  EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), bytes.data(), static_cast<int>(bytes.size()));
-  text.pop_back();
-  return text;
-}
-
-Bytes Encoding::FromBase64String(std::string_view base64) {
-  std::string text(base64);
-  std::erase_if(text, [](char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; });
-  if (text.empty()) return {};
-
-  // The library lets some of what is no Base64 pass.
-  const std::size_t end = std::min(text.find('='), text.size());
-  const std::size_t padding = text.size() - end;
-  const bool isDigits = std::all_of(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(end), [](unsigned char c) {
-    return engine::IsAsciiLetter(c) || engine::IsAsciiDigit(c) || c == '+' || c == '/';
-  });
-  if (text.size() % 4 != 0 || !isDigits || padding > 2 || text.find_first_not_of('=', end) != std::string::npos) {
-    throw std::invalid_argument("the text is no Base64");
-  }
-
-  Bytes bytes(text.size() / 4 * 3);
-  EVP_DecodeBlock(bytes.data(), reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
-  bytes.resize(bytes.size() - padding);
-  return bytes;
-}
+std::string Encoding::ToBase64String(BytesView bytes) { return engine::ToBase64(bytes); }
+Bytes Encoding::FromBase64String(std::string_view base64) { return engine::FromBase64(base64); }
 
 std::string Encoding::ToBase64Url(BytesView bytes) {
   std::string text = ToBase64String(bytes);

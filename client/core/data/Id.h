@@ -1,9 +1,11 @@
 #pragma once
 
+#include <compare>
 #include <cstdint>
 #include <functional>
 #include <string>
 
+#include "engine/core/FieldType.h"
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
 #include "engine/core/Text.h"
@@ -24,7 +26,9 @@ class Id {
   constexpr std::int64_t Value() const { return _value; }
   constexpr bool Valid() const { return _value != 0; }
   std::string ToString() const { return std::to_string(_value); }
-  constexpr bool operator==(const Id&) const = default;
+  constexpr auto operator<=>(const Id&) const = default;
+  operator engine::Json() const { return _value; }
+  operator engine::Printable() const { return _value; }
 
  private:
   std::int64_t _value = 0;
@@ -34,6 +38,21 @@ inline constexpr Id Id::Null{};
 inline constexpr Id Id::Offline{-1};
 
 }  // namespace Hux::Zentro
+
+template <>
+struct engine::FieldTypeFor<Hux::Zentro::Id> : engine::MemberType<Hux::Zentro::Id> {
+  Json Write(const void* member) const override { return At(member); }
+  bool Read(void* member, const Json& data, RefResolver*) const override {
+    if (!data.IsNumber() && !data.IsText()) return false;
+    At(member) = Hux::Zentro::Id(data);
+    return true;
+  }
+  void Fill(void* member, const Json& data, RecordReader& reader) const override {
+    std::int64_t value = At(member).Value();
+    reader.FillNumber(value, data);
+    At(member) = value;
+  }
+};
 
 template <>
 struct std::hash<Hux::Zentro::Id> {

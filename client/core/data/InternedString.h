@@ -27,7 +27,11 @@ template <>
 struct engine::FieldTypeFor<InternedString> : engine::MemberType<InternedString> {
   Json Write(const void* member) const override { return Json(std::string_view(At(member))); }
   bool Read(void* member, const Json& data, RefResolver*) const override {
+    if (data.IsList() || data.IsTable()) return false;
     At(member) = InternedString::ReadJson(data);
     return true;
+  }
+  void Fill(void* member, const Json& data, RecordReader& reader) const override {
+    if (!Read(member, data, nullptr)) reader.RefuseKind(data, "a text");
   }
 };

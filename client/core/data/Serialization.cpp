@@ -179,7 +179,8 @@ bool ReadRecord(const FieldType& type, const Class& record, void* member, const 
 }
 
 // What the member writes tells what it reads.
-bool ReadPlain(const FieldType& type, void* member, const std::string& text) {
+bool ReadPlain(const FieldType& type, void* member, const Json& data) {
+  const std::string text = TextOf(data);
   bool fits = true;
   switch (type.Write(member).GetKind()) {
     case Json::Kind::Bool: return type.Read(member, text == "1" || engine::EqualsIgnoringCase(text, "true"), nullptr);
@@ -199,6 +200,7 @@ bool ReadPlain(const FieldType& type, void* member, const std::string& text) {
       fits = number && type.Read(member, *number, nullptr);
       break;
     }
+    case Json::Kind::Table: return type.Read(member, data, nullptr);  // a map
     default: return type.Read(member, text, nullptr);
   }
   if (!fits) throw std::invalid_argument("\"" + text + "\" is no number that the field can hold");
@@ -210,6 +212,12 @@ bool Read(const FieldType& type, void* member, const Json& data) {
   if (const auto callbacks = Callbacks().Get(type.Type()); callbacks.deserialize) {
     return callbacks.deserialize(data, member);
   }
+  if (const FieldType* valueType = type.ValueType()) {
+    const auto made = valueType->Make();
+    if (!Read(*valueType, made.get(), data)) return false;
+    valueType->Copy(made.get(), type.MakeValue(member));
+    return true;
+  }
   if (type.ItemType()) return ReadList(type, member, data);
   if (type.IsEnum()) return ReadEnum(type, member, TextOf(data));
   if (const Class* record = RecordOf(type)) return ReadRecord(type, *record, member, data);
@@ -217,13 +225,17 @@ bool Read(const FieldType& type, void* member, const Json& data) {
     Debug::Log("missing serialization attribute {0}", type.Type().name());
     return false;
   }
-  return ReadPlain(type, member, TextOf(data));
+  return ReadPlain(type, member, data);
 }
 
 }  // namespace
 
 Json Serialization::Serialize(const FieldType& type, const void* value, bool skipDefaults) {
   if (const auto callbacks = Callbacks().Get(type.Type()); callbacks.serialize) return callbacks.serialize(value);
+  if (const FieldType* valueType = type.ValueType()) {
+    const void* held = type.Value(value);
+    return held ? Serialize(*valueType, held, skipDefaults) : Json();
+  }
   if (const FieldType* itemType = type.ItemType()) {
     Json list = Json::List();
     type.VisitItems(value, [&](const void* item) { list.Append(Serialize(*itemType, item, skipDefaults)); });

@@ -55,6 +55,31 @@ struct Record : Base {
 REGISTER_CLASS(Base, engine::NoBase, "Test.Serialization.Base");
 REGISTER_CLASS(Record, Base, "Test.Serialization.Record");
 
+struct Lasting {
+  std::optional<int> count;
+  std::optional<engine::Color> colour;
+  std::optional<Mark> mark;
+  std::shared_ptr<Mark> shared;
+  std::map<std::string, int> ranks;
+  static void describe(auto& type) {
+    type.field("count", &Lasting::count);
+    type.field("colour", &Lasting::colour);
+    type.field("mark", &Lasting::mark);
+    type.field("shared", &Lasting::shared);
+    type.field("ranks", &Lasting::ranks);
+  }
+};
+
+TEST(Serialization, LooksThroughWhatMayBeAbsent) {
+  const char* text = R"({"count":5,"colour":{"r":255,"g":0,"b":0,"a":255},"mark":{"x":1,"note":"a"},)"
+                     R"("shared":{"x":2,"note":"b"},"ranks":{"z":1}})";
+  Lasting record;
+  EXPECT_TRUE(Serialization::Deserialize(JSON::Parse(text), record));
+  EXPECT_EQ(Serialization::Serialize(record).ToText(), text);
+  EXPECT_EQ(Serialization::Serialize(Lasting()).ToText(),
+            R"({"count":null,"colour":null,"mark":null,"shared":null,"ranks":{}})");
+}
+
 TEST(Serialization, WritesFieldsAsData) {
   Record record;
   record.size = 9;

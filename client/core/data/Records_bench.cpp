@@ -1,0 +1,167 @@
+#include <benchmark/benchmark.h>
+#include <rapidjson/document.h>
+
+#include <random>
+
+#include "client/core/data/JSON.h"
+#include "engine/core/Class.h"
+
+// Rows of the game's rules from their text, beside the same reads written by hand.
+namespace Hux {
+namespace {
+
+using engine::Json;
+
+struct Level {
+  int level = 1;
+  std::int64_t cost = 0;
+  float seconds = 0;
+  static void describe(auto& type) {
+    type.field("level", &Level::level);
+    type.field("cost", &Level::cost);
+    type.field("seconds", &Level::seconds);
+  }
+};
+
+struct Unit {
+  std::string id, name, prefab, icon, faction;
+  int tier = 0, slots = 0, health = 0, unlockLevel = 0;
+  float damage = 0, range = 0, speed = 0, cooldown = 0, radius = 0;
+  bool isVisible = true, isAir = false;
+  std::vector<int> waves;
+  std::vector<std::string> tags;
+  std::vector<Level> levels;
+  std::map<std::string, float> bonuses;
+  static void describe(auto& type) {
+    type.field("id", &Unit::id);
+    type.field("name", &Unit::name);
+    type.field("prefab", &Unit::prefab);
+    type.field("icon", &Unit::icon);
+    type.field("faction", &Unit::faction);
+    type.field("tier", &Unit::tier);
+    type.field("slots", &Unit::slots);
+    type.field("health", &Unit::health);
+    type.field("unlockLevel", &Unit::unlockLevel);
+    type.field("damage", &Unit::damage);
+    type.field("range", &Unit::range);
+    type.field("speed", &Unit::speed);
+    type.field("cooldown", &Unit::cooldown);
+    type.field("radius", &Unit::radius);
+    type.field("isVisible", &Unit::isVisible);
+    type.field("isAir", &Unit::isAir);
+    type.field("waves", &Unit::waves);
+    type.field("tags", &Unit::tags);
+    type.field("levels", &Unit::levels);
+    type.field("bonuses", &Unit::bonuses);
+  }
+};
+
+using Units = std::map<std::string, Unit>;
+
+// Once a program has freed something large, as the client soon has, the allocator no longer gives every free page back.
+const bool hasFreedSomethingLarge = !std::vector<char>(30 << 20).empty();
+
+const std::string& Rows() {
+  static const std::string rows = [] {
+    std::mt19937 random(1);
+    const auto number = [&](int most) { return static_cast<int>(random() % static_cast<unsigned>(most)); };
+    Units units;
+    for (int i = 0; i < 5000; ++i) {
+      const std::string id = "unit_" + std::to_string(i);
+      Unit& unit = units[id];
+      unit.id = id;
+      unit.name = "ID_UNIT_NAME_" + id;
+      unit.prefab = "ent_" + id + "_01_pre";
+      unit.icon = "icn_" + id;
+      unit.faction = number(2) ? "north" : "south";
+      for (int* whole : {&unit.tier, &unit.slots, &unit.health, &unit.unlockLevel}) *whole = number(3000);
+      for (float* part : {&unit.damage, &unit.range, &unit.speed, &unit.cooldown, &unit.radius}) {
+        *part = number(900) / 7.0f;
+      }
+      unit.isAir = number(4) == 0;
+      unit.waves = {1, 2, number(9)};
+      unit.tags = {"Unit.Ground", "infantry"};
+      unit.levels = {{1, 10, 2.5f}, {2, number(1000), 30}, {3, number(100000), 600}};
+      unit.bonuses = {{"damage", 1.25f}, {"health", 2}};
+    }
+    return engine::WriteRecord(units).ToText();
+  }();
+  return rows;
+}
+
+void ReadRecords(benchmark::State& state) {
+  for (auto _ : state) benchmark::DoNotOptimize(engine::ReadRecord<Units>(JSON::Parse(Rows()), "Units.json"));
+  state.SetItemsProcessed(state.iterations() * 5000);
+}
+BENCHMARK(ReadRecords)->Unit(benchmark::kMillisecond);
+
+void ReadRecordsStrictly(benchmark::State& state) {
+  for (auto _ : state) benchmark::DoNotOptimize(engine::ReadRecordText<Units>(Rows(), "Units.json"));
+  state.SetItemsProcessed(state.iterations() * 5000);
+}
+BENCHMARK(ReadRecordsStrictly)->Unit(benchmark::kMillisecond);
+
+void ReadRecordsFromTree(benchmark::State& state) {
+  const Json tree = JSON::Parse(Rows());
+  for (auto _ : state) benchmark::DoNotOptimize(engine::ReadRecord<Units>(tree));
+  state.SetItemsProcessed(state.iterations() * 5000);
+}
+BENCHMARK(ReadRecordsFromTree)->Unit(benchmark::kMillisecond);
+
+void ReadRecordsByRapidJson(benchmark::State& state) {
+  using Value = rapidjson::Value;
+  const auto text = [](std::string& into, const Value& row, const char* name) {
+    if (const auto at = row.FindMember(name); at != row.MemberEnd()) {
+      into.assign(at->value.GetString(), at->value.GetStringLength());
+    }
+  };
+  const auto number = [](auto& into, const Value& row, const char* name) {
+    if (const auto at = row.FindMember(name); at != row.MemberEnd()) {
+      into = static_cast<std::decay_t<decltype(into)>>(at->value.GetDouble());
+    }
+  };
+  const auto truth = [](bool& into, const Value& row, const char* name) {
+    if (const auto at = row.FindMember(name); at != row.MemberEnd()) into = at->value.GetBool();
+  };
+  for (auto _ : state) {
+    rapidjson::Document document;
+    document.Parse(Rows().data(), Rows().size());
+    Units units;
+    for (const auto& [key, row] : document.GetObject()) {
+      Unit& unit = units[std::string(key.GetString(), key.GetStringLength())];
+      text(unit.id, row, "id");
+      text(unit.name, row, "name");
+      text(unit.prefab, row, "prefab");
+      text(unit.icon, row, "icon");
+      text(unit.faction, row, "faction");
+      number(unit.tier, row, "tier");
+      number(unit.slots, row, "slots");
+      number(unit.health, row, "health");
+      number(unit.unlockLevel, row, "unlockLevel");
+      number(unit.damage, row, "damage");
+      number(unit.range, row, "range");
+      number(unit.speed, row, "speed");
+      number(unit.cooldown, row, "cooldown");
+      number(unit.radius, row, "radius");
+      truth(unit.isVisible, row, "isVisible");
+      truth(unit.isAir, row, "isAir");
+      for (const Value& wave : row["waves"].GetArray()) unit.waves.push_back(wave.GetInt());
+      for (const Value& tag : row["tags"].GetArray()) unit.tags.emplace_back(tag.GetString(), tag.GetStringLength());
+      for (const Value& level : row["levels"].GetArray()) {
+        Level& made = unit.levels.emplace_back();
+        number(made.level, level, "level");
+        number(made.cost, level, "cost");
+        number(made.seconds, level, "seconds");
+      }
+      for (const auto& [name, value] : row["bonuses"].GetObject()) {
+        unit.bonuses[std::string(name.GetString(), name.GetStringLength())] = value.GetFloat();
+      }
+    }
+    benchmark::DoNotOptimize(units);
+  }
+  state.SetItemsProcessed(state.iterations() * 5000);
+}
+BENCHMARK(ReadRecordsByRapidJson)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Hux

@@ -1,0 +1,224 @@
+#include "engine/core/RecordReader.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Base64.h"
+#include "engine/core/Class.h"
+#include "engine/core/Format.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
+
+namespace engine {
+namespace {
+
+const char* NameOf(const Json& data) {
+  if (data.IsNumber()) return "a number";
+  switch (data.GetKind()) {
+    case Json::Kind::Bool: return "a truth";
+    case Json::Kind::Text: return "a text";
+    case Json::Kind::List: return "a list";
+    case Json::Kind::Table: return "a table";
+    default: return "nothing";
+  }
+}
+
+template <class Number>
+std::optional<Number> ToNumber(const Json& data) {
+  if constexpr (std::is_floating_point_v<Number>) {
+    const auto number = data.IsNumber() ? data.Number() : TextToNumber(data.Text());
+    if (!number || std::abs(*number) > std::numeric_limits<Number>::max()) return {};
+    return static_cast<Number>(*number);
+  } else {
+    if (data.IsText()) return TextToInteger<Number>(data.Text());
+    if (std::is_same_v<Number, std::uint64_t> && data.Number() >= 0x1p63) return Saturate<Number>(data.Number());
+    const std::int64_t whole = data.Integer();
+    return std::in_range<Number>(whole) ? std::optional(static_cast<Number>(whole)) : std::nullopt;
+  }
+}
+
+}  // namespace
+
+void RecordReader::Read(const FieldType& type, void* value, const Json& data) { type.Fill(value, data, *this); }
+
+void RecordReader::ReadRow(const Class& type, void* record, std::span<const Field* const> columns,
+                           std::span<const std::string> cells) {
+  isRow_ = true;
+  for (std::size_t i = 0; i < std::min(columns.size(), cells.size()); ++i) {
+    const Field* field = columns[i];
+    if (!field || (cells[i].empty() && !field->type->ItemType())) continue;
+    const Place place(*this, field->Key());
+    FillField(*field, record, cells[i]);
+  }
+  isRow_ = false;
+  Finish(type, record);
+}
+
+std::string RecordReader::Where() const {
+  std::string path;
+  for (const Place* place = place_; place; place = place->above_) {
+    const std::string name = place->name_.data() ? std::string(place->name_) : std::to_string(place->index_);
+    path = path.empty() ? name : name + "." + path;
+  }
+  return source_.empty() || path.empty() ? source_ + path : source_ + ": " + path;
+}
+
+void RecordReader::Refuse(std::string_view what) {
+  std::string fault = Where();
+  if (!fault.empty()) fault += ": ";
+  fault += what;
+  if (!findings_) throw RecordError(fault);
+  findings_->faults.push_back(std::move(fault));
+}
+
+void RecordReader::RefuseKind(const Json& data, const char* wanted) {
+  Refuse(data.IsText() ? fmt::format("\"{}\" stands where {} should", data.Text(), wanted)
+                       : fmt::format("{} stands where {} should", NameOf(data), wanted));
+}
+
+bool RecordReader::IsAbsent(const Json& data) {
+  if (!data.IsNull()) return false;
+  if (!place_) Refuse("there is no data");
+  return true;
+}
+
+std::span<const Json> RecordReader::ItemsOf(const Json& data) {
+  if (isRow_ && data.IsText()) {
+    pieces_ = Json::List();
+    std::string_view rest = data.Text();
+    const auto commas = std::ranges::count(rest, ',');
+    for (auto i = rest.empty() ? 1 : 0; i <= commas; ++i) pieces_.Append(TakeUntil(',', rest));
+    return pieces_.Items();
+  }
+  if (!data.IsList() && !data.IsNull()) RefuseKind(data, "a list");
+  return data.Items();
+}
+
+std::span<const Json::Member> RecordReader::MembersOf(const Json& data) {
+  if (!data.IsTable() && !data.IsNull()) RefuseKind(data, "a table");
+  return data.Members();
+}
+
+void RecordReader::FillBool(bool& value, const Json& data) {
+  if (IsAbsent(data)) return;
+  const std::string_view text = Trim(data.Text());
+  if (data.GetKind() == Json::Kind::Bool) {
+    value = data.Bool();
+  } else if (data.IsNumber()) {
+    value = data.Number() != 0;
+  } else if (EqualsIgnoringCase(text, "true") || EqualsIgnoringCase(text, "false")) {
+    value = text.size() == 4;
+  } else {
+    RefuseKind(data, "true or false");
+  }
+}
+
+template <class Number>
+void RecordReader::FillNumber(Number& value, const Json& data) {
+  if (IsAbsent(data)) return;
+  const bool isWhole = std::is_integral_v<Number>;
+  const auto number = data.IsNumber() || data.IsText() ? ToNumber<Number>(data) : std::nullopt;
+  if (!number) {
+    const std::string wanted = isWhole ? "a whole number that the field can hold" : "a number";
+    if (data.IsNumber()) return Refuse(fmt::format("{} stands where {} should", Printable(data).ToText(), wanted));
+    return RefuseKind(data, wanted.c_str());
+  }
+  // A game goes on with the whole part; who checks content wants to know.
+  if (isWhole && findings_ && data.IsNumber() && std::trunc(data.Number()) != data.Number()) {
+    return Refuse(fmt::format("{} is no whole number", data.Number()));
+  }
+  value = *number;
+}
+template void RecordReader::FillNumber(std::int8_t&, const Json&);
+template void RecordReader::FillNumber(std::uint8_t&, const Json&);
+template void RecordReader::FillNumber(std::int16_t&, const Json&);
+template void RecordReader::FillNumber(std::uint16_t&, const Json&);
+template void RecordReader::FillNumber(int&, const Json&);
+template void RecordReader::FillNumber(unsigned&, const Json&);
+template void RecordReader::FillNumber(long&, const Json&);
+template void RecordReader::FillNumber(unsigned long&, const Json&);
+template void RecordReader::FillNumber(long long&, const Json&);
+template void RecordReader::FillNumber(unsigned long long&, const Json&);
+template void RecordReader::FillNumber(float&, const Json&);
+template void RecordReader::FillNumber(double&, const Json&);
+
+void RecordReader::FillText(std::string& value, const Json& data) {
+  if (data.IsText() || data.IsNull()) {
+    value = data.Text();
+  } else if (data.IsList() || data.IsTable()) {
+    RefuseKind(data, "a text");
+  } else {
+    value = Printable(data).ToText();
+  }
+}
+
+bool RecordReader::FillEnum(std::int64_t& value, const Json& data, std::span<const EnumMember> (*members)()) {
+  if (IsAbsent(data)) return false;
+  if (data.IsText()) {
+    const auto named = ParseEnum(members(), data.Text(), isRow_);
+    if (!named) Refuse(fmt::format("there is no \"{}\"", data.Text()));
+    value = named.value_or(0);
+    return named.has_value();
+  }
+  if (!data.IsNumber()) RefuseKind(data, "a name or its number");
+  value = data.Integer();
+  return data.IsNumber();
+}
+
+void RecordReader::FillRecord(const Class& type, void* record, const Json& data) {
+  if (IsAbsent(data)) return;
+  if (const Field* main = data.IsTable() ? nullptr : type.MainField()) return FillField(*main, record, data);
+  const std::vector<Class::Key>& keys = type.Keys();
+  std::size_t next = 0;  // data mostly comes in the order of the fields
+  for (const auto& [name, value] : MembersOf(data)) {
+    const Place place(*this, name);
+    const auto isIt = [&, address = name.data()](const Class::Key& key) { return key.text.data() == address; };
+    auto found = std::find_if(keys.begin() + static_cast<std::ptrdiff_t>(next), keys.end(), isIt);
+    if (found == keys.end()) found = std::find_if(keys.begin(), keys.end(), isIt);
+    if (found != keys.end()) {
+      next = static_cast<std::size_t>(found - keys.begin()) + 1;
+      FillField(*found->field, record, value);
+    } else if (findings_) {
+      findings_->unknown.push_back(Where());
+    }
+  }
+  Finish(type, record);
+}
+
+void RecordReader::FillField(const Field& field, void* record, const Json& data) {
+  if (!field.setter) return field.type->Fill(field.Member(record), data, *this);
+  if (!field.Set(record, data)) Refuse("the value does not fit");
+}
+
+void RecordReader::Finish(const Class& type, void* record) {
+  try {
+    type.OnRead(record);
+  } catch (const std::exception& fault) {
+    Refuse(fault.what());
+  }
+}
+
+Json FieldTypeFor<Bytes>::Write(const void* member) const { return ToBase64(At(member)); }
+
+bool FieldTypeFor<Bytes>::Read(void* member, const Json& data, RefResolver*) const {
+  if (!data.IsText()) return false;
+  try {
+    At(member) = FromBase64(data.Text());
+    return true;
+  } catch (const std::invalid_argument&) {
+    return false;
+  }
+}
+
+std::string RecordReader::KeyText(const Json& key) { return Printable(key).ToText(); }
+
+Json ParseRecordText(std::string_view json, std::string_view source) {
+  if (json.empty()) return {};
+  JsonText read = ReadJson(json);
+  if (!read.fault.empty()) throw RecordError(fmt::format("{}{}{}", source, source.empty() ? "" : ": ", read.fault));
+  return std::move(read.value);
+}
+
+}  // namespace engine

@@ -1,0 +1,158 @@
+#include "engine/core/RecordReader.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Class.h"
+
+namespace engine {
+namespace {
+
+enum class Rarity { Common, Rare };
+
+struct Stage {
+  int cost = 1;
+  std::optional<float> hours;
+  static void describe(auto& type) {
+    type.field("cost", &Stage::cost);
+    type.field("hours", &Stage::hours);
+  }
+};
+
+struct Row {
+  std::string id;
+  int max_level = 3;
+  static void describe(auto& type) {
+    type.field("id", &Row::id);
+    type.field("max_level", &Row::max_level);
+  }
+};
+
+struct Unit : Row {
+  std::int64_t owner = 0;
+  double power = 1;
+  bool isNew = true;
+  Rarity rarity = Rarity::Common;
+  std::vector<int> costs;
+  std::vector<bool> flags;
+  std::vector<std::string> tags;
+  std::map<std::string, int> talentRanks;
+  std::map<std::int64_t, Stage> stages;
+  std::shared_ptr<Unit> leader;
+  Stage first;
+  Bytes map;
+  std::size_t letters = 0;  // of the tags
+  void OnRead() {
+    for (const std::string& tag : tags) letters += tag.size();
+    if (letters > 100) throw std::runtime_error("too many tags");
+  }
+  static void describe(auto& type) {
+    Row::describe(type);
+    type.field("owner", &Unit::owner).tag("o").also("owner");
+    type.field("power", &Unit::power);
+    type.field("isNew", &Unit::isNew);
+    type.field("rarity", &Unit::rarity);
+    type.field("costs", &Unit::costs);
+    type.field("flags", &Unit::flags);
+    type.field("tags", &Unit::tags);
+    type.field("talentRanks", &Unit::talentRanks);
+    type.field("stages", &Unit::stages);
+    type.field("leader", &Unit::leader);
+    type.field("first", &Unit::first);
+    type.field("map", &Unit::map);
+  }
+};
+
+Json Parse(std::string_view text) { return ReadJson(text).value; }
+
+TEST(RecordReader, TakesWhatFitsAndPassesOverTheRest) {
+  const auto unit = ReadRecord<Unit>(Parse(R"({
+    "id": 17, "max_level": 30, "Max_Level": 4, "new": {"to": ["us"]}, "owner": "90071992547409931", "power": "1,500.5",
+    "isNew": null, "rarity": "rare", "costs": [5, null, 7.0], "flags": [true, false, true], "tags": ["air", "fast"],
+    "talentRanks": {"z": 1, "a": "2"}, "stages": {"12": {"cost": 9, "hours": 0.5}, "7": {"hours": null}},
+    "leader": {"o": 5, "leader": null}, "first": null, "map": "AAH/"
+  })"));
+  EXPECT_EQ(unit.id, "17");
+  EXPECT_EQ(unit.max_level, 30);
+  EXPECT_EQ(unit.owner, 90071992547409931);
+  EXPECT_EQ(unit.power, 1500.5);
+  EXPECT_TRUE(unit.isNew);
+  EXPECT_EQ(unit.rarity, Rarity::Rare);
+  EXPECT_EQ(unit.costs, (std::vector{5, 0, 7}));
+  EXPECT_EQ(unit.flags, (std::vector{true, false, true}));
+  EXPECT_EQ(unit.letters, 7u);
+  EXPECT_EQ(unit.talentRanks, (std::map<std::string, int>{{"a", 2}, {"z", 1}}));
+  EXPECT_EQ(unit.stages.at(12).hours, 0.5f);
+  EXPECT_EQ(unit.stages.at(7).cost, 1);
+  EXPECT_EQ(unit.leader->owner, 5);
+  EXPECT_EQ(unit.first.cost, 1);
+  EXPECT_EQ(unit.map, (Bytes{0, 1, 255}));
+
+  const Json written = WriteRecord(unit);
+  EXPECT_EQ(written["o"], Json(unit.owner));
+  EXPECT_EQ(written["stages"].ToText(), R"({"7":{"cost":1,"hours":null},"12":{"cost":9,"hours":0.5}})");
+  EXPECT_EQ(WriteRecord(ReadRecord<Unit>(written)), written);
+}
+
+TEST(RecordReader, TellsSourceAndPlaceOfAFault) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"a": {"power": "ten"}})", "Units.json: a.power: \"ten\" stands where a number should"},
+      {R"({"a": {"stages": {"1": {"cost": [1]}}}})",
+       "Units.json: a.stages.1.cost: a list stands where a whole number that the field can hold should"},
+      {R"({"a": {"costs": [1, 3000000000]}})",
+       "Units.json: a.costs.1: 3000000000 stands where a whole number that the field can hold should"},
+      {R"({"a": {"stages": {"one": {}}}})",
+       "Units.json: a.stages.one: \"one\" stands where a whole number that the field can hold should"},
+      {R"({"a": {"rarity": "epic"}})", "Units.json: a.rarity: there is no \"epic\""},
+      {R"({"a": {"leader": "b"}})", "Units.json: a.leader: \"b\" stands where a table should"},
+      {R"([])", "Units.json: a list stands where a table should"},
+      {R"({"a": )", "Units.json: line 1, column 7: the text ends where a value should stand"},
+  };
+  for (const auto& [text, fault] : cases) {
+    try {
+      ReadRecordText<std::map<std::string, Unit>>(text, "Units.json");
+      ADD_FAILURE() << text;
+    } catch (const RecordError& error) {
+      EXPECT_STREQ(error.what(), fault);
+    }
+  }
+  EXPECT_THROW(ReadRecord<Unit>(Json()), RecordError);
+  EXPECT_FALSE(ReadRecord<std::optional<Unit>>(Json()));
+  EXPECT_TRUE(ReadRecordText<std::vector<Unit>>("").empty());
+}
+
+TEST(RecordReader, FindsEverythingForACheck) {
+  Json rows = Parse(R"({
+    "a": {"helth": 1, "power": "ten", "max_level": 2.5, "leader": {"speed": 2}},
+    "b": {"power": 5}
+  })");
+  Json(rows["b"]).Set("tags", std::vector{std::string(101, 'x')});
+  RecordReader::Findings findings;
+  std::map<std::string, Unit> units;
+  RecordReader("Units.json", &findings).Read(rows, units);
+  EXPECT_EQ(findings.unknown, (std::vector<std::string>{"Units.json: a.helth", "Units.json: a.leader.speed"}));
+  EXPECT_EQ(findings.faults, (std::vector<std::string>{"Units.json: a.power: \"ten\" stands where a number should",
+                                                       "Units.json: a.max_level: 2.5 is no whole number",
+                                                       "Units.json: b: too many tags"}));
+  EXPECT_EQ(units["a"].max_level, 3);
+  EXPECT_EQ(units["b"].power, 5);
+}
+
+TEST(RecordReader, ReadsRowsOfTexts) {
+  const Class& type = RecordClass<Unit>();
+  const Field* const columns[] = {type.FindKey("id"),    type.FindKey("note"),   type.FindKey("max_level"),
+                                  type.FindKey("costs"), type.FindKey("rarity"), type.FindKey("tags")};
+  Unit unit;
+  unit.costs = {1};
+  RecordReader reader("Units.csv");
+  reader.ReadRow(type, &unit, columns, std::vector<std::string>{"a", "seen", "", "", "Rare", "air,,fast ,"});
+  EXPECT_EQ(unit.id, "a");
+  EXPECT_EQ(unit.max_level, 3);
+  EXPECT_TRUE(unit.costs.empty());
+  EXPECT_EQ(unit.rarity, Rarity::Rare);
+  EXPECT_EQ(unit.tags, (std::vector<std::string>{"air", "", "fast ", ""}));
+  EXPECT_EQ(unit.letters, 8u);
+  EXPECT_THROW(reader.ReadRow(type, &unit, columns, std::vector<std::string>{"", "", "", "", "rare"}), RecordError);
+}
+
+}  // namespace
+}  // namespace engine
