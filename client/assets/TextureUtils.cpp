@@ -1,6 +1,6 @@
 #include "client/assets/TextureUtils.h"
 
-#include "client/assets/JPGEncoder.h"
+#include "client/core/runtime/JPGEncoder.h"
 #include "engine/render/RenderTexture.h"
 
 namespace Hux {

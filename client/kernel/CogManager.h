@@ -42,6 +42,13 @@ class CogManager {
   T* CogMgr_GetCog(Wyl::CCDT::CogId id = T::MOD_TAG()) const {  // null when that cog is no T
     return dynamic_cast<T*>(CogMgr_FindCog(id));
   }
+  template <class T>
+  T* CogMgr_FindThatIs() const {  // the first cog that also is a T; null when none is
+    for (const std::shared_ptr<ICog>& cog : listCogs) {
+      if (T* found = dynamic_cast<T*>(cog.get())) return found;
+    }
+    return nullptr;
+  }
 
   std::size_t CogCount() const { return listCogs.size(); }
 

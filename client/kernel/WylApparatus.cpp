@@ -1,11 +1,10 @@
 #include "client/kernel/WylApparatus.h"
 
-#include "client/combat/SimulacrumLogic.h"
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/kernel/CogRegistry_Apparatus.h"
+#include "client/kernel/SceneStacker.h"
 #include "client/kernel/WylLumberjack.h"
-#include "client/startup/SceneStacker.h"
 #include "engine/core/Random.h"
 #include "engine/core/Thread.h"
 #include "engine/core/Time.h"
@@ -132,6 +131,6 @@ void WylApparatus::OnDestroy() {
   LoadTimeProfiler::LoadAbort("ColdBoot");
 }
 
-ISimLogicHooks* WylApparatus::Apparatus_GetSimLogicHooks() { return Apparatus_Cog<WylCombatSim::SimulacrumLogic>(); }
+ISimLogicHooks* WylApparatus::Apparatus_GetSimLogicHooks() { return mgrCogs->CogMgr_FindThatIs<ISimLogicHooks>(); }
 
 }  // namespace WylApp

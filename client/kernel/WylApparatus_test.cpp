@@ -4,7 +4,7 @@
 
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/kernel/GetComponent.h"
-#include "client/startup/SceneStacker.h"
+#include "client/kernel/SceneStacker.h"
 #include "engine/app/Driver.h"
 #include "engine/platform/Preferences.h"
 

@@ -8,13 +8,13 @@
 #include <stdexcept>
 #include <thread>
 
-#include "client/assets/JPGEncoder.h"
 #include "client/core/data/Encoding.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Deferred.h"
 #include "client/core/runtime/DeviceBridge.h"
+#include "client/core/runtime/JPGEncoder.h"
 #include "client/core/runtime/Version.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Log.h"

@@ -1,4 +1,4 @@
-#include "client/assets/JPGEncoder.h"
+#include "client/core/runtime/JPGEncoder.h"
 
 #include <jpeglib.h>
 

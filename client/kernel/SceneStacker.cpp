@@ -1,4 +1,4 @@
-#include "client/startup/SceneStacker.h"
+#include "client/kernel/SceneStacker.h"
 
 #include "engine/scene/World.h"
 
