@@ -15,20 +15,20 @@ std::string TextOf(const ZipArchive& archive, const std::string& name) {
   return std::string(AsText(bytes));
 }
 
-const std::string kLong = std::string(100'000, 'a') + "end";
+const std::string kLongText = std::string(100'000, 'a') + "end";
 
 TEST(ZipArchive, ReadsFromMemoryAndFromWithinAFile) {
   const TemporaryFolder folder;
   const std::string file = folder.Path() + "/many.wad";
   for (const bool compressed : {true, false}) {
-    const Bytes bytes = Zip({{"a/long.txt", kLong}, {"b.txt", ""}}, compressed);
+    const Bytes bytes = Zip({{"a/long.txt", kLongText}, {"b.txt", ""}}, compressed);
     std::ofstream(file) << "before" << AsText(bytes) << AsText(Zip({{"other", "x"}}));
     const ZipArchive inMemory(bytes, "memory"), inFile(file, 6);
     for (const ZipArchive* archive : {&inMemory, &inFile}) {
       EXPECT_THAT(archive->List(), testing::ElementsAre("a/long.txt", "b.txt"));
-      EXPECT_EQ(TextOf(*archive, "a/long.txt"), kLong);
+      EXPECT_EQ(TextOf(*archive, "a/long.txt"), kLongText);
       EXPECT_EQ(TextOf(*archive, "b.txt"), "");
-      EXPECT_EQ(archive->Find("a/long.txt")->size, kLong.size());
+      EXPECT_EQ(archive->Find("a/long.txt")->size, kLongText.size());
       EXPECT_EQ(archive->Find("a/long.txt")->isStored, !compressed);
       EXPECT_THROW(archive->Read("A/long.txt"), std::runtime_error);
     }

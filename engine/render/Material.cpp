@@ -39,7 +39,7 @@ std::unique_ptr<Material> ReadMaterial(const AssetFile& file) {
   return material;
 }
 
-const bool isAdded = resources::AddLoader<Material>("materials", ReadMaterial);
+const bool areMaterialsLoaded = resources::AddLoader<Material>("materials", ReadMaterial);
 
 }  // namespace
 

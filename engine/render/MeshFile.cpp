@@ -67,7 +67,7 @@ std::unique_ptr<Mesh> ReadMesh(const AssetFile& file) {
   return mesh;
 }
 
-const bool isAdded = resources::AddLoader<Mesh>("meshes", ReadMesh);
+const bool areMeshesLoaded = resources::AddLoader<Mesh>("meshes", ReadMesh);
 
 }  // namespace
 }  // namespace engine

@@ -16,7 +16,7 @@ REGISTER_CLASS(Shader, Asset);
 
 namespace {
 
-const bool isAdded =
+const bool areShadersLoaded =
     resources::AddLoader<Shader>("shaders", [](const AssetFile& file) { return std::make_unique<Shader>(file); });
 
 constexpr std::size_t kMostWords = 64;

@@ -18,7 +18,7 @@ REGISTER_CLASS(Texture, Asset);
 
 namespace {
 
-const bool isAdded = resources::AddDecoder<Texture>(
+const bool arePicturesDecoded = resources::AddDecoder<Texture>(
     "textures", [](const AssetFile& file) { return DecodePicture(file.bytes); });
 
 Texture* MakeBuiltIn(const char* name, const Color& color) {

@@ -14,9 +14,9 @@ using testing::ElementsAre;
 
 struct Host : Component {};
 
-std::vector<std::string> heard;
-std::vector<std::string> Heard() { return std::exchange(heard, {}); }
-void Say(std::string what) { heard.push_back(std::move(what)); }
+std::vector<std::string> said;
+std::vector<std::string> Said() { return std::exchange(said, {}); }
+void Say(std::string what) { said.push_back(std::move(what)); }
 
 // Says when it goes. Its text is long enough to live on the heap, so that a copy too few or too many shows.
 struct Guard {
@@ -29,7 +29,7 @@ struct Guard {
 
 struct RoutineTest : testing::Test {
   RoutineTest() {
-    heard.clear();
+    said.clear();
     time::SetFixedStep(0.25f);
     host = SceneObject::Create("Host")->Add<Host>();
   }
@@ -57,14 +57,14 @@ Routine Frames(int count, std::string name) {
 
 TEST_F(RoutineTest, RunsItsFirstStepAtOnceAndOneMoreEachFrame) {
   EXPECT_FALSE(host->StartRoutine(Frames(0, "a")).IsRunning());
-  EXPECT_THAT(Heard(), ElementsAre("a ended"));
+  EXPECT_THAT(Said(), ElementsAre("a ended"));
   const RoutineHandle handle = host->StartRoutine(Frames(2, "b"));
   host->SetEnabled(false);  // which a routine does not mind
-  EXPECT_THAT(Heard(), ElementsAre("b0"));
+  EXPECT_THAT(Said(), ElementsAre("b0"));
   world.ResumeRoutines();  // still the same frame
-  EXPECT_THAT(Heard(), ElementsAre());
+  EXPECT_THAT(Said(), ElementsAre());
   EXPECT_EQ(FramesToEnd(handle), 2);
-  EXPECT_THAT(Heard(), ElementsAre("b1", "b ended"));
+  EXPECT_THAT(Said(), ElementsAre("b1", "b ended"));
 }
 
 struct Job : Operation {
@@ -126,11 +126,11 @@ Routine Outer() {
 TEST_F(RoutineTest, GoesOnWhenANestedOneHasEnded) {
   const RoutineHandle handle = host->StartRoutine(Outer(), "Outer");
   for (int i = 0; i < 3; ++i) world.RunFrame();
-  EXPECT_THAT(Heard(), ElementsAre("inner0", "inner1", "inner ended", "between", "bad", "quick ended", "long0"));
+  EXPECT_THAT(Said(), ElementsAre("inner0", "inner1", "inner ended", "between", "bad", "quick ended", "long0"));
   host->StopRoutine("Inner");
   EXPECT_TRUE(handle.IsRunning());
   host->StopRoutine("Outer");  // whose clean-up runs, the innermost first
-  EXPECT_THAT(Heard(), ElementsAre("long ended", "outer ended"));
+  EXPECT_THAT(Said(), ElementsAre("long ended", "outer ended"));
   EXPECT_FALSE(handle.IsRunning());
   host->StopRoutine(handle);
   host->StopRoutine(RoutineHandle());
@@ -152,7 +152,7 @@ TEST_F(RoutineTest, EndsWithItsObjectAndIsNotRevived) {
   });
   world.RunFrame();
   world.RunFrame();
-  EXPECT_THAT(Heard(), ElementsAre("a0", "a ended", "b goes on to its next wait", "b ended"));
+  EXPECT_THAT(Said(), ElementsAre("a0", "a ended", "b goes on to its next wait", "b ended"));
 }
 
 TEST_F(RoutineTest, ThatFailsIsLoggedAndEnds) {

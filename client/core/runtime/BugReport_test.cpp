@@ -19,7 +19,7 @@ struct Handler : CrashHandler {
   void ThrowExceptionOnThread() override {}
 };
 
-struct Device : DeviceBridge {
+struct ReportingDevice : DeviceBridge {
   Handler handler;
   CrashHandler* GetCrashHandler() override { return &handler; }
 };
@@ -50,7 +50,7 @@ struct BugReportTest : testing::Test {
 constexpr const char* kNowhere = "http://127.0.0.1:9/";
 
 TEST_F(BugReportTest, TheCrashOfTheRunBeforeWaitsForThePlayer) {
-  auto owned = std::make_unique<Device>();
+  auto owned = std::make_unique<ReportingDevice>();
   owned->handler.crash = R"({"type": "native", "name": "SIGSEGV", "callstack": ["a", "b"], "log": "x\n\ny"})";
   DeviceBridge::Install(std::move(owned));
   BugReport::Init(kNowhere);

@@ -8,7 +8,7 @@
 namespace Hux {
 namespace {
 
-struct Device : DeviceBridge {
+struct AskingDevice : DeviceBridge {
   std::string asked;
   void RequestAppPermissionsArray(const std::string& keys, const std::string& receiver, int code) override {
     asked += keys + "/" + receiver + "/" + std::to_string(code) + " ";
@@ -24,8 +24,8 @@ struct PermissionsTest : testing::Test {
 };
 
 TEST_F(PermissionsTest, EachCodeHearsItsAnswerOnce) {
-  auto owned = std::make_unique<Device>();
-  Device& device = *owned;
+  auto owned = std::make_unique<AskingDevice>();
+  AskingDevice& device = *owned;
   DeviceBridge::Install(std::move(owned));
   std::string heard;
   const auto hear = [&](const char* who) {

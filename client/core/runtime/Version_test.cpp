@@ -10,7 +10,7 @@
 namespace Hux {
 namespace {
 
-struct Device : DeviceBridge {
+struct KnownDevice : DeviceBridge {
   std::string info;
   std::string GetDeviceInfo() override { return info; }
   std::string WifiMacAddress() override { return "0a:1B:22"; }
@@ -70,8 +70,8 @@ TEST_F(VersionTest, LanguageAndCountryFollowTheDeviceUntilSetOtherwise) {
 }
 
 TEST_F(VersionTest, TellsOfTheDeviceWhateverItAnswers) {
-  auto owned = std::make_unique<Device>();
-  Device& device = *owned;
+  auto owned = std::make_unique<KnownDevice>();
+  KnownDevice& device = *owned;
   DeviceBridge::Install(std::move(owned));
   device.info = "no JSON";
   EXPECT_EQ(Version::GetDeviceInfo().Size(), 17u);

@@ -22,8 +22,6 @@ using enum Zentro::LoginState;
 
 namespace {
 
-constexpr std::string_view kUnknown = "ID_ZENTRO_ERROR_UNKNOWN";
-
 // What a callback said, for a routine that waits for it.
 template <class Value>
 struct Answer {
@@ -82,7 +80,7 @@ void LoginManager::Begin(const Action<>& step) {
 
 void LoginManager::Step(const Action<>& step) {
   const int login = login_;
-  if (!engine::Guarded("a step of the login", step) && login == login_) _LoginFailed(std::string(kUnknown));
+  if (!engine::Guarded("a step of the login", step) && login == login_) _LoginFailed(std::string(kUnknownError));
 }
 
 Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
@@ -91,7 +89,7 @@ Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
     co_await std::move(steps);
   } catch (...) {
     engine::log::CurrentException("a step of the login");
-    if (login == login_) _LoginFailed(std::string(kUnknown));
+    if (login == login_) _LoginFailed(std::string(kUnknownError));
   }
 }
 
@@ -174,7 +172,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
   }
   if (open.empty()) {
     Debug::LogError("LoginManager: no valid authenticators found!");
-    _LoginFailed(std::string(kUnknown));
+    _LoginFailed(std::string(kUnknownError));
     co_return;
   }
   _authenticators = std::move(open);
@@ -211,7 +209,7 @@ Coroutines::Routine LoginManager::_Authorize() {
                     for (const Json& record : result.Items()) accounts.emplace_back(record);
                     isPlayersTurn_ = true;
                     const bool isTold = Hub().Tell([&](LoginListener& listener) { listener.OnEnumerate(accounts); });
-                    if (!isTold && isPlayersTurn_) _LoginFailed(std::string(kUnknown));  // nobody will choose
+                    if (!isTold && isPlayersTurn_) _LoginFailed(std::string(kUnknownError));  // nobody will choose
                   }));
 }
 
@@ -231,7 +229,7 @@ LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback
 
 void LoginManager::Login(Authenticator* authenticator) {
   if (authenticator) return Login(authenticator->Name());
-  Hub().BeginLogin([this] { _LoginFailed(std::string(kUnknown)); });
+  Hub().BeginLogin([this] { _LoginFailed(std::string(kUnknownError)); });
 }
 
 void LoginManager::Login(const std::string& authenticatorName) {
@@ -246,7 +244,7 @@ void LoginManager::Login(const std::string& authenticatorName) {
 
 void LoginManager::Authenticate(const std::string& authenticatorName) {
   Authenticator* authenticator = GetAuthenticator(authenticatorName);
-  if (!authenticator) return _LoginFailed(std::string(kUnknown));
+  if (!authenticator) return _LoginFailed(std::string(kUnknownError));
   if (!SetState(Authenticating)) return;
   authenticator->Authenticate(
       false, _WrapAuthCallback([this, authenticator](const std::string& error, const Json& credentials) {
@@ -273,7 +271,7 @@ void LoginManager::_Login(Authenticator& authenticator, const Json& credentials)
 void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
   _lastAuthenticator = authenticator.Name();
   _user = Hub().UserManager->GetUser(reply["user"]);
-  if (!_user) return _LoginFailed(std::string(kUnknown));
+  if (!_user) return _LoginFailed(std::string(kUnknownError));
   _authData = authenticator.GetAuthData(reply["auth_data"]);
   _svrMetaEnvName = Dot::String("svrMetaEnvName", reply, "unknown");
   _appsflyerAppId = Dot::String("appsflyer_app_id", reply);
@@ -371,7 +369,7 @@ void LoginManager::Async(const std::string& message, const Json& payload) {
   if (engine::ToLower(message) != "logout") return;
   std::string reason = engine::Printable(payload).ToText();
   if (reason != Hub::ERROR_DUPLICATE_LOGIN && !reason.starts_with('^')) {
-    reason = Localizer::GetString(Localizer::HasString(reason) ? reason : kUnknown);
+    reason = Localizer::GetString(Localizer::HasString(reason) ? reason : kUnknownError);
   }
   FatalError(reason);
 }

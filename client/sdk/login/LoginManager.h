@@ -93,6 +93,8 @@ class LoginManager : public SubSystem {
  private:
   using AuthCallback = Action<const std::string&, const Json&>;
 
+  static constexpr std::string_view kUnknownError = "ID_ZENTRO_ERROR_UNKNOWN";
+
   void Begin(const Action<>& step);
   void Step(const Action<>& step);
   Coroutines::Routine Steps(Coroutines::Routine steps);

@@ -12,7 +12,7 @@
 namespace Hux::Zentro {
 namespace {
 
-constexpr std::string_view kNoSession = "ID_ZENTRO_ERROR_NO_LOGGED_IN", kUnknown = "ID_ZENTRO_ERROR_UNKNOWN";
+constexpr std::string_view kNoSession = "ID_ZENTRO_ERROR_NO_LOGGED_IN";
 
 LoginAPI::Callback ErrorOnly(LoginManager::Done callback) {
   return [callback = std::move(callback)](const std::string& error, const engine::Json&) { callback(error); };
@@ -26,7 +26,7 @@ void LoginManager::Link(const std::string& authenticatorName) {
   };
   if (_loginState != Zentro::LoginState::LoggedIn) return fail("ID_ZENTRO_ERROR_LINK_NOT_SIGNED_IN");
   Authenticator* authenticator = GetAuthenticator(authenticatorName);
-  if (!authenticator) return fail(kUnknown);
+  if (!authenticator) return fail(kUnknownError);
   authenticator->Authenticate(false, _WrapAuthCallback(
                                          [=, this](const std::string& error, const Json& credentials) {
                                            if (!error.empty() || credentials.IsNull()) return fail(error);
@@ -117,15 +117,15 @@ void LoginManager::UnlinkUID(Done callback) { _api->UnlinkUID(ErrorOnly(std::mov
 void LoginManager::DeactivateUID(Done callback) { _api->DeactivateUID(ErrorOnly(std::move(callback))); }
 
 void LoginManager::CheckName(const std::string& name, Done callback) {
-  if (!_user) return callback(std::string(kUnknown));
+  if (!_user) return callback(std::string(kUnknownError));
   _api->CheckName(name, ErrorOnly(std::move(callback)));
 }
 
 void LoginManager::SetName(const std::string& name, bool assignUnique, Done callback) {
-  if (!_user) return callback(std::string(kUnknown));
+  if (!_user) return callback(std::string(kUnknownError));
   _api->SetName(name, assignUnique, [=, this](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error);
-    if (!_user || !reply["user"].IsTable()) return callback(std::string(kUnknown));
+    if (!_user || !reply["user"].IsTable()) return callback(std::string(kUnknownError));
     _user->Update(reply["user"]);
     callback("");
   });

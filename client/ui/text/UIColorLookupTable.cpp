@@ -22,16 +22,16 @@ ColorData::ColorData(const engine::Json& data)
 
 // ---- The table
 
-static engine::Ref<UIColorLookupTable> instance;
+static engine::Ref<UIColorLookupTable> colorTable;
 
-UIColorLookupTable* UIColorLookupTable::Instance() { return instance.Get(); }
+UIColorLookupTable* UIColorLookupTable::Instance() { return colorTable.Get(); }
 
 void UIColorLookupTable::OnCreate() {
-  if (instance) {
+  if (colorTable) {
     engine::log::Error("UIColorLookupTable > Only one instance should be created.");
     return;
   }
-  instance = this;
+  colorTable = this;
   RefreshData();
 }
 
@@ -81,10 +81,10 @@ bool UIColorLookupTable::CheckColorsMatch(const Color& c1, const Color& c2, bool
 
 static void TakeNamedColor(Widget& widget) {
   const std::string& name = widget.ColorLookupName();
-  if (name.empty() || (instance && instance->Apply(&widget, name))) return;
+  if (name.empty() || (colorTable && colorTable->Apply(&widget, name))) return;
   engine::log::Error("Widget > '{}' > Could not find color lookup entry called '{}'",
                      UIUtils::GetFullName(&widget.Owner()), name);
 }
-[[maybe_unused]] static const bool isHooked = (Widget::takeNamedColor = TakeNamedColor) != nullptr;
+[[maybe_unused]] static const bool areColorsHooked = (Widget::takeNamedColor = TakeNamedColor) != nullptr;
 
 }  // namespace Hux::UI

@@ -56,16 +56,16 @@ LabelStyleData::LabelStyleData(const Json& data) : StyleName(Dot::String("styleN
 
 // ---- The styles
 
-static engine::Ref<UILabelStylesManager> instance;
+static engine::Ref<UILabelStylesManager> stylesManager;
 
-UILabelStylesManager* UILabelStylesManager::Instance() { return instance.Get(); }
+UILabelStylesManager* UILabelStylesManager::Instance() { return stylesManager.Get(); }
 
 void UILabelStylesManager::OnCreate() {
-  if (instance) {
+  if (stylesManager) {
     engine::log::Error("UILabelStylesManager > Only one instance should be created.");
     return;
   }
-  instance = this;
+  stylesManager = this;
   RefreshStyleData();
 }
 
@@ -137,9 +137,9 @@ bool UILabelStylesManager::MatchesStyle(const Label& label, std::string_view lab
          isColor(style->FontEffectColor, label.EffectColor()) && std::abs(way.x) <= 0.5f && std::abs(way.y) <= 0.5f;
 }
 
-[[maybe_unused]] static const bool isHooked = [] {
+[[maybe_unused]] static const bool areStylesHooked = [] {
   toolkit::textHooks.applyStyle = [](Label& label, const std::string& styleName) {
-    return instance && instance->Apply(label, styleName);
+    return stylesManager && stylesManager->Apply(label, styleName);
   };
   return true;
 }();

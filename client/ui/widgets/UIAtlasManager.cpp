@@ -23,9 +23,9 @@ using State = ManagedAtlasData::State;
 
 REGISTER_CLASS(UIAtlasManager, engine::Component);
 
-static engine::Ref<UIAtlasManager> instance;
+static engine::Ref<UIAtlasManager> atlasManager;
 
-UIAtlasManager* UIAtlasManager::Instance() { return instance.Get(); }
+UIAtlasManager* UIAtlasManager::Instance() { return atlasManager.Get(); }
 
 // ---- The configuration
 
@@ -55,8 +55,8 @@ static ManagedAtlasActionSet ReadActionSet(const Json& data) {
 }
 
 void UIAtlasManager::OnCreate() {
-  if (instance) return Debug::LogError("Second instance of singleton '{0}'!", "UIAtlasManager");
-  instance = this;
+  if (atlasManager) return Debug::LogError("Second instance of singleton '{0}'!", "UIAtlasManager");
+  atlasManager = this;
 
   auto* white = engine::MakeAsset<Texture>(2, 2, Texture::Format::ARGB32, false);
   white->SetName("UIAtlasManager Fallback Texture");

@@ -23,9 +23,9 @@ using toolkit::Atlas;
 
 REGISTER_CLASS(UIResolutionManager, engine::Component);
 
-static engine::Ref<UIResolutionManager> instance;
+static engine::Ref<UIResolutionManager> resolutionManager;
 
-UIResolutionManager* UIResolutionManager::Instance() { return instance.Get(); }
+UIResolutionManager* UIResolutionManager::Instance() { return resolutionManager.Get(); }
 
 static AtlasRemapperManager ReadRemappers(const engine::Json& config) {
   AtlasRemapperManager manager;
@@ -36,7 +36,7 @@ static AtlasRemapperManager ReadRemappers(const engine::Json& config) {
 }
 
 void UIResolutionManager::OnCreate() {
-  instance = this;
+  resolutionManager = this;
   _resolution = Misc::HDAtlas() ? Resolution::Hd : Resolution::Sd;
   const std::string text = Assets::LoadTextAssetFromResources(overrideConfigPath);
   _atlasRemapperManager = ReadRemappers(JSON::Parse(text.empty() ? defaultConfigJSON : text));
