@@ -1,5 +1,6 @@
 #include "toolkit/controls/Button.h"
 
+#include "engine/core/TellAll.h"
 #include "toolkit/sprites/Sprite.h"
 
 namespace toolkit {
@@ -13,7 +14,7 @@ Button* Button::Current() { return clicked.Get(); }
 void Button::OnClick() {
   if (!onClick || !IsEnabled()) return;
   const Ref<Button> before = std::exchange(clicked, this);
-  engine::Guarded([this] { return "a click on " + ObjectName(); }, onClick);
+  engine::TellAll([this] { return "a click on " + ObjectName(); }, onClick);
   clicked = before;
 }
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 #include "toolkit/controls/ToggleGroup.h"
 
 namespace toolkit {
@@ -51,7 +51,7 @@ bool Toggle::Switch(bool value) {
   ShowValue();
   if (!onChange) return true;
   const Ref<Toggle> before = std::exchange(changed, this);
-  engine::Guarded([this] { return "the change of " + ObjectName(); }, onChange);
+  engine::TellAll([this] { return "the change of " + ObjectName(); }, onChange);
   changed = before;
   return true;
 }

@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/ui/widgets/UIUtils.h"
+#include "engine/core/TellAll.h"
 #include "toolkit/scroll/CenterOnChild.h"
 
 namespace Hux {
@@ -41,7 +42,7 @@ Vector2 UIControlGraph::GetBoundsCenterPoint() const {
 
 void UIControlGraph::SetFocus(bool isFocused) {
   isFocused ? AssignDefaultItem() : SetActiveChild(nullptr);
-  if (OnFocus) OnFocus(isFocused);
+  engine::TellAll("OnFocus", OnFocus, isFocused);
 }
 
 void UIControlGraph::SetActiveChild(ControllerInputHandler* child) {
