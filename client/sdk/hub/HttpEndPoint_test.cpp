@@ -1,5 +1,7 @@
 #include "client/sdk/hub/HttpEndPoint.h"
 
+#include <fmt/ranges.h>
+
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/data/QueryString.h"
@@ -12,6 +14,7 @@
 #include "client/sdk/hub/Response.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/core/Class.h"
 #include "engine/core/Stream.h"
 
 namespace Hux::Zentro {
@@ -77,6 +80,13 @@ TEST_F(HttpEndPointTest, SendsARequestInOneLineAndTellsCallbacksOfEveryForm) {
       {RawError(all), {"|[1]", "^No gold|null"}},
       {RawError(error), {"", "^No gold"}},
       {[this](Response& response) { heard.push_back(std::to_string(response.ts) + response.errCode); }, {"5", "6nsf"}},
+      {InRecord<std::vector<int>>([this](const std::string& error, const std::vector<int>& numbers) {
+         heard.push_back(error + fmt::format("{}", fmt::join(numbers, ",")));
+       }),
+       {"1", "No gold"}},
+      {InRecord<std::map<std::string, int>>(
+           [this](const std::string& error, const std::map<std::string, int>&) { heard.push_back(error); }),
+       {"ID_ZENTRO_ERROR_UNKNOWN", "No gold"}},
       {ReplyCallback::WithResult(), {}},
       {nullptr, {}},
   };

@@ -1,6 +1,8 @@
 #include "client/sdk/hub/ReplyCallback.h"
 
+#include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Response.h"
+#include "client/ui/text/Localizer.h"
 
 namespace Hux::Zentro {
 
@@ -19,6 +21,16 @@ ReplyCallback RawError(ReplyCallback::WithResult callback) { return Hear(std::mo
 
 ReplyCallback RawError(ReplyCallback::WithError callback) {
   return RawError(ReplyCallback::AndResult(std::move(callback)));
+}
+
+std::string ReadResult(const engine::FieldType& type, void* record, const engine::Json& result) {
+  try {
+    engine::RecordReader("A reply").Read(type, record, result);
+    return {};
+  } catch (const engine::RecordError& fault) {
+    Debug::LogError("{0}", fault.what());
+    return Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN");
+  }
 }
 
 ReplyCallback::WithResult ReplyCallback::AndResult(WithError callback) {

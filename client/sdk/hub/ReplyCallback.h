@@ -6,6 +6,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "engine/core/Json.h"
+#include "engine/core/RecordReader.h"
 
 namespace Hux::Zentro {
 
@@ -18,6 +19,7 @@ class Response;
 //   [](Response& response) {}                             all that the reply says, such as its time or its error's code
 //
 // RawError(callback) is for the first two where a caller tells errors apart: it gives them as the backend names them.
+// InRecord(callback) is for an Action<const std::string&, const Reward&>: it reads the result into that record.
 class ReplyCallback : public Action<Response&> {
  public:
   using Whole = Action<Response&>;
@@ -44,5 +46,19 @@ class ReplyCallback : public Action<Response&> {
 
 ReplyCallback RawError(ReplyCallback::WithResult callback);
 ReplyCallback RawError(ReplyCallback::WithError callback);
+
+// Fills a record with a result. What went wrong, for the player, or nothing.
+std::string ReadResult(const engine::FieldType& type, void* record, const engine::Json& result);
+
+// Hears the result as a described record, or as a list or map of them. One that does not fit is an error.
+template <class Record>
+ReplyCallback::WithResult InRecord(Action<const std::string&, const Record&> callback) {
+  if (!callback) return {};
+  return [callback = std::move(callback)](const std::string& error, const engine::Json& result) {
+    Record record{};
+    const std::string fault = error.empty() ? ReadResult(*engine::FieldTypeOf<Record>(), &record, result) : error;
+    callback(fault, fault.empty() ? record : Record{});
+  };
+}
 
 }  // namespace Hux::Zentro

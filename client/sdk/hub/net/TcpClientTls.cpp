@@ -27,25 +27,29 @@ constexpr auto kSlice = 50ms;  // of a wait, after which a stop is noticed
 
 using Addresses = std::unique_ptr<addrinfo, void (*)(addrinfo*)>;
 
-Addresses LookUp(const std::string& host, int port) {
-  addrinfo wish{};
-  wish.ai_socktype = SOCK_STREAM;
-  addrinfo* found = nullptr;
-  const int fault = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wish, &found);
-  if (fault != 0) throw std::runtime_error(fmt::format("{}: {}", host, gai_strerror(fault)));
-  return {found, freeaddrinfo};
-}
+struct LookUp {
+  Addresses found;
+  int fault;  // of getaddrinfo
+};
 
 // Without a network the system looks for a name for many seconds, and cannot be told to give up. So it does that on a
 // thread of its own, which whoever stops leaves behind.
 Addresses FindAddresses(const std::string& host, int port, const std::stop_token& stop) {
-  std::packaged_task<Addresses()> find([host, port] { return LookUp(host, port); });
-  std::future<Addresses> found = find.get_future();
-  std::thread(std::move(find)).detach();
-  while (found.wait_for(kSlice) != std::future_status::ready) {
+  std::packaged_task<LookUp()> lookUp([host, port = std::to_string(port)] {
+    addrinfo wish{};
+    wish.ai_socktype = SOCK_STREAM;
+    addrinfo* found = nullptr;
+    const int fault = getaddrinfo(host.c_str(), port.c_str(), &wish, &found);
+    return LookUp{{found, freeaddrinfo}, fault};
+  });
+  std::future<LookUp> answer = lookUp.get_future();
+  std::thread(std::move(lookUp)).detach();
+  while (answer.wait_for(kSlice) != std::future_status::ready) {
     if (stop.stop_requested()) throw IOError("Stopped");
   }
-  return found.get();
+  LookUp result = answer.get();
+  if (result.fault != 0) throw std::runtime_error(fmt::format("{}: {}", host, gai_strerror(result.fault)));
+  return std::move(result.found);
 }
 
 std::string TlsFault(const ssl_st* tls) {
