@@ -125,6 +125,15 @@ TEST_F(TheHub, AsksWhetherTheSessionIsStillThereAfterAPause) {
   EXPECT_EQ(Requests().size(), count);
 }
 
+TEST_F(TheHub, TakesNoTimeThatCannotBe) {
+  Connect();
+  const int now = Time::Now();
+  Answer({{.text = R"({"ts":1e300,"result":{}})"}});
+  const int id = EndPoint().Service(EndPoint().Post("/util/ping"));
+  ASSERT_TRUE(RunUntil([&] { return EndPoint().IsDone(id); }));
+  EXPECT_LT(Time::Now(), now + 100);
+}
+
 TEST_F(TheHub, IsThereOnceOrNotAtAll) {
   config.ApiEndpoint = "ftp://a";
   EXPECT_THROW(Hub::Create(config), std::invalid_argument);

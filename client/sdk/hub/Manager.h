@@ -40,7 +40,7 @@ class Manager {
   virtual int Version() const { return 1; }  // of what it understands
   virtual std::string Name() const;          // its class's, without namespaces
   virtual std::string CacheName() const;     // the preference that keeps its cache
-  virtual void Dispose() {}                  // the hub ends
+  virtual void Dispose() {}                  // the hub ends; its endpoint and managers are still there
 
  protected:
   static Zentro::Hub& Hub();

@@ -471,5 +471,26 @@ TEST(LoginTimeTest, ALoginTakesWellUnderASecond) {
   RecordProperty("seconds", std::to_string(seconds.count()));
 }
 
+// No login ends without the push socket. An address that leads nowhere is asked for anew.
+TEST(LoginTimeTest, AWrongAddressForPushesIsMendedOnTheWay) {
+  engine::World world;
+  standins::Backend backend;
+  backend.Fail(
+      {.route = "/account/data",
+       .reply = engine::Json::Table({{"result", JSON::Parse(R"({"push":{"websocket":"ws://127.0.0.1:1/"}})")}})});
+  Config config;
+  config.ApiEndpoint = backend.Url();
+  config.ApiKey = Key(BuildConstants::ZentroApiKey());
+  Hub& hub = Hub::Create(config);
+  engine::time::SetFixedStep(0.02f);
+  hub.Login();
+  for (int frame = 0; frame < 3000 && !hub.IsConnected(); ++frame) {
+    world.RunFrame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_TRUE(hub.IsConnected());
+  engine::time::SetFixedStep(0);
+}
+
 }  // namespace
 }  // namespace Hux::Zentro
