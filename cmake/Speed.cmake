@@ -22,7 +22,7 @@ function(precompile target)
   target_compile_options(${target} PRIVATE $<$<COMPILE_LANGUAGE:CXX>:-fpch-preprocess>)
 endfunction()
 
-set(BATCH 1 CACHE STRING "Most files that are compiled together; with 1 each shows what it forgot to include")
+set(BATCH 8 CACHE STRING "Most files that are compiled together; with 1 each shows what it forgot to include")
 
 # Compiles the files behind `target` in batches from one folder, so that they share the work that headers and templates
 # cost. A file finds its batch by a hash of its name: one that is added or goes touches no other batch.
