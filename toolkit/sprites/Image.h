@@ -12,6 +12,7 @@ class Image : public Widget {
   void SetFlip(Flip flip) { Show(flip_, flip); }
   // None: the usual one of its kind.
   virtual void SetShader(const Held<Shader>& shader) { Show(shader_, shader); }
+  const Held<Shader>& OwnShader() const { return shader_; }
   Shader* GetShader() const override { return shader_ ? shader_.Get() : Widget::GetShader(); }
 
   // ---- How much of it is seen, from 0 to 1, and from where on: the left, the bottom, or the top and then clockwise
@@ -32,7 +33,6 @@ class Image : public Widget {
   }
 
  protected:
-  const Held<Shader>& OwnShader() const { return shader_; }
   Vector4 Flipped(const Vector4& uv) const;
   // The part of the rectangle that is seen, with as much of the picture.
   void AddFilled(Geometry& to, const Vector4& place, const Vector4& uv, const Color& color) const;

@@ -38,6 +38,12 @@ Color ColorOf(const Command& command) {
   return {it.x, it.y, it.z, it.w};
 }
 
+// A new widget takes the color that its template names when it starts, which would cover this one.
+void SetColor(Widget& widget, const Command& command) {
+  widget.Start();
+  widget.SetColor(ColorOf(command));
+}
+
 std::string TextOf(const Command& command) { return std::string(command.text); }
 
 }  // namespace
@@ -88,6 +94,13 @@ void GameObjectProperties::Apply(SceneObject& object) const {
   for (const Command& command : commands) command.apply(object, command);
 }
 
+void GameObjectProperties::TakeOffClick(SceneObject& object) const {
+  for (const Command& command : commands) {
+    auto* listener = command.onClick ? object.Get<toolkit::Listener>() : nullptr;
+    if (listener && listener->onClick == command.onClick) listener->onClick = {};
+  }
+}
+
 bool GameObjectProperties::operator==(const GameObjectProperties& other) const {
   return position == other.position && rotation == other.rotation && scale == other.scale &&
          positionType == other.positionType && rotationType == other.rotationType && scaleType == other.scaleType &&
@@ -134,12 +147,14 @@ GameObjectProperties& GameObjectProperties::SetIsRendering(bool isRendering) {
 }
 
 GameObjectProperties& GameObjectProperties::SetWidgetColor(const Color& color) {
-  constexpr auto act = [](Widget& widget, const Command& it) { widget.SetColor(ColorOf(it)); };
-  return AddCommand(Tint(On<Widget, act>, color));
+  return AddCommand(Tint(On<Widget, SetColor>, color));
 }
 
 GameObjectProperties& GameObjectProperties::SetWidgetAlpha(float alpha) {
-  constexpr auto act = [](Widget& widget, const Command& it) { widget.SetAlpha(it.numbers.x); };
+  constexpr auto act = [](Widget& widget, const Command& it) {
+    widget.Start();
+    widget.SetAlpha(it.numbers.x);
+  };
   return AddCommand(Number(On<Widget, act>, alpha));
 }
 
@@ -205,8 +220,7 @@ GameObjectProperties& GameObjectProperties::SetSpriteType(Sprite::Type spriteTyp
 }
 
 GameObjectProperties& GameObjectProperties::SetSpriteTint(const Color& spriteTint) {
-  constexpr auto act = [](Sprite& sprite, const Command& it) { sprite.SetColor(ColorOf(it)); };
-  return AddCommand(Tint(On<Sprite, act>, spriteTint));
+  return AddCommand(Tint(On<Sprite, SetColor>, spriteTint));
 }
 
 GameObjectProperties& GameObjectProperties::SetSpriteFillAmount(float fillAmount) {

@@ -49,19 +49,23 @@ struct GameObjectProperties {
   GameObjectProperties& SizeToParent();
   GameObjectProperties& SetLabelText(std::string_view text);
   GameObjectProperties& SetLabelTextAlignment(toolkit::Label::Alignment align);
-  GameObjectProperties& SetOnClick(OnClick onClick);  // in place of the one before
-  // The same for who need not know which object it was. A method ends with its component.
+  // A method of the component, and what it is to know of the click: SetOnClick(this, &LetterList::OnDelete, letter.id).
+  // A click takes the place of the one before, and ends with the element.
+  template <class T, class Owner, class... Parameters, class... Args>
+    requires std::is_base_of_v<Owner, T> && std::is_invocable_v<void (Owner::*)(Parameters...), T&, const Args&...>
+  GameObjectProperties& SetOnClick(T* component, void (Owner::*method)(Parameters...), Args... args) {
+    static_assert(((!std::is_pointer_v<Args> && !std::is_same_v<Args, std::string_view>) && ...),
+                  "what it points to may have gone when the click comes: hand over an id, or a copy");
+    return SetOnClick([component = Ref<T>(component), method, ... args = std::move(args)] {
+      if (T* alive = component.Get()) (alive->*method)(args...);
+    });
+  }
   template <class F>
     requires std::is_invocable_v<F&>
   GameObjectProperties& SetOnClick(F onClick) {
     return SetOnClick(OnClick([onClick = std::move(onClick)](SceneObject*) { onClick(); }));
   }
-  template <class T>
-  GameObjectProperties& SetOnClick(T* component, void (T::*method)()) {
-    return SetOnClick([component = Ref<T>(component), method] {
-      if (T* alive = component.Get()) (alive->*method)();
-    });
-  }
+  GameObjectProperties& SetOnClick(OnClick onClick);  // for who wants to know which object it was
   GameObjectProperties& SetTexturePath(std::string_view path);
   GameObjectProperties& SetTextureShader(const Ref<engine::Shader>& shader);
   GameObjectProperties& SetSpriteShader(const Ref<engine::Shader>& shader);
@@ -72,6 +76,7 @@ struct GameObjectProperties {
   GameObjectProperties& SetProgressBar(float value);
 
   void Apply(SceneObject& object) const;
+  void TakeOffClick(SceneObject& object) const;  // unless another one has taken its place
   // With any command two are unequal: nobody can tell what it would change.
   bool operator==(const GameObjectProperties& other) const;
 

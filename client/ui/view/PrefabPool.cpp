@@ -1,16 +1,35 @@
 #include "client/ui/view/PrefabPool.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Util.h"
+#include "client/ui/widgets/PooledTexture.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "toolkit/controls/Button.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/core/Panel.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
 
 namespace ReactiveViewLayer {
 
 using engine::SceneObject;
+using Hux::Util::FindAllComponents;
+using toolkit::Button;
+using toolkit::Image;
+using toolkit::Label;
+using toolkit::Listener;
+using toolkit::ProgressBar;
+using toolkit::Sprite;
+using toolkit::Widget;
+
+static auto Events(Listener& it) {
+  return std::tie(it.onClick, it.onPress, it.onHover, it.onDragStart, it.onDrag, it.onDragEnd, it.onScroll);
+}
 
 engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const engine::Vector3& position,
                                          const Object& parent, bool isUI) {
@@ -32,6 +51,7 @@ engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const en
   SceneObject* taken = used_.back().object.Get();
   taken->SetParent(home);
   taken->SetPosition(position);
+  for (const auto& giveBack : used_.back().looks) giveBack();
   Switch(used_.back(), true);
   return taken;
 }
@@ -43,10 +63,9 @@ PrefabPool::Copy PrefabPool::Make(const std::string& prefabPath, SceneObject* ob
     object->GetAllInChildren(found, true);
     for (auto* part : found) parts.push_back({part, isOn(*part)});
   };
-  for (SceneObject* part : Hux::Util::GetObjects(object)) copy.objects.push_back({part, part->IsActive()});
-  collect(copy.buttons, [](const toolkit::Button& button) { return button.IsEnabled(); });
+  Remember(copy);
   if (isUI) {
-    collect(copy.widgets, [](const toolkit::Widget& widget) { return widget.IsRendering(); });
+    collect(copy.widgets, [](const Widget& widget) { return widget.IsRendering(); });
   } else {
     collect(copy.renderers, [](const engine::Renderer& renderer) { return renderer.IsEnabled(); });
   }
@@ -54,13 +73,60 @@ PrefabPool::Copy PrefabPool::Make(const std::string& prefabPath, SceneObject* ob
   return copy;
 }
 
+// All that GameObjectProperties can change, but for sizes and places: others have a say in these.
+void PrefabPool::Remember(Copy& copy) {
+  const auto keep = [](Changes& changes, auto* part, auto value, auto set) {
+    changes.push_back([part = engine::Ref(part), value = std::move(value), set] {
+      if (part) std::invoke(set, *part, value);
+    });
+  };
+  for (Listener* listener : FindAllComponents<Listener>(copy.object)) {
+    const auto heard = std::apply([](const auto&... event) { return std::tuple(event...); }, Events(*listener));
+    keep(copy.listeners, listener, heard, [](Listener& it, const auto& value) { Events(it) = value; });
+  }
+  for (SceneObject* part : Hux::Util::GetObjects(copy.object)) {
+    keep(copy.looks, part, part->IsActive(), &SceneObject::SetActive);
+    keep(copy.looks, part, part->Layer(), &SceneObject::SetLayer);
+  }
+  std::vector<std::pair<Button*, bool>> buttons;  // one that is off shows other things than its own
+  for (Button* button : FindAllComponents<Button>(copy.object)) {
+    keep(copy.listeners, button, button->onClick, [](Button& it, const auto& value) { it.onClick = value; });
+    buttons.emplace_back(button, button->IsEnabled());
+    button->SetEnabled(true);
+    keep(copy.looks, button, true, &Button::SetEnabled);
+  }
+  for (toolkit::Panel* panel : FindAllComponents<toolkit::Panel>(copy.object)) {
+    keep(copy.looks, panel, panel->depth, [](toolkit::Panel& it, int depth) { it.depth = depth; });
+  }
+  for (ProgressBar* bar : FindAllComponents<ProgressBar>(copy.object)) {
+    keep(copy.looks, bar, bar->Value(), &ProgressBar::SetValue);
+  }
+  for (Widget* widget : FindAllComponents<Widget>(copy.object)) {
+    if (auto* label = dynamic_cast<Label*>(widget)) {
+      keep(copy.looks, label, label->Text(), &Label::SetText);  // before its start, which translates it
+      keep(copy.looks, label, label->GetAlignment(), &Label::SetAlignment);
+    }
+    if (auto* image = dynamic_cast<Image*>(widget)) {
+      keep(copy.looks, image, image->OwnShader(), &Image::SetShader);
+      keep(copy.looks, image, image->FillAmount(), &Image::SetFillAmount);
+    }
+    if (auto* sprite = dynamic_cast<Sprite*>(widget)) {
+      keep(copy.looks, sprite, sprite->SpriteName(), &Sprite::SetSpriteName);
+      keep(copy.looks, sprite, sprite->GetType(), &Sprite::SetType);
+    }
+    if (auto* texture = dynamic_cast<Hux::PooledTexture*>(widget)) {
+      keep(copy.looks, texture, texture->baseTexturePath(), &Hux::PooledTexture::SetBaseTexturePath);
+    }
+    widget->Start();
+    keep(copy.looks, widget, widget->GetColor(), &Widget::SetColor);
+  }
+  for (const auto& [button, wasOn] : buttons) {
+    button->SetEnabled(wasOn);
+    keep(copy.looks, button, wasOn, &Button::SetEnabled);
+  }
+}
+
 void PrefabPool::Switch(const Copy& copy, bool on) {
-  for (const auto& [object, wasActive] : copy.objects) {
-    if (object && on) object->SetActive(wasActive);
-  }
-  for (const auto& [button, wasOn] : copy.buttons) {
-    if (button && on) button->SetEnabled(wasOn);
-  }
   for (const auto& [widget, wasOn] : copy.widgets) {
     if (widget) widget->SetRendering(on && wasOn);
   }
@@ -78,6 +144,10 @@ bool PrefabPool::TryToRelease(Object& go) {
   if (found == used_.end()) return false;
   Copy copy = std::move(*found);
   used_.erase(found);
+  for (Listener* listener : FindAllComponents<Listener>(go)) {
+    std::apply([](auto&... event) { ((event = {}), ...); }, Events(*listener));
+  }
+  for (const auto& giveBack : copy.listeners) giveBack();
   go->SetParent(&Owner());
   Switch(copy, false);
   available_[copy.prefabPath].push_back(std::move(copy));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -9,7 +10,6 @@
 #include "engine/scene/SceneObject.h"
 
 namespace toolkit {
-class Button;
 class Widget;
 }
 namespace engine {
@@ -26,34 +26,34 @@ class PrefabPool : public engine::Component {
   using Object = engine::Ref<engine::SceneObject>;
 
   // A copy below `parent`, or below this object without one, that looks and behaves as its template says; of a used one,
-  // rotation and scale are as they were. `isUI` tells whether it is made of widgets; it is the same for all copies of a
+  // sizes and places are as they were. `isUI` tells whether it is made of widgets; it is the same for all copies of a
   // template. Null, and a log line, when there is no such template.
   engine::SceneObject* Acquire(const std::string& prefabPath, const engine::Vector3& position, const Object& parent,
                                bool isUI);
-  // Clears the reference. False when the copy is from elsewhere.
+  // Clears the reference, and nobody listens to the copy any more. False when it is from elsewhere.
   bool TryToRelease(Object& go);
   void Release(Object& go);  // the same; that is then an error
 
  private:
-  // A part of a copy, and whether the template has it on.
+  // A part of a copy that is off while nobody uses it, and whether the template has it on.
   template <class T>
   struct Part {
     engine::Ref<T> part;
     bool wasOn;
   };
+  using Changes = std::vector<std::function<void()>>;
   struct Copy {
     Object object;
     std::string prefabPath;
-    // Whoever uses a copy may leave these off.
-    std::vector<Part<engine::SceneObject>> objects = {};
-    std::vector<Part<toolkit::Button>> buttons = {};
-    // These are off while nobody uses it.
+    // Each gives back to one part what users may have changed of it: who listens, and what it shows.
+    Changes listeners = {}, looks = {};
     std::vector<Part<toolkit::Widget>> widgets = {};
     std::vector<Part<engine::Renderer>> renderers = {};
     std::vector<Part<engine::Collider>> colliders = {};
   };
 
   static Copy Make(const std::string& prefabPath, engine::SceneObject* object, bool isUI);
+  static void Remember(Copy& copy);
   static void Switch(const Copy& copy, bool on);
 
   std::map<std::string, std::vector<Copy>, std::less<>> available_;  // by template; the last one is taken first

@@ -9,7 +9,7 @@
 #include "client/core/runtime/Util.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
-#include "toolkit/core/Widget.h"
+#include "toolkit/core/Panel.h"
 
 namespace ReactiveViewLayer {
 
@@ -88,6 +88,7 @@ void RenderPass::CloseCommand() {
   open_.pop_back();
   const ViewHierarchyNode& node = *command.node;
   if (node.Element->HasFlags(Flags::AllowMultiFrameInstantiate)) --pacing_;
+  PutInOrder(node);
   if (!node.BackingViewComponent || !node.BackingGameObject || node.FailedToLoadPrefab) return;
   ViewComponent& component = *node.BackingViewComponent;
   const bool isNew = command.type == CommandType::Create;
@@ -124,7 +125,7 @@ bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old) {
 }
 
 void RenderPass::RenderHierarchyNodes(const NodePtr& now, const NodePtr& old) {
-  const bool isSimilar = ViewHierarchyNode::AreSimilar(old.get(), *now);
+  const bool isSimilar = ViewHierarchyNode::AreSimilar(old.get(), *now) && !HasLostObject(*now, *old);
   if (old && !isSimilar) UnmountAndDestroyNode(old, Pool());
   ViewHierarchyNode* kept = isSimilar ? old.get() : nullptr;
 
@@ -197,6 +198,7 @@ void RenderPass::RenderComponent(ViewHierarchyNode& node) {
 bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old) {
   now.BackingViewComponent = std::move(old.BackingViewComponent);
   now.BackingGameObject = std::exchange(old.BackingGameObject, nullptr);
+  now.Applied = std::move(old.Applied);
   now.FailedToLoadPrefab = old.FailedToLoadPrefab;
   const ViewElement& element = *now.Element;
   ViewComponent& component = *now.BackingViewComponent;
@@ -235,16 +237,27 @@ int RenderPass::CountDirty(const ViewHierarchyNode& node) {
   return count;
 }
 
+// What it was bound to may have gone with another element's object. Its name may then mean a new one.
+bool RenderPass::HasLostObject(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const {
+  if (!now.Element->HasFlags(Flags::Binding) || !old.Applied) return false;
+  const SceneObject* parent = (now.Parent ? now.Parent->BackingGameObject : parentObject_).Get();
+  return !old.BackingGameObject || (parent && !old.BackingGameObject->IsBelow(*parent));
+}
+
 void RenderPass::ReuseObject(ViewHierarchyNode& now, ViewHierarchyNode& old) {
   if (!now.Element->Prefab.empty() && old.FailedToLoadPrefab) return MarkFailed(now);
   now.BackingGameObject = std::exchange(old.BackingGameObject, nullptr);
+  now.Applied = std::move(old.Applied);
   SetReferenceIfNecessary(now, now.BackingGameObject.Get());
   SetGameObjectProperties(now);
 }
 
-void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool) {
-  for (const NodePtr& child : node->Children) UnmountAndDestroyNode(child, pool);
+void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bool goesWithParent) {
   const ViewElement& element = *node->Element;
+  const bool isOwn = !element.HasFlags(Flags::BorrowComponentGameObject) && !element.HasFlags(Flags::Binding);
+  const bool isPooled = element.HasFlags(Flags::UsePooledPrefab) && pool;
+  const bool takesChildren = node->BackingGameObject && (isOwn ? !isPooled : goesWithParent);
+  for (const NodePtr& child : node->Children) UnmountAndDestroyNode(child, pool, takesChildren);
   Ref<SceneObject> object = std::exchange(node->BackingGameObject, nullptr);
   ViewComponent* component = node->BackingViewComponent.get();
   if (component && object && (component->isMounted_ || !node->FailedToLoadPrefab)) {
@@ -255,11 +268,16 @@ void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool) {
     parent->refs.Remove(element.ID);
     parent->TakeChild(element.ID, nullptr);
   }
-  if (element.HasFlags(Flags::BorrowComponentGameObject) || element.HasFlags(Flags::Binding) || !object) return;
-  if (element.HasFlags(Flags::UsePooledPrefab) && pool) {
+  if (!object) return;
+  if (node->Applied) node->Applied->TakeOffClick(*object);
+  if (!isOwn) return;
+  if (isPooled) {
     pool->Release(object);
-  } else {
+  } else if (goesWithParent) {
     engine::Destroy(object);
+  } else {
+    object->SetActive(false);  // what a hidden window gives up must not come alive outside of it
+    Hux::Util::Destroy(object);
   }
 }
 
@@ -280,9 +298,39 @@ bool RenderPass::IsLoading() const {
   return std::ranges::any_of(loads_, [](const auto& load) { return load.IsRunning(); });
 }
 
-// What is made in a window shows and hides with it.
-static void TakeLayerOf(const SceneObject& parent, SceneObject& made) {
+// What is made in a window shows and hides with it, and lies above what it lies in: templates count depths from 0.
+static void TakePlaceIn(const SceneObject& parent, SceneObject& made) {
   if (parent.Layer() != engine::layers::kDefault) Hux::Util::SetLayerRecursive(&made, parent.Layer());
+  const auto panels = Hux::Util::FindAllComponents<toolkit::Panel>(&made);
+  const auto* around = panels.empty() ? nullptr : parent.GetInParents<toolkit::Panel>();
+  if (!around) return;
+  for (toolkit::Panel* panel : panels) panel->depth += around->depth;
+}
+
+static SceneObject* MadeIn(const SceneObject& parent, const NodePtr& child) {
+  SceneObject* object = child->Element->HasFlags(Flags::Binding) ? nullptr : child->BackingGameObject.Get();
+  return object && object->Parent() == &parent ? object : nullptr;
+}
+
+// Rows of a list stand by their order.
+void RenderPass::PutInOrder(const ViewHierarchyNode& node) {
+  const SceneObject* parent = node.BackingGameObject.Get();
+  if (!parent || node.Children.size() < 2) return;
+  const auto siblings = parent->Children();
+  auto at = siblings.begin();
+  const bool isInOrder = std::ranges::all_of(node.Children, [&](const NodePtr& child) {
+    const SceneObject* object = MadeIn(*parent, child);
+    while (object && at != siblings.end() && at->get() != object) ++at;
+    return !object || (at != siblings.end() && at++->get() == object);
+  });
+  if (isInOrder) return;
+  int next = static_cast<int>(siblings.size());
+  for (auto child = node.Children.rbegin(); child != node.Children.rend(); ++child) {
+    SceneObject* object = MadeIn(*parent, *child);
+    if (!object) continue;
+    if (object->SiblingIndex() > next) object->SetSiblingIndex(next);
+    next = object->SiblingIndex();
+  }
 }
 
 void RenderPass::MakeObject(ViewHierarchyNode& node, SceneObject& parent) {
@@ -298,7 +346,7 @@ void RenderPass::MakeObject(ViewHierarchyNode& node, SceneObject& parent) {
   } else {
     made = element.Prefab.empty() ? SceneObject::Create(element.ID, &parent) : InstantiatePrefab(node, parent);
     if (!made) return MarkFailed(node);
-    TakeLayerOf(parent, *made);
+    TakePlaceIn(parent, *made);
   }
   node.BackingGameObject = made;
   if (node.BackingViewComponent) {
@@ -356,9 +404,11 @@ SceneObject* RenderPass::BorrowGameObject(const ViewHierarchyNode& node, SceneOb
   return fault ? nullptr : &parent;
 }
 
-void RenderPass::SetGameObjectProperties(const ViewHierarchyNode& node) {
-  if (node.BackingGameObject) {
-    node.Element->Placement->Apply(*node.BackingGameObject);
+void RenderPass::SetGameObjectProperties(ViewHierarchyNode& node) {
+  if (SceneObject* object = node.BackingGameObject.Get()) {
+    if (node.Applied) node.Applied->TakeOffClick(*object);
+    node.Applied = {node.Element->Props, node.Element->Placement};
+    node.Applied->Apply(*object);
   } else if (!node.Element->HasFlags(Flags::BindingOptional)) {
     engine::log::Error("Couldn't apply GameObjectProperties to ViewElement={}", node.FullPath());
   }

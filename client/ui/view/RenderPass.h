@@ -24,8 +24,9 @@ class RenderPass {
   enum class Outcome { Progress, WaitingForAssets, Done };
   Outcome Advance();
 
-  // Ends a tree, children first. Objects go back to the pool that they came from, or are destroyed.
-  static void UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool);
+  // Ends a tree, children first. Objects go back to the pool that they came from, or are destroyed. Nobody finds them
+  // from here on, unless they go with the object around them.
+  static void UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bool goesWithParent = false);
 
  private:
   enum class CommandType { Create, Update };
@@ -44,6 +45,7 @@ class RenderPass {
   void CreateComponent(ViewHierarchyNode& node);
   bool UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old);
   bool MustUpdate(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const;
+  bool HasLostObject(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const;
   void ReuseObject(ViewHierarchyNode& now, ViewHierarchyNode& old);
   static void RenderComponent(ViewHierarchyNode& node);
   static int CountDirty(const ViewHierarchyNode& node);
@@ -56,7 +58,8 @@ class RenderPass {
   SceneObject* InstantiatePrefab(const ViewHierarchyNode& node, SceneObject& parent);
   static SceneObject* BindGameObject(const ViewHierarchyNode& node, SceneObject& parent);
   static SceneObject* BorrowGameObject(const ViewHierarchyNode& node, SceneObject& parent);
-  static void SetGameObjectProperties(const ViewHierarchyNode& node);
+  static void SetGameObjectProperties(ViewHierarchyNode& node);
+  static void PutInOrder(const ViewHierarchyNode& node);
   static void SetReferenceIfNecessary(const ViewHierarchyNode& node, engine::Object* referenced);
   static void MarkFailed(ViewHierarchyNode& node);
   void CloseCommand();

@@ -1,5 +1,7 @@
 #include "client/ui/view/Store.h"
 
+#include "engine/scene/World.h"
+
 namespace ReactiveViewLayer {
 
 static std::vector<void (*)()>& All() {
@@ -14,6 +16,15 @@ bool Stores::Add(void (*ensure)()) {
 
 void Stores::EnsureAll() {
   for (const auto ensure : All()) ensure();
+}
+
+void Stores::KeepForThisFrame(std::shared_ptr<const void> record) {
+  struct Kept : engine::Object {
+    std::shared_ptr<const void> record;
+  };
+  auto kept = std::make_unique<Kept>();
+  kept->record = std::move(record);
+  engine::World::Bury(std::move(kept));
 }
 
 }  // namespace ReactiveViewLayer

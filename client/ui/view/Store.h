@@ -6,6 +6,7 @@
 
 #include "client/kernel/WylLogger.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/TellAll.h"
 
 namespace ReactiveViewLayer {
 
@@ -19,10 +20,12 @@ class Stores {
   template <class, class>
   friend class Store;
   static bool Add(void (*ensure)());
+  static void KeepForThisFrame(std::shared_ptr<const void> record);
 };
 
 // Holds one slice of what screens show, as a record that never changes: a handler that changes something replaces the
-// record, and who listens hears of it. Readers may keep a record for as long as they like.
+// record, and who listens hears of it. Who keeps the pointer has the record for as long as they like, and a reference
+// into it holds to the end of the frame, whatever is dispatched meanwhile.
 //
 //   struct CounterState { int count = 0; };
 //   class CounterStore : public Store<CounterStore, CounterState> {
@@ -31,6 +34,9 @@ class Stores {
 //    private:
 //     void OnCounted(const Counted& action) { SetState({.count = GetState()->count + action.by}); }
 //   };
+//
+// A store whose record is too large to be copied changes it in place: Record().rallies.push_back(rally); Notify(); Its
+// readers must not dispatch while they walk through a list.
 template <class StoreType, class StateType>
 class Store {
  public:
@@ -42,8 +48,8 @@ class Store {
   }
   static void EnsureInstance() { Instance(); }
 
-  const std::shared_ptr<const State>& GetState() const { return state_; }
-  engine::Action<> onChanged;  // after every replacement, whether or not the new record differs
+  std::shared_ptr<const State> GetState() const { return state_; }
+  engine::Action<> onChanged;  // after every change, whether or not the new record differs
 
   Store(const Store&) = delete;
   Store& operator=(const Store&) = delete;
@@ -52,11 +58,12 @@ class Store {
   Store() : log(WylCommon::WylLogger::GetLogger<StoreType>()), state_(std::make_shared<State>()) { (void)isListed; }
   virtual ~Store() = default;
 
-  void SetState(State state) { SetState(std::make_shared<const State>(std::move(state))); }
-  void SetState(std::shared_ptr<const State> state) {
-    state_ = std::move(state);
-    if (onChanged) onChanged();
+  void SetState(State state) {
+    Stores::KeepForThisFrame(std::exchange(state_, std::make_shared<State>(std::move(state))));
+    Notify();
   }
+  State& Record() { return *state_; }
+  void Notify() { engine::TellAll(engine::TypeName<StoreType>(), onChanged); }
 
   template <class T>
   void RegisterHandler(void (StoreType::*handler)(const T&)) {
@@ -70,7 +77,7 @@ class Store {
  private:
   static inline const bool isListed = Stores::Add(&EnsureInstance);
 
-  std::shared_ptr<const State> state_;
+  std::shared_ptr<State> state_;
 };
 
 }  // namespace ReactiveViewLayer

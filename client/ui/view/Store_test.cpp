@@ -126,5 +126,40 @@ TEST(Store, ReplacesItsRecordAndSaysSo) {
   EXPECT_EQ(store.GetState()->count, 8);
 }
 
+TEST(Store, ItsRecordHoldsToTheEndOfTheFrame) {
+  engine::World world;
+  const CounterState& before = *CounterStore::Instance().GetState();
+  const int count = before.count;
+  Dispatcher::Dispatch(Added{1});
+  EXPECT_EQ(before.count, count);
+}
+
+// Keeps one record for good.
+struct Tally {
+  std::vector<int> heard;
+};
+class TallyStore : public Store<TallyStore, Tally> {
+ public:
+  TallyStore() { RegisterHandler(&TallyStore::OnAdded); }
+
+ private:
+  void OnAdded(const Added& action) {
+    Record().heard.push_back(action.by);
+    Notify();
+  }
+};
+
+TEST(Store, MayChangeItsRecordInPlace) {
+  TallyStore& store = TallyStore::Instance();
+  const auto record = store.GetState();
+  std::size_t heard = 0;
+  const engine::Action<> listener = [&] { heard = record->heard.size(); };
+  store.onChanged += listener;
+  Dispatcher::Dispatch(Added{0});
+  store.onChanged -= listener;
+  EXPECT_EQ(heard, record->heard.size());
+  EXPECT_EQ(record->heard.back(), 0);
+}
+
 }  // namespace
 }  // namespace ReactiveViewLayer

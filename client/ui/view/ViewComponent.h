@@ -168,9 +168,11 @@ struct PureViewComponent : View<> {
 
 // Something that the component's render produces, by the id of its element: the scene object, a component on it, or the
 // view component of that element. It is there from ComponentDidMount on, and gone when the element is. A method named
-// behind the id hears of each change.
+// behind the id hears of each change. Where several elements of the render have that id, such as a heading and the rows
+// of a list, it is the last one: give what you want to refer to an id of its own.
 //
-//   Child<toolkit::Label> title{this, "Title"};
+//   Child<toolkit::TextInput> filter{this, "Filter"};
+//   void ComponentDidMount() override { filter->onChange += {this, &LetterList::OnFilter}; }
 template <class T>
 class Child : public ViewField, public Ref<T> {
  public:
@@ -202,7 +204,7 @@ class Child : public ViewField, public Ref<T> {
   bool hasOne_ = false;
 };
 
-// The record of a store. The component renders anew whenever that is replaced.
+// The record of a store. The component renders anew whenever that changes.
 //
 //   FromStore<CounterStore> counter{this};    counter->count
 template <class StoreType>

@@ -19,8 +19,8 @@ namespace ReactiveViewLayer {
 //   for (const Offer& offer : offers) root->Add(Element<OfferCard>(offer.id, {.offer = offer}));
 //   return root;
 //
-// What is new comes behind its siblings on the screen, wherever it stands here. Where that matters, a GridViewComponent
-// gives each its place.
+// Objects stand in the order of their elements, so that a list may be filtered and sorted: below a row or column of the
+// template each takes its place by itself, elsewhere a GridViewComponent gives it one.
 class ViewContext {
  public:
   using Flags = ViewElementFlags;
@@ -40,6 +40,13 @@ class ViewContext {
     element->ComponentType = &T::template ClassOf<T>();
     SetProps(*element, std::move(props));
     return element;
+  }
+  // The same with a place of its own: Element<ShipCard>("Card", {.id = 1}, GOP().SetLocalPosition({0, 20, 0})).
+  template <class T>
+  static ElementPtr Element(std::string id, typename T::Properties props, GameObjectProperties placement,
+                            Flags flags = Flags::None) {
+    static_cast<GameObjectProperties&>(props) = std::move(placement);
+    return Element<T>(std::move(id), std::move(props), flags);
   }
   // A copy of a template.
   static ElementPtr Prefab(std::string id, std::string prefabPath, GameObjectProperties props = {},

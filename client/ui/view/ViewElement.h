@@ -44,7 +44,7 @@ class ViewElement {
   bool HasFlags(ViewElementFlags flags) const {
     return (static_cast<unsigned>(Flags) & static_cast<unsigned>(flags)) == static_cast<unsigned>(flags);
   }
-  const ElementPtr& Add(ElementPtr child) { return Children.emplace_back(std::move(child)); }  // the child
+  ElementPtr Add(ElementPtr child) { return Children.emplace_back(std::move(child)); }  // the child
 };
 
 }  // namespace ReactiveViewLayer

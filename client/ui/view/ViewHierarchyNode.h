@@ -21,6 +21,7 @@ class ViewHierarchyNode {
   std::unique_ptr<ViewComponent> BackingViewComponent;
   Ref<ViewComponent> ParentViewComponent;  // whose render this node is part of
   Ref<SceneObject> BackingGameObject;      // null until it is made
+  std::shared_ptr<const GameObjectProperties> Applied;  // what that was last told
   bool FailedToLoadPrefab = false;
 
   void AddChild(NodePtr child);

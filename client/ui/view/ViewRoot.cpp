@@ -27,7 +27,7 @@ void ViewRoot::OnCreate() { toolkit::CustomInput() += {this, &ViewRoot::Update};
 void ViewRoot::OnDestroy() {
   toolkit::CustomInput() -= {this, &ViewRoot::Update};
   awaited_ = nullptr;
-  if (RootNode) RenderPass::UnmountAndDestroyNode(std::exchange(RootNode, nullptr), prefabPool.Get());
+  if (RootNode) RenderPass::UnmountAndDestroyNode(std::exchange(RootNode, nullptr), prefabPool.Get(), true);
 }
 
 // ---- The whole tree

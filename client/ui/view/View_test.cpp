@@ -9,6 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
 #include "toolkit/controls/Button.h"
+#include "toolkit/core/Panel.h"
 
 namespace ReactiveViewLayer {
 namespace {
@@ -299,22 +300,100 @@ TEST_F(ViewTest, DirtyComponentsFindTheirTreeWhereverTheirObjectsLie) {
   EXPECT_EQ(said, "Frame:1+5 updateFrame Body:2+5 updateBody ");
 }
 
+TEST_F(ViewTest, ObjectsStandInTheOrderOfTheirElements) {
+  const auto show = [&](std::vector<std::pair<std::string, int>> leaves) {
+    Show(std::move(leaves));
+    return Children("Branch");
+  };
+  EXPECT_EQ(show({{"a", 1}, {"b", 2}, {"c", 3}}), "a b c ");
+  EXPECT_EQ(show({{"b", 2}, {"c", 3}}), "b c ");
+  EXPECT_EQ(show({{"a", 1}, {"b", 2}, {"d", 4}, {"c", 3}}), "a b d c ");
+  EXPECT_EQ(show({{"d", 4}, {"c", 3}, {"b", 2}, {"a", 1}}), "d c b a ");
+}
+
+struct LetterRow : View<> {
+  ElementPtr Render() override {
+    auto root = GetComponentRoot();
+    root->Add(Bind("Delete", GOP().SetOnClick(this, &LetterRow::OnDelete, 7, std::string("Marta"))));
+    root->Add(Bind("Open", GOP().SetOnClick([this] { said += "opens " + subject; })));
+    return root;
+  }
+  void OnDelete(int id, const std::string& sender) { said += fmt::format("deletes {} of {} ", id, sender); }
+  std::string subject = "a subject that is longer than what a string holds in itself ";
+};
+
+TEST_F(ViewTest, AClickEndsWithItsElement) {
+  SceneObject* row = SceneObject::Create("Row", parent);
+  for (const char* name : {"Delete", "Open"}) SceneObject::Create(name, row);
+  const auto click = [&](const ElementPtr& element) {
+    said.clear();
+    ViewContext::RenderHierarchy(element, parent);
+    Frames(2);
+    for (const auto& button : row->Children()) button->Send("OnClick");
+    return said;
+  };
+  EXPECT_EQ(click(ViewContext::Bind<LetterRow>("Row")),
+            "deletes 7 of Marta opens a subject that is longer than what a string holds in itself ");
+  EXPECT_EQ(click(ViewContext::Bind("Row")), "");
+  const auto shout = [] { said += "here "; };
+  EXPECT_EQ(click(ViewContext::Bind("Row/Open", ViewContext::GOP().SetOnClick(shout))), "here ");
+  EXPECT_EQ(click(ViewContext::Bind("Row/Open")), "") << "it is not described any more";
+}
+
+TEST_F(ViewTest, WhatIsBoundInAReplacedObjectIsFoundInTheNewOne) {
+  const auto show = [&](const char* kind) {
+    auto root = ViewContext::Group("Place");
+    root->Add(ViewContext::Prefab("Card", kind, {}, ViewElementFlags::LoadPrefabSync));
+    root->Add(ViewContext::Bind("Card/Text", ViewContext::GOP().SetLabelText("Wood")));
+    ViewContext::RenderHierarchy(root, parent);
+    return parent->Find("Place/Card/Text")->Get<toolkit::Label>();
+  };
+  const toolkit::Label* before = show("Kit/Button");
+  const toolkit::Label* after = show("Kit/QuietButton");
+  EXPECT_NE(after, before);
+  EXPECT_EQ(after->Text(), "Wood");
+}
+
+constexpr auto kPooled = ViewElementFlags::PooledUI | ViewElementFlags::LoadPrefabSync;
+
+TEST_F(ViewTest, APanelThatIsMadeLiesAboveWhatItLiesIn) {
+  parent->Add<toolkit::Panel>()->depth = 60;
+  const auto show = [&](const char* id) {
+    auto root = ViewContext::Group("Place");
+    root->Add(ViewContext::Prefab(id, "Kit/ScrollList", {}, kPooled));
+    ViewContext::RenderHierarchy(root, parent);
+    return parent->Find("Place")->Child(0)->Find("List")->Get<toolkit::Panel>()->depth;
+  };
+  EXPECT_EQ(show("a"), 60);
+  EXPECT_EQ(show("b"), 60) << "it comes from the pool";
+}
+
 TEST_F(ViewTest, PooledObjectsComeBackAsTheirTemplateIs) {
-  constexpr auto kFlags = ViewElementFlags::PooledUI | ViewElementFlags::LoadPrefabSync;
-  const auto show = [&](const char* id, GameObjectProperties icon, GameObjectProperties action) {
+  using GOP = GameObjectProperties;
+  const auto show = [&](const char* id, GOP icon, GOP action, GOP text) {
     auto list = ViewContext::Group("List");
-    const auto& row = list->Add(ViewContext::Prefab(id, "Kit/ListRow", {}, kFlags));
+    auto row = list->Add(ViewContext::Prefab(id, "Kit/ListRow", {}, kPooled));
     row->Add(ViewContext::Bind("Icon", std::move(icon)));
     row->Add(ViewContext::Bind("Action", std::move(action)));
+    row->Add(ViewContext::Bind("Action/Text", std::move(text)));
     ViewContext::RenderHierarchy(list, parent);
-    return parent->Find("List")->Child(0);
+    SceneObject* shown = parent->Find("List")->Child(0);
+    const auto& button = *shown->Find("Action")->Get<toolkit::Button>();
+    const auto& label = *shown->Find("Action/Text")->Get<toolkit::Label>();
+    said = fmt::format("{} {} {} {}", shown->Find("Icon")->IsActive(), button.IsEnabled(), label.Text(),
+                       label.GetColor().g);
+    shown->Find("Action")->Send("OnClick");
+    return shown;
   };
-  SceneObject* row = show("a", ViewContext::GOP().SetActive(false), ViewContext::GOP().SetButtonEnabled(false));
-  EXPECT_FALSE(row->Find("Icon")->IsActive());
-  EXPECT_FALSE(row->Find("Action")->Get<toolkit::Button>()->IsEnabled());
-  ASSERT_EQ(show("b", {}, {}), row);
-  EXPECT_TRUE(row->Find("Icon")->IsActive());
-  EXPECT_TRUE(row->Find("Action")->Get<toolkit::Button>()->IsEnabled());
+  const SceneObject* row = show("a", {}, {}, {});
+  const std::string looks = said;
+  const SceneObject* other = show("b", GOP().SetActive(false),
+                                  GOP().SetButtonEnabled(false).SetOnClick([] { said += ", a click"; }),
+                                  GOP().SetLabelText("Manage").SetWidgetColor({1, 0.5f, 0, 1}));
+  EXPECT_EQ(other, row);
+  EXPECT_EQ(said, "false false Manage 0.5, a click");
+  EXPECT_EQ(show("c", {}, {}, {}), row);
+  EXPECT_EQ(said, looks);
 }
 
 TEST_F(ViewTest, SiblingsOfOneNameAreAnError) {
