@@ -14,7 +14,7 @@ int main(int argc, char** argv) {
   engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());
-  Hux::SetUpWindows();
+  if (!Hux::SetUpWindows()) return 1;
   Hux::MountContent();
   engine::World::Instance().buildScenes = {"Island"};
   Hux::SignIn::Begin();

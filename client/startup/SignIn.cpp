@@ -129,7 +129,7 @@ void SignIn::Tell(const std::string& text, bool asksForRetry) {
 
 void SignIn::CloseNotice() {
   const WindowInfoPtr notice = std::exchange(notice_, nullptr);
-  if (notice) WindowManager::Instance()->Close(notice->layer, notice->name, &notice->initData->sourceName);
+  if (notice) WindowManager::Instance()->Close(notice->layer, notice->name, notice->initData->sourceName);
 }
 
 }  // namespace Hux

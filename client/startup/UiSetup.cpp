@@ -25,10 +25,12 @@ static void LoadBlockerFlags() {
                                                            {flag("ServerTransaction"), 3.0f}};
 }
 
-void SetUpWindows() {
+bool SetUpWindows() {
   ReactiveViewLayer::Stores::EnsureAll();
   WindowManager::Config.InitializeAsynchronously = false;
   UI::WindowLayerManager::LoadConfig();
+  const auto* layers = UI::WindowLayerManager::Instance();
+  if (!layers || !layers->HasRequiredLayers()) return false;
   LoadBlockerFlags();
   engine::SceneObject* object = engine::SceneObject::Create("UI");
   object->KeepAcrossScenes();
@@ -42,6 +44,7 @@ void SetUpWindows() {
   auto* windows = object->Add<WindowManager>();
   windows->Initialize();
   object->Add<FocusManager>()->SetWindowManager(windows);
+  return true;
 }
 
 }  // namespace Hux

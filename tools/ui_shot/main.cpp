@@ -34,7 +34,7 @@ static bool Show(const std::string& address, engine::App& app) {
   auto* background = SceneObject::Create("Background")->Add<engine::Camera>();
   background->clear = engine::Camera::Clear::Color;
   background->background = {0.42f, 0.5f, 0.56f, 1};
-  Hux::SetUpWindows();
+  if (!Hux::SetUpWindows()) return false;
   auto& windows = *Hux::WindowManager::Instance();
   for (const Hux::WindowLayer* layer : windows.GetWindowLayers()) {
     const std::string folder = windows.GetLayerPath(layer);

@@ -174,7 +174,7 @@ void Window::CloseWindow() { CloseWindow(nullptr); }
 void Window::CloseWindow(const WindowInitInfoPtr& closingData) {
   if (!windowManager) return DestroyWindow();  // shown by itself, by a tool
   windowInfo->closingData = closingData;
-  windowManager->Close(windowInfo->layer, windowInfo->name, nullptr, closingData);
+  windowManager->Close(windowInfo->layer, windowInfo->name, {}, closingData);
 }
 
 void Window::CloseWindowExternal(const Action<>& windowClosed) {

@@ -57,8 +57,8 @@ class Window : public engine::Component {
     return windowInfo ? std::dynamic_pointer_cast<T>(windowInfo->initData) : nullptr;
   }
 
-  // ---- What players and screens do. The topmost window of its name on its layer closes, and the one below it gets the
-  // data.
+  // ---- What players and screens do. The topmost window of its name on its layer closes. Its opener finds the data as
+  // `closingData` of the entry that the callback gets, and the window below it on the layer as that of its own.
   virtual void CloseWindow();
   void CloseWindow(const WindowInitInfoPtr& closingData);
   virtual bool CanGoBack() { return _state == State::Open; }  // whether the back button closes it now

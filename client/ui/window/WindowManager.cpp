@@ -30,7 +30,7 @@ void WindowManager::OnCreate() { instance = this; }
 static bool HasFailed(const WindowInfoPtr& info) { return info->state == WindowInfo::State::Ready && !info->window; }
 
 WindowInfoPtr WindowManager::GetTop(const WindowLayer* layer) const {
-  const Stack& stack = GetStack(layer);
+  const Stack& stack = StackOf(layer);
   const auto top = std::find_if_not(stack.rbegin(), stack.rend(), HasFailed);
   return top == stack.rend() ? nullptr : *top;
 }
@@ -68,10 +68,17 @@ WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& n
   return info;
 }
 
+WindowInfoPtr WindowManager::Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData,
+                                  const Action<WindowInfoPtr>& closeCallback, bool forceSyncLoad) {
+  const WindowLayer* found = UI::WindowLayerManager::Instance()->GetByName(layer);
+  if (!found) throw std::invalid_argument(fmt::format("There is no layer '{}' to open window '{}' on", layer, name));
+  return Open(found, name, initData, closeCallback, forceSyncLoad);
+}
+
 WindowInfoPtr WindowManager::FindOpen(const WindowLayer* layer, const std::string& name,
                                       const WindowInitInfoPtr& initData) const {
   const std::string source = initData ? initData->sourceName : "";
-  const Stack& stack = GetStack(layer);
+  const Stack& stack = StackOf(layer);
   const auto found = std::ranges::find_if(stack, [&](const WindowInfoPtr& info) {
     if (info->window && info->window->isClosing) return false;  // who opens it now wants a new one
     return info->name == name && (source.empty() || info->IsFrom(source));
@@ -151,7 +158,7 @@ void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window
   object.SetLocalPosition(engine::Vector3(0));
   object.SetLocalRotation(engine::kNoRotation);
   object.SetLocalScale(engine::Vector3(1));
-  window->OnAddedToStack();
+  if (!window->ComeUp("OnAddedToStack", &Window::OnAddedToStack)) return;
   if (info->layer->Persistent && info->layer->BlocksInputBelow) {
     UpdatePanelDepthsForPersistentStacking(*info);
   } else {
@@ -162,7 +169,7 @@ void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window
 }
 
 void WindowManager::HideCovered(const WindowLayer* layer) {
-  const Stack& stack = GetStack(layer);
+  const Stack& stack = StackOf(layer);
   if (layer->Persistent || stack.size() < 2) return;
   const WindowInfoPtr covered = stack[stack.size() - 2];
   if (covered->window && covered->window->GetState() == Window::State::Open) covered->window->HideWindow();
@@ -216,7 +223,7 @@ void WindowManager::OnUpdate() {
 
 bool WindowManager::InitializeAll(const WindowLayer* layer) {
   bool hasInitialized = false;
-  for (const WindowInfoPtr& info : Stack(GetStack(layer))) {
+  for (const WindowInfoPtr& info : GetStack(layer)) {
     if (!info->window || info->window->GetState() != Window::State::Uninitialized) continue;
     InitializeWindow(info);
     hasInitialized = true;

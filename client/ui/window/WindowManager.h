@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,8 +24,7 @@ struct WindowManagerConfig {
 
 // Opens every screen of the game as a window, by name, on one of the layers. Each layer has a stack of windows:
 //
-//   const auto* popups = UI::WindowLayerManager::Instance()->GetByName("Popup");
-//   WindowManager::Instance()->Open(popups, "HarvesterPopup");   // content/templates/UI/Popups/HarvesterPopup.json
+//   WindowManager::Instance()->Open("Popup", "HarvesterPopup");   // content/templates/UI/Popups/HarvesterPopup.json
 //
 // On most layers the top window alone shows, and the one below it comes back when it closes; on persistent ones all do.
 // Layers are never null, and from the list in force. Callbacks may open and close windows.
@@ -45,6 +45,8 @@ class WindowManager : public engine::Component {
   // One that is closing does not count.
   WindowInfoPtr Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                      const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
+  WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {},
+                     const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
   // In place of the top window, once that has gone.
   WindowInfoPtr Replace(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                         const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
@@ -53,7 +55,7 @@ class WindowManager : public engine::Component {
 
   // ---- Closing
   // The topmost window of that name, and of that source if one is given. The one below it gets the data.
-  void Close(const WindowLayer* layer, std::string_view name, const std::string* sourceName = nullptr,
+  void Close(const WindowLayer* layer, std::string_view name, std::optional<std::string_view> sourceName = {},
              const WindowInitInfoPtr& closingData = {});
   void CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& closingData = {});
   // At once, `destroyImmediate` destroys them without a callback of any kind.
@@ -66,8 +68,8 @@ class WindowManager : public engine::Component {
   // ---- What is open
   WindowInfoPtr GetWindow(const WindowLayer* layer, std::string_view windowName) const;  // the lowest; null: none
   bool IsInStack(const WindowLayer* layer, std::string_view name) const { return GetWindow(layer, name) != nullptr; }
-  WindowInfoPtr Peek(const WindowLayer* layer) const { return GetStack(layer).Peek(); }  // the top one, or null
-  const Stack& GetStack(const WindowLayer* layer) const { return windowStacks.at(layer); }
+  WindowInfoPtr Peek(const WindowLayer* layer) const { return StackOf(layer).Peek(); }  // the top one, or null
+  Stack GetStack(const WindowLayer* layer) const { return StackOf(layer); }  // as it is now, whatever closes meanwhile
   Windows GetActiveWindowsOnLayer(const WindowLayer* layer) const;
   Windows GetTopInputHandlers() const;  // that get input now, those of the highest layer first
   static std::vector<const WindowLayer*> GetWindowLayers();  // the lowest first
@@ -173,6 +175,7 @@ class WindowManager : public engine::Component {
   friend class Window;  // one that fails closes itself, not the topmost of its name
   void CloseEntry(const WindowInfoPtr& windowInfo, const Action<>& closed);
   bool IsInStack(const WindowInfoPtr& windowInfo) const;
+  const Stack& StackOf(const WindowLayer* layer) const { return windowStacks.at(layer); }
   WindowInfoPtr GetTop(const WindowLayer* layer) const;
 
   // Layers

@@ -19,10 +19,10 @@ static void MarkDestroyed(WindowInfo& info) {
   Debug::Log("WindowInfo state set to Destroyed: {0}", info.name);
 }
 
-void WindowManager::Close(const WindowLayer* layer, std::string_view name, const std::string* sourceName,
+void WindowManager::Close(const WindowLayer* layer, std::string_view name, std::optional<std::string_view> sourceName,
                           const WindowInitInfoPtr& closingData) {
   Debug::Log("Close > {0} > {1}", layer->Name, name);
-  const Stack stack = GetStack(layer);  // listeners may change the real one meanwhile
+  const Stack stack = GetStack(layer);
   for (std::size_t i = stack.size(); i-- > 0;) {
     const WindowInfoPtr& info = stack[i];
     if (info->name != name || (sourceName && !info->IsFrom(*sourceName)) || !IsInStack(info)) continue;
@@ -37,7 +37,7 @@ void WindowManager::Close(const WindowLayer* layer, std::string_view name, const
 
 void WindowManager::CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& closingData) {
   Debug::Log("CloseTop > {0}", layer->Name);
-  const Stack& stack = GetStack(layer);
+  const Stack& stack = StackOf(layer);
   const WindowInfoPtr top = stack.Peek();
   if (!top) return;
   if (stack.size() > 1) stack[stack.size() - 2]->closingData = closingData;
@@ -160,19 +160,19 @@ void WindowManager::ShowError(const std::string& errorTitle, const std::string& 
 // ---- What is open
 
 WindowInfoPtr WindowManager::GetWindow(const WindowLayer* layer, std::string_view windowName) const {
-  const Stack& stack = GetStack(layer);
+  const Stack& stack = StackOf(layer);
   const auto found = std::ranges::find(stack, windowName, &WindowInfo::name);
   return found == stack.end() ? nullptr : *found;
 }
 
 bool WindowManager::IsInStack(const WindowInfoPtr& info) const {
-  return std::ranges::find(GetStack(info->layer), info) != GetStack(info->layer).end();
+  return std::ranges::find(StackOf(info->layer), info) != StackOf(info->layer).end();
 }
 
 WindowManager::Windows WindowManager::GetActiveWindowsOnLayer(const WindowLayer* layer) const {
   Windows active;
   if (layer->Persistent) {
-    std::ranges::copy_if(GetStack(layer), std::back_inserter(active), &WindowInfo::IsActive);
+    std::ranges::copy_if(StackOf(layer), std::back_inserter(active), &WindowInfo::IsActive);
   } else if (const WindowInfoPtr top = GetTop(layer); top && top->IsActive()) {
     active.push_back(top);
   }
@@ -189,7 +189,7 @@ std::string WindowManager::GetWindowPath(const WindowLayer* layer, std::string_v
 
 void WindowManager::BroadcastToWindows(const std::string& eventName, const engine::Value& parameter) {
   for (const WindowLayer* layer : GetWindowLayers()) {
-    for (const WindowInfoPtr& info : Stack(GetStack(layer))) {
+    for (const WindowInfoPtr& info : GetStack(layer)) {
       if (info->window) info->window->HandleBroadcastEvent(eventName, parameter);
     }
   }

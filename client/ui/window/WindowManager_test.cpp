@@ -104,6 +104,15 @@ TEST_F(WindowManagerTest, AWindowIsOpenOnceForEachSourceUnlessItsLayerShowsAll) 
   EXPECT_TRUE(IsOpen(one) && IsOpen(two));
 }
 
+TEST_F(WindowManagerTest, AllWindowsOfALayerMayCloseInALoop) {
+  for (const char* name : {"A", "B", "C"}) Open("Popup", name);
+  Settle();
+  for (const WindowInfoPtr& info : windows->GetStack(Layer("Popup"))) info->window->CloseWindow();
+  Settle();
+  EXPECT_THAT(windows->GetStack(Layer("Popup")), IsEmpty());
+  EXPECT_THROW(Open("Popups", "A"), std::invalid_argument) << "there is no such layer";
+}
+
 TEST_F(WindowManagerTest, AMissingTemplateIsLoggedAndLeavesAnEntryWithoutAWindow) {
   std::string errors;
   const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text + "\n"; });
@@ -354,6 +363,7 @@ struct FadingWindow : Window {
   void Do(const char* step) {
     if (at.contains(step)) at[step](*this);
   }
+  void OnAddedToStack() override { Window::OnAddedToStack(), Do("added"); }
   void InitializeEndPointCalls() override { Do("ask"), Window::InitializeEndPointCalls(); }
   void SetupWindow() override { Window::SetupWindow(), Do("set up"); }
   void OnIntroTransitionBegin() override { Do("come"); }
@@ -395,7 +405,7 @@ struct WindowStepsTest : WindowManagerTest {
 TEST_F(WindowStepsTest, AWindowMayCloseOrFailInAnyOfItsSteps) {
   const WindowInfoPtr below = Open("Popup", "A");
   Settle();
-  for (const char* step : {"ask", "set up", "come", "here", "go", "gone", "again", "end"}) {
+  for (const char* step : {"added", "ask", "set up", "come", "here", "go", "gone", "again", "end"}) {
     ExpectReturnTo(below, step, [](FadingWindow& window) { window.CloseWindow(); });
     ExpectReturnTo(below, step, [](FadingWindow&) { throw std::runtime_error("no data"); });
   }

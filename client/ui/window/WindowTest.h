@@ -33,7 +33,7 @@ struct WindowTest : testing::Test {
     return made;
   }
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {}) {
-    return windows->Open(Layer(layer), name, initData);
+    return windows->Open(layer, name, initData);
   }
   // For what another thread has a part in: frames until it is so. False when it takes too long.
   bool Until(const std::function<bool()>& condition) {

@@ -1,5 +1,6 @@
 #include "client/ui/window/blockers/BlockingMode.h"
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
@@ -70,11 +71,20 @@ void BlockingMode::Animate(UITransition::Transition& transition, UITransition::T
   const float start = opposite.IsPlaying() ? 1 - engine::Clamp01(opposite.CurrentProgress()) : 0;
   opposite.Pause();
   SetDisplayState(during);
-  transition.JumpToProgress(start, true, SafeAction::Wrap(this, [this, during, afterwards] {
-                              if (displayState_ != during) return;  // it turned round at the very end
-                              SetDisplayState(afterwards);
-                              UpdateRootObject();
-                            }));
+  const Action<> end = SafeAction::Wrap(this, [this, during, afterwards] {
+    if (displayState_ != during) return;  // it turned round at the very end
+    lastTransitionFrame_ = engine::time::FrameNumber();
+    SetDisplayState(afterwards);
+    UpdateRootObject();
+  });
+  const Action<> play = SafeAction::Wrap(this, [this, &transition, start, during, end] {
+    if (displayState_ == during) transition.JumpToProgress(start, true, end);
+  });
+  if (lastTransitionFrame_ == engine::time::FrameNumber()) {
+    Coroutines::NextFrame(play);
+  } else {
+    play();
+  }
 }
 
 void BlockingMode::SetInvisible() {

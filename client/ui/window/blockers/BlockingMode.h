@@ -40,7 +40,8 @@ class BlockingMode : public engine::Component {
   void Hide();
   void SetInvisible();
   void AnimateIn();
-  // Plays one of its transitions, from where the opposite one has come to if that is playing.
+  // Plays one of its transitions, from where the opposite one has come to if that is playing. In the frame in which one
+  // has ended, the next one waits for the next frame.
   void Animate(UITransition::Transition& transition, UITransition::Transition& opposite, DisplayState during,
                DisplayState afterwards);
   UITransition& Transitions();
@@ -49,6 +50,7 @@ class BlockingMode : public engine::Component {
   DisplayState displayState_ = DisplayState::Hidden;
   const BlockerFlag* reason_ = nullptr;
   float introTime_ = 0;  // when its delay is over, in real time
+  std::int64_t lastTransitionFrame_ = -1;  // in which one of them ended
   engine::Ref<UITransition> transitions_;
 };
 

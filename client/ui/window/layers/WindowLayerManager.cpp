@@ -46,9 +46,11 @@ void WindowLayerManager::Initialize(std::string_view json) {
   instance->ValidateRequiredLayers();
 }
 
-void WindowLayerManager::ValidateRequiredLayers() const {
+void WindowLayerManager::ValidateRequiredLayers() {
   for (const char* name : {"BusyBlocker", "Critical", "Loading", "Screen"}) {
-    if (!GetByName(name)) engine::log::Error("Error! '{}' layer is required by the UI Framework!", name);
+    if (GetByName(name)) continue;
+    engine::log::Error("Error! '{}' layer is required by the UI Framework!", name);
+    hasRequiredLayers_ = false;
   }
 }
 

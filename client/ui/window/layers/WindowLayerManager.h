@@ -30,6 +30,7 @@ class WindowLayerManager {
   const WindowLayer* GetByValue(int value) const;
   int GetValue(const WindowLayer* layer) const;               // -1 when it is not in the list
   const WindowLayer* GetHighestBlockableLayer() const;
+  bool HasRequiredLayers() const { return hasRequiredLayers_; }  // without them no window can open; the log names them
 
   const Layers& WindowLayers() const { return layers_; }
   Layers::const_iterator begin() const { return layers_.begin(); }
@@ -37,9 +38,10 @@ class WindowLayerManager {
 
  private:
   static void LoadTextAsset(const std::string& path, const Action<const std::string&>& loaded);
-  void ValidateRequiredLayers() const;
+  void ValidateRequiredLayers();
 
   Layers layers_;
+  bool hasRequiredLayers_ = true;
 };
 
 }  // namespace Hux::UI
