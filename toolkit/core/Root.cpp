@@ -48,7 +48,9 @@ Root* Root::Of(const SceneObject& object) { return object.GetInParents<Root>(); 
 
 void Root::FitAll() {
   for (const Root* root : Roots()) {
-    if (root->camera) root->camera->orthographicSize = static_cast<float>(root->ActiveHeight()) / 2;
+    for (const auto& camera : {root->camera, root->camera3D}) {
+      if (camera) camera->orthographicSize = static_cast<float>(root->ActiveHeight()) / 2;
+    }
   }
 }
 

@@ -13,6 +13,7 @@ class Root : public Component {
 
   int manualWidth = 0, manualHeight = 0;  // another size; 0: what fits the screen
   Ref<engine::Camera> camera;             // that sees the widgets: its height follows
+  Ref<engine::Camera> camera3D;           // that sees models among them, if there is one: likewise
 
   int ActiveWidth() const;
   int ActiveHeight() const;
@@ -26,6 +27,7 @@ class Root : public Component {
     type.field("manualWidth", &Root::manualWidth);
     type.field("manualHeight", &Root::manualHeight);
     type.field("camera", &Root::camera);
+    type.field("camera3D", &Root::camera3D);
   }
 
  protected:
