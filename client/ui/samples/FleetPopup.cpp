@@ -1,7 +1,7 @@
 #include "client/ui/samples/FleetStore.h"
 #include "client/ui/samples/FleetWindows.h"
 #include "client/ui/view/ViewComponent.h"
-#include "client/ui/window/Window.h"
+#include "client/ui/window/WindowManager.h"
 
 namespace Hux::Samples {
 
@@ -14,14 +14,17 @@ struct ShipList : View<> {
   ElementPtr Render() override {
     auto rows = GetComponentRoot();
     for (const Ship& ship : fleet->ships) {
-      const auto& row = rows->Add(Prefab(fmt::format("Ship{}", ship.id), "Kit/ListRow", GOP(), Flags::PooledUI));
+      auto row = rows->Add(Prefab(fmt::format("Ship{}", ship.id), "Kit/ListRow", GOP(), Flags::PooledUI));
       row->Add(Bind("Icon", GOP().SetSpriteName(ship.cargoIcon)));
       row->Add(Bind("Title", GOP().SetLabelText(ship.name)));
       row->Add(Bind("Note", GOP().SetLabelText(fmt::format("{}, crew of {}", ship.cargo, ship.crew))));
       row->Add(Bind("Action/Text", GOP().SetLabelText("Manage")));
-      row->Add(Bind("Action", GOP().SetOnClick([id = ship.id] { OpenShipWindow("Popup", "ShipPopup", id); })));
+      row->Add(Bind("Action", GOP().SetOnClick(this, &ShipList::OnManage, ship.id)));
     }
     return rows;
+  }
+  void OnManage(int ship) {
+    WindowManager::Instance()->Open("Popup", "ShipPopup", std::make_shared<ShipInitInfo>(ship));
   }
 };
 

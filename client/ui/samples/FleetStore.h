@@ -5,7 +5,7 @@
 
 #include "client/ui/view/Store.h"
 
-// Three small screens on one store: how windows, views and stores go together, to start new ones from.
+// Three small screens on one store that has a file of its own.
 namespace Hux::Samples {
 
 struct Ship {

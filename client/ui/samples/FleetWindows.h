@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "client/ui/window/WindowInfo.h"
 
 namespace Hux::Samples {
@@ -11,6 +9,5 @@ struct ShipInitInfo : WindowInitInfo {
   explicit ShipInitInfo(int ship) : ship(ship) {}
   int ship;
 };
-void OpenShipWindow(std::string_view layer, const std::string& name, int ship);
 
 }  // namespace Hux::Samples

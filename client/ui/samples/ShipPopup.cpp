@@ -1,7 +1,7 @@
 #include "client/ui/samples/FleetStore.h"
 #include "client/ui/samples/FleetWindows.h"
 #include "client/ui/view/ViewComponent.h"
-#include "client/ui/window/Window.h"
+#include "client/ui/window/WindowManager.h"
 
 namespace Hux::Samples {
 
@@ -31,7 +31,9 @@ struct ShipView : View<ShipProps> {
   }
   void OnDismiss() { Dispatcher::Dispatch(CrewHired{props->id, -1}); }
   void OnHire() { Dispatcher::Dispatch(CrewHired{props->id, 1}); }
-  void OnRename() { OpenShipWindow("Modal", "RenameShipModal", props->id); }
+  void OnRename() {
+    WindowManager::Instance()->Open("Modal", "RenameShipModal", std::make_shared<ShipInitInfo>(props->id));
+  }
 };
 
 class ShipPopup : public Window {

@@ -1,0 +1,126 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "client/core/runtime/Util.h"
+#include "client/startup/ContentForTest.h"
+#include "client/ui/samples/FleetStore.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/text/TextSetup.h"
+#include "client/ui/window/WindowTest.h"
+#include "engine/core/Stream.h"
+#include "engine/render/Picture.h"
+#include "toolkit/controls/TextInput.h"
+#include "toolkit/text/Label.h"
+
+namespace Hux::Samples {
+namespace {
+
+// Plays as a person would, and leaves a picture of each step in build/pictures.
+struct SamplesTest : WindowTest {
+  SamplesTest() {
+    SetUpTexts(Language::English);
+    MountShippedContent();
+    EXPECT_TRUE(Until(Assets::IsInitialized));
+    std::filesystem::create_directories("build/pictures");
+  }
+  ~SamplesTest() override { Localizer::Clear(); }
+
+  void Show(const char* step) {
+    Settle();
+    EXPECT_TRUE(game.Picture(fmt::format("build/pictures/windows-{}.png", step)));
+  }
+  std::string TextOf(std::string_view layer, std::string_view path) {
+    return windows->Peek(Layer(layer))->screenObject->Find(path)->GetInChildren<toolkit::Label>()->Text();
+  }
+};
+
+TEST_F(SamplesTest, ThreeWindowsOpenTakeTextAndCloseWithTheBackKey) {
+  const WindowInfoPtr fleet = Open("Popup", "FleetPopup");
+  ASSERT_TRUE(Until([&] { return fleet->screenObject->Find("Body/Ships/List/Rows/Ship3"); }));
+  Show("1-fleet");
+  Tap("Popup", "Body/Ships/List/Rows/Ship1/Action");
+  Settle();
+  const int crew = FleetStore::Instance().GetState()->Find(1)->crew;
+  Tap("Popup", "Body/Buttons/Hire");
+  Show("2-ship");
+  EXPECT_EQ(windows->GetStack(Layer("Popup")).size(), 2u);
+  EXPECT_EQ(TextOf("Popup", "Body/Crew"), fmt::format("Crew {} of 20", crew + 1));
+
+  Tap("Popup", "Body/Buttons/Rename");
+  Settle();
+  Tap("Modal", "Body/NameInput");
+  game.Type("Grey Goose");
+  Show("3-rename");
+  game.Tap(engine::Key::Return);
+  Show("4-renamed");
+  EXPECT_EQ(TextOf("Popup", "Body/Title"), "Grey Goose");
+
+  int wishesToQuit = 0;
+  windows->AppWantsCloseNotification += [&] { ++wishesToQuit; };
+  for (const char* step : {"5-back", "6-back"}) {
+    game.Tap(engine::Key::Escape);
+    game.Tap(engine::Key::Escape);  // an impatient player: the window is still fading
+    Show(step);
+  }
+  EXPECT_EQ(wishesToQuit, 0);
+  game.Tap(engine::Key::Escape);
+  EXPECT_EQ(wishesToQuit, 1);
+  EXPECT_TRUE(windows->GetStack(Layer("Popup")).empty());
+}
+
+TEST_F(SamplesTest, LettersAreFoundSortedAndDeletedAfterAQuestion) {
+  const WindowInfoPtr popup = Open("Popup", "LettersPopup");
+  const auto senders = [&] {
+    std::vector<std::string> senders;
+    const engine::SceneObject* rows = popup->screenObject->Find("Body/Letters/List/Rows");
+    for (const auto& row : rows->Children()) senders.push_back(row->Find("Note")->Get<toolkit::Label>()->Text());
+    return senders;
+  };
+  ASSERT_TRUE(Until([&] { return senders().size() == 7; }));
+  Show("7-letters");
+  Tap("Popup", "Body/BySender");
+  Settle();
+  EXPECT_THAT(senders(), testing::ElementsAre("Bero", "Ilse", "Marta", "Marta", "Osric", "Osric", "Tilda"));
+  Tap("Popup", "Body/Search");
+  game.Type("mar");
+  Settle();
+  EXPECT_THAT(senders(), testing::ElementsAre("Marta", "Marta"));
+
+  for (const char* answer : {"No", "Yes"}) {
+    Tap("Popup", "Body/Letters/List/Rows/Letter5/Action");
+    Settle();
+    Show(fmt::format("8-{}", answer).c_str());
+    EXPECT_EQ(senders().size(), 2u);
+    Tap("Modal", fmt::format("Body/Buttons/{}", answer));
+    Settle();
+  }
+  EXPECT_TRUE(Until([&] { return senders().size() == 1; }));
+  Tap("Popup", "Body/Search");
+  for (int i = 0; i < 3; ++i) game.Tap(engine::Key::Backspace);
+  Settle();
+  EXPECT_THAT(senders(), testing::ElementsAre("Bero", "Ilse", "Marta", "Osric", "Osric", "Tilda"));
+  Show("9-letters");
+}
+
+TEST_F(SamplesTest, AModelIsSeenInFrontOfItsWindow) {
+  const WindowInfoPtr popup = Open("Popup", "FleetPopup");
+  Settle();
+  const auto middle = [&](const char* step) {
+    Show(step);
+    const auto picture = engine::DecodePicture(engine::ReadFile(fmt::format("build/pictures/windows-{}.png", step)));
+    return picture.At(picture.width / 2, picture.height / 2);
+  };
+  const engine::Pixel before = middle("10-fleet");
+  const auto* model = Assets::Load<engine::SceneObject>("Props/Boat");
+  engine::SceneObject* boat = model->Instantiate(popup->screenObject->Find("Body"));
+  boat->SetLocalScale(engine::Vector3(120));
+  boat->SetLocalRotation(engine::Quaternion(engine::Vector3(0, 1, 0)));
+  Util::SetLayerRecursive(boat, Window::Config.GUI3DLayer);
+  const engine::Pixel hull = middle("11-model");
+  EXPECT_GT(hull.r, hull.b) << "it is of wood";
+  EXPECT_LT(before.r, before.b);
+}
+
+}  // namespace
+}  // namespace Hux::Samples
