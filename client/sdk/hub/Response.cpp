@@ -92,11 +92,18 @@ std::string Response::localizedError() const {
   const std::string text = errorStr();
   if (!isLocalized()) {
     Debug::LogError("Unknown error: {0} for {1}", text, request->urlPath());
-    return Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN");
+    return UnknownError();
   }
   const Json args = Dot::Object("errArgs", hashtable());
   const bool isFinal = text.starts_with('^') || args.Size() == 0;
-  return isFinal ? Localizer::GetString(text) : Localizer::Substitute(text, args);
+  const std::string wording = isFinal ? Localizer::GetString(text) : Localizer::Substitute(text, args);
+  return wording.empty() ? UnknownError() : wording;  // callers take an empty one for a success
+}
+
+std::string Response::UnknownError() {
+  constexpr std::string_view kId = "ID_ZENTRO_ERROR_UNKNOWN";
+  const std::string wording = Localizer::GetString(kId);
+  return wording.empty() ? std::string(kId) : wording;
 }
 
 bool Response::isLocalized() const {

@@ -34,7 +34,8 @@ class Response {
   std::string str() const { return std::string(result.Text()); }
   std::string responseText() const;  // the whole reply as JSON
   std::string errorStr() const;
-  std::string localizedError() const;  // for the player, in the player's language
+  std::string localizedError() const;  // for the player, in the player's language; empty only without an error
+  static std::string UnknownError();   // the same, where nobody knows more
   bool isLocalized() const;            // there is a text for the error
 
   // Reads an attempt's outcome, in place of that of the one before. On a thread of the network.
