@@ -149,6 +149,27 @@ TEST_F(AutoRefresh, TriesDataOfNoUseLaterAndLaterAndThenGivesUp) {
   EXPECT_FALSE(Hub::Instance()->IsConnected());
 }
 
+TEST_F(AutoRefresh, ALoginWaitsUntilItIsTimeForAnotherTry) {
+  const auto slice = [](const Json& data) { return Slice("prizes", "p1", Time::Now() + 900, data); };
+  loginData = Json::Table({{"prizes", slice({})}, {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
+  Hub& hub = Hub::Create(config);
+  Reply("/auth/login", Json::Table({{"stoken", "s"}, {"user", Json::Table({{"uid", uid}})}}));
+  Reply("/account/data", loginData);
+  for (int login = 0; login < 2; ++login) {  // the second one has as many tries
+    const std::size_t asked = Calls(kGroup).size();
+    Controller().RefreshNow();
+    hub.Login();
+    ASSERT_TRUE(RunUntil([&] { return Calls(kGroup).size() > asked && hub.ApiEndPoint()->IsIdle(); }));
+    for (int pause = 30; pause <= 120; pause += 30) Controller().Async("RefreshData", slice({}));
+    engine::time::SetFixedStep(1);
+    RunFrames(config.LoginConfig.Patience + 110);
+    EXPECT_EQ(hub.State(), HubState::Connecting);
+    RunFrames(20);
+    EXPECT_EQ(hub.State(), HubState::Idle);
+    engine::time::SetFixedStep(0.1f);
+  }
+}
+
 TEST_F(AutoRefresh, OneThatFailsOrTakesLongCostsNoOtherItsTurn) {
   const int now = Time::Now();
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 100, Text("old"))},

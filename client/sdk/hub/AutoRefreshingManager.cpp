@@ -33,6 +33,7 @@ bool AutoRefreshingManager::CanStartRefresh() const {
 void AutoRefreshingManager::Connect() {
   ++session_;
   _isRefreshing = false;
+  _refreshFailCount = 0;
   const Json slice = Dot::Object(Name(), Hub().LoginManager->LoginData());
   if (slice.IsTable()) {
     ConnectWith(AutoRefreshingUpdate(Name(), slice));
@@ -104,7 +105,9 @@ void AutoRefreshingManager::Refuse(const AutoRefreshingUpdate& update) {
     _nextRefresh = update.NextRefresh;
     SetState(SubSystemState::Connected);
   } else if (_refreshFailCount < RefreshFailMax) {
-    _forceRefresh = Time::Now() + _refreshFailCount++ * RefreshFailWaitTime;
+    const int pause = _refreshFailCount++ * RefreshFailWaitTime;
+    _forceRefresh = Time::Now() + pause;
+    Hub().OnLoginProgress(pause);
   } else {
     _refreshFailCount = 0;
     FatalError(Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN"));

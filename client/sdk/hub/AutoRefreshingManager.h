@@ -16,7 +16,8 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   AutoRefreshingManager(std::string name, int version);
 
   // Reads a new data set and calls back, now or later, with whether it was of use. One that throws was of no use. No
-  // other is asked for until then; what takes long while the game logs in says so by Hub::OnLoginProgress.
+  // other is asked for until then. What takes a minute while the game logs in, and is no download, says so by
+  // Hub::OnLoginProgress.
   virtual void OnData(const Json& data, Action<bool> callback) = 0;
   virtual bool Optional() const { return false; }  // the game does without, if need be
   virtual bool IsRefreshAllowed() const { return true; }

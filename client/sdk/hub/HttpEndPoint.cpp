@@ -22,6 +22,7 @@ namespace Hux::Zentro {
 namespace {
 
 constexpr int kProtocolVersion = 3;
+constexpr int kNoSession = -1;
 
 void CopyBody(Net::WebRequest& answer, engine::Stream& output) {
   if (answer.responseStream() && answer.error().empty()) {
@@ -29,6 +30,12 @@ void CopyBody(Net::WebRequest& answer, engine::Stream& output) {
     while (const std::size_t count = answer.responseStream()->Read(block)) output.Write({block, count});
   }
   output.Close();
+}
+
+// Its reply is still told to who asked, but says nothing of the session, or the login, that is there now.
+bool IsOutlived(const Request& request) {
+  const Hub* hub = Hub::Instance();
+  return hub && request.session != hub->Session();
 }
 
 }  // namespace
@@ -58,6 +65,7 @@ int HttpEndPoint::Service(RequestPtr request, ReplyCallback callback) {
   const int id = _nextId++;
   request->userData = std::move(callback);
   request->id = id;
+  if (const Hub* hub = Hub::Instance()) request->session = hub->Session();
   _queue.push_back(std::move(request));
   ServiceNext();
   return id;
@@ -92,7 +100,7 @@ Coroutines::Routine HttpEndPoint::Fetch(RequestPtr request) {
   const auto response = std::make_shared<Response>(request);
   if (_qos > 0) {
     Debug::LogWarning("Waiting for QoS timer: {0}", _qos);
-    co_await engine::RealSeconds(_qos);
+    co_await engine::Until([&] { return IsOutlived(*request); }, _qos);
   }
   co_await Attempts(request, response);
   LoadTimeProfiler::SegEnd("HTTPEndPoint.Fetch", path);
@@ -109,7 +117,8 @@ Coroutines::Routine HttpEndPoint::Attempts(RequestPtr request, std::shared_ptr<R
       response->fatal = true;
       co_return;
     }
-    if (attempt >= 2) co_await engine::RealSeconds(std::ldexp(1.0f, attempt));
+    if (attempt >= 2) co_await engine::Until([&] { return IsOutlived(*request); }, std::ldexp(1.0f, attempt));
+    if (attempt >= 1 && IsOutlived(*request)) co_return;
     const auto webRequest = Generate(request, response, attempt);
     do {
       co_await engine::NextFrame();  // at least one, so that no reply comes before the caller has returned
@@ -170,7 +179,9 @@ void HttpEndPoint::OnComplete(Response& response) {
   const RequestPtr request = std::exchange(_current, nullptr);
   _doneId = std::max(_doneId, request->id);
   hasErrors_ = false;
-  if (!response.fatal) {
+  if (IsOutlived(*request)) {
+    // Nobody else is to hear of it.
+  } else if (!response.fatal) {
     TakeReply(response);
   } else if (Hub* hub = Hub::Instance()) {
     // These two end with the player's choice; until then nothing more goes out.
@@ -197,6 +208,7 @@ void HttpEndPoint::TakeReply(const Response& response) {
 void HttpEndPoint::Clear() {
   for (const RequestPtr& request : _queue) _doneId = std::max(_doneId, request->id);
   _queue.clear();
+  if (_current) _current->session = kNoSession;
   _qos = 0;
   _retryCount = 0;
   if (OnQueueEmpty) OnQueueEmpty();

@@ -15,6 +15,7 @@
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/BenchmarkManager.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/assets/WebTraffic.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
@@ -163,7 +164,7 @@ void Hub::SubSystemStartup() {
 }
 
 void Hub::OnLoginStateChanged(LoginState state) {
-  OnLoginProgress();
+  waited_ = 0;
   switch (state) {
     case LoginState::Initializing:
     case LoginState::Initialized:
@@ -214,7 +215,12 @@ void Hub::CheckProgress() {
   constexpr float kLongestFrame = 1;  // a longer one was a pause of the game
   constexpr float kDoubt = 8;
   constexpr int kPlayersPatience = 10;  // times as long may it take to choose an account, or to type a password
+  constexpr std::int64_t kWorthwhile = 4 << 10;  // bytes: a server that sends next to nothing does not count
   if (!_apiEndPoint->IsIdle()) return;
+  if (const std::int64_t received = engine::receivedBytes; received - received_ >= kWorthwhile) {
+    received_ = received;
+    OnLoginProgress();
+  }
   const float before = std::exchange(waited_, waited_ + std::min(engine::time::UnscaledFrameTime(), kLongestFrame));
   // A push socket that does not open has an address of yesterday, or a session that the backend has forgotten: the
   // request for another address tells which, and mends the one or ends the other.
@@ -253,7 +259,7 @@ void Hub::TellManagers(void (Manager::*notice)()) {
 void Hub::EndSession(const Action<>& steps) {
   const bool isWithin = std::exchange(isEnding_, true);
   _state = HubState::Idle;
-  ++endedSessions_;
+  ++session_;
   engine::Guarded("the end of a session", steps);
   isEnding_ = isWithin;
   if (!isWithin) isLogout_ = false;
@@ -309,8 +315,8 @@ void Hub::EnterBackground() {
 void Hub::EnterForeground() {
   TellManagers(&Manager::OnEnteredForeground);
   if (!std::exchange(_wasLoggedIn, false)) return;
-  _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this, session = endedSessions_](Response& response) {
-    if (session != endedSessions_) return;  // it has ended, perhaps by this very reply; the listener knows why
+  _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this, session = session_](Response& response) {
+    if (session != session_) return;  // it has ended, perhaps by this very reply; the listener knows why
     response.sucessful ? _apiEndPoint->StartKeepAlive() : Disconnect(false);
   });
 }

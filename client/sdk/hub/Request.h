@@ -54,6 +54,7 @@ class Request {
 
   Action<Response&> userData;   // hears the reply
   int id = 0;                   // of its endpoint
+  int session = 0;              // of the hub, for which alone the reply speaks
   int numRetries = 5;           // after the first attempt
   bool retryNoNetwork = false;  // goes on trying while the device has no network
   bool allow400Error = false;   // that status is a success

@@ -7,7 +7,8 @@ namespace Hux::Zentro {
 enum class SubSystemState { Disconnected = 0, Connecting = 1, Connected = 2, Error = 3 };
 
 // A manager that takes part in every login: after Connect, sooner or later, it becomes Connected, or Error. The hub
-// waits for all of them. What takes longer than a minute says Hub::OnLoginProgress now and then, or the login fails.
+// waits for all of them. What takes longer than a minute, and is neither a request nor a download, says
+// Hub::OnLoginProgress now and then, or the login fails.
 class SubSystem : public Manager {
  public:
   SubSystemState State() const { return _state; }

@@ -4,13 +4,17 @@
 #include <fstream>
 #include <sstream>
 
+#include "client/assets/download/FetchFile.h"
 #include "client/core/runtime/BugReport.h"
+#include "client/sdk/hub/HttpEndPoint.h"
+#include "client/sdk/hub/net/WebRequest.h"
 #include "client/sdk/login/Account.h"
 #include "client/sdk/login/Device.h"
 #include "client/sdk/login/LoginTest.h"
 #include "client/session/BuildConstants.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
+#include "engine/core/Stream.h"
 #include "engine/platform/Directories.h"
 #include "standins/backend/Backend.h"
 
@@ -246,8 +250,20 @@ TEST_F(LoginTest, WhatWaitsInVainFails) {
   hub->Login();
   ASSERT_TRUE(RunUntil([&] { return hub->State() == HubState::Connecting; }));
   engine::time::SetFixedStep(1);
-  RunFrames(590);
-  hub->OnLoginProgress();
+  ReplyText("/rules", std::string(5000, 'r'));
+  const std::function<void()> progress[] = {
+      [&] { hub->OnLoginProgress(); },
+      [&] {
+        auto& endPoint = static_cast<HttpEndPoint&>(*hub->ApiEndPoint());
+        const auto download =
+            endPoint.Generate(endPoint.Get("/rules"), {}, 0, std::make_shared<engine::MemoryStream>());
+        while (!download->isDone()) std::this_thread::yield();
+      },
+      [&] { FetchFile({.url = config.ApiEndpoint + "/rules", .file = testing::TempDir() + "rules"}); }};
+  for (const auto& getOn : progress) {
+    RunFrames(590);
+    getOn();
+  }
   RunFrames(590);
   EXPECT_THAT(TakeHeard(), IsEmpty());
   RunFrames(20);

@@ -3,13 +3,20 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/assets/WebTraffic.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Net {
 
+std::size_t BaseResponseStream::Receive(std::span<std::uint8_t> into) {
+  const std::size_t count = reader_.Read(into);
+  engine::receivedBytes += static_cast<std::int64_t>(count);
+  return count;
+}
+
 std::size_t ResponseStreamFixed::Read(std::span<std::uint8_t> into) {
   if (_remaining == 0 || into.empty()) return 0;
-  const std::size_t count = reader_.Read(into.first(std::min(into.size(), _remaining)));
+  const std::size_t count = Receive(into.first(std::min(into.size(), _remaining)));
   _remaining -= count;
   return count;
 }
@@ -18,7 +25,7 @@ std::size_t ResponseStreamChunked::Read(std::span<std::uint8_t> into) {
   if (into.empty()) return 0;
   if (_currentChunk == 0 && !_lastChunk) BeginChunk();
   if (_lastChunk) return 0;
-  const std::size_t count = reader_.Read(into.first(std::min(into.size(), _currentChunk)));
+  const std::size_t count = Receive(into.first(std::min(into.size(), _currentChunk)));
   _currentChunk -= count;
   if (_currentChunk == 0 && !reader_.ReadLine().empty()) throw std::runtime_error("A chunk is longer than it says");
   return count;

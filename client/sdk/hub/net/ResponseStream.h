@@ -12,6 +12,8 @@ class BaseResponseStream : public engine::Stream {
   virtual bool IsAtEnd() const = 0;
 
  protected:
+  std::size_t Receive(std::span<std::uint8_t> into);
+
   TcpReader reader_;
 };
 
