@@ -66,7 +66,18 @@ struct HttpEndPointTest : HubTest {
   }
 };
 
+struct Window : engine::Component {
+  void OnBought(const std::string& error, const std::vector<int>& prices, const std::string& item) {
+    heard->push_back(item + " " + error + fmt::format("{}", fmt::join(prices, ",")));
+  }
+  std::vector<std::string>* heard = nullptr;
+};
+
 TEST_F(HttpEndPointTest, SendsARequestInOneLineAndTellsCallbacksOfEveryForm) {
+  static const engine::Registration<Window, engine::Component> registration;
+  Window* window = engine::SceneObject::Create("shop")->Add<Window>();
+  Window* closed = engine::SceneObject::Create("closed")->Add<Window>();
+  window->heard = closed->heard = &heard;
   const ReplyCallback::WithResult all = [this](const std::string& error, const Json& result) {
     heard.push_back(error + "|" + result.ToText());
   };
@@ -80,27 +91,32 @@ TEST_F(HttpEndPointTest, SendsARequestInOneLineAndTellsCallbacksOfEveryForm) {
       {RawError(all), {"|[1]", "^No gold|null"}},
       {RawError(error), {"", "^No gold"}},
       {[this](Response& response) { heard.push_back(std::to_string(response.ts) + response.errCode); }, {"5", "6nsf"}},
-      {InRecord<std::vector<int>>([this](const std::string& error, const std::vector<int>& numbers) {
+      {[this](const std::string& error, const std::vector<int>& numbers) {
          heard.push_back(error + fmt::format("{}", fmt::join(numbers, ",")));
-       }),
+       },
        {"1", "No gold"}},
-      {InRecord<std::map<std::string, int>>(
-           [this](const std::string& error, const std::map<std::string, int>&) { heard.push_back(error); }),
+      {[this](const std::string& error, const std::map<std::string, int>&) { heard.push_back(error); },
        {"ID_ZENTRO_ERROR_UNKNOWN", "No gold"}},
+      {{window, &Window::OnBought, std::string("sword")}, {"sword 1", "sword No gold"}},
+      {RawError(window, &Window::OnBought, std::string("bow")), {"bow 1", "bow ^No gold"}},
+      {{closed, &Window::OnBought, std::string("sword")}, {}},
       {ReplyCallback::WithResult(), {}},
       {nullptr, {}},
   };
   for (const auto& each : cases) {
     Answer({{.text = R"({"result":[1],"ts":5})"},
             {.text = R"({"err":"^No gold","errCode":"nsf","ts":6,"result":{"fatal":false}})"}});
-    EndPoint().Post("/buy", {{"api", 1}, {"item", "sword"}}, each.callback);
+    EndPoint().Post("/buy",
+                    {{"api", 1}, {"item", {{"name", "sword"}}}, {"for", std::map<std::string, int>{{"gold", 5}}}},
+                    each.callback);
+    if (closed) engine::DestroyNow(std::exchange(closed, nullptr));
     const int last = EndPoint().Get("/price", {{"item", "sword"}}, each.callback);
     ASSERT_TRUE(RunUntil([&] { return EndPoint().IsDone(last); }));
     EXPECT_EQ(TakeHeard(), each.heard);
   }
   const std::vector<Sent> requests = Requests();
   EXPECT_EQ(requests[0].method + requests[0].path, "POST/buy");
-  EXPECT_THAT(requests[0].body, StartsWith(R"({"api":1,"item":"sword",)"));
+  EXPECT_THAT(requests[0].body, StartsWith(R"({"api":1,"item":{"name":"sword"},"for":{"gold":5},)"));
   EXPECT_EQ(requests[1].method + requests[1].path, "GET/price");
   EXPECT_THAT(requests[1].query, testing::HasSubstr("item=sword"));
 }
@@ -239,6 +255,40 @@ TEST_F(HttpEndPointTest, KeepsItsQueueThroughFaults) {
   EXPECT_THAT(heard, ElementsAre("/c {}"));
 }
 
+TEST_F(HttpEndPointTest, AReplySpeaksOnlyForItsSession) {
+  const std::string push = R"("async":[{"component":"Echo","message":"old"}])";
+  const std::pair<Reply, const char*> cases[] = {
+      {{.text = R"({"result":{},)" + push + "}"}, "/old {}"},
+      {{.text = R"({"err":"x","result":{"invalid_session":true}})"}, "/old !x"},
+      {{.text = R"({"err":"x","result":{"banned":true}})"}, "/old !x"},
+      {{.text = R"({"err":"x","result":{"retry":true}})"}, "/old !x"},
+  };
+  for (const bool isLogout : {true, false}) {  // or a login in the middle of the session
+    for (const auto& [reply, told] : cases) {
+      Answer({reply});
+      Send("/old");
+      if (isLogout) Hub::Instance()->Logout();
+      EndPoint().Clear();
+      Hub::Instance()->OnLoginStateChanged(LoginState::Initializing);
+      heard.clear();
+      Send("/new");
+      EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+      EXPECT_THAT(TakeHeard(), ElementsAre(told, "/new {}"));
+      EXPECT_EQ(Hub::Instance()->State(), HubState::LoggingIn);
+    }
+  }
+
+  // Nor does the next login wait until it is time for another try.
+  Answer({{500}, {500}});
+  Send("/old");
+  ASSERT_TRUE(RunUntil([&] { return IsRetry(2); }));
+  Hub::Instance()->Logout();
+  heard.clear();
+  Send("/new");
+  EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  EXPECT_THAT(heard, ElementsAre(StartsWith("/old !Non-200"), "/new {}"));
+}
+
 TEST_F(HttpEndPointTest, WaitsAsLongAsTheBackendWishes) {
   Answer({{.text = R"({"qos":2.5})"}, {}, {.text = R"({"qos":0})"}});
   const auto requestsAfter = [&](float seconds) {
@@ -305,12 +355,14 @@ TEST(NonceTest, HasTheTimeTheDeviceAndACount) {
 }
 
 TEST(ResponseTest, SaysErrorsInThePlayersLanguage) {
-  ASSERT_TRUE(Localizer::LoadCSV(engine::AsBytes("ID_ZENTRO_ERROR_UNKNOWN,Oh no\nID_FULL,\"{name} is full\"\n")));
+  ASSERT_TRUE(
+      Localizer::LoadCSV(engine::AsBytes("ID_ZENTRO_ERROR_UNKNOWN,Oh no\nID_MUTE,\nID_FULL,\"{name} is full\"\n")));
   Response response(std::make_shared<Request>("http://a/b", false));
   response.result = JSON::Parse(R"({"errArgs":{"name":"Troy"}})");
   EXPECT_EQ(response.localizedError(), "");
   const std::pair<Json, const char*> cases[] = {
-      {"ID_FULL", "Troy is full"}, {"^{name}", "{name}"}, {"ID_OTHER", "Oh no"}, {"", "Oh no"}, {5, "Oh no"}};
+      {"ID_FULL", "Troy is full"}, {"^{name}", "{name}"}, {"ID_OTHER", "Oh no"}, {"", "Oh no"}, {5, "Oh no"},
+      {"ID_MUTE", "Oh no"},        {"^", "Oh no"}};
   for (const auto& [error, text] : cases) {
     response.error = error;
     EXPECT_EQ(response.localizedError(), text) << error.ToText();

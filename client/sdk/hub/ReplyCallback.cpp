@@ -2,40 +2,33 @@
 
 #include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Response.h"
-#include "client/ui/text/Localizer.h"
+#include "engine/core/RecordReader.h"
 
 namespace Hux::Zentro {
 
-static ReplyCallback::Whole Hear(ReplyCallback::WithResult callback, std::string (Response::*error)() const) {
+ReplyCallback::Whole ReplyCallback::HearResult(WithResult callback, Errors errors) {
   if (!callback) return {};
-  return [callback = std::move(callback), error](Response& response) {
-    response.sucessful ? callback("", response.result) : callback((response.*error)(), {});
+  return [callback = std::move(callback), errors](Response& response) {
+    if (response.sucessful) return callback("", response.result);
+    callback(errors == Errors::Raw ? response.errorStr() : response.localizedError(), {});
   };
 }
 
-ReplyCallback::Whole ReplyCallback::ForPlayer(WithResult callback) {
-  return Hear(std::move(callback), &Response::localizedError);
+ReplyCallback::Whole ReplyCallback::HearError(WithError callback, Errors errors) {
+  if (!callback) return {};
+  return HearResult(
+      [callback = std::move(callback)](const std::string& error, const engine::Json&) { callback(error); }, errors);
 }
 
-ReplyCallback RawError(ReplyCallback::WithResult callback) { return Hear(std::move(callback), &Response::errorStr); }
-
-ReplyCallback RawError(ReplyCallback::WithError callback) {
-  return RawError(ReplyCallback::AndResult(std::move(callback)));
-}
-
-std::string ReadResult(const engine::FieldType& type, void* record, const engine::Json& result) {
+// What went wrong, for the player, or nothing.
+std::string ReplyCallback::ReadResult(const engine::FieldType& type, void* record, const engine::Json& result) {
   try {
     engine::RecordReader("A reply").Read(type, record, result);
     return {};
   } catch (const engine::RecordError& fault) {
     Debug::LogError("{0}", fault.what());
-    return Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN");
+    return Response::UnknownError();
   }
-}
-
-ReplyCallback::WithResult ReplyCallback::AndResult(WithError callback) {
-  if (!callback) return {};
-  return [callback = std::move(callback)](const std::string& error, const engine::Json&) { callback(error); };
 }
 
 }  // namespace Hux::Zentro

@@ -2,63 +2,118 @@
 
 #include <concepts>
 #include <string>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
 #include <utility>
 
 #include "client/core/runtime/Action.h"
+#include "engine/core/FieldType.h"
 #include "engine/core/Json.h"
-#include "engine/core/RecordReader.h"
 
 namespace Hux::Zentro {
 
 class Response;
 
-// Who hears what came of a request. Each of these serves:
+// Offers of void(const std::string&, const Offers&).
+template <class F, class R, class Error, class Result>
+std::remove_cvref_t<Result> ResultOf(R (F::*)(Error, Result) const);
+template <class F, class R, class Error, class Result>
+std::remove_cvref_t<Result> ResultOf(R (F::*)(Error, Result));
+template <class Callback>
+using ResultFor = decltype(ResultOf(&std::remove_cvref_t<Callback>::operator()));
+
+// A lone result would be taken for the error.
+template <class Callback>
+concept HearsReply = std::convertible_to<Callback, Action<Response&>> ||
+                     std::convertible_to<Callback, Action<const std::string&, const engine::Json&>> ||
+                     (std::convertible_to<Callback, Action<const std::string&>> &&
+                      !std::invocable<Callback&, const engine::Json&>) ||
+                     requires {
+  typename ResultFor<Callback>;
+};
+
+// Who hears what came of a request. A component gives a method, and what that is to know besides the reply. Once the
+// component has gone, as when its window was closed, nothing is called:
 //
-//   [](const std::string& error, const Json& result) {}   the error is told to the player, and empty when all is well;
-//   [](const std::string& error) {}                       with one, there is no result
-//   [](Response& response) {}                             all that the reply says, such as its time or its error's code
+//   endPoint.Post("/shop/buy", {{"offer", offer.id}}, {this, &ShopWindow::OnBought, offer.id});
 //
-// RawError(callback) is for the first two where a caller tells errors apart: it gives them as the backend names them.
-// InRecord(callback) is for an Action<const std::string&, const Reward&>: it reads the result into that record.
+// What has no such end may give a function. Both take the reply in one of these forms:
+//
+//   (const std::string& error, const Json& result)    the error is told to the player, and empty when all is well
+//   (const std::string& error, const Offers& offers)  any described record, or a list or map of them; one that
+//                                                     does not fit is an error
+//   (const std::string& error)
+//   (Response& response)                              all that the reply says, such as its time or its error's code
+//
+// RawError(...) is for who tells errors apart: it takes the same, and gives errors as the backend names them.
 class ReplyCallback : public Action<Response&> {
  public:
   using Whole = Action<Response&>;
   using WithResult = Action<const std::string&, const engine::Json&>;
   using WithError = Action<const std::string&>;
+  enum class Errors { ForPlayer, Raw };
 
   ReplyCallback() = default;
   ReplyCallback(std::nullptr_t) {}
-  template <std::convertible_to<Whole> Callback>
-  ReplyCallback(Callback&& callback) : Whole(std::forward<Callback>(callback)) {}
-  template <std::convertible_to<WithResult> Callback>
-  ReplyCallback(Callback&& callback) : Whole(ForPlayer(WithResult(std::forward<Callback>(callback)))) {}
-  // A lone result would be taken for the error.
-  template <std::convertible_to<WithError> Callback>
-  requires(!std::invocable<Callback&, const engine::Json&>) ReplyCallback(Callback&& callback)
-      : Whole(ForPlayer(AndResult(std::forward<Callback>(callback)))) {}
+  template <HearsReply Callback>
+  ReplyCallback(Callback&& callback, Errors errors = Errors::ForPlayer)
+      : Whole(Hear(std::forward<Callback>(callback), errors)) {}
+  template <class T, class Owner, class... Parameters, class... Known>
+  requires std::derived_from<T, Owner> ReplyCallback(T* target, void (Owner::*method)(Parameters...), Known... known)
+      : ReplyCallback(Bind(target, method, std::move(known)...)) {}
 
-  friend ReplyCallback RawError(WithError callback);
+  template <class T, class Owner, class... Parameters, class... Known>
+  static auto Bind(T* target, void (Owner::*method)(Parameters...), Known... known) {
+    static_assert(((!std::is_pointer_v<Known> && !std::is_same_v<Known, std::string_view>)&&...),
+                  "what it points to may have gone when the reply comes: hand over an id, or a copy");
+    static_assert(sizeof...(Known) < sizeof...(Parameters), "the method takes the reply first");
+    return Know(std::make_index_sequence<sizeof...(Parameters) - sizeof...(Known)>(),
+                Action<Parameters...>(target, method), std::move(known)...);
+  }
 
  private:
-  static Whole ForPlayer(WithResult callback);
-  static WithResult AndResult(WithError callback);
+  template <std::size_t... Reply, class... Parameters, class... Known>
+  static auto Know(std::index_sequence<Reply...>, Action<Parameters...> call, Known... known) {
+    return Action<std::tuple_element_t<Reply, std::tuple<Parameters...>>...>(
+        [call = std::move(call), ... known = std::move(known)](auto&&... reply) {
+          call(std::forward<decltype(reply)>(reply)..., known...);
+        });
+  }
+  template <class Callback>
+  static Whole Hear(Callback&& callback, Errors errors) {
+    if constexpr (std::convertible_to<Callback, Whole>) {
+      return std::forward<Callback>(callback);
+    } else if constexpr (std::convertible_to<Callback, WithResult>) {
+      return HearResult(std::forward<Callback>(callback), errors);
+    } else if constexpr (std::convertible_to<Callback, WithError>) {
+      return HearError(std::forward<Callback>(callback), errors);
+    } else {
+      return HearRecord<ResultFor<Callback>>(std::forward<Callback>(callback), errors);
+    }
+  }
+  template <class Record>
+  static Whole HearRecord(Action<const std::string&, const Record&> callback, Errors errors) {
+    if (!callback) return {};
+    const WithResult read = [callback = std::move(callback)](const std::string& error, const engine::Json& result) {
+      Record record{};
+      const std::string fault = error.empty() ? ReadResult(*engine::FieldTypeOf<Record>(), &record, result) : error;
+      callback(fault, fault.empty() ? record : Record{});
+    };
+    return HearResult(read, errors);
+  }
+  static Whole HearResult(WithResult callback, Errors errors);
+  static Whole HearError(WithError callback, Errors errors);
+  static std::string ReadResult(const engine::FieldType& type, void* record, const engine::Json& result);
 };
 
-ReplyCallback RawError(ReplyCallback::WithResult callback);
-ReplyCallback RawError(ReplyCallback::WithError callback);
-
-// Fills a record with a result. What went wrong, for the player, or nothing.
-std::string ReadResult(const engine::FieldType& type, void* record, const engine::Json& result);
-
-// Hears the result as a described record, or as a list or map of them. One that does not fit is an error.
-template <class Record>
-ReplyCallback::WithResult InRecord(Action<const std::string&, const Record&> callback) {
-  if (!callback) return {};
-  return [callback = std::move(callback)](const std::string& error, const engine::Json& result) {
-    Record record{};
-    const std::string fault = error.empty() ? ReadResult(*engine::FieldTypeOf<Record>(), &record, result) : error;
-    callback(fault, fault.empty() ? record : Record{});
-  };
+template <class Callback>
+ReplyCallback RawError(Callback&& callback) {
+  return {std::forward<Callback>(callback), ReplyCallback::Errors::Raw};
+}
+template <class T, class Method, class... Known>
+ReplyCallback RawError(T* target, Method method, Known... known) {
+  return {ReplyCallback::Bind(target, method, std::move(known)...), ReplyCallback::Errors::Raw};
 }
 
 }  // namespace Hux::Zentro

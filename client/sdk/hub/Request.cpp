@@ -5,6 +5,12 @@
 
 namespace Hux::Zentro {
 
+engine::Json RequestData::Table(Members members) {
+  engine::Json table = engine::Json::Table();
+  for (const auto& [name, value] : members) table.Set(name, value.json);
+  return table;
+}
+
 Request::Request(std::string_view url, bool isPost)
     : _url(url), _isPost(isPost), _query(QueryString::Parse(_url.Query())), _data(isPost ? Json::Table() : _query) {}
 

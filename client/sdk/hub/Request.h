@@ -8,6 +8,7 @@
 
 #include "client/core/data/Uri.h"
 #include "client/core/runtime/Action.h"
+#include "engine/core/FieldType.h"
 #include "engine/core/Json.h"
 
 namespace Hux::Net {
@@ -20,14 +21,38 @@ class Request;
 class Response;
 using RequestPtr = std::shared_ptr<Request>;
 
-// What a request says: {{"api", 1}, {"f", faction}}, or a table that was made before.
+// What a request says: {{"api", 1}, {"f", faction}}, or a table that was made before. A member can be whatever Json
+// takes, a table of its own, {"at", {{"x", 1}, {"y", 2}}}, or a described record, or a list or map of them.
 struct RequestData {
+  struct Value;
+  using Members = std::initializer_list<std::pair<std::string_view, Value>>;
+
   RequestData() = default;
-  RequestData(std::initializer_list<std::pair<std::string_view, engine::Json>> members)
-      : table(engine::Json::Table(members)) {}
+  RequestData(Members members) : table(Table(members)) {}
   RequestData(engine::Json table) : table(std::move(table)) {}
 
   engine::Json table;
+
+ private:
+  static engine::Json Table(Members members);
+};
+
+struct RequestData::Value {
+  template <class T>
+  Value(const T& value) : json(Write(value)) {}
+  Value(Members members) : json(Table(members)) {}
+
+  engine::Json json;
+
+ private:
+  template <class T>
+  static engine::Json Write(const T& value) {
+    if constexpr (std::is_convertible_v<const T&, engine::Json>) {
+      return value;
+    } else {
+      return engine::FieldTypeOf<T>()->Write(&value);
+    }
+  }
 };
 
 // One call of the backend. Endpoints make it; what it says goes along as the query of a GET or the body of a POST.
