@@ -22,6 +22,9 @@ function(precompile target)
   target_compile_options(${target} PRIVATE $<$<COMPILE_LANGUAGE:CXX>:-fpch-preprocess>)
 endfunction()
 
+# In a unit as large as a batch the compiler would cease to inline what is small and often called.
+add_compile_options($<$<CONFIG:Release>:--param=inline-unit-growth=300>)
+
 set(BATCH 8 CACHE STRING "Most files that are compiled together; with 1 each shows what it forgot to include")
 
 # Compiles the files behind `target` in batches from one folder, so that they share the work that headers and templates

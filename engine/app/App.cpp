@@ -108,7 +108,8 @@ void App::KeepPace(int displayRate) {
   if (displayRate > 0 && now - frameStart_ > length * 9 / 10) {
     frameStart_ = now;
   } else {
-    frameStart_ = std::max(frameStart_ + length, now);
+    // A little early, so that a display which does set the pace holds the next frame and takes over.
+    frameStart_ = std::max(frameStart_ + (displayRate > 0 ? length * 19 / 20 : length), now);
     std::this_thread::sleep_until(frameStart_);
   }
 }
