@@ -1,5 +1,8 @@
 # Read by ctest: one test for each suite of the program `program`. A process for every single test would take longer to
-# start than to run.
+# start than to run. One that has not been built has none.
+if(NOT EXISTS ${program})
+  return()
+endif()
 execute_process(COMMAND ${program} --gtest_list_tests OUTPUT_VARIABLE listed COMMAND_ERROR_IS_FATAL ANY)
 string(REGEX MATCHALL "(^|\n)[^ \n]+\\." suites "${listed}")
 foreach(suite ${suites})

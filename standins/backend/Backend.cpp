@@ -98,9 +98,14 @@ void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
 void Backend::Act(const std::function<void(Call&)>& step) {
   const std::lock_guard lock(mutex_);
   if (running_) return step(*running_);
-  RunDue(NowMS());
+  CatchUp();
   Call call(*this, NowMS());
   Do(call, [&] { step(call); });
+}
+
+// What is due fails on a full disk, and waits; nobody who only reads should feel that.
+bool Backend::CatchUp() {
+  return engine::Guarded("What is due", [&] { RunDue(NowMS()); });
 }
 
 bool Backend::Do(Call& call, const std::function<void()>& step) {
@@ -149,7 +154,7 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
 
   const std::lock_guard lock(mutex_);
   fault = TakeFault(request.path);
-  RunDue(NowMS());
+  CatchUp();
   Call call(*this, NowMS());
   call.data = DataOf(query, body);
   call.token = query["stoken"].Text();
@@ -223,7 +228,8 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
       if (route->name.ends_with('*')) call.rest = name.substr(route->name.size() - 1);
       route->handler(call);
     }
-    reply = Json::Table({{"result", call.result}});
+    if (call.file && name.starts_with("POST")) throw std::logic_error("only a GET is answered with a file");
+    reply = Json::Table({{"result", call.error.IsNull() ? call.result : call.refusal_}});
     if (!call.error.IsNull()) reply.Set("err", call.error);
     if (call.error.IsNull() && call.replyPushes_.Size() > 0) reply.Set("async", call.replyPushes_);
     // A reply to a login holds a token, which no file may have; and to log in twice does no harm.
@@ -231,7 +237,7 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
     call.noteName_ = fmt::format("{}{}", kAnswered, Uid(call.player));
     call.note_ = Json::Table({{"id", id}, {"reply", reply}});
   });
-  if ((hasChanged || name.starts_with("POST")) && !call.file && !call.result["retry"].Bool()) {
+  if ((hasChanged || name.starts_with("POST")) && !call.file && !reply["result"]["retry"].Bool()) {
     answered_.emplace_back(id, reply.DeepCopy());  // the state that it shows will change
     if (answered_.size() > kMostAnswered) answered_.pop_front();
   }
@@ -265,12 +271,17 @@ void Backend::SetAdded(std::int64_t milliseconds) {
   clockChanged_.notify_all();
 }
 
+// Whoever moves it further has mistaken the unit.
+constexpr std::int64_t kLongestWay = 100LL * 366 * 24 * 3600;
+
 void Backend::RunUntil(std::int64_t time) {
+  if (time > Now() + kLongestWay) throw std::invalid_argument("the clock takes seconds");
   const std::lock_guard lock(mutex_);
   AddMS(std::max<std::int64_t>(0, time * 1000 - NowMS()));
 }
 
 void Backend::AddTime(std::int64_t seconds) {
+  if (seconds > kLongestWay || seconds < -kLongestWay) throw std::invalid_argument("the clock takes seconds");
   const std::lock_guard lock(mutex_);
   AddMS(seconds * 1000);
 }
@@ -316,7 +327,7 @@ void Backend::RunClock() {
     awaited_ = next ? next->at : std::numeric_limits<std::int64_t>::max();
     if (awaited_ > NowMS()) {
       clockChanged_.wait_for(lock, std::min(kLongest, std::chrono::milliseconds(awaited_ - NowMS())));
-    } else if (!engine::Guarded("What is due", [&] { RunDue(NowMS()); })) {
+    } else if (!CatchUp()) {
       clockChanged_.wait_for(lock, kPause);  // the disk may have room again
     }
   }
@@ -343,9 +354,7 @@ void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
   sockets_[uid] = &outbox;
   lock.unlock();
 
-  while (const std::optional<std::string> message = socket->Next()) {
-    engine::Guarded("A message on the push socket", [&] { Hear(uid, *message); });
-  }
+  while (const std::optional<std::string> message = socket->Next()) Hear(uid, *message);
   lock.lock();
   if (const auto mine = sockets_.find(uid); mine != sockets_.end() && mine->second == &outbox) sockets_.erase(mine);
 }
@@ -353,19 +362,26 @@ void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
 void Backend::Hear(std::int64_t uid, std::string_view message) {
   const std::string_view route = engine::TakeUntil('\n', message);
   const Json data = Hux::JSON::Parse(message);
-  Act([&](Call& call) {
-    Remember("", route, data, kGood);
-    const std::string_view type = data["pmsgtype"].Text();
-    const std::string name = fmt::format("SOCKET {}{}{}", route, type.empty() ? "" : "/", type);
-    const Routes::Route* handler = Routes::Find(name);
-    if (!handler) return engine::log::Info("unhandled {}", name);
-    call.data = data;
-    call.player = call.players.Find(uid);
-    handler->handler(call);
-    const std::string_view id = data["requestId"].Text();
-    if (id.empty()) return;
-    call.messages_.push_back({uid, fmt::format("{}\nrequestId={}", route, id), Hux::JSON::Stringify(call.result)});
+  const std::string_view type = data["pmsgtype"].Text(), id = data["requestId"].Text();
+  const std::string name = fmt::format("SOCKET {}{}{}", route, type.empty() ? "" : "/", type);
+  const Routes::Route* handler = Routes::Find(name);
+  std::string reply;
+  const bool isDone = engine::Guarded(name, [&] {
+    Act([&](Call& call) {
+      Remember("", route, data, kGood);
+      if (!handler) return engine::log::Info("unhandled {}", name);
+      call.data = data;
+      call.player = call.players.Find(uid);
+      handler->handler(call);
+      if (call.error.IsNull()) reply = Hux::JSON::Stringify(call.result);
+    });
   });
+  if (!handler || id.empty()) return;
+  if (!isDone || reply.empty()) reply = "{}";  // so the client knows that it failed, and does not wait
+  const std::lock_guard lock(mutex_);
+  if (const auto mine = sockets_.find(uid); mine != sockets_.end()) {
+    mine->second->Post(fmt::format("{}\nrequestId={}", route, id), reply);
+  }
 }
 
 void Backend::Push(const Json& push, std::int64_t uid) {

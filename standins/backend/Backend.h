@@ -91,6 +91,7 @@ class Backend {
   Fault TakeFault(const std::string& path);
   void Remember(std::string_view method, std::string_view path, const engine::Json& data, std::string_view verdict);
 
+  bool CatchUp();
   bool Do(Call& call, const std::function<void()>& step);  // whether it changed anything
   void Undo(Call& call);
 

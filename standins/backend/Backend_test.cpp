@@ -174,7 +174,7 @@ TEST(BackendTest, ActsOnceOnARetriedRequest) {
 // ---- A present from one player to another, which takes a minute
 
 void AddCoins(Call& call, const Json& player, std::int64_t count) {
-  Json inventory = player["account"]["inventory"];
+  Json inventory = Branch(player, "account.inventory");
   const std::int64_t coins = inventory["sc"].Integer() + count;
   if (coins < 0) return call.Refuse("^You have not so many.");
   inventory.Set("sc", coins);
@@ -190,6 +190,7 @@ void Send(Call& call) {
   if (!isSound) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
   call.Later(60, Arrive, call.data);
   AddCoins(call, call.player, -Dot::Long("coins", call.data));
+  call.result = Json::Table({{"isSent", true}});
 }
 
 void Promote(Call& call) {
@@ -225,6 +226,7 @@ const Routes routes({{"POST /test/send", Send},
                      {"EVENT test-arrive", Arrive},
                      {"GET /test/promote", Promote},
                      {"SOCKET portal/test-look", Look},
+                     {"SOCKET portal/test-refuse", [](Call& call) { call.Refuse("^Not now."); }},
                      {"SCRIPT test-look", Look},
                      {"GET /test/files/*", ShowFile},
                      {"EVENT test-tick", Tick}});
@@ -234,7 +236,9 @@ TEST(BackendTest, LetsThingsHappenLater) {
   Backend first({.state = folder.Path()});
   Client ada(first), bob(first, "dev2");
   const auto coins = [](Backend& backend, int uid) { return Dot::Integer("account.inventory.sc", backend.State(uid)); };
-  EXPECT_TRUE(ada.Post("/test/send", R"("to":1002,"coins":6000)").Has("err"));  // which takes all of it back
+  const Json refused = ada.Post("/test/send", R"("to":1002,"coins":6000)");  // which takes all of it back
+  EXPECT_TRUE(refused.Has("err"));
+  EXPECT_FALSE(Dot::Bool("result.fatal", refused, true));  // or it would end the session
   EXPECT_TRUE(ada.Post("/test/send", R"("to":1002,"coins":-9)").Has("err"));
   const Json reply = ada.Post("/test/send", R"("to":1002,"coins":1000)");
   EXPECT_EQ(Dot::Integer("async.0.payload.quantity", reply), 4000);
@@ -344,6 +348,10 @@ TEST(BackendTest, AnswersWithFilesAndOnTheSocket) {
   const std::string expected =
       std::string("\x01\x17portal\nmessageType=seen\x80\x01") + "7" + "\x01\x13portal\nrequestId=r1\x80\x03[7]";
   EXPECT_EQ(Take(*line, expected.size()), expected);
+  Say(*line, R"(portal
+{"pmsgtype":"test-refuse","requestId":"r2"})");
+  const std::string refusal = "\x01\x13portal\nrequestId=r2\x80\x02{}";
+  EXPECT_EQ(Take(*line, refusal.size()), refusal);
 
   const std::string script = "GET /_s/test-look?at=8 HTTP/1.1\r\nConnection: close\r\n\r\n";
   EXPECT_THAT(Exchange(backend, script), EndsWith("[\"8\"]\n"));

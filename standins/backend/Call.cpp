@@ -24,8 +24,8 @@ Call::Call(Backend& backend, std::int64_t nowMS)
 
 void Call::Refuse(std::string_view why, Json details) {
   error = why;
-  result = std::move(details);
-  result.Set("fatal", false);
+  refusal_ = std::move(details);
+  refusal_.Set("fatal", false);
 }
 
 void Call::Push(std::string_view component, std::string_view message, Json payload) {

@@ -51,8 +51,8 @@ class Call {
 
   // What is answered.
   engine::Json result = engine::Json::Table();
-  engine::Json error;                 // null: it went well
-  std::optional<engine::Bytes> file;  // in place of these two: bytes that go out as they are
+  engine::Json error;                 // null: it went well. Refuse sets it
+  std::optional<engine::Bytes> file;  // in place of these two: bytes that go out as they are, for a GET
   int status = 200;                   // of HTTP, such as 404 for a file that is not there
 
   // Says no, in the player's language when `why` names a text. His session goes on.
@@ -99,6 +99,7 @@ class Call {
   Schedule& schedule_;
   Services& services_;
   std::vector<ServiceEntry*> used_;
+  engine::Json refusal_;  // the result of what went wrong, whatever the handler does to that of a success
   bool hasReply_ = false;
   engine::Json replyPushes_ = engine::Json::List();
   std::vector<Message> messages_;  // to sockets

@@ -34,6 +34,15 @@ void ReplaceAll(std::string& text, std::string_view what, std::string_view with)
 
 std::int64_t Uid(const Json& player) { return player["user"]["uid"].Integer(); }
 
+Json Branch(Json tree, std::string_view path) {
+  while (!path.empty()) {
+    const std::string_view name = engine::TakeUntil('.', path);
+    if (!tree[name].IsTable()) tree.Set(name, Json::Table());
+    tree = Json(tree[name]);
+  }
+  return tree;
+}
+
 std::string Players::NameOf(std::int64_t uid) { return fmt::format("player-{}", uid); }
 
 std::vector<Json> Players::All() const {

@@ -46,4 +46,7 @@ class Players {
 
 std::int64_t Uid(const engine::Json& player);
 
+// The table there, by dotted path, which is made where it is missing: a player may be older than what he can own.
+engine::Json Branch(engine::Json tree, std::string_view path);
+
 }  // namespace standins
