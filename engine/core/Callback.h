@@ -85,18 +85,26 @@ class Function {
     entries.insert(entries.end(), found + what.size(), from.end());
     return Function(std::move(entries));
   }
-  Function& operator+=(const Function& other) { return *this = *this + other; }
-  Function& operator-=(const Function& other) { return *this = *this - other; }
+  Function& operator+=(const Function& other) {
+    return Change([&](Function& all) { all = all + other; });
+  }
+  Function& operator-=(const Function& other) {
+    return Change([&](Function& all) { all = all - other; });
+  }
 
   friend bool operator==(const Function& a, const Function& b) {
     return std::ranges::equal(a.Parts(), b.Parts(), SameEntry);
   }
 
-  // Hands out what was combined into this one, one by one and in order. TellAll calls each under its own guard.
+  // Hands out what was combined into this one, one by one and in order, except what `-=` takes off meanwhile. TellAll
+  // calls each under its own guard.
   template <class Visit>
   void ForEach(const Visit& visit) const {
-    const Function held = *this;  // some may come or go meanwhile
+    const Function held = *this;  // this very callback may go meanwhile
+    const Walk walk(*this);
     for (const std::shared_ptr<Entry>& entry : held.Parts()) {
+      const auto isIt = [&](const std::shared_ptr<Entry>& other) { return SameEntry(entry, other); };
+      if (walk.left.entry_ != held.entry_ && std::ranges::none_of(walk.left.Parts(), isIt)) continue;
       Function one;
       one.entry_ = entry;
       visit(one);
@@ -139,6 +147,24 @@ class Function {
     }
     const Entries parts;  // two or more, none combined
   };
+
+  // A ForEach under way in this thread, and what is left of its callback.
+  struct Walk {
+    explicit Walk(const Function& callback) : callback(&callback), left(callback), outer(innermost) { innermost = this; }
+    ~Walk() { innermost = outer; }
+    const void* callback;  // which may be gone
+    Function left;
+    Walk* outer;
+    static inline constinit thread_local Walk* innermost = nullptr;
+  };
+
+  Function& Change(const auto& change) {
+    for (Walk* walk = Walk::innermost; walk; walk = walk->outer) {
+      if (walk->callback == this) change(walk->left);
+    }
+    change(*this);
+    return *this;
+  }
 
   explicit Function(Entries parts) {
     if (parts.size() == 1) entry_ = std::move(parts.front());

@@ -33,7 +33,7 @@ Json Field::Get(const void* object) const {
 }
 
 bool Field::Set(void* object, const Json& data, RefResolver* refs) const {
-  if (setter) return setter(static_cast<char*>(object) + offset, data, refs);
+  if (setter) return setter(static_cast<char*>(object) + offset, data, refs, nullptr);
   return type->Read(static_cast<char*>(object) + offset, data, refs);
 }
 
@@ -74,7 +74,8 @@ void Class::Complete() const {
 void Class::TakeIn(const Class& base) const {
   for (Field field : base.Fields()) {
     field.offset += baseOffset_;
-    fields_.push_back(std::move(field));
+    const auto isIt = [&](const Field& own) { return own.name == field.name && own.offset == field.offset; };
+    if (std::ranges::none_of(fields_, isIt)) fields_.push_back(std::move(field));  // describe may have called the base's
   }
   for (Method method : base.Methods()) {
     if (std::ranges::any_of(methods_, [&](const Method& own) { return own.name == method.name; })) continue;

@@ -53,7 +53,8 @@ class Field {
 
   std::ptrdiff_t offset = 0;
   std::function<Json(const void*)> getter;  // a property's; a plain member has none
-  std::function<bool(void*, const Json&, RefResolver*)> setter;
+  // With a reader the data need not fit strictly; it hears of the faults.
+  std::function<bool(void*, const Json&, RefResolver*, RecordReader*)> setter;
   std::function<void(const void*, void*, const RefMapper&)> copier;
 };
 
@@ -177,9 +178,13 @@ class Description {
       const M value = (static_cast<const T*>(object)->*getter)();
       return type->Write(&value);
     };
-    field.setter = [getter, setter, type](void* object, const Json& data, RefResolver* refs) {
+    field.setter = [getter, setter, type](void* object, const Json& data, RefResolver* refs, RecordReader* reader) {
       M value = (static_cast<const T*>(object)->*getter)();
-      if (!type->Read(&value, data, refs)) return false;
+      if (reader) {
+        type->Fill(&value, data, *reader);
+      } else if (!type->Read(&value, data, refs)) {
+        return false;
+      }
       (static_cast<T*>(object)->*setter)(std::move(value));
       return true;
     };
@@ -254,9 +259,11 @@ class Registration {
   }
 };
 
-// The description of a record that is never looked up by name.
+// The description of a record: the registered one, which knows its base, or else one of its own.
 template <class M>
 const Class& RecordClass() {
+  static const Class* const registered = Class::Of<M>();
+  if (registered) return *registered;
   static const std::unique_ptr<Class> record = [] {
     auto made = std::make_unique<Class>();
     made->SetOnRead<M>();
@@ -270,18 +277,20 @@ const Class& RecordClass() {
 // Data from outside as a record, or as a list or map of them:
 //
 //   const auto player = ReadRecord<PlayerData>(reply["playerData"]);
-//   const auto rows = ReadRecord<std::map<std::string, UnitConfig>>(JSON::Parse(text), "UnitConfigs.json");
+//   const auto rows = ReadRecordText<std::map<std::string, UnitConfig>>(text, "UnitConfigs.json");
 //
 // RecordReader.h says what fits. Throws RecordError where something does not. Missing data gives an empty list, map,
-// std::optional or std::shared_ptr, and is a fault for anything else. A record that has a method OnRead is told when it
-// was read.
+// std::optional or std::shared_ptr, and is a fault for anything else. A std::map sorts the rows of a file by their
+// names. A record that has a method OnRead is told when it was read.
+// A record needs no REGISTER_CLASS unless it has a base. Both are registered then, or the record's describe begins with
+// BaseItem::describe(type).
 template <class T>
 T ReadRecord(const Json& data, std::string_view source = {}) {
   T value{};
   RecordReader(source).Read(data, value);
   return value;
 }
-// The same for JSON that stands in a text; an empty text is missing data.
+// The same for a file of JSON. An empty text is missing data; of members with one name the last one counts.
 template <class T>
 T ReadRecordText(std::string_view json, std::string_view source = {}) {
   return ReadRecord<T>(ParseRecordText(json, source), source);

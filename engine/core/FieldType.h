@@ -349,9 +349,8 @@ struct MapField : MemberType<M> {
     M items;
     for (const auto& [name, value] : data.Members()) {
       Key key{};
-      if (!FieldTypeOf<Key>()->Read(&key, name, nullptr) || !FieldTypeOf<Item>()->Read(&items[key], value, refs)) {
-        return false;
-      }
+      if (!RecordReader::ReadKey(*FieldTypeOf<Key>(), &key, name)) return false;
+      if (!FieldTypeOf<Item>()->Read(&items[std::move(key)], value, refs)) return false;
     }
     this->At(member) = std::move(items);
     return true;

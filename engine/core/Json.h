@@ -76,7 +76,8 @@ class Json {
   double Number(double otherwise = 0) const;
   // Lives until this very node changes or goes; a copy of the node has a text of its own.
   std::string_view Text(std::string_view otherwise = {}) const& { return IsText() ? Letters() : otherwise; }
-  struct KeptText;  // a std::string that does not become a view while it is nobody's
+  // A std::string that does not become a view while it is nobody's: hand it on as std::string(reply["name"].Text()).
+  struct KeptText;
   KeptText Text(std::string_view otherwise = {}) const&&;
   std::string_view FragmentText() const& { return kind_ == Kind::Fragment ? Letters() : std::string_view(); }
   std::string_view FragmentText() const&& = delete;
@@ -181,8 +182,9 @@ class Json::Kept {
     friend bool operator==(const Item* item, End end) { return item == end.at; }
   };
   Kept(const Json& tree, std::span<const Item> items) : tree_(tree), items_(items) {}
-  const Item* begin() const { return items_.data(); }
-  End end() const { return {items_.data() + items_.size()}; }
+  const Item* begin() const& { return items_.data(); }
+  const Item* begin() const&& = delete;
+  End end() const& { return {items_.data() + items_.size()}; }
 
  private:
   Json tree_;
@@ -203,6 +205,7 @@ struct JsonText {
   Json value;
   std::string fault;
 };
-JsonText ReadJson(std::string_view text);
+enum class RepeatedNames { AreFaults, LastCounts };  // in one table
+JsonText ReadJson(std::string_view text, RepeatedNames repeated = RepeatedNames::AreFaults);
 
 }  // namespace engine

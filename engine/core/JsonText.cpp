@@ -119,7 +119,8 @@ struct Fault {
 
 class Reader {
  public:
-  explicit Reader(std::string_view text) : at_(text.data()), end_(text.data() + text.size()) {}
+  Reader(std::string_view text, RepeatedNames repeated)
+      : at_(text.data()), end_(text.data() + text.size()), repeated_(repeated) {}
 
   Json ReadAll() {
     Json json = ReadValue(0);
@@ -189,7 +190,7 @@ class Reader {
     if (!Take('}')) Fail("a comma or a closing brace should stand here");
     const auto members = std::span(members_).subspan(first);
     Json table = Json::TakeTable(members, &pages_);
-    if (table.Size() < members.size()) FailAtRepeated(members);
+    if (table.Size() < members.size() && repeated_ == RepeatedNames::AreFaults) FailAtRepeated(members);
     members_.resize(first);
     starts_.resize(first);
     return table;
@@ -290,6 +291,7 @@ class Reader {
 
   const char* at_;
   const char* end_;
+  const RepeatedNames repeated_;
   Pages pages_;
   std::vector<Json::Member> members_;  // of the tables that are being read
   std::vector<const char*> starts_;    // of their names
@@ -305,9 +307,10 @@ std::string Json::ToText() const {
   return writer.Finish();
 }
 
-JsonText ReadJson(std::string_view text) {
+JsonText ReadJson(std::string_view text, RepeatedNames repeated) {
+  if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);  // a byte-order mark
   try {
-    return {Reader(text).ReadAll(), {}};
+    return {Reader(text, repeated).ReadAll(), {}};
   } catch (const Fault& fault) {
     const std::string_view before(text.data(), fault.at);
     const auto line = std::count(before.begin(), before.end(), '\n') + 1;

@@ -6,6 +6,8 @@
 #include <optional>
 
 #include "engine/core/Callback.h"
+#include "engine/core/CountAllocations.h"
+#include "engine/core/TellAll.h"
 
 namespace engine {
 namespace {
@@ -70,6 +72,41 @@ TEST(Callback, IsNotThatOfALaterObjectAtTheSameAddress) {
   const Function<int, int> first(&*thing, &Thing::Count);
   thing.emplace();
   EXPECT_NE(first, (Function<int, int>(&*thing, &Thing::Count)));
+}
+
+TEST(TellAll, SparesWhoWasTakenOffMeanwhile) {
+  struct Listener {  // unlike an engine object, it must be alive when it is called
+    int* heard;
+    void Hear() { ++*heard; }
+  };
+  int gone = 0, back = 0, last = 0;
+  Action<> all;
+  auto goes = std::make_unique<Listener>(&gone);
+  Listener returns{&back};
+  all += [&] {
+    if (!goes) return;
+    all -= Action<>(goes.get(), &Listener::Hear);
+    goes.reset();
+    all -= Action<>(&returns, &Listener::Hear);
+    all += Action<>(&returns, &Listener::Hear);
+  };
+  all += Action<>(goes.get(), &Listener::Hear);
+  all += Action<>(&returns, &Listener::Hear);
+  for (int i = 0; i < 10; ++i) all += [&] { ++last; };
+  TellAll("a test", all);
+  EXPECT_EQ(gone, 0);
+  EXPECT_EQ(back, 1);
+  EXPECT_EQ(last, 10);
+  EXPECT_EQ(CountAllocations([&] { TellAll("a test", all); }), 0);
+}
+
+TEST(TellAll, OutlivesTheListItself) {
+  auto all = std::make_unique<Action<>>();
+  int heard = 0;
+  *all += [&] { all.reset(); };
+  *all += [&] { ++heard; };
+  TellAll("a test", *all);
+  EXPECT_EQ(heard, 1);
 }
 
 TEST(Callback, StaysEmptyInAnotherForm) {

@@ -33,7 +33,11 @@ std::optional<Number> ToNumber(const Json& data) {
     return static_cast<Number>(*number);
   } else {
     if (data.IsText()) return TextToInteger<Number>(data.Text());
-    if (std::is_same_v<Number, std::uint64_t> && data.Number() >= 0x1p63) return Saturate<Number>(data.Number());
+    if (data.GetKind() != Json::Kind::Integer && !(std::abs(data.Number()) < 0x1p63)) {
+      // The largest whole numbers were rounded up when they became a double.
+      const bool fits = std::is_same_v<Number, std::uint64_t> && data.Number() > 0 && data.Number() <= 0x1p64;
+      return fits ? std::optional(Saturate<Number>(data.Number())) : std::nullopt;
+    }
     const std::int64_t whole = data.Integer();
     return std::in_range<Number>(whole) ? std::optional(static_cast<Number>(whole)) : std::nullopt;
   }
@@ -45,14 +49,18 @@ void RecordReader::Read(const FieldType& type, void* value, const Json& data) { 
 
 void RecordReader::ReadRow(const Class& type, void* record, std::span<const Field* const> columns,
                            std::span<const std::string> cells) {
-  isRow_ = true;
-  for (std::size_t i = 0; i < std::min(columns.size(), cells.size()); ++i) {
-    const Field* field = columns[i];
-    if (!field || (cells[i].empty() && !field->type->ItemType())) continue;
-    const Place place(*this, field->Key());
-    FillField(*field, record, cells[i]);
+  {
+    const struct Scope {
+      bool& isRow;
+      ~Scope() { isRow = false; }
+    } scope{isRow_ = true};
+    for (std::size_t i = 0; i < std::min(columns.size(), cells.size()); ++i) {
+      const Field* field = columns[i];
+      if (!field || (cells[i].empty() && !field->type->ItemType())) continue;
+      const Place place(*this, field->Key());
+      FillField(*field, record, cells[i]);
+    }
   }
-  isRow_ = false;
   Finish(type, record);
 }
 
@@ -189,7 +197,7 @@ void RecordReader::FillRecord(const Class& type, void* record, const Json& data)
 
 void RecordReader::FillField(const Field& field, void* record, const Json& data) {
   if (!field.setter) return field.type->Fill(field.Member(record), data, *this);
-  if (!field.Set(record, data)) Refuse("the value does not fit");
+  field.setter(field.Member(record), data, nullptr, this);
 }
 
 void RecordReader::Finish(const Class& type, void* record) {
@@ -214,9 +222,15 @@ bool FieldTypeFor<Bytes>::Read(void* member, const Json& data, RefResolver*) con
 
 std::string RecordReader::KeyText(const Json& key) { return Printable(key).ToText(); }
 
+bool RecordReader::ReadKey(const FieldType& type, void* key, std::string_view text) {
+  Findings findings;
+  RecordReader({}, &findings).Read(type, key, text);
+  return findings.faults.empty();
+}
+
 Json ParseRecordText(std::string_view json, std::string_view source) {
   if (json.empty()) return {};
-  JsonText read = ReadJson(json);
+  JsonText read = ReadJson(json, RepeatedNames::LastCounts);
   if (!read.fault.empty()) throw RecordError(fmt::format("{}{}{}", source, source.empty() ? "" : ": ", read.fault));
   return std::move(read.value);
 }

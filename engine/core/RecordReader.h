@@ -25,9 +25,9 @@ struct RecordError : std::runtime_error {
 };
 
 // Fills described records (engine/core/Class.h) from data that others wrote: replies of the backend, the game's rules.
-// A member is found under its exact key. Members that no field takes are passed over; those that are missing or null
-// leave a number, a truth or a record as it was, and a text, a list or a map empty. Numbers and truths may come as
-// texts, texts as numbers, and enumerations as either. For one record, ReadRecord in Class.h takes a line.
+// A member is found under its exact key. Members that no field takes are passed over. Those that are missing leave their
+// fields as they were; so does a null, but it empties a text, a list or a map. Numbers and truths may come as texts,
+// texts as numbers, and enumerations as either. For one record, ReadRecord in Class.h takes a line.
 class RecordReader {
  public:
   // What a check of the data wants to know.
@@ -36,8 +36,8 @@ class RecordReader {
     std::vector<std::string> faults;   // as a RecordError tells them
   };
 
-  // `source` names the data in messages, such as a file. With `findings`, reading goes on behind a fault, and the field
-  // there keeps its value; without, the first fault is thrown.
+  // `source` names the data in messages, such as a file. With `findings`, reading goes on behind a fault, and a number,
+  // a truth or a text there keeps its value; without, the first fault is thrown.
   explicit RecordReader(std::string_view source = {}, Findings* findings = nullptr)
       : source_(source), findings_(findings) {}
 
@@ -84,7 +84,9 @@ class RecordReader {
   void FillText(std::string& value, const Json& data);
   bool FillEnum(std::int64_t& value, const Json& data, std::span<const EnumMember> (*members)());
   void FillRecord(const Class& type, void* record, const Json& data);
-  static std::string KeyText(const Json& key);  // of a map, as it is written
+  // Keys of maps, which are written as texts.
+  static std::string KeyText(const Json& key);
+  static bool ReadKey(const FieldType& type, void* key, std::string_view text);  // false when it is none
 
  private:
   std::string Where() const;

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "engine/core/Class.h"
 
 namespace engine {
@@ -62,6 +64,28 @@ struct Unit : Row {
   }
 };
 
+struct Own : Row {
+  int cost = 0;
+  int Level() const { return max_level; }
+  void SetLevel(int level) { max_level = level; }
+  static void describe(auto& type) {
+    type.field("cost", &Own::cost);
+    type.prop("level", &Own::Level, &Own::SetLevel);
+  }
+};
+
+struct Whole : Row {
+  int cost = 0;
+  static void describe(auto& type) {
+    Row::describe(type);
+    type.field("cost", &Whole::cost);
+  }
+};
+
+REGISTER_CLASS(Row, NoBase);
+REGISTER_CLASS(Own, Row);
+REGISTER_CLASS(Whole, Row);
+
 Json Parse(std::string_view text) { return ReadJson(text).value; }
 
 TEST(RecordReader, TakesWhatFitsAndPassesOverTheRest) {
@@ -91,6 +115,40 @@ TEST(RecordReader, TakesWhatFitsAndPassesOverTheRest) {
   EXPECT_EQ(written["o"], Json(unit.owner));
   EXPECT_EQ(written["stages"].ToText(), R"({"7":{"cost":1,"hours":null},"12":{"cost":9,"hours":0.5}})");
   EXPECT_EQ(WriteRecord(ReadRecord<Unit>(written)), written);
+  Unit strict;
+  EXPECT_TRUE(FieldTypeOf<Unit>()->Read(&strict, written, nullptr));
+  EXPECT_EQ(WriteRecord(strict), written);
+}
+
+TEST(RecordReader, KnowsTheFieldsOfABaseOnce) {
+  const char* text = R"({"cost":7,"id":"gold","max_level":5})";
+  EXPECT_EQ(WriteRecord(ReadRecordText<Whole>(text)), Parse(text));
+  EXPECT_EQ(RecordClass<Whole>().Fields().size(), 3u);
+  Json own = WriteRecord(ReadRecordText<Own>(text));
+  EXPECT_EQ(own["level"], Json(5));
+  own.Remove("level");
+  EXPECT_EQ(own, Parse(text));
+}
+
+TEST(RecordReader, TakesPropertiesAsItTakesFields) {
+  EXPECT_EQ(ReadRecordText<Own>(R"({"level": "5"})").max_level, 5);
+  EXPECT_EQ(ReadRecordText<Own>(R"({"level": null})").max_level, 3);
+  EXPECT_THROW(ReadRecordText<Own>(R"({"level": "high"})"), RecordError);
+}
+
+TEST(RecordReader, TakesFilesAsPeopleLeaveThem) {
+  const auto rows = ReadRecordText<std::map<std::string, int>>("\xEF\xBB\xBF{\"a\": 1, \"b\": 1e5, \"a\": 2}");
+  EXPECT_EQ(rows, (std::map<std::string, int>{{"a", 2}, {"b", 100000}}));
+}
+
+TEST(RecordReader, RefusesWholeNumbersThatTheFieldCannotHold) {
+  for (const double number : {1e300, -1e300, 0x1p63, std::nan("")}) {
+    EXPECT_THROW(ReadRecord<std::int64_t>(number), RecordError) << number;
+  }
+  EXPECT_THROW(ReadRecord<std::uint64_t>(0x1p65), RecordError);
+  EXPECT_EQ(ReadRecord<std::uint64_t>(WriteRecord(UINT64_MAX)), UINT64_MAX);
+  EXPECT_EQ(ReadRecord<std::int64_t>(INT64_MAX), INT64_MAX);
+  EXPECT_EQ(ReadRecord<std::int64_t>(-0x1p62), -(std::int64_t{1} << 62));
 }
 
 TEST(RecordReader, TellsSourceAndPlaceOfAFault) {
@@ -152,6 +210,7 @@ TEST(RecordReader, ReadsRowsOfTexts) {
   EXPECT_EQ(unit.tags, (std::vector<std::string>{"air", "", "fast ", ""}));
   EXPECT_EQ(unit.letters, 8u);
   EXPECT_THROW(reader.ReadRow(type, &unit, columns, std::vector<std::string>{"", "", "", "", "rare"}), RecordError);
+  EXPECT_THROW(reader.Read(Parse(R"({"tags": "air,fast"})"), unit), RecordError);  // no row any more
 }
 
 }  // namespace

@@ -38,7 +38,7 @@ TEST(Preferences, SurviveARestartEachAsItsKind) {
 
 TEST(Preferences, ACrashWhileSavingLeavesTheOldOnes) {
   preferences::SetInteger("a", 1);
-  preferences::Save();
+  preferences::SaveNow();
   std::ofstream(directories::Persistent() + kFile + ".new") << "{\"integers\": {\"a\"";  // as far as it came
   preferences::Reload();
   EXPECT_EQ(preferences::Integer("a"), 1);

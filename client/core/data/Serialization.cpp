@@ -98,11 +98,6 @@ auto& Defaults() {
 
 std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); }
 
-const Class* RecordOf(const FieldType& type) {
-  const Class* registered = Class::Of(type.Type());  // which knows its base, too
-  return registered ? registered : type.Record();
-}
-
 // ---- Writing
 
 // Whole numbers of other sizes become texts.
@@ -220,7 +215,7 @@ bool Read(const FieldType& type, void* member, const Json& data) {
   }
   if (type.ItemType()) return ReadList(type, member, data);
   if (type.IsEnum()) return ReadEnum(type, member, TextOf(data));
-  if (const Class* record = RecordOf(type)) return ReadRecord(type, *record, member, data);
+  if (const Class* record = type.Record()) return ReadRecord(type, *record, member, data);
   if (type.HoldsRefs()) {
     Debug::Log("missing serialization attribute {0}", type.Type().name());
     return false;
@@ -242,7 +237,7 @@ Json Serialization::Serialize(const FieldType& type, const void* value, bool ski
     return list;
   }
   if (type.IsEnum()) return type.Write(value);
-  if (const Class* record = RecordOf(type)) return SerializeRecord(type, *record, value, skipDefaults);
+  if (const Class* record = type.Record()) return SerializeRecord(type, *record, value, skipDefaults);
   if (type.HoldsRefs()) {
     Debug::Log("missing serialization attribute {0}", type.Type().name());
     return "";

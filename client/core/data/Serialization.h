@@ -49,7 +49,7 @@ class Serialization {
   // Gives `dest` the values of the fields that are stored.
   template <class T>
   static T& CopyFields(T& dest, const T& src) {
-    CopyFields(ClassOf<T>(), &dest, &src);
+    CopyFields(engine::RecordClass<T>(), &dest, &src);
     return dest;
   }
 
@@ -82,16 +82,11 @@ class Serialization {
   static const CachedClassInfo& GetClassInfo(const engine::Class& type);
   template <class T>
   static const CachedClassInfo& GetClassInfo() {
-    return GetClassInfo(ClassOf<T>());
+    return GetClassInfo(engine::RecordClass<T>());
   }
   static const engine::Class* GetType(std::string_view name) { return engine::Class::Find(name); }
 
  private:
-  template <class T>
-  static const engine::Class& ClassOf() {
-    const engine::Class* registered = engine::Class::Of<T>();
-    return registered ? *registered : engine::RecordClass<T>();
-  }
   static bool Deserialize(const engine::FieldType& type, const Json& value, void* result);
   static void CopyFields(const engine::Class& type, void* dest, const void* src);
   static void RegisterDefault(std::type_index type, std::shared_ptr<const void> value);

@@ -38,6 +38,13 @@ bool IsOutlived(const Request& request) {
   return hub && request.session != hub->Session();
 }
 
+// Whoever waits behind it has begun anew, and it may never end by itself.
+Coroutines::Routine StopSoon(std::weak_ptr<Net::WebRequest> request) {
+  constexpr float kLastChance = 3;
+  co_await engine::RealSeconds(kLastChance);
+  if (const auto late = request.lock()) late->Stop();
+}
+
 }  // namespace
 
 HttpEndPoint::HttpEndPoint(std::string url, EndPointOptions options) : EndPoint(std::move(url), std::move(options)) {
@@ -120,6 +127,7 @@ Coroutines::Routine HttpEndPoint::Attempts(RequestPtr request, std::shared_ptr<R
     if (attempt >= 2) co_await engine::Until([&] { return IsOutlived(*request); }, std::ldexp(1.0f, attempt));
     if (attempt >= 1 && IsOutlived(*request)) co_return;
     const auto webRequest = Generate(request, response, attempt);
+    attempt_ = webRequest;
     do {
       co_await engine::NextFrame();  // at least one, so that no reply comes before the caller has returned
     } while (!webRequest->isDone());
@@ -208,7 +216,10 @@ void HttpEndPoint::TakeReply(const Response& response) {
 void HttpEndPoint::Clear() {
   for (const RequestPtr& request : _queue) _doneId = std::max(_doneId, request->id);
   _queue.clear();
-  if (_current) _current->session = kNoSession;
+  if (_current) {
+    _current->session = kNoSession;
+    Coroutines::Run(StopSoon(attempt_));
+  }
   _qos = 0;
   _retryCount = 0;
   if (OnQueueEmpty) OnQueueEmpty();

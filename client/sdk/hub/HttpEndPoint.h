@@ -27,7 +27,8 @@ class HttpEndPoint : public EndPoint {
   int Service(RequestPtr request, ReplyCallback callback = {}) override;
   bool IsDone(int id) const override { return _doneId >= id; }
   bool IsIdle() const override { return !_current; }
-  void Clear() override;  // the callbacks of what it drops are never called
+  // Also gives what is on its way a few seconds to end. The callbacks of what it drops are never called.
+  void Clear() override;
   void AddData(std::string_view path, std::string_view key, Json value) override;
   Json GetData(std::string_view path, std::string_view key) const override;
   void StartKeepAlive() override;
@@ -67,6 +68,7 @@ class HttpEndPoint : public EndPoint {
   std::deque<RequestPtr> _queue;
   std::map<std::string, Json, std::less<>> _data;  // by path
   RequestPtr _current;
+  std::weak_ptr<Net::WebRequest> attempt_;  // at the current one
   bool hasErrors_ = false;
   Coroutines::RoutineHandle fetching_;
   int _nextId = 1;

@@ -128,12 +128,8 @@ void Hub::OnUpdate() {
   }
   if (_state == HubState::Connecting) CheckConnections();
   if (_state == HubState::LoggingIn || _state == HubState::Connecting) CheckProgress();
-  Action<> callbacks;
-  {
-    const std::lock_guard lock(updateMutex_);
-    callbacks = _onUpdate;
-  }
-  engine::TellAll("an update of the hub", callbacks);
+  const std::lock_guard lock(updateMutex_);
+  engine::TellAll("an update of the hub", _onUpdate);
 }
 
 bool Hub::IsHavingNetworkProblems() const {

@@ -104,7 +104,7 @@ class Hub : public engine::Component, public HubLink {
   HubState State() const { return _state; }
   EndPoint* ApiEndPoint() const { return _apiEndPoint.get(); }
 
-  // Called once per frame, in every state. From any thread.
+  // Called once per frame, in every state. From any thread; what was removed is never called again.
   void AddOnUpdate(const Action<>& callback);
   void RemoveOnUpdate(const Action<>& callback);
 
@@ -200,7 +200,7 @@ class Hub : public engine::Component, public HubLink {
   int session_ = 0;
   Action<> nextLogin_;        // that was asked for meanwhile
   bool _wasLoggedIn = false;  // when the game was paused
-  std::mutex updateMutex_;
+  std::recursive_mutex updateMutex_;  // held during the calls, in which some come and go
   Action<> _onUpdate;
 };
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Hub.h"
@@ -112,8 +114,10 @@ void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
   std::vector<engine::Bytes> data;
   for (std::size_t i = 1; i < frames.size(); ++i) data.push_back(frames[i].payload);
   const auto message = std::make_shared<ProdderMessage>(std::move(header.properties), std::move(data));
-  const std::lock_guard lock(handlersMutex_);
-  if (IProdderManagerSubProtocolHandler* handler = FindHandler(header.route)) handler->HandleMessage(message);
+  const RegistrationPtr taker = FindHandler(header.route);
+  if (!taker) return;
+  const std::lock_guard atWork(taker->atWork);
+  if (FindHandler(header.route) == taker) taker->handler.HandleMessage(message);  // else it was taken off meanwhile
 }
 
 void ProdderManager::Disconnect(bool /*isLogout*/) {
@@ -125,6 +129,7 @@ void ProdderManager::Disconnect(bool /*isLogout*/) {
 
 void ProdderManager::Dispose() {
   Coroutines::ClearTimeout(reconnecting_);
+  if (_socket) _socket->Dispose();  // a handler may be sending until then
   _socket.reset();
   _deffered.Dispose();  // the next session has nothing to do with it
 }
@@ -138,28 +143,42 @@ void ProdderManager::TellHandlers(void (IProdderManagerSubProtocolHandler::*news
   std::unique_lock lock(handlersMutex_);
   const Handlers handlers = _subProtocolHandlers;
   lock.unlock();
-  for (const auto& [route, handler] : handlers) {
-    if (FindHandler(route) == handler) engine::Guarded(route, [&] { (handler->*news)(); });
+  for (const auto& [route, listener] : handlers) {
+    if (FindHandler(route) == listener) engine::Guarded(route, [&] { (listener->handler.*news)(); });
   }
 }
 
-IProdderManagerSubProtocolHandler* ProdderManager::FindHandler(std::string_view route) const {
+ProdderManager::RegistrationPtr ProdderManager::FindHandler(std::string_view route) const {
   const std::lock_guard lock(handlersMutex_);
-  const auto handler = _subProtocolHandlers.find(route);
-  return handler == _subProtocolHandlers.end() ? nullptr : handler->second;
+  const auto found = _subProtocolHandlers.find(route);
+  return found == _subProtocolHandlers.end() ? nullptr : found->second;
 }
 
 void ProdderManager::RegisterHandler(IProdderManagerSubProtocolHandler& handler) {
+  auto registration = std::make_shared<Registration>(handler);
   {
     const std::lock_guard lock(handlersMutex_);
-    _subProtocolHandlers[handler.SubProtocolName()] = &handler;
+    _subProtocolHandlers[handler.SubProtocolName()].swap(registration);
   }
+  AwaitEnd(registration);  // of who had the route before
   if (State() == SubSystemState::Connected) handler.OnProdderManagerConnected();
 }
 
 void ProdderManager::DeregisterHandler(IProdderManagerSubProtocolHandler& handler) {
-  const std::lock_guard lock(handlersMutex_);
-  _subProtocolHandlers.erase(handler.SubProtocolName());
+  RegistrationPtr registration;
+  {
+    const std::lock_guard lock(handlersMutex_);
+    const auto found =
+        std::ranges::find_if(_subProtocolHandlers, [&](const auto& each) { return &each.second->handler == &handler; });
+    if (found == _subProtocolHandlers.end()) return;
+    registration = std::move(found->second);
+    _subProtocolHandlers.erase(found);
+  }
+  AwaitEnd(registration);
+}
+
+void ProdderManager::AwaitEnd(const RegistrationPtr& ended) {
+  if (ended) const std::lock_guard wait(ended->atWork);
 }
 
 void ProdderManager::Send(std::string_view route, std::string_view text) {

@@ -37,9 +37,9 @@ class ProdderManager : public SubSystem, public Updatable {
   Action<> OnConnected;     // the socket is open
   Action<> OnDisconnected;  // it was lost
 
-  // A handler must outlive its registration. One that comes while there is a session is told so at once. Once it is
-  // taken off nobody calls it any more: that waits for a message which it is just taking, unless it is called from
-  // there.
+  // A handler must outlive its registration, which ends when it is taken off or another comes for its route. One that
+  // comes while there is a session is told so at once. Once it is taken off nobody calls it any more: that waits for a
+  // message which it is just taking, unless it is called from there. So hold no lock meanwhile that the handler takes.
   void RegisterHandler(IProdderManagerSubProtocolHandler& handler);
   void DeregisterHandler(IProdderManagerSubProtocolHandler& handler);
 
@@ -52,7 +52,12 @@ class ProdderManager : public SubSystem, public Updatable {
   int BytesPerSecond() const { return _socket ? _socket->BytesPerSecond() : 0; }
 
  private:
-  using Handlers = std::map<std::string, IProdderManagerSubProtocolHandler*, std::less<>>;
+  struct Registration {
+    IProdderManagerSubProtocolHandler& handler;
+    std::recursive_mutex atWork{};  // held while it takes a message
+  };
+  using RegistrationPtr = std::shared_ptr<Registration>;
+  using Handlers = std::map<std::string, RegistrationPtr, std::less<>>;
 
   void OnToken(const Json& token);
   void ConnectSocket();
@@ -60,13 +65,14 @@ class ProdderManager : public SubSystem, public Updatable {
   void OnSocketError(const std::string& error);
   void OnSocketFrames(const Net::WebSocket::Frames& frames);
   void TellHandlers(void (IProdderManagerSubProtocolHandler::*news)());
-  IProdderManagerSubProtocolHandler* FindHandler(std::string_view route) const;
+  RegistrationPtr FindHandler(std::string_view route) const;
+  static void AwaitEnd(const RegistrationPtr& ended);
   static void LogFormat(const std::string& line);
 
   std::string protocol_;
   std::optional<PushAPI> _api;
   Uri _url;
-  mutable std::recursive_mutex handlersMutex_;  // also held while a handler takes a message
+  mutable std::mutex handlersMutex_;  // never held while a handler is called
   Handlers _subProtocolHandlers;
   Deferred _deffered{4};  // from the socket's thread
   Coroutines::Handle reconnecting_;

@@ -47,7 +47,8 @@ class IProdderManagerSubProtocolHandler {
  public:
   virtual ~IProdderManagerSubProtocolHandler() = default;
   virtual std::string SubProtocolName() const = 0;  // the route
-  // On the socket's thread. What it throws ends the connection.
+  // On the socket's thread, one after the other. What it throws ends the connection. It never waits for the main
+  // thread, which waits for it when the handler is taken off or the session ends: what is for that thread it defers.
   virtual void HandleMessage(std::shared_ptr<const IProdderMessage> message) = 0;
   virtual void OnProdderManagerConnected() = 0;
   virtual void OnProdderManagerDisconnected() = 0;

@@ -125,13 +125,14 @@ TEST_F(Push, IsNotForTheNextPlayer) {
 // ---- The socket below
 
 struct Route : IProdderManagerSubProtocolHandler {
-  std::string SubProtocolName() const override { return "test"; }
+  std::string SubProtocolName() const override { return name; }
   void HandleMessage(std::shared_ptr<const IProdderMessage> message) override {
     if (message->GetProperty("fail")) throw std::runtime_error("It failed");
     if (message->GetProperty("last")) Hub::Instance()->ProdderManager->DeregisterHandler(*this);
     if (message->GetProperty("slow")) {
       isAtWork = true;
-      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+      for (int i = 0; i < 2000 && !isWanted; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));
       isAtWork = false;
     }
     const std::lock_guard lock(mutex);
@@ -147,7 +148,8 @@ struct Route : IProdderManagerSubProtocolHandler {
     const std::lock_guard lock(mutex);
     return messages.size();
   }
-  std::atomic<bool> isAtWork = false;
+  std::string name = "test";
+  std::atomic<bool> isAtWork = false, isWanted = false;  // a slow message ends soon once somebody wants that
   std::mutex mutex;
   std::vector<std::shared_ptr<const IProdderMessage>> messages;
   std::string events;
@@ -187,10 +189,19 @@ TEST_F(PushSocket, LeavesAHandlerInPeaceOnceItIsTakenOff) {
   ProdderManager& socket = Start();
   server.Send({"test\nslow=1", "data"});
   ASSERT_TRUE(RunUntil([&] { return route.isAtWork.load(); }));
+  Route other;
+  other.name = "other";
+  socket.RegisterHandler(other);
+  socket.DeregisterHandler(other);
+  EXPECT_TRUE(route.isAtWork);  // which is nobody else's business
+  route.isWanted = true;
   socket.DeregisterHandler(route);
   EXPECT_FALSE(route.isAtWork);
 
-  socket.RegisterHandler(route);
+  other.name = route.name;
+  socket.RegisterHandler(other);
+  socket.RegisterHandler(route);          // takes its place
+  socket.DeregisterHandler(other);        // and keeps it
   server.Send({"test\nlast=1", "data"});  // it takes itself off
   server.Send({"test", "data"});
   server.Push(To("Inbox", "after"));

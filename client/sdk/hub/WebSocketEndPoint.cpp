@@ -1,7 +1,5 @@
 #include "client/sdk/hub/WebSocketEndPoint.h"
 
-#include "engine/core/Log.h"
-
 namespace Hux::Zentro {
 
 // "wss" and "ws" become "https" and "http".
@@ -30,15 +28,7 @@ void WebSocketEndPoint::ReconnectLater() {
 
 void WebSocketEndPoint::RPC(const std::string& name, const Json& args, RPCCallback callback) {
   ConnectIfNeeded();
-  // Taken out on the main thread, or the socket's thread might be the last to let go of what it holds.
-  const auto held = std::make_shared<RPCCallback>(std::move(callback));
-  _socket.RPC(name, args, [this, held](const std::string& error, const Json& result) {
-    _deferred.Defer([held, error, result] {
-      if (const RPCCallback taken = std::exchange(*held, nullptr)) {
-        engine::Guarded("The reply to a call", [&] { taken(error, result); });
-      }
-    });
-  });
+  _socket.RPC(name, args, std::move(callback), _deferred);
 }
 
 void WebSocketEndPoint::Update() {

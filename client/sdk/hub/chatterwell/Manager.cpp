@@ -48,12 +48,12 @@ void Manager::ConnectIfNeeded() {
 }
 
 void Manager::RPC(const std::string& name, const Json& args, Respond callback) {
-  if (!callback) callback = [](const std::string&, const Json&) {};
-  if (!_updateHandle) return callback("Chatterwell is not enabled", {});
+  if (!_updateHandle) {
+    if (callback) callback("Chatterwell is not enabled", {});
+    return;
+  }
   ConnectIfNeeded();
-  _socket.RPC(name, args, [this, callback = std::move(callback)](const std::string& error, const Json& result) {
-    _deferred.Defer([=] { engine::Guarded("Chatterwell", [&] { callback(error, result); }); });
-  });
+  _socket.RPC(name, args, std::move(callback), _deferred);
 }
 
 // On the socket's thread. A handler may destroy the manager, and with it what waits behind.

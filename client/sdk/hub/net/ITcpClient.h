@@ -3,6 +3,7 @@
 #include <chrono>
 #include <span>
 #include <stdexcept>
+#include <stop_token>
 #include <string>
 
 #include "client/sdk/hub/net/NetworkFailure.h"
@@ -24,6 +25,8 @@ class ITcpClient {
   // False when no address of the host takes the connection in that time, or its certificate is not to be trusted; Error
   // says which. Throws when nobody knows the host.
   virtual bool Connect(const std::string& host, int port, int timeoutMs) = 0;
+
+  virtual void StopBy(std::stop_token stop) = 0;  // which from now on ends every wait with an IOError
 
   virtual NetworkFailure Error() const = 0;        // of the last Connect
   virtual bool Connected() const = 0;              // false as soon as the server is known to have gone

@@ -25,6 +25,18 @@ void TalkWebSocket::RPC(const std::string& name, const Json& args, Respond callb
   if (!SendUTF8(Message(TYPE_CALL, id, name, args))) FailCallbacks("Lost connection");
 }
 
+void TalkWebSocket::RPC(const std::string& name, const Json& args, Respond callback, Deferred& replies) {
+  // Taken out there, or the socket's thread might be the last to let go.
+  const auto held = std::make_shared<Respond>(std::move(callback));
+  RPC(name, args, [&replies, held](const std::string& error, const Json& result) {
+    replies.Defer([held, error, result] {
+      if (const Respond taken = std::exchange(*held, nullptr)) {
+        engine::Guarded("The reply to a call", [&] { taken(error, result); });
+      }
+    });
+  });
+}
+
 std::string TalkWebSocket::Message(Type type, int id, Json second, Json third) {
   return JSON::Stringify(Json::List({static_cast<int>(type), id, std::move(second), std::move(third)}));
 }

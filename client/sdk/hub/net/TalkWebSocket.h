@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "client/core/runtime/Deferred.h"
 #include "client/sdk/hub/net/WebSocket.h"
 #include "engine/core/Json.h"
 
@@ -21,6 +22,8 @@ class TalkWebSocket : public WebSocket {
 
   // The callback runs once, also when the connection ends first; only Reset and Dispose forget it.
   void RPC(const std::string& name, const Json& args, Respond callback);
+  // The callback runs where `replies` are dispatched, and there too it lets go of what it holds.
+  void RPC(const std::string& name, const Json& args, Respond callback, Deferred& replies);
   // The server calls. The answer may be given later and on any thread; without the connection it is dropped.
   Action<const std::string&, const Json&, const Respond&> OnRPC;
 

@@ -45,6 +45,33 @@ TEST_F(TalkWebSocketTest, CallsTheServerAndHearsItsAnswers) {
   EXPECT_THAT(WaitFor(2), ElementsAre("fail: not today null", R"(add:  {"sum":2})"));
 }
 
+TEST_F(TalkWebSocketTest, LetsGoOfACallbackWhereItRan) {
+  constexpr int kCalls = 300;
+  TestPeer peer([](TestPeer::Connection client) {
+    client.Upgrade();
+    for (int i = 1; i <= kCalls; ++i) {
+      client.ReadFrame();
+      client.SendText(fmt::format("[1,{},null,null]", i));
+    }
+    client.WaitForEnd();
+  });
+  Connect(peer);
+  Deferred replies(8);
+  std::vector<std::shared_ptr<int>> held;
+  std::size_t answered = 0;
+  for (int i = 0; i < kCalls; ++i) {
+    const auto& each = held.emplace_back(std::make_shared<int>());
+    socket.RPC(
+        "a", {}, [&answered, each](const std::string&, const engine::Json&) { ++answered; }, replies);
+  }
+  const auto end = std::chrono::steady_clock::now() + 5s;
+  for (std::size_t i = 0; i < held.size() && std::chrono::steady_clock::now() < end;) {
+    replies.Dispatch();
+    for (; i < answered; ++i) ASSERT_EQ(held[i].use_count(), 1);
+  }
+  EXPECT_EQ(answered, held.size());
+}
+
 TEST_F(TalkWebSocketTest, AnswersTheServersCallsWhereItWantsThat) {
   std::vector<std::string> answers;
   TestPeer peer([&](TestPeer::Connection client) {

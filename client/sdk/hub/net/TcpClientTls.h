@@ -22,6 +22,7 @@ class TcpClientTls : public ITcpClient {
   TcpClientTls(const TcpClientTls&) = delete;
   TcpClientTls& operator=(const TcpClientTls&) = delete;
 
+  void StopBy(std::stop_token stop) override { stop_ = std::move(stop); }
   bool Connect(const std::string& host, int port, int timeoutMs) override;
   NetworkFailure Error() const override { return _error; }
   bool Connected() const override { return Peek().has_value(); }
@@ -49,7 +50,7 @@ class TcpClientTls : public ITcpClient {
   short WantedByTls(int result) const;  // what it waits for; 0: nothing, it has failed
 
   ssl_ctx_st* const trust_;  // null: a plain connection
-  const std::stop_token stop_;
+  std::stop_token stop_;
   int socket_ = -1;
   std::unique_ptr<ssl_st, void (*)(ssl_st*)> tls_{nullptr, [](ssl_st*) {}};
   short wanted_ = 0;  // by TLS, to go on with a write

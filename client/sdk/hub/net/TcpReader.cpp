@@ -1,21 +1,41 @@
 #include "client/sdk/hub/net/TcpReader.h"
 
+#include <algorithm>
+
 namespace Hux::Net {
 namespace {
 
 // Far more than servers send. Without them one that never comes to an end would keep its thread.
 constexpr std::size_t kLongestLine = 64 << 10;
 constexpr int kMostLines = 1000;
+// Much less than the slowest phone receives in three time-outs.
+constexpr std::size_t kLeastBytes = 4 << 10;
+constexpr int kTimeoutsForThem = 3;
 
 }  // namespace
 
 std::size_t TcpReader::Read(std::span<std::uint8_t> into) {
   std::size_t count = client_.Read(into);
-  for (const auto deadline = ITcpClient::Clock::now() + timeout_; count == 0; count = client_.Read(into)) {
+  if (count == 0) count = Await(into);
+  received_ += count;
+  return count;
+}
+
+std::size_t TcpReader::Await(std::span<std::uint8_t> into) {
+  if (received_ >= kLeastBytes) {
+    received_ = 0;
+    waited_ = {};
+  }
+  const auto begin = ITcpClient::Clock::now();
+  const auto deadline = begin + std::min<ITcpClient::Clock::duration>(timeout_, kTimeoutsForThem * timeout_ - waited_);
+  std::size_t count = 0;
+  while (count == 0) {
     const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - ITcpClient::Clock::now());
     if (left.count() <= 0) throw IOError("Read Timed out");
     client_.WaitForData(left);
+    count = client_.Read(into);
   }
+  waited_ += ITcpClient::Clock::now() - begin;
   return count;
 }
 

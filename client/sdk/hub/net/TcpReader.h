@@ -8,8 +8,8 @@
 
 namespace Hux::Net {
 
-// Waits for what a server sends. One of which nothing comes for as long as the time-out, or that has gone, throws
-// IOError.
+// Waits for one answer, or one message, of a server. IOError is thrown when the server has gone, when nothing comes for
+// as long as the time-out, and when so little comes that it might never end.
 class TcpReader {
  public:
   TcpReader(ITcpClient& client, std::chrono::milliseconds timeout) : client_(client), timeout_(timeout) {}
@@ -19,8 +19,12 @@ class TcpReader {
   void ReadLines(const std::function<void(const std::string&)>& take);  // up to an empty one
 
  private:
+  std::size_t Await(std::span<std::uint8_t> into);
+
   ITcpClient& client_;
   const std::chrono::milliseconds timeout_;
+  std::size_t received_ = 0;              // of the few kilobytes that are due next
+  ITcpClient::Clock::duration waited_{};  // for them
 };
 
 }  // namespace Hux::Net

@@ -46,7 +46,7 @@ class Transport {
   std::stop_token StopToken() const { return stop_.get_token(); }
 
   // The last that was given back; null when none is left.
-  std::unique_ptr<ITcpClient> Take(const std::string& server) {
+  std::unique_ptr<ITcpClient> Take(const std::string& server, std::stop_token stop) {
     const std::lock_guard lock(mutex_);
     std::vector<std::unique_ptr<ITcpClient>>& idle = idle_[server];
     std::erase_if(idle, [](const auto& client) {
@@ -57,6 +57,7 @@ class Transport {
     if (idle.empty()) return nullptr;
     std::unique_ptr<ITcpClient> client = std::move(idle.back());
     idle.pop_back();
+    client->StopBy(std::move(stop));
     return client;
   }
   void GiveBack(const std::string& server, std::unique_ptr<ITcpClient> client) {
@@ -108,7 +109,7 @@ void WebRequest::SendAtOnce() {
   try {
     const engine::Bytes request = RequestBytes();
     if (request.size() > kAlwaysTaken) return;
-    client_ = Transport::Instance().Take(ServerOf(_uri));
+    client_ = Transport::Instance().Take(ServerOf(_uri), stop_.get_token());
     if (client_) client_->Write(request);
   } catch (const std::exception&) {
     client_ = nullptr;  // the server has none of it, or not all: the thread starts anew, and tells what is wrong
@@ -116,6 +117,7 @@ void WebRequest::SendAtOnce() {
 }
 
 void WebRequest::Run() {
+  const std::stop_callback theEnd(Transport::Instance().StopToken(), [this] { Stop(); });
   bool isReusable = false;
   try {
     if (!client_) Send();
@@ -136,10 +138,9 @@ void WebRequest::Run() {
 
 void WebRequest::Send() {
   const engine::Bytes request = RequestBytes();
-  Transport& transport = Transport::Instance();
-  client_ = transport.Take(ServerOf(_uri));
+  client_ = Transport::Instance().Take(ServerOf(_uri), stop_.get_token());
   if (!client_) {
-    client_ = TcpClientFactory::Create(_uri.Scheme() == "https", transport.StopToken());
+    client_ = TcpClientFactory::Create(_uri.Scheme() == "https", stop_.get_token());
     if (!client_->Connect(_uri.Host(), _uri.Port(), kConnectTimeoutMs)) {
       throw Failed(client_->Error(), "Connect failed");
     }

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <map>
 #include <memory>
+#include <stop_token>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -36,6 +37,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
 
   Action<WebRequest&> OnComplete;
   void Start();
+  void Stop() { stop_.request_stop(); }  // it fails soon, however long the server would take. From any thread
 
   const std::string& url() const { return _url; }
   bool isDone() const { return _isDone.load(std::memory_order_acquire); }
@@ -64,6 +66,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   const std::string _method;
   Headers _headers;
   const engine::Bytes _body;
+  std::stop_source stop_;
   std::unique_ptr<ITcpClient> client_;  // once the request is on its way
 
   int _statusCode = 0;

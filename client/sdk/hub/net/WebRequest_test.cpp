@@ -185,6 +185,23 @@ TEST_F(WebRequestTest, LetsGoOfItsCallbackBeforeItIsDone) {
   EXPECT_EQ(held.use_count(), 1);
 }
 
+TEST_F(WebRequestTest, EndsWhenItIsStopped) {
+  int answers = 1;
+  TestPeer peer([&](TestPeer::Connection client) {
+    while (!client.ReadHead().empty()) {
+      if (answers-- > 0) client.Send(Sized("abc"));
+    }
+  });
+  Asked("http://" + peer.server);
+  for (int connections = 1; connections <= 2; ++connections) {  // the one of before, and one of its own
+    const auto request = std::make_shared<WebRequest>("http://" + peer.server);
+    request->Start();
+    request->Stop();
+    while (!request->isDone()) std::this_thread::yield();
+    EXPECT_EQ(request->error(), "Stopped");
+  }
+}
+
 TEST_F(WebRequestTest, TellsThatNobodyAnswers) {
   const std::string server = TestPeer([](TestPeer::Connection) {}).server;  // which has ended
   EXPECT_EQ(Asked("http://" + server).request->failure(), NetworkFailure::CannotConnectToHost);

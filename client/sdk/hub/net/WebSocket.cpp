@@ -4,7 +4,6 @@
 
 #include <chrono>
 #include <deque>
-#include <optional>
 #include <stop_token>
 
 #include "client/core/data/Crypto.h"
@@ -74,8 +73,8 @@ class WebSocket::Impl {
   static void Tell(const std::string& line) {
     if (sRemoteLogger) sRemoteLogger(line);
   }
-  Milliseconds ReadTimeout() const {
-    return owner_.PingTimeout > 0 ? Milliseconds(owner_.PingTimeout) : DEFAULT_PingAndReadTimeout;
+  TcpReader Reader() const {
+    return {*client_, owner_.PingTimeout > 0 ? Milliseconds(owner_.PingTimeout) : DEFAULT_PingAndReadTimeout};
   }
 
   WebSocket& owner_;
@@ -83,7 +82,6 @@ class WebSocket::Impl {
   const std::string address_, protocol_, _key;
   std::stop_source stop_;
   std::unique_ptr<ITcpClient> client_;
-  std::optional<TcpReader> reader_;
   std::mutex queueMutex_;
   std::deque<WebSocketFrame> queue_;
   Frames partial_;  // of a message that has not ended
@@ -122,7 +120,6 @@ void WebSocket::Impl::Run() {
 
 bool WebSocket::Impl::Connect() {
   client_ = TcpClientFactory::Create(url_.Scheme() == "wss", stop_.get_token());
-  reader_.emplace(*client_, ReadTimeout());
   return client_->Connect(url_.Host(), url_.Port(), DEFAULT_ConnectTimeout);
 }
 
@@ -134,11 +131,12 @@ void WebSocket::Impl::Handshake() {
                   "Sec-WebSocket-Key: {}\r\nSec-WebSocket-Protocol: {}\r\nSec-WebSocket-Version: 13\r\n\r\n",
                   host, host, _key, protocol_)));
 
-  const std::string status = reader_->ReadLine();
+  TcpReader reader = Reader();
+  const std::string status = reader.ReadLine();
   Tell("Upgrade response: " + status);
   if (status != "HTTP/1.1 101 Switching Protocols") throw IOError("Invalid handshake response: " + status);
   std::string connection, upgrade, accept;
-  reader_->ReadLines([&](std::string_view value) {
+  reader.ReadLines([&](std::string_view value) {
     const std::string name = engine::ToLower(engine::Trim(engine::TakeUntil(':', value)));
     if (name == "connection") connection = engine::Trim(value);
     if (name == "upgrade") upgrade = engine::Trim(value);
@@ -160,7 +158,7 @@ void WebSocket::Impl::Loop() {
   while (!stop_.stop_requested()) {
     if (!WriteNext()) {
       if (client_->DataAvailable()) {
-        Receive(WebSocketFrame::Read(*reader_));
+        Receive(WebSocketFrame::Read(Reader()));
         _lastPing = Clock::now();
       } else {
         HandleIdle();

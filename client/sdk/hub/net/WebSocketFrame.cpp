@@ -24,7 +24,7 @@ void AppendNumber(engine::Bytes& bytes, std::uint64_t number, int size) {
 
 }  // namespace
 
-WebSocketFrame WebSocketFrame::Read(TcpReader& reader) {
+WebSocketFrame WebSocketFrame::Read(TcpReader reader) {
   std::uint8_t head[2];
   reader.ReadExactly(head);
   WebSocketFrame frame{.fin = (head[0] & kFin) != 0, .opcode = static_cast<WebSocketOpCode>(head[0] & kOpCode)};

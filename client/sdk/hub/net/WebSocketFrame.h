@@ -30,7 +30,7 @@ struct WebSocketFrame {
     return (static_cast<std::int32_t>(opcode) & static_cast<std::int32_t>(WebSocketOpCode::Control)) != 0;
   }
   // As a server sends it. Throws IOError when it is no frame, or longer than any.
-  static WebSocketFrame Read(TcpReader& reader);
+  static WebSocketFrame Read(TcpReader reader);
   engine::Bytes ToBytes() const;  // as a client sends it
 };
 
