@@ -63,15 +63,15 @@ int main(int argc, char** argv) {
     switches.erase(at, at + 2);
   }
 
-  bool isGood = true;
-  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
-    if (line.level != engine::log::Level::Log) isGood = false;
-  });
   engine::Options options;
   if (const auto exitCode = options.Read(switches)) return *exitCode;
   engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
-  Hux::SetUpTexts(language);
+  Hux::SetUpTexts(language);  // which reports languages without a culture of their own, such as Arabic
+  bool isGood = true;
+  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
+    if (line.level != engine::log::Level::Log) isGood = false;
+  });
   Hux::MountContent();
   while (isGood && !Hux::Assets::IsInitialized()) app.RunFrame();
   if (!Show(address, app)) return 1;
