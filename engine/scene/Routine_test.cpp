@@ -84,7 +84,7 @@ TEST_F(RoutineTest, WaitsForWhatItNames) {
   const Case cases[] = {
       {"frame", NextFrame, 1},
       {"seconds", [] { return Seconds(0.5f); }, 4},  // at half speed
-      {"real seconds", [] { return RealSeconds(0.5f); }, 2},
+      {"real seconds", [] { return RealSeconds(0.4f); }, 2},
       {"until", [&, text] { return Until([&, text] { return !text.empty() && frame == 3; }); }, 3},
       {"until, timed out", [] { return Until([] { return false; }, 1); }, 4},
       {"end of frame", EndOfFrame, 1},

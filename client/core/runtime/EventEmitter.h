@@ -127,7 +127,8 @@ struct EventEmitter::HandlerOf final : HandlerFor<std::decay_t<Args>...> {
   bool Equals(const Handler& other) const override {
     return *other.type == *this->type && static_cast<const HandlerOf&>(other).callback == callback;
   }
-  void Call(const std::decay_t<Args>&... values) const override { callback.CallHeld(values...); }
+  // Flat, since it runs for each listener of each event, and the compiler does not always see that it should.
+  [[gnu::flatten]] void Call(const std::decay_t<Args>&... values) const override { callback.CallHeld(values...); }
   void CallWith(std::span<const engine::Value> args) const override {
     if (args.size() != sizeof...(Args)) throw engine::Value::Mismatch("a handler takes another number of arguments");
     CallWith(args, std::index_sequence_for<Args...>());

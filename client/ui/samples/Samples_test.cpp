@@ -87,12 +87,13 @@ TEST_F(SamplesTest, LettersAreFoundSortedAndDeletedAfterAQuestion) {
   Settle();
   EXPECT_THAT(senders(), testing::ElementsAre("Marta", "Marta"));
 
-  for (const char* answer : {"No", "Yes"}) {
+  for (const auto& [answer, late] : {std::pair("No", "Yes"), std::pair("Yes", "No")}) {
     Tap("Popup", "Body/Letters/List/Rows/Letter5/Action");
     Settle();
     Show(fmt::format("8-{}", answer).c_str());
     EXPECT_EQ(senders().size(), 2u);
     Tap("Modal", fmt::format("Body/Buttons/{}", answer));
+    Tap("Modal", fmt::format("Body/Buttons/{}", late));  // the question is fading, and has its answer
     Settle();
   }
   EXPECT_TRUE(Until([&] { return senders().size() == 1; }));

@@ -173,6 +173,7 @@ void Window::CloseWindow() { CloseWindow(nullptr); }
 
 void Window::CloseWindow(const WindowInitInfoPtr& closingData) {
   if (!windowManager) return DestroyWindow();  // shown by itself, by a tool
+  if (isClosing) return;                       // the first answer counts
   windowInfo->closingData = closingData;
   windowManager->Close(windowInfo->layer, windowInfo->name, {}, closingData);
 }
