@@ -10,6 +10,8 @@
 #include "engine/render/Renderer.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/controls/ProgressBar.h"
+#include "toolkit/controls/TextInput.h"
+#include "toolkit/controls/Toggle.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
@@ -25,6 +27,8 @@ using toolkit::Label;
 using toolkit::Listener;
 using toolkit::ProgressBar;
 using toolkit::Sprite;
+using toolkit::TextInput;
+using toolkit::Toggle;
 using toolkit::Widget;
 
 static auto Events(Listener& it) {
@@ -119,6 +123,15 @@ void PrefabPool::Remember(Copy& copy) {
     }
     widget->Start();
     keep(copy.looks, widget, widget->GetColor(), &Widget::SetColor);
+  }
+  for (Toggle* toggle : FindAllComponents<Toggle>(copy.object)) {
+    keep(copy.listeners, toggle, toggle->onChange, [](Toggle& it, const auto& value) { it.onChange = value; });
+    keep(copy.looks, toggle, toggle->Value(), &Toggle::SetValue);
+  }
+  for (TextInput* input : FindAllComponents<TextInput>(copy.object)) {
+    keep(copy.listeners, input, input->onChange, [](TextInput& it, const auto& value) { it.onChange = value; });
+    keep(copy.listeners, input, input->onSubmit, [](TextInput& it, const auto& value) { it.onSubmit = value; });
+    keep(copy.looks, input, input->Value(), &TextInput::SetValue);
   }
   for (const auto& [button, wasOn] : buttons) {
     button->SetEnabled(wasOn);

@@ -9,6 +9,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
 #include "toolkit/controls/Button.h"
+#include "toolkit/controls/TextInput.h"
+#include "toolkit/controls/Toggle.h"
 #include "toolkit/core/Panel.h"
 
 namespace ReactiveViewLayer {
@@ -394,6 +396,32 @@ TEST_F(ViewTest, PooledObjectsComeBackAsTheirTemplateIs) {
   EXPECT_EQ(said, "false false Manage 0.5, a click");
   EXPECT_EQ(show("c", {}, {}, {}), row);
   EXPECT_EQ(said, looks);
+}
+
+TEST_F(ViewTest, PooledControlsForgetWhoUsedThem) {
+  const auto show = [&]<class Control>(const char* id, const char* prefab, Control*& control) {
+    auto list = ViewContext::Group("List");
+    list->Add(ViewContext::Prefab(id, prefab, {}, kPooled));
+    ViewContext::RenderHierarchy(list, parent);
+    control = parent->Find("List")->Child(0)->Get<Control>();
+  };
+  int heard = 0;
+  toolkit::Toggle *toggle = nullptr, *sameToggle = nullptr;
+  show("a", "Kit/Toggle", toggle);
+  toggle->onChange += [&] { ++heard; };
+  toggle->SetValue(true);
+  show("b", "Kit/Toggle", sameToggle);
+  EXPECT_EQ(sameToggle, toggle);
+  EXPECT_FALSE(toggle->Value());
+  toggle->SetValue(true);
+  EXPECT_EQ(heard, 1);
+
+  toolkit::TextInput *input = nullptr, *sameInput = nullptr;
+  show("c", "Kit/TextInput", input);
+  input->SetValue("secret words");
+  show("d", "Kit/TextInput", sameInput);
+  EXPECT_EQ(sameInput, input);
+  EXPECT_EQ(input->Value(), "");
 }
 
 TEST_F(ViewTest, SiblingsOfOneNameAreAnError) {
