@@ -239,7 +239,7 @@ int RenderPass::CountDirty(const ViewHierarchyNode& node) {
 
 // What it was bound to may have gone with another element's object. Its name may then mean a new one.
 bool RenderPass::HasLostObject(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const {
-  if (!now.Element->HasFlags(Flags::Binding) || !old.Applied) return false;
+  if (!now.Element->HasFlags(Flags::Binding)) return false;
   const SceneObject* parent = (now.Parent ? now.Parent->BackingGameObject : parentObject_).Get();
   return !old.BackingGameObject || (parent && !old.BackingGameObject->IsBelow(*parent));
 }

@@ -348,12 +348,15 @@ TEST_F(ViewTest, WhatIsBoundInAReplacedObjectIsFoundInTheNewOne) {
     root->Add(ViewContext::Prefab("Card", kind, {}, ViewElementFlags::LoadPrefabSync));
     root->Add(ViewContext::Bind("Card/Text", ViewContext::GOP().SetLabelText("Wood")));
     ViewContext::RenderHierarchy(root, parent);
-    return parent->Find("Place/Card/Text")->Get<toolkit::Label>();
+    const SceneObject* text = parent->Find("Place/Card/Text");
+    return text ? text->Get<toolkit::Label>() : nullptr;
   };
   const toolkit::Label* before = show("Kit/Button");
   const toolkit::Label* after = show("Kit/QuietButton");
   EXPECT_NE(after, before);
   EXPECT_EQ(after->Text(), "Wood");
+  show("Kit/Toggle");  // which has no such part
+  EXPECT_EQ(show("Kit/QuietButton")->Text(), "Wood");
 }
 
 constexpr auto kPooled = ViewElementFlags::PooledUI | ViewElementFlags::LoadPrefabSync;
