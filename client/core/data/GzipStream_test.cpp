@@ -1,24 +1,13 @@
 #include "client/core/data/GzipStream.h"
 
 #include <gtest/gtest.h>
-#include <zlib.h>
+
+#include "standins/backend/ReplyForm.h"
 
 namespace Hux {
 namespace {
 
-engine::Bytes Pack(std::string_view text) {
-  z_stream packer{};
-  deflateInit2(&packer, 6, Z_DEFLATED, MAX_WBITS + 16, 8, Z_DEFAULT_STRATEGY);
-  engine::Bytes packed(text.size() + 100);
-  packer.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
-  packer.avail_in = static_cast<uInt>(text.size());
-  packer.next_out = packed.data();
-  packer.avail_out = static_cast<uInt>(packed.size());
-  deflate(&packer, Z_FINISH);
-  packed.resize(packer.total_out);
-  deflateEnd(&packer);
-  return packed;
-}
+engine::Bytes Pack(std::string_view text) { return standins::Pack(engine::AsBytes(text)); }
 
 TEST(GzipStream, ReadsOneMemberAfterAnother) {
   engine::MemoryStream packed;

@@ -1,7 +1,7 @@
 #include "client/sdk/hub/ReplyCallback.h"
 
-#include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Response.h"
+#include "engine/core/Log.h"
 #include "engine/core/RecordReader.h"
 
 namespace Hux::Zentro {
@@ -26,7 +26,7 @@ std::string ReplyCallback::ReadResult(const engine::FieldType& type, void* recor
     engine::RecordReader("A reply").Read(type, record, result);
     return {};
   } catch (const engine::RecordError& fault) {
-    Debug::LogError("{0}", fault.what());
+    engine::log::Error("{}", fault.what());
     return Response::UnknownError();
   }
 }
