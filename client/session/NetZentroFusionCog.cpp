@@ -2,6 +2,7 @@
 
 #include "client/sdk/hub/Hub.h"
 #include "client/session/BuildConstants.h"
+#include "client/session/ClientLocalizer.h"
 #include "client/session/GameComponents.h"
 #include "client/session/LoginListener.h"
 #include "client/ui/text/Localizer.h"
@@ -24,6 +25,8 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   config.LoginConfig.Listener = listener;
   config.GameComponents = GameComponents();
+  static const ClientLocalizer localizer;
+  LocalizerFacade::Init(&localizer);
   Hub::Create(std::move(config));
 }
 
