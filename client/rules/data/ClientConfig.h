@@ -1,0 +1,254 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/Table.h"
+#include "engine/core/Math.h"
+
+// What the studio tunes in the client without a new build. Times are in seconds unless their names say otherwise.
+
+namespace ClientConfig {
+
+// A category of bookmarks.
+struct Bookmark {
+  int Id = 0;  // unique in all three sets
+  int SortPriority = 0;
+  bool IsUnique = false;  // marks one place only
+  bool ShowOnMap = false;
+  std::string Icon;
+  std::string Loca;  // the id of its name, and the first name of a bookmark
+  std::string Color;
+
+  static void describe(auto& type) {
+    type.field("Id", &Bookmark::Id);
+    type.field("SortPriority", &Bookmark::SortPriority);
+    type.field("IsUnique", &Bookmark::IsUnique);
+    type.field("ShowOnMap", &Bookmark::ShowOnMap);
+    type.field("Icon", &Bookmark::Icon);
+    type.field("Loca", &Bookmark::Loca);
+    type.field("Color", &Bookmark::Color);
+  }
+};
+
+struct BookmarkSet {
+  std::string Name;
+  std::vector<Bookmark> Categories;  // ascending by SortPriority
+
+  static int SortCategories(const Bookmark& a, const Bookmark& b);
+  void OnRead();
+
+  static void describe(auto& type) {
+    type.field("Name", &BookmarkSet::Name);
+    type.field("Categories", &BookmarkSet::Categories);
+  }
+};
+
+struct BookmarkConfig {
+  BookmarkSet Personal;
+  BookmarkSet Alliance;
+  BookmarkSet AvE;
+  float WorldMapYOffset = 0;  // above the ground
+
+  const Bookmark* GetById(int id) const;  // null when there is none
+
+  static void describe(auto& type) {
+    type.field("Personal", &BookmarkConfig::Personal);
+    type.field("Alliance", &BookmarkConfig::Alliance);
+    type.field("AvE", &BookmarkConfig::AvE);
+    type.field("WorldMapYOffset", &BookmarkConfig::WorldMapYOffset);
+  }
+};
+
+// Where buildings may stand, in cells of the region.
+struct RegionConfig {
+  int InitialBaseBoundsX = 0;
+  int InitialBaseBoundsY = 0;
+  int BaseOriginX = 0;
+  int BaseOriginY = 0;
+
+  static void describe(auto& type) {
+    type.field("InitialBaseBoundsX", &RegionConfig::InitialBaseBoundsX);
+    type.field("InitialBaseBoundsY", &RegionConfig::InitialBaseBoundsY);
+    type.field("BaseOriginX", &RegionConfig::BaseOriginX);
+    type.field("BaseOriginY", &RegionConfig::BaseOriginY);
+  }
+};
+
+struct PingGrade {
+  float Value = 0;  // for replies faster than this
+  engine::Color Color;
+  std::string Grade;
+
+  static void describe(auto& type) {
+    type.field("Value", &PingGrade::Value);
+    type.field("Color", &PingGrade::Color);
+    type.field("Grade", &PingGrade::Grade);
+  }
+};
+
+struct MiniChatEmojis {
+  engine::Vector2 Destination;
+  float AppearTime = 0;  // to fly in, and again to fly out
+  float IdleTime = 0;
+  float RandomOffset = 0;  // to either side
+  int MaxAgeSeconds = 0;   // older ones do not move
+
+  static void describe(auto& type) {
+    type.field("Destination", &MiniChatEmojis::Destination);
+    type.field("AppearTime", &MiniChatEmojis::AppearTime);
+    type.field("IdleTime", &MiniChatEmojis::IdleTime);
+    type.field("RandomOffset", &MiniChatEmojis::RandomOffset);
+    type.field("MaxAgeSeconds", &MiniChatEmojis::MaxAgeSeconds);
+  }
+};
+
+struct PurchaseError {
+  int Code = 0;
+  std::string Domain;
+
+  static void describe(auto& type) {
+    type.field("Code", &PurchaseError::Code);
+    type.field("Domain", &PurchaseError::Domain);
+  }
+};
+
+struct Info {
+  // Alliances and chat.
+  int AllianceJoinMinChaseScoreStep = 0;
+  int AllianceJoinMinChaseScoreMax = 0;
+  int MaxPrivateChats = 0;
+  int AutoClosePrivateChatsOlderThanSeconds = 0;
+  int UpdatePlayerActiveIntervalSeconds = 0;  // at least 60 in effect
+  int TimeDeltaPlayerConsideredOnlineSeconds = 0;
+  int SendChatIsTypingIntervalSeconds = 0;  // also the first opacity of the sign that somebody types
+  std::optional<ClientConfig::MiniChatEmojis> MiniChatEmojis;
+  float SocialNotifAutoHideTimeout = 0;
+
+  // The world and the home base.
+  ClientConfig::BookmarkConfig BookmarkConfig;
+  float ActiveSectorRefreshPeriod = 0;
+  float ObservedSectorRefreshPeriod = 0;
+  float MinSectorRefreshDelay = 0;  // between two requests for one sector
+  float BatchingDelay = 0;
+  int StealableGoodsRequestThreshold = 0;         // for so long a list stays fresh
+  Table<std::string> NPCBaseDisplayRewards;       // a text of redeemers by faction
+  Table<std::string> GetMoreCommandersKeyArtTag;  // by faction
+  int MaxCraftAmount = 0;                         // of one order
+  ClientConfig::RegionConfig RegionConfig;
+  std::vector<std::string> StorageCurrencies;  // the goods that the storage lists first
+  Table<std::string> CommanderTalentFormat;
+  int TroopTrainingGroundsDefaultSort = 0;
+  std::vector<int> CheasefireRunsOutWarnings;  // before a shield's end; one of 0 tells that it has ended
+  int MinSHLevelForDailyPvPGlow = 0;
+  int MinSHLevelForGoToModeWithoutPointer = 0;
+  float ChooseFactionBlockInputDelay = 0;
+
+  // Battles.
+  float CombatTypeToggleTimeout = 0;
+  float CombatOccupantPipDelay = 0;
+  // The width of a unit's health bar: the least, the most, and the health that is near it.
+  float CombatHealthBarMinSize = 0;
+  float CombatHealthBarMaxSize = 0;
+  float CombatHealthBarApproxMax = 0;
+  float CombatSyncTickTimeout = 0;
+  float CombatInputResponseTimeout = 0;  // 0: deploying needs no answer
+  float CombatReconnectTakeoverTimeout = 0;
+  float CombatEnteredForegroundTakeoverTimeout = 0;
+  float CombatSubscribeFailFetchTimeout = 0;
+  bool CombatEnableMetricals = false;  // telemetry
+  int KetchupCallLimit = 0;            // steps of one call that catches up; 0: the usual
+  int PortalCombatCommsRequestTimeout = 0;
+  std::int64_t CombatTrailingMill = 0;
+  std::int64_t CombatJitterMill = 0;
+  std::int64_t AMFastForwardFrameThresholdSecs = 0;
+  bool CombatAllowCalibrate = false;
+  int CombatHighPing = 0;           // 0: no warning
+  float AlertVibrateFrequency = 0;  // between two
+  int AlertVibrateCount = 0;
+
+  // The network and the store.
+  float NetWebRequestReadTimeout = 0;
+  std::vector<PingGrade> PingGrades;  // the fastest first
+  float WeakNetworkThresholdSec = 0;
+  float BadNetworkThresholdSec = 0;
+  float WeakNetworkCooldownCombatSec = 0;
+  float WeakNetworkCooldownNotCombatSec = 0;
+  std::vector<PurchaseError> PurchaseFailedIgnore;  // the player does not hear of these
+  float PurchaseFailedErrorTimeout = 0;
+
+  // The map of the campaign.
+  float CampaignNodeWaveFrequency = 0;
+  float CampaignNodeWaveAmplitude = 0;
+  float CampaignNodeRandomHeight = 0;
+  float CampaignSpecialNodeScale = 0;
+  float CampaignSpecialNodeOffset = 0;
+  int CampaignMaxMembersPerNode = 0;
+
+  static void describe(auto& type) {
+    type.field("AllianceJoinMinChaseScoreStep", &Info::AllianceJoinMinChaseScoreStep);
+    type.field("AllianceJoinMinChaseScoreMax", &Info::AllianceJoinMinChaseScoreMax);
+    type.field("MaxPrivateChats", &Info::MaxPrivateChats);
+    type.field("AutoClosePrivateChatsOlderThanSeconds", &Info::AutoClosePrivateChatsOlderThanSeconds);
+    type.field("UpdatePlayerActiveIntervalSeconds", &Info::UpdatePlayerActiveIntervalSeconds);
+    type.field("TimeDeltaPlayerConsideredOnlineSeconds", &Info::TimeDeltaPlayerConsideredOnlineSeconds);
+    type.field("SendChatIsTypingIntervalSeconds", &Info::SendChatIsTypingIntervalSeconds);
+    type.field("MiniChatEmojis", &Info::MiniChatEmojis);
+    type.field("SocialNotifAutoHideTimeout", &Info::SocialNotifAutoHideTimeout);
+    type.field("BookmarkConfig", &Info::BookmarkConfig);
+    type.field("ActiveSectorRefreshPeriod", &Info::ActiveSectorRefreshPeriod);
+    type.field("ObservedSectorRefreshPeriod", &Info::ObservedSectorRefreshPeriod);
+    type.field("MinSectorRefreshDelay", &Info::MinSectorRefreshDelay);
+    type.field("BatchingDelay", &Info::BatchingDelay);
+    type.field("StealableGoodsRequestThreshold", &Info::StealableGoodsRequestThreshold);
+    type.field("NPCBaseDisplayRewards", &Info::NPCBaseDisplayRewards);
+    type.field("GetMoreCommandersKeyArtTag", &Info::GetMoreCommandersKeyArtTag);
+    type.field("MaxCraftAmount", &Info::MaxCraftAmount);
+    type.field("RegionConfig", &Info::RegionConfig);
+    type.field("StorageCurrencies", &Info::StorageCurrencies);
+    type.field("CommanderTalentFormat", &Info::CommanderTalentFormat);
+    type.field("TroopTrainingGroundsDefaultSort", &Info::TroopTrainingGroundsDefaultSort);
+    type.field("CheasefireRunsOutWarnings", &Info::CheasefireRunsOutWarnings);
+    type.field("MinSHLevelForDailyPvPGlow", &Info::MinSHLevelForDailyPvPGlow);
+    type.field("MinSHLevelForGoToModeWithoutPointer", &Info::MinSHLevelForGoToModeWithoutPointer);
+    type.field("ChooseFactionBlockInputDelay", &Info::ChooseFactionBlockInputDelay);
+    type.field("CombatTypeToggleTimeout", &Info::CombatTypeToggleTimeout);
+    type.field("CombatOccupantPipDelay", &Info::CombatOccupantPipDelay);
+    type.field("CombatHealthBarMinSize", &Info::CombatHealthBarMinSize);
+    type.field("CombatHealthBarMaxSize", &Info::CombatHealthBarMaxSize);
+    type.field("CombatHealthBarApproxMax", &Info::CombatHealthBarApproxMax);
+    type.field("CombatSyncTickTimeout", &Info::CombatSyncTickTimeout);
+    type.field("CombatInputResponseTimeout", &Info::CombatInputResponseTimeout);
+    type.field("CombatReconnectTakeoverTimeout", &Info::CombatReconnectTakeoverTimeout);
+    type.field("CombatEnteredForegroundTakeoverTimeout", &Info::CombatEnteredForegroundTakeoverTimeout);
+    type.field("CombatSubscribeFailFetchTimeout", &Info::CombatSubscribeFailFetchTimeout);
+    type.field("CombatEnableMetricals", &Info::CombatEnableMetricals);
+    type.field("KetchupCallLimit", &Info::KetchupCallLimit);
+    type.field("PortalCombatCommsRequestTimeout", &Info::PortalCombatCommsRequestTimeout);
+    type.field("CombatTrailingMill", &Info::CombatTrailingMill);
+    type.field("CombatJitterMill", &Info::CombatJitterMill);
+    type.field("AMFastForwardFrameThresholdSecs", &Info::AMFastForwardFrameThresholdSecs);
+    type.field("CombatAllowCalibrate", &Info::CombatAllowCalibrate);
+    type.field("CombatHighPing", &Info::CombatHighPing);
+    type.field("AlertVibrateFrequency", &Info::AlertVibrateFrequency);
+    type.field("AlertVibrateCount", &Info::AlertVibrateCount);
+    type.field("NetWebRequestReadTimeout", &Info::NetWebRequestReadTimeout);
+    type.field("PingGrades", &Info::PingGrades);
+    type.field("WeakNetworkThresholdSec", &Info::WeakNetworkThresholdSec);
+    type.field("BadNetworkThresholdSec", &Info::BadNetworkThresholdSec);
+    type.field("WeakNetworkCooldownCombatSec", &Info::WeakNetworkCooldownCombatSec);
+    type.field("WeakNetworkCooldownNotCombatSec", &Info::WeakNetworkCooldownNotCombatSec);
+    type.field("PurchaseFailedIgnore", &Info::PurchaseFailedIgnore);
+    type.field("PurchaseFailedErrorTimeout", &Info::PurchaseFailedErrorTimeout);
+    type.field("CampaignNodeWaveFrequency", &Info::CampaignNodeWaveFrequency);
+    type.field("CampaignNodeWaveAmplitude", &Info::CampaignNodeWaveAmplitude);
+    type.field("CampaignNodeRandomHeight", &Info::CampaignNodeRandomHeight);
+    type.field("CampaignSpecialNodeScale", &Info::CampaignSpecialNodeScale);
+    type.field("CampaignSpecialNodeOffset", &Info::CampaignSpecialNodeOffset);
+    type.field("CampaignMaxMembersPerNode", &Info::CampaignMaxMembersPerNode);
+  }
+};
+
+}  // namespace ClientConfig
