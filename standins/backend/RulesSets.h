@@ -1,0 +1,19 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/FileSet.h"
+
+namespace standins {
+
+// A set of the game's data, such as "world", as clients fetch it. content/README.md tells how people write one.
+struct RulesSet {
+  std::map<std::string, std::string> files;  // their texts by name: "Items.json", "combat/config.json"
+  std::vector<std::string> faults;           // "rules/world/Items/42-store.json: ...", whose table is left out
+};
+RulesSet JoinSet(const engine::FileSet& content, std::string_view set);
+
+}  // namespace standins
