@@ -1,0 +1,27 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+
+// A building's health after a battle of a group.
+struct HealthBackBuildingData {
+  std::int32_t maxHp = 0;
+  std::int32_t curHp = 0;
+  std::int32_t oldHp = 0;  // before the battle
+  std::int32_t id = 0;
+
+  bool IsMaxed() const { return curHp == maxHp; }
+  // One battle takes at most `cap` of its full health.
+  float GetCappedHealth(float cap) const {
+    const auto full = static_cast<float>(maxHp);
+    return std::max(static_cast<float>(curHp), (static_cast<float>(oldHp) / full - cap) * full);
+  }
+  float GetHealthPercent(float cap) const { return GetCappedHealth(cap) / static_cast<float>(maxHp); }
+
+  static void describe(auto& type) {
+    type.field("maxHp", &HealthBackBuildingData::maxHp);
+    type.field("curHp", &HealthBackBuildingData::curHp);
+    type.field("oldHp", &HealthBackBuildingData::oldHp);
+    type.field("id", &HealthBackBuildingData::id);
+  }
+};

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <iterator>
+#include <limits>
+#include <string>
+#include <utility>
+
+#include "engine/core/Class.h"
+
+namespace WorldShared {
+
+struct CommonUtils {
+  // Each order is as likely. `random(last)` draws a whole number from 0 to `last`.
+  static void Shuffle(auto& list, auto&& random) {
+    for (auto last = std::ssize(list) - 1; last > 0; --last) Swap(list[last], list[random(last)]);
+  }
+
+  template <class T>
+  static void Swap(T& a, T& b) {
+    std::swap(a, b);
+  }
+
+  // The first element with the greatest or the least key, a whole number. Null when there is none.
+  static auto* MaxBy(auto&& list, auto&& key) {
+    return Best(
+        list, [&](const auto& item) { return static_cast<std::int64_t>(key(item)); }, std::greater<>(),
+        std::numeric_limits<std::int64_t>::min());
+  }
+  static auto* MinBy(auto&& list, auto&& key) {
+    return Best(
+        list, [&](const auto& item) { return static_cast<std::int64_t>(key(item)); }, std::less<>(),
+        std::numeric_limits<std::int64_t>::max());
+  }
+
+  static std::string NewID();  // 32 hexadecimal digits that nobody else draws
+
+  // A record as JSON, for people to read.
+  template <class T>
+  static std::string Stringify(const T& record) {
+    return engine::WriteRecord(record).ToText();
+  }
+
+ private:
+  static auto* Best(auto& list, auto&& key, auto&& isBetter, std::int64_t bestKey) {
+    decltype(&*std::begin(list)) best = nullptr;
+    for (auto& item : list) {
+      const std::int64_t itemKey = key(item);
+      if (!isBetter(itemKey, bestKey)) continue;
+      best = &item;
+      bestKey = itemKey;
+    }
+    return best;
+  }
+};
+
+}  // namespace WorldShared

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace WorldShared {
+
+class ContinentFacade;
+class IClock;
+struct EntityData;
+
+// What every rule of the world is given: a continent and the time on it.
+class ContinentContext {
+ public:
+  virtual ~ContinentContext() = default;
+  virtual const ContinentFacade& continent() const = 0;
+  virtual const IClock& clock() const = 0;
+  virtual bool IsInCombat(EntityData& entity) const = 0;  // whether it is engaged in a battle now
+};
+
+}  // namespace WorldShared

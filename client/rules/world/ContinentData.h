@@ -1,0 +1,145 @@
+#pragma once
+
+#include "client/rules/world/ActiveRallyData.h"
+#include "engine/core/Bytes.h"
+
+namespace WorldShared {
+
+struct ZoneBasedSpawningProperties {
+  std::string spawnTargetId;
+  std::string spawnConfigId;
+  std::int32_t maxActiveSpawnersPerZone = 0;
+  std::int32_t lifetimeMin = 0;
+  std::int32_t lifetimeMax = 0;
+
+  static void describe(auto& type) {
+    type.field("spawnTargetId", &ZoneBasedSpawningProperties::spawnTargetId);
+    type.field("spawnConfigId", &ZoneBasedSpawningProperties::spawnConfigId);
+    type.field("maxActiveSpawnersPerZone", &ZoneBasedSpawningProperties::maxActiveSpawnersPerZone);
+    type.field("lifetimeMin", &ZoneBasedSpawningProperties::lifetimeMin);
+    type.field("lifetimeMax", &ZoneBasedSpawningProperties::lifetimeMax);
+  }
+};
+
+struct AreaBasedSpawningProperties {
+  std::string sourceId;
+  std::string spawnableId;
+  double activeAreaPercent = 0;
+  std::int32_t lifetimeMin = 0;
+  std::int32_t lifetimeMax = 0;
+
+  static void describe(auto& type) {
+    type.field("sourceId", &AreaBasedSpawningProperties::sourceId);
+    type.field("spawnableId", &AreaBasedSpawningProperties::spawnableId);
+    type.field("activeAreaPercent", &AreaBasedSpawningProperties::activeAreaPercent);
+    type.field("lifetimeMin", &AreaBasedSpawningProperties::lifetimeMin);
+    type.field("lifetimeMax", &AreaBasedSpawningProperties::lifetimeMax);
+  }
+};
+
+struct SacredSiteProperties {
+  std::vector<RedeemerObject> AllianceVictoryRedeems;  // what an alliance gets for winning the site
+
+  static void describe(auto& type) {
+    type.field("AllianceVictoryRedeems", &SacredSiteProperties::AllianceVictoryRedeems);
+  }
+};
+
+// The size and the settings of a continent.
+struct ContinentProperties {
+  static constexpr std::int32_t kCurrentVersion = 4;
+
+  std::int32_t width = 0;  // in hexes
+  std::int32_t height = 0;
+  std::int32_t sectorWidth = 0;  // likewise
+  std::int32_t sectorHeight = 0;
+  bool isInstancedMap = false;
+  std::int32_t userSoftCap = 0;
+  std::int32_t userHardCap = 0;
+  std::string overviewPrefab;  // the template that shows all of it
+  // Read by the server alone:
+  std::int32_t zoneSize = 0;
+  std::int32_t areaSize = 0;
+  std::int32_t zoneOffsetX = 0;
+  std::int32_t zoneOffsetY = 0;
+  std::int32_t minTierForRallySpawners = 0;
+  std::vector<ZoneBasedSpawningProperties> zoneBasedSpawnerActivators;
+  std::optional<AreaBasedSpawningProperties> harvestablePopulationControl;
+  std::optional<AreaBasedSpawningProperties> attackablePopulationControl;
+
+  std::vector<SacredSiteProperties> sacredSites;  // by their EntityData::ssIndex
+  std::int32_t version = 0;
+
+  static void describe(auto& type) {
+    type.field("width", &ContinentProperties::width);
+    type.field("height", &ContinentProperties::height);
+    type.field("sectorWidth", &ContinentProperties::sectorWidth);
+    type.field("sectorHeight", &ContinentProperties::sectorHeight);
+    type.field("isInstancedMap", &ContinentProperties::isInstancedMap);
+    type.field("userSoftCap", &ContinentProperties::userSoftCap);
+    type.field("userHardCap", &ContinentProperties::userHardCap);
+    type.field("overviewPrefab", &ContinentProperties::overviewPrefab);
+    type.field("zoneSize", &ContinentProperties::zoneSize);
+    type.field("areaSize", &ContinentProperties::areaSize);
+    type.field("zoneOffsetX", &ContinentProperties::zoneOffsetX);
+    type.field("zoneOffsetY", &ContinentProperties::zoneOffsetY);
+    type.field("minTierForRallySpawners", &ContinentProperties::minTierForRallySpawners);
+    type.field("zoneBasedSpawnerActivators", &ContinentProperties::zoneBasedSpawnerActivators);
+    type.field("harvestablePopulationControl", &ContinentProperties::harvestablePopulationControl);
+    type.field("attackablePopulationControl", &ContinentProperties::attackablePopulationControl);
+    type.field("sacredSites", &ContinentProperties::sacredSites);
+    type.field("version", &ContinentProperties::version);
+  }
+};
+
+struct ContinentData {
+  std::string cid;
+  std::string cat;
+  std::string templateName;
+  std::string configSet;  // the set of rules that it uses
+  std::string status;
+  std::int32_t userCount = 0;
+  // Packed maps, for HexUtils::ParseCSV:
+  engine::Bytes hexTypes;
+  engine::Bytes hexTiers;
+  engine::Bytes hexSpawnTargets;
+  ContinentProperties properties;
+
+  std::int32_t Width() const { return properties.width; }
+  std::int32_t Height() const { return properties.height; }
+  std::int32_t SectorWidth() const { return properties.sectorWidth; }
+  std::int32_t SectorHeight() const { return properties.sectorHeight; }
+  std::int32_t ZoneSize() const { return properties.zoneSize; }
+  std::int32_t AreaSize() const { return properties.areaSize; }
+  std::int32_t ZoneOffsetX() const { return properties.zoneOffsetX; }
+  std::int32_t ZoneOffsetY() const { return properties.zoneOffsetY; }
+  std::int32_t MinTierForRallySpawners() const { return properties.minTierForRallySpawners; }
+  std::int32_t Version() const { return properties.version; }
+  std::int32_t UserSoftCap() const { return properties.userSoftCap; }
+  std::int32_t UserHardCap() const { return properties.userHardCap; }
+  void SetUserSoftCap(std::int32_t cap) { properties.userSoftCap = cap; }
+  void SetUserHardCap(std::int32_t cap) { properties.userHardCap = cap; }
+
+  static void describe(auto& type) {
+    type.field("cid", &ContinentData::cid);
+    type.field("cat", &ContinentData::cat);
+    type.field("templateName", &ContinentData::templateName);
+    type.field("configSet", &ContinentData::configSet);
+    type.field("status", &ContinentData::status);
+    type.field("userCount", &ContinentData::userCount);
+    type.field("hexTypes", &ContinentData::hexTypes);
+    type.field("hexTiers", &ContinentData::hexTiers);
+    type.field("hexSpawnTargets", &ContinentData::hexSpawnTargets);
+    type.field("properties", &ContinentData::properties);
+  }
+};
+
+// What it takes to show a player's continent, after the player came to it.
+struct PrepareContinentContextData {
+  std::string cid;
+  std::string mapId;  // of the hex maps to load
+  std::vector<std::shared_ptr<EntityData>> userEntities;
+  std::vector<std::shared_ptr<ActiveRallyData>> activeRallies;
+};
+
+}  // namespace WorldShared

@@ -1,0 +1,115 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/HealthBackBuildingData.h"
+#include "client/rules/data/HexPos.h"
+
+namespace WorldShared {
+
+enum class GroupState : std::int32_t {
+  Waiting,  // it gathers: only now an army's group can be joined or launched
+  Traveling,
+  Ready,
+  Fighting,
+};
+
+enum class ParticipantState : std::int32_t { Waiting, Ready, Fighting, Defeated, Exhausted, Done };
+
+// What a request to join a group comes to.
+enum class RallyJoinOutcome : std::int32_t {
+  Failed_NoAlliance,
+  Failed_WrongAlliance,
+  Failed_NoGroup,
+  Failed_GroupFull,
+  Failed_GroupInCombat,
+  Failed_GroupLeft,
+  Failed_UserInvolved,
+  Failed_InvalidCommander,  // whose class may not do what the group is out for
+  Failed_JoinerTooLow,
+  Failed_InactiveSS,
+  Failed_ClaimedSS,
+  Success,
+};
+
+// An army in a group.
+struct ParticipantData {
+  std::string eid;
+  std::int64_t uid = 0;
+  std::int64_t stateTS = 0;  // when its state last changed
+  ParticipantState state{};
+  // After a battle of the group:
+  std::vector<HealthBackBuildingData> buildingHealthData;
+  std::string healthBackId;  // what gave the commander health back
+  float preHealthBackHealth = 0;
+
+  ParticipantData() = default;
+  ParticipantData(std::string eid, std::int64_t uid, std::int64_t stateTS, ParticipantState state)
+      : eid(std::move(eid)), uid(uid), stateTS(stateTS), state(state) {}
+
+  static void describe(auto& type) {
+    type.field("eid", &ParticipantData::eid);
+    type.field("uid", &ParticipantData::uid);
+    type.field("stateTS", &ParticipantData::stateTS);
+    type.field("state", &ParticipantData::state);
+    type.field("buildingHealthData", &ParticipantData::buildingHealthData);
+    type.field("healthBackId", &ParticipantData::healthBackId);
+    type.field("preHealthBackHealth", &ParticipantData::preHealthBackHealth);
+  }
+};
+
+// Armies of one alliance that act as one: a rally, when an army leads it, or else the defenders of a place.
+struct GroupData {
+  std::string groupId;
+  std::string opponentId;  // the entity whose group this one fights
+  GroupState state{};
+  std::int64_t stateTS = 0;  // of a rally that gathers: when it expires
+  std::vector<ParticipantData> participants;
+  HexPos targetPos = HexPos::Invalid;
+  std::string targetId;  // an entity, if that is what it is after
+  std::int32_t maxParticipants = 0;
+
+  GroupData() = default;
+  GroupData(GroupState state, std::int64_t stateTS, std::int32_t maxParticipants);  // with an id of its own
+
+  static void describe(auto& type) {
+    type.field("groupId", &GroupData::groupId);
+    type.field("opponentId", &GroupData::opponentId);
+    type.field("state", &GroupData::state);
+    type.field("stateTS", &GroupData::stateTS);
+    type.field("participants", &GroupData::participants);
+    type.field("targetPos", &GroupData::targetPos);
+    type.field("targetId", &GroupData::targetId);
+    type.field("maxParticipants", &GroupData::maxParticipants);
+  }
+};
+
+// A rally on its way against the entity that lists it.
+struct IncomingRallyData {
+  std::string eid;
+  std::int64_t incTS = 0;
+
+  static void describe(auto& type) {
+    type.field("eid", &IncomingRallyData::eid);
+    type.field("incTS", &IncomingRallyData::incTS);
+  }
+};
+
+// What a participant got back after a battle of its rally, as screens show it.
+struct RallyHealthBackInfo {
+  std::string eid;
+  std::string healthBackId;
+  float healthFrom = 0;
+  float healthTo = 0;
+
+  static void describe(auto& type) {
+    type.field("eid", &RallyHealthBackInfo::eid);
+    type.field("healthBackId", &RallyHealthBackInfo::healthBackId);
+    type.field("healthFrom", &RallyHealthBackInfo::healthFrom);
+    type.field("healthTo", &RallyHealthBackInfo::healthTo);
+  }
+};
+
+}  // namespace WorldShared

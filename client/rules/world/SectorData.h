@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+
+#include "client/rules/world/ObjectData.h"
+
+namespace WorldShared {
+
+// One of the blocks in which a continent is sent.
+struct SectorPos {
+  std::int32_t x = 0;
+  std::int32_t y = 0;
+
+  static const SectorPos Invalid;  // (-1, -1)
+
+  bool operator==(const SectorPos&) const = default;
+  SectorPos operator+(SectorPos other) const { return {x + other.x, y + other.y}; }
+  std::int32_t GetHashCode() const { return static_cast<std::int32_t>(static_cast<std::uint32_t>(y) * 46339u) ^ x; }
+  std::string ToString() const { return fmt::format("({},{})", x, y); }
+
+  static void describe(auto& type) {
+    type.field("x", &SectorPos::x);
+    type.field("y", &SectorPos::y);
+  }
+};
+inline constexpr SectorPos SectorPos::Invalid{-1, -1};
+
+struct SectorData {
+  SectorPos pos;
+  std::int64_t ts = 0;                          // of two records of one sector, the greater is the later
+  Table<std::shared_ptr<EntityData>> entities;  // by eid
+  Table<std::shared_ptr<ObjectData>> objects;   // by oid
+
+  SectorData() = default;
+  explicit SectorData(SectorPos pos) : pos(pos) {}
+
+  static void describe(auto& type) {
+    type.field("pos", &SectorData::pos);
+    type.field("ts", &SectorData::ts);
+    type.field("entities", &SectorData::entities);
+    type.field("objects", &SectorData::objects);
+  }
+};
+
+}  // namespace WorldShared
+
+template <>
+struct std::hash<WorldShared::SectorPos> {
+  std::size_t operator()(WorldShared::SectorPos pos) const noexcept {
+    return static_cast<std::size_t>(pos.GetHashCode());
+  }
+};
