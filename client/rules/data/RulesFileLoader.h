@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+
+#include "client/kernel/WylPlatformUtils.h"
+
+struct RulesFileLoader {
+  // The folder of all data files that were fetched, whichever set they belong to.
+  static std::string GetRootConfigPath() { return WylCommon::WylPlatformUtils::GetGameRulesConfigDir(); }
+};
