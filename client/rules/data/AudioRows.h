@@ -1,0 +1,93 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Numbers from 0 in a random order, each once before any comes again.
+class AudioRandomIndices {
+ public:
+  explicit AudioRandomIndices(int count = 0);
+  int getNextIndex();
+
+ private:
+  std::vector<int> m_urlIndices;
+  std::size_t m_urlIndex;
+};
+
+// A sound.
+struct AudioConfig {
+  static constexpr std::string_view TRANSITION_IN = "ui_transition_in";
+  static constexpr std::string_view TRANSITION_OUT = "ui_transition_out";
+  static constexpr float COMBAT_MAP_MAX_X_POSITION = 40.01f;  // where a battle's sounds come from one side alone
+
+  std::string id;
+  std::vector<std::string> url;     // clips, of which each play takes one
+  std::int32_t priority = 0;        // a sound may take the channel of a lesser one
+  std::int32_t max = 0;             // plays at a time; below 1: any number
+  std::vector<std::string> volume;  // lowest and highest; none: 1
+  std::vector<std::string> pitch;   // likewise
+  std::int32_t loop = 0;            // not 0: it does
+  std::int32_t randomStart = 0;     // 1: anywhere in the clip
+  std::int32_t percent = 0;         // how often it plays at all; below 1: always
+  std::int32_t music = 0;           // 1: follows the setting for music, else that for effects
+
+  const std::string& getAssetName() const;  // draws the next clip; main thread
+  float getVolume() const;
+  float getPitch() const;
+  float getStart(float length) const;  // a random point of a clip
+  bool willPlay() const;
+  static float getFloat(std::string_view text);
+
+  void OnRead();
+
+  static void describe(auto& type) {
+    type.field("id", &AudioConfig::id);
+    type.field("url", &AudioConfig::url);
+    type.field("priority", &AudioConfig::priority);
+    type.field("max", &AudioConfig::max);
+    type.field("volume", &AudioConfig::volume);
+    type.field("pitch", &AudioConfig::pitch);
+    type.field("loop", &AudioConfig::loop);
+    type.field("randomStart", &AudioConfig::randomStart);
+    type.field("percent", &AudioConfig::percent);
+    type.field("music", &AudioConfig::music);
+  }
+
+ private:
+  struct Bounds {
+    float low = 1;
+    float high = 1;
+  };
+  static Bounds ReadBounds(const std::vector<std::string>& numbers);
+
+  Bounds volume_;
+  Bounds pitch_;
+  mutable AudioRandomIndices indices_;
+};
+
+// The sounds of a unit's life, named after its events.
+struct AudioSetConfig {
+  static constexpr std::string_view EVENT_CREATE = "create";
+  static constexpr std::string_view EVENT_DEPLOY = "deploy";
+  static constexpr std::string_view EVENT_HIT = "hit";
+  static constexpr std::string_view EVENT_DIE = "die";
+  static constexpr std::string_view EVENT_PRE_ATTACK = "attack";
+
+  std::string id;
+  std::string create;
+  std::string deploy;
+  std::string hit;
+  std::string die;
+  std::string attack;
+
+  static void describe(auto& type) {
+    type.field("id", &AudioSetConfig::id);
+    type.field("create", &AudioSetConfig::create);
+    type.field("deploy", &AudioSetConfig::deploy);
+    type.field("hit", &AudioSetConfig::hit);
+    type.field("die", &AudioSetConfig::die);
+    type.field("attack", &AudioSetConfig::attack);
+  }
+};

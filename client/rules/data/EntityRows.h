@@ -1,0 +1,320 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/rules/data/Table.h"
+
+// What fights: a unit, a building, a special power, a projectile. Attributes are words such as "Unit.Ground".
+struct EntityConfig {
+  std::string id;
+  float DeployCost = 0;  // in energy
+  float MaxHealth = 0;
+  float Damage = 0;           // of one hit
+  float FireRate = 0;         // seconds between two hits
+  std::int32_t ClipSize = 0;  // shots of a burst
+  float AttackRange = 0;
+  float MinAttackRange = 0;
+  float ChooseTargetRange = 0;
+  float Speed = 0;
+  float ShieldHealth = 0;
+  std::int32_t SquadSize = 0;
+  float LogicRadius = 0;
+  float BattleLineStrength = 0;
+  float Lifespan = 0;  // in seconds; 0: as long as its health lasts
+  float DeployDelay = 0;
+  float DeathDuration = 0;
+  std::string AttackConfig;
+  std::string Attributes;
+  std::string TargetAttributes;
+  std::string IgnoreAttributes;
+  std::string CoverAttributes;  // of the cover that it may enter
+  std::string MoveConfig;
+  std::string SpawnOnDeath;  // an entity or a spawn
+  std::string SpawnOnBirth;
+  std::string DeathDamage;  // an attack
+  std::string SpawnConfig;
+  float IntentRadius = 0;     // of the circle around it; 0: none
+  float ActionRadius = 0;     // from where it enters a cover
+  std::int32_t Capacity = 0;  // of a cover
+  std::int32_t EnergyAwardedOnDeath = 0;
+  std::string Children;  // entities, parted by commas
+
+  std::string FlavorName() const;
+  std::string FlavorInfo() const;
+  bool HasAttribute(std::string_view attribute) const;
+  bool IntersectsAttribute(std::span<const std::string> attributes) const;
+  const std::vector<std::string>& TargetAttributesArray() const { return targetAttributes_; }
+  const std::vector<std::string>& CoverAttributesArray() const { return coverAttributes_; }
+  const std::vector<std::string>& ChildrenArray() const { return children_; }
+
+  void OnRead();
+
+  static void describe(auto& type) {
+    type.field("id", &EntityConfig::id);
+    type.field("DeployCost", &EntityConfig::DeployCost);
+    type.field("MaxHealth", &EntityConfig::MaxHealth);
+    type.field("Damage", &EntityConfig::Damage);
+    type.field("FireRate", &EntityConfig::FireRate);
+    type.field("ClipSize", &EntityConfig::ClipSize);
+    type.field("AttackRange", &EntityConfig::AttackRange);
+    type.field("MinAttackRange", &EntityConfig::MinAttackRange);
+    type.field("ChooseTargetRange", &EntityConfig::ChooseTargetRange);
+    type.field("Speed", &EntityConfig::Speed);
+    type.field("ShieldHealth", &EntityConfig::ShieldHealth);
+    type.field("SquadSize", &EntityConfig::SquadSize);
+    type.field("LogicRadius", &EntityConfig::LogicRadius);
+    type.field("BattleLineStrength", &EntityConfig::BattleLineStrength);
+    type.field("Lifespan", &EntityConfig::Lifespan);
+    type.field("DeployDelay", &EntityConfig::DeployDelay);
+    type.field("DeathDuration", &EntityConfig::DeathDuration);
+    type.field("AttackConfig", &EntityConfig::AttackConfig);
+    type.field("Attributes", &EntityConfig::Attributes);
+    type.field("TargetAttributes", &EntityConfig::TargetAttributes);
+    type.field("IgnoreAttributes", &EntityConfig::IgnoreAttributes);
+    type.field("CoverAttributes", &EntityConfig::CoverAttributes);
+    type.field("MoveConfig", &EntityConfig::MoveConfig);
+    type.field("SpawnOnDeath", &EntityConfig::SpawnOnDeath);
+    type.field("SpawnOnBirth", &EntityConfig::SpawnOnBirth);
+    type.field("DeathDamage", &EntityConfig::DeathDamage);
+    type.field("SpawnConfig", &EntityConfig::SpawnConfig);
+    type.field("IntentRadius", &EntityConfig::IntentRadius);
+    type.field("ActionRadius", &EntityConfig::ActionRadius);
+    type.field("Capacity", &EntityConfig::Capacity);
+    type.field("EnergyAwardedOnDeath", &EntityConfig::EnergyAwardedOnDeath);
+    type.field("Children", &EntityConfig::Children);
+  }
+
+ private:
+  std::vector<std::string> attributes_;
+  std::vector<std::string> targetAttributes_;
+  std::vector<std::string> coverAttributes_;
+  std::vector<std::string> children_;
+};
+
+// The effects around an entity.
+struct EntityFXConfig {
+  std::string Material;
+  float Width = 0;
+  float Length = 0;
+  float Rotation = 0;
+  std::string id;
+  std::string DeployVFX;
+  std::string DeployVFXBone;
+  std::string DeathVFX;
+  std::string DeathVFXBone;
+  std::string FireProjVFX;  // the projectile of a shot
+  std::string FireBone;     // from which it leaves
+  std::string FireMuzzleVFX;
+  std::string FireTrailVFX;
+  std::string FireParticlesVFX;
+  std::int32_t Amount = 0;  // projectiles of a shot; below 1: one
+  float Speed = 0;          // of a projectile
+  float RandOffset = 0;     // how far it may miss, for each unit of distance
+  float Frequency = 0;      // seconds between the projectiles of a shot
+  float XZRandOffset = 0;
+  std::int32_t Arc = 0;      // not 0: it flies in an arc
+  float ArcHeightMult = 0;   // 0: 1
+  std::int32_t ExpLerp = 0;  // not 0: it speeds up
+  std::int32_t DoNotUseFireBoneTransform = 0;
+  std::int32_t HitFX_UseDamageRadius = 0;  // 1: a hit shows as large as the attack's area
+  float HitFX_CameraShake = 0;
+  std::string HitFX;  // one for all, or by attributes of the target: "Air:flash,Default:dust"
+
+  // What a hit on a target with these attributes shows; empty: nothing.
+  std::string_view GetHitFX(std::string_view attributes) const;
+
+  void OnRead() { ParseHitFX(); }
+  void ParseHitFX();
+
+  static void describe(auto& type) {
+    type.field("Material", &EntityFXConfig::Material);
+    type.field("Width", &EntityFXConfig::Width);
+    type.field("Length", &EntityFXConfig::Length);
+    type.field("Rotation", &EntityFXConfig::Rotation);
+    type.field("id", &EntityFXConfig::id);
+    type.field("DeployVFX", &EntityFXConfig::DeployVFX);
+    type.field("DeployVFXBone", &EntityFXConfig::DeployVFXBone);
+    type.field("DeathVFX", &EntityFXConfig::DeathVFX);
+    type.field("DeathVFXBone", &EntityFXConfig::DeathVFXBone);
+    type.field("FireProjVFX", &EntityFXConfig::FireProjVFX);
+    type.field("FireBone", &EntityFXConfig::FireBone);
+    type.field("FireMuzzleVFX", &EntityFXConfig::FireMuzzleVFX);
+    type.field("FireTrailVFX", &EntityFXConfig::FireTrailVFX);
+    type.field("FireParticlesVFX", &EntityFXConfig::FireParticlesVFX);
+    type.field("Amount", &EntityFXConfig::Amount);
+    type.field("Speed", &EntityFXConfig::Speed);
+    type.field("RandOffset", &EntityFXConfig::RandOffset);
+    type.field("Frequency", &EntityFXConfig::Frequency);
+    type.field("XZRandOffset", &EntityFXConfig::XZRandOffset);
+    type.field("Arc", &EntityFXConfig::Arc);
+    type.field("ArcHeightMult", &EntityFXConfig::ArcHeightMult);
+    type.field("ExpLerp", &EntityFXConfig::ExpLerp);
+    type.field("DoNotUseFireBoneTransform", &EntityFXConfig::DoNotUseFireBoneTransform);
+    type.field("HitFX_UseDamageRadius", &EntityFXConfig::HitFX_UseDamageRadius);
+    type.field("HitFX_CameraShake", &EntityFXConfig::HitFX_CameraShake);
+    type.field("HitFX", &EntityFXConfig::HitFX);
+  }
+
+ private:
+  Table<std::string> m_hitFXMap;
+};
+
+// How an entity looks. The key is the entity's id.
+struct EntitySetupConfig {
+  std::string Release;
+  std::string PrefabName;
+  float Scale = 0;
+  std::int32_t Mirror = 0;
+  std::string PortraitUrl;
+  std::string FXConfig;
+  float HealthBarHeight = 0;  // above the model
+  std::string AudioSet;
+  std::int32_t DeathRewardsStars = 0;
+  std::string DeathPrefab;  // stays behind
+
+  static void describe(auto& type) {
+    type.field("Release", &EntitySetupConfig::Release);
+    type.field("PrefabName", &EntitySetupConfig::PrefabName);
+    type.field("Scale", &EntitySetupConfig::Scale);
+    type.field("Mirror", &EntitySetupConfig::Mirror);
+    type.field("PortraitUrl", &EntitySetupConfig::PortraitUrl);
+    type.field("FXConfig", &EntitySetupConfig::FXConfig);
+    type.field("HealthBarHeight", &EntitySetupConfig::HealthBarHeight);
+    type.field("AudioSet", &EntitySetupConfig::AudioSet);
+    type.field("DeathRewardsStars", &EntitySetupConfig::DeathRewardsStars);
+    type.field("DeathPrefab", &EntitySetupConfig::DeathPrefab);
+  }
+};
+
+struct AttackConfig {
+  std::string id;
+  std::string ProjectileEntityConfig;
+  std::string CreateEntityConfig;  // appears where the attack lands
+  std::string Behavior;            // "DirectAtTarget", "DirectAtPosition"
+  std::string Type;                // of the area: "Rect", "None", or else a circle
+  std::string PersistentEffectConfig;
+  std::string SourceOffset;  // "0,1.5,0"
+  float PreFire = 0;         // seconds before the first shot
+  float PreBurst = 0;
+  float PostBurst = 0;
+  float PostFire = 0;
+  float PreChargeAttack = 0;
+  float PostChargeAttack = 0;
+  std::int32_t IsMelee = 0;
+  float ConeDegrees = 0;  // the width of a "Rect"
+  float RadiusAoE = 0;    // of a circle, or the length of a "Rect"; 0: one target
+  float ChargeDamageMult = 0;
+
+  static void describe(auto& type) {
+    type.field("id", &AttackConfig::id);
+    type.field("ProjectileEntityConfig", &AttackConfig::ProjectileEntityConfig);
+    type.field("CreateEntityConfig", &AttackConfig::CreateEntityConfig);
+    type.field("Behavior", &AttackConfig::Behavior);
+    type.field("Type", &AttackConfig::Type);
+    type.field("PersistentEffectConfig", &AttackConfig::PersistentEffectConfig);
+    type.field("SourceOffset", &AttackConfig::SourceOffset);
+    type.field("PreFire", &AttackConfig::PreFire);
+    type.field("PreBurst", &AttackConfig::PreBurst);
+    type.field("PostBurst", &AttackConfig::PostBurst);
+    type.field("PostFire", &AttackConfig::PostFire);
+    type.field("PreChargeAttack", &AttackConfig::PreChargeAttack);
+    type.field("PostChargeAttack", &AttackConfig::PostChargeAttack);
+    type.field("IsMelee", &AttackConfig::IsMelee);
+    type.field("ConeDegrees", &AttackConfig::ConeDegrees);
+    type.field("RadiusAoE", &AttackConfig::RadiusAoE);
+    type.field("ChargeDamageMult", &AttackConfig::ChargeDamageMult);
+  }
+};
+
+// What an entity brings forth, and where.
+struct SpawnConfig {
+  std::string id;
+  float DelaySeconds = 0;      // between two
+  std::string EntitySequence;  // "guard,guard,captain"
+  std::string SpawnCounts;     // of each: "2,2,1"
+  std::string RelativeLevels;  // above the spawner's own
+  std::string Offset;          // "0,0,-2.5"
+  std::string OffsetType;      // "World", "RelativeClip", or else from the spawner
+  std::int32_t IsCoverSpawn = 0;
+
+  // Of a place in the lists. These throw where the list is too short or has no number there.
+  const std::string& GetSpawnEntity(int index) const;  // empty without a sequence
+  int GetSpawnCount(int index) const;                  // -1 without counts
+  int GetRelativeLevels(int index) const;              // -1 without levels
+  std::optional<std::array<float, 3>> GetOffsetArray() const;
+  bool IsWorldOffset() const { return OffsetType == "World"; }
+
+  void OnRead();
+
+  static void describe(auto& type) {
+    type.field("id", &SpawnConfig::id);
+    type.field("DelaySeconds", &SpawnConfig::DelaySeconds);
+    type.field("EntitySequence", &SpawnConfig::EntitySequence);
+    type.field("SpawnCounts", &SpawnConfig::SpawnCounts);
+    type.field("RelativeLevels", &SpawnConfig::RelativeLevels);
+    type.field("Offset", &SpawnConfig::Offset);
+    type.field("OffsetType", &SpawnConfig::OffsetType);
+    type.field("IsCoverSpawn", &SpawnConfig::IsCoverSpawn);
+  }
+
+ private:
+  std::vector<std::string> m_EntitySequence;
+  std::vector<std::string> m_SpawnCounts;
+  std::vector<std::string> m_RelativeLevels;
+  std::vector<std::string> m_Offset;
+};
+
+struct PersistentEffectConfig {
+  std::string id;
+  float Duration = 0;  // in seconds
+  float Interval = 0;  // between two losses of health
+  std::string Flags;   // "Stun", "ForcedMove"
+  float Damage = 0;    // each time
+  float MoveSpeedModifier = 0;
+  float WeaponSpeedModifier = 0;
+
+  static void describe(auto& type) {
+    type.field("id", &PersistentEffectConfig::id);
+    type.field("Duration", &PersistentEffectConfig::Duration);
+    type.field("Interval", &PersistentEffectConfig::Interval);
+    type.field("Flags", &PersistentEffectConfig::Flags);
+    type.field("Damage", &PersistentEffectConfig::Damage);
+    type.field("MoveSpeedModifier", &PersistentEffectConfig::MoveSpeedModifier);
+    type.field("WeaponSpeedModifier", &PersistentEffectConfig::WeaponSpeedModifier);
+  }
+};
+
+// Picks entities: by name, and by attributes of which they must have all, any, or none.
+struct ObjectFilterConfig {
+  std::string id;
+  std::string HasEntityName;
+  std::string HasAttributes;
+  std::string HasAttributesAny;
+  std::string ForbiddenAttributes;
+
+  static void describe(auto& type) {
+    type.field("id", &ObjectFilterConfig::id);
+    type.field("HasEntityName", &ObjectFilterConfig::HasEntityName);
+    type.field("HasAttributes", &ObjectFilterConfig::HasAttributes);
+    type.field("HasAttributesAny", &ObjectFilterConfig::HasAttributesAny);
+    type.field("ForbiddenAttributes", &ObjectFilterConfig::ForbiddenAttributes);
+  }
+};
+
+struct MovementConfig {
+  std::string id;
+  float logicalHeight = 0;  // above the ground
+  float fallTime = 0;       // seconds that it falls when it dies
+
+  static void describe(auto& type) {
+    type.field("id", &MovementConfig::id);
+    type.field("logicalHeight", &MovementConfig::logicalHeight);
+    type.field("fallTime", &MovementConfig::fallTime);
+  }
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+
+// What the home base must have reached before something can be built or unlocked.
+struct RequirementsConfig {
+  std::int32_t RequiredPlayerLevel = 0;            // below 1: none
+  std::vector<std::string> RequiredBuildingType;   // each must stand at the level of the same place in the list below
+  std::vector<std::string> RequiredBuildingClass;  // counts in place of the types where there are any
+  std::vector<std::int32_t> RequiredBuildingLevel;
+  std::vector<RedeemerObject> spends;
+
+  static void describe(auto& type) {
+    type.field("RequiredPlayerLevel", &RequirementsConfig::RequiredPlayerLevel);
+    type.field("RequiredBuildingType", &RequirementsConfig::RequiredBuildingType);
+    type.field("RequiredBuildingClass", &RequirementsConfig::RequiredBuildingClass);
+    type.field("RequiredBuildingLevel", &RequirementsConfig::RequiredBuildingLevel);
+    type.field("spends", &RequirementsConfig::spends);
+  }
+};

@@ -1,0 +1,136 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/RulesIndexer.h"
+#include "client/rules/data/WorldRulesFacade.h"
+
+class AspirationalController;
+struct AchievementBundleConfig;
+struct AchievementConfig;
+struct ChallengesConfig;
+struct CommanderHealingConfig;
+struct CraftRecipe;
+struct GuitarPickConfig;
+struct NUEModulesConfig;
+struct NUEStepsConfig;
+struct QuestGiversConfig;
+struct QuestsConfig;
+struct RegionLocatorConfig;
+struct RegionObjects;
+struct SettingsConfig;
+struct StorageConfig;
+struct UnitRating;
+struct ZooCameraConfig;
+
+// The rules as the game reads them. Look-ups give null for an empty or unknown id, and an empty list where there is
+// nothing, unless they say otherwise. Rows and lists live to the end of the run, and any thread may read them. Lists
+// are in the order of the rules' files.
+class RulesFacade : public WorldRulesFacade {
+ public:
+  static const RulesFacade& Instance();  // see GameData
+
+  // Throws where the roots contradict each other.
+  void Init(const Rules& rulesData, const WorldRules& worldRulesData, const BalanceDataFacade& balance);
+  bool IsReady() const { return rulesIndexer != nullptr; }
+
+  const Rules* rules = nullptr;
+  std::unique_ptr<const RulesIndexer> rulesIndexer;
+  std::shared_ptr<AspirationalController> aspirationalsController;  // what each level of a building brings; main thread
+
+  // Buildings. A type's rows are its levels; level 0 is what the build menu offers.
+  // Throws for an unknown id, but not for an empty one, unless `allowInvalid`.
+  const BuildingConfig* GetBuildingConfig(std::string_view configId, bool allowInvalid) const;
+  const std::vector<const BuildingConfig*>& GetAllBuildingConfigs() const { return allBuildingConfigsCache; }
+  const std::vector<std::string_view>& GetAllBuildingConfigIds() const { return allBuildingConfigIdsCache; }
+  int GetBuildingConfigIndex(const BuildingConfig* config) const;  // its place among all; -1 when it is none of them
+  const std::vector<const BuildingConfig*>& GetBuildingConfigForFactions(std::string_view faction) const;
+  // Throws when there is none, unless `allowFail`.
+  const BuildingConfig* GetBuildingConfigForType(std::string_view buildingType, int level, bool allowFail) const;
+  const BuildingConfig* GetBuildingConfigForClass(std::string_view buildingClass, std::string_view faction,
+                                                  int level) const;
+  // The ids of the levels from 1 on. Throws where an upgrade leads nowhere.
+  std::vector<std::string_view> GetBuildingConfigsForType(std::string_view buildingType) const;
+  const BuildingConfig* GetMaxBuildingConfigForType(std::string_view buildingType) const;  // throws likewise
+  std::string GetFlavorNameFromBuildingType(std::string_view buildingType) const;
+  std::string GetIconPathFromBuildingType(std::string_view buildingType) const;
+  const BuildingConfig* GetFirstBuilding(std::string_view buildingType, std::string_view faction) const;
+  const std::vector<const BuildingConfig*>& GetItemCraftSources(std::string_view itemId,
+                                                                std::string_view faction) const;
+  const std::vector<const BuildingConfig*>& GetItemHarvestSources(std::string_view itemId,
+                                                                  std::string_view faction) const;
+  // For the player's faction. Throws before the player has one.
+  const HarvesterConfig* GetHarvesterConfig(std::string_view buildingType, int buildingLevel) const;
+  const StorageConfig* GetStorageConfig(std::string_view storageId) const;
+  const StorageConfig* GetStorageConfigForType(Item::ItemType itemType) const;
+  const CraftRecipe* GetCraftRecipeConfig(std::string_view recipeId) const;
+
+  // The look of bases on the world map, by the level of their commons. A level without a row is logged, and looks like
+  // the last one, or the first where it is below 1. Throws when there are no levels.
+  const std::string& GetFirstWMBasePrefab(bool tehlani) const;
+  const std::string& GetLastWMBasePrefab(bool tehlani) const;
+  const std::string& GetWMBasePrefabTehlani(int level) const;
+  const std::string& GetWMBasePrefabKovant(int level) const;
+  float GetWMShieldScale(int level) const;  // 1 for a level without a row
+
+  // The home region.
+  const RegionLocatorConfig* GetRegionLocatorConfig(std::string_view id) const;
+  const RegionLocatorConfig* GetRegionLocatorConfigFromUnlockId(std::string_view id) const;
+  const RegionObjects* GetRegionObjectsConfig(std::string_view id) const;
+  const RegionObjects* GetRegionObjectsConfigForUnlockId(std::string_view unlockId) const;  // also the empty one
+  const RegionObjects* GetRegionObjectsConfigForBuildingType(std::string_view type) const;  // likewise
+  std::vector<const RegionObjects*> GetRegionObjectsConfigForFaction(std::string_view faction) const;
+  const GuitarPickConfig* GetGuitarPickConfig(std::string_view gpId) const;
+
+  // Units and commanders.
+  const UnitConfig* GetUnitConfig(std::string_view unitId) const;
+  const std::vector<const UnitConfig*>& GetAllUnitConfigs() const { return allUnitConfigsCache; }
+  const std::vector<std::string_view>& GetUnitIdsForFaction(std::string_view faction) const;  // those that lists show
+  const UnitRankConfig* GetUnitRankConfig(std::string_view orderId) const;
+  const UnitTrainingConfig* GetUnitTrainingConfig(std::string_view orderId) const;
+  const UnitRating* GetUnitRating(int rating) const;
+  const CommanderHealingConfig* GetCommanderHealingConfig(int commanderLevel) const;  // throws when there is none
+  const std::vector<RedeemerObject>& GetCommanderHealingConfigOptions(int commanderLevel,
+                                                                      std::string_view faction) const;  // likewise
+
+  // What can be shown: an item, unit, commander, resource or bundle. An item of the other faction gives way to that
+  // which stands for it, and what nobody knows is the one good for all draws, never null. `source` tells where a reward
+  // comes from, as for Item::GetFactionSwap.
+  const DisplayableGood* GetDisplayableGoodById(std::string_view id, std::string_view source) const;
+  const DisplayableGood* GetDisplayableGood(std::string_view type, std::string_view data,
+                                            std::string_view source) const;
+  const DisplayableGood* GetGachaDisplayableGood(std::string_view id) const;
+
+  // Quests, achievements, challenges and the tutorial. `faction` is the native one unless it says "Kovant".
+  const QuestsConfig* GetQuestsConfig(std::string_view questId, std::string_view faction) const;
+  const Table<QuestsConfig>& GetPlayerQuestConfigs(std::string_view faction) const;
+  const QuestGiversConfig* GetQuestGiversConfig(std::string_view giverId) const;
+  std::vector<const QuestGiversConfig*> GetQuestGivers(std::string_view faction) const;  // in the base and the world
+  const AchievementConfig* GetAchievementConfig(std::string_view achievementId) const;
+  const AchievementBundleConfig* GetAchievementBundleConfig(std::string_view achievementBundleId) const;
+  using WorldRulesFacade::GetChallengeConfig;
+  const ChallengesConfig* GetChallengeConfig(std::string_view configId, std::string_view eventId) const;
+  const NUEModulesConfig* GetNUEModuleConfig(std::string_view moduleId) const;
+  const NUEStepsConfig* GetNUEStepsConfig(std::string_view stepId) const;
+
+  // Settings, and the unit viewer's cameras.
+  const SettingsConfig* GetSettingsConfig(std::string_view settingId) const;
+  std::vector<const SettingsConfig*> GetSettingsForPage(std::string_view pageId) const;
+  const ZooCameraConfig* GetZooCameraConfig(std::string_view configId) const;
+  std::vector<const ZooCameraConfig*> GetAllZooCameraConfigs() const;
+  const ZooCameraConfig* GetDefaultZooCameraConfig() const;
+
+ private:
+  void OnRulesLoaded();
+
+  std::vector<const BuildingConfig*> allBuildingConfigsCache;
+  std::vector<std::string_view> allBuildingConfigIdsCache;
+  std::unordered_map<std::string_view, std::vector<const BuildingConfig*>> configsForFaction;
+  std::vector<const UnitConfig*> allUnitConfigsCache;
+  std::unordered_map<std::string_view, std::vector<std::string_view>> factionCache;  // ids of units
+};

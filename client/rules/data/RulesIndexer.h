@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+
+struct BuildingConfig;
+struct CommanderTalentConfig;
+struct DisplayableGood;
+struct HarvesterConfig;
+struct Rules;
+struct UnitConfig;
+struct UnitRankConfig;
+struct UnitTrainingConfig;
+struct WorldRules;
+
+// What is looked up often in the rules, found at one stroke. Keys and rows belong to the roots, which must live as
+// long.
+class RulesIndexer {
+ public:
+  struct StringIntPair {
+    std::string_view str;
+    int num = 0;
+    bool operator==(const StringIntPair&) const = default;
+  };
+  struct PairHash {
+    std::size_t operator()(const StringIntPair& pair) const noexcept {
+      return std::hash<std::string_view>()(pair.str) * 397 ^ static_cast<std::size_t>(pair.num);
+    }
+  };
+  template <class Value>
+  using ByText = std::unordered_map<std::string_view, Value>;
+  template <class Value>
+  using ByPair = std::unordered_map<StringIntPair, Value, PairHash>;
+  template <class Row>
+  using Rows = std::vector<const Row*>;
+
+  // Throws where two goods have one id.
+  RulesIndexer(const Rules& rules, const WorldRules& worldRules);
+
+  ByText<const DisplayableGood*> displayableGoods;
+  ByText<std::string_view> prevNUEStepLookup;                        // by step: a step that leads to it
+  ByText<ByText<const BuildingConfig*>> firstBuildingCache;          // by faction and type: what the build menu offers
+  ByText<ByText<Rows<BuildingConfig>>> craftItemCache;               // by faction and item: the buildings that make it
+  ByText<ByText<Rows<BuildingConfig>>> harvestItemCache;             // likewise: that harvest it
+  ByText<ByPair<const HarvesterConfig*>> harvesterCache;             // by faction, building type and level
+  ByText<Rows<UnitRankConfig>> startUnitRankConfigsCache;            // by unit: the ranks that it has once unlocked
+  ByText<std::vector<RedeemerObject>> unitUnlockCostCache;           // by unit: what those ranks cost together
+  ByPair<const UnitRankConfig*> unitRankConfigsCache;                // by unit and rank
+  ByPair<const UnitTrainingConfig*> unitTrainingConfigsCache;        // by unit and level of training
+  ByPair<const CommanderTalentConfig*> commanderTalentConfigsCache;  // by talent and rank
+
+ private:
+  void CreateDisplayableGoodsIndex(const Rules& rules, const WorldRules& worldRules);
+  void CreatePrevNUEStepLookup(const Rules& rules);
+  void BuildFactionCaches(const Rules& rules);
+  void CreateHarvesterCache(const Rules& rules);
+  void CreateStartingUnitRankCache(const Rules& rules);
+  void CreateUnitUnlockCostCache();
+  void CreateUnitRankCache(const Rules& rules);
+  void CreateUnitTrainingCache(const Rules& rules);
+  void CreateCommanderTalentConfigsCache(const WorldRules& worldRules);
+};

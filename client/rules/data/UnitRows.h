@@ -1,0 +1,76 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/core/data/InternedString.h"
+#include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/RedeemerObject.h"
+
+struct UnitConfig : BaseItem {
+  std::int32_t rating = 0;     // names its UnitRating
+  std::int32_t uiSorting = 0;  // its place in lists; 0 or less: in none
+  std::int32_t startsAtLevel = 0;
+
+  std::int32_t Rating() const { return std::max(rating, 1); }
+  std::int32_t StartsAtLevel() const { return std::max(startsAtLevel, 1); }
+
+  static void describe(auto& type) {
+    BaseItem::describe(type);
+    type.field("rating", &UnitConfig::rating);
+    type.field("uiSorting", &UnitConfig::uiSorting);
+    type.field("startsAtLevel", &UnitConfig::startsAtLevel);
+  }
+};
+
+// How many units of a rating an army may hold. The key is the rating's number.
+struct UnitRating : BaseItem {
+  std::int32_t maxInArmy = 0;
+  std::int32_t maxAllArmies = 0;
+
+  static void describe(auto& type) {
+    BaseItem::describe(type);
+    type.field("maxInArmy", &UnitRating::maxInArmy);
+    type.field("maxAllArmies", &UnitRating::maxAllArmies);
+  }
+};
+
+// What a unit needs for a rank. The key is the unit's id, "_lv" and the rank.
+struct UnitRankConfig {
+  std::string id;
+  std::string unitId;
+  std::int32_t requiredUnitTraining = 0;
+  std::int32_t requiredBldgLevel = 0;
+  std::string requiredBldgType;
+  std::vector<RedeemerObject> upgradeCosts;
+
+  static void describe(auto& type) {
+    type.field("id", &UnitRankConfig::id);
+    type.field("unitId", &UnitRankConfig::unitId);
+    type.field("requiredUnitTraining", &UnitRankConfig::requiredUnitTraining);
+    type.field("requiredBldgLevel", &UnitRankConfig::requiredBldgLevel);
+    type.field("requiredBldgType", &UnitRankConfig::requiredBldgType);
+    type.field("upgradeCosts", &UnitRankConfig::upgradeCosts);
+  }
+};
+
+// The same for a level of training.
+struct UnitTrainingConfig {
+  std::string id;
+  InternedString unitId;
+  std::int32_t requiredUnitRank = 0;
+  std::int32_t requiredBldgLevel = 0;
+  InternedString requiredBldgType;
+  std::vector<RedeemerObject> upgradeCosts;
+
+  static void describe(auto& type) {
+    type.field("id", &UnitTrainingConfig::id);
+    type.field("unitId", &UnitTrainingConfig::unitId);
+    type.field("requiredUnitRank", &UnitTrainingConfig::requiredUnitRank);
+    type.field("requiredBldgLevel", &UnitTrainingConfig::requiredBldgLevel);
+    type.field("requiredBldgType", &UnitTrainingConfig::requiredBldgType);
+    type.field("upgradeCosts", &UnitTrainingConfig::upgradeCosts);
+  }
+};
