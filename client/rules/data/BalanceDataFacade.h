@@ -1,22 +1,22 @@
 #pragma once
 
-#include <memory>
 #include <set>
 #include <string>
 
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/Table.h"
 
-// The balance data, and what is looked up in them.
+// The balance data, and what is looked up in them. Sections are reached through `balancedata` and are null where their
+// file was not served.
 class BalanceDataFacade {
  public:
-  static const BalanceDataFacade& Instance();  // of the data that this thread reads
+  static const BalanceDataFacade& Instance();  // see GameData
 
-  void Init(std::shared_ptr<const BalanceData> balanceData);
+  void Init(const BalanceData& balanceData);
   bool IsReady() const { return balancedata != nullptr; }
 
-  std::shared_ptr<const BalanceData> balancedata;  // null before the first Init
-  // Throw where the data lack the section.
+  const BalanceData* balancedata = nullptr;
+  // These throw where the section is missing.
   const GlobalValues::Info& global_values() const;
   const AvE::Info& ave() const;
 
