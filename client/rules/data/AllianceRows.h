@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+
+// A level of alliances.
+struct AllianceConfig {
+  std::string id;               // the level's number
+  std::int32_t allianceXP = 0;  // where the level ends
+  std::int32_t maxMembers = 0;
+  std::int32_t numElderspires = 0;    // home trees that it may claim
+  std::int32_t elderspireRadius = 0;  // in hexes
+  std::int32_t elderspireLevel = 0;
+  std::int32_t rallySize = 0;
+  std::int32_t garrisonSize = 0;
+  std::vector<RedeemerObject> tehlaniRedeemers;
+  std::vector<RedeemerObject> kovantRedeemers;
+
+  static void describe(auto& type) {
+    type.field("id", &AllianceConfig::id);
+    type.field("allianceXP", &AllianceConfig::allianceXP);
+    type.field("maxMembers", &AllianceConfig::maxMembers);
+    type.field("numElderspires", &AllianceConfig::numElderspires);
+    type.field("elderspireRadius", &AllianceConfig::elderspireRadius);
+    type.field("elderspireLevel", &AllianceConfig::elderspireLevel);
+    type.field("rallySize", &AllianceConfig::rallySize);
+    type.field("garrisonSize", &AllianceConfig::garrisonSize);
+    type.field("tehlaniRedeemers", &AllianceConfig::tehlaniRedeemers);
+    type.field("kovantRedeemers", &AllianceConfig::kovantRedeemers);
+  }
+};
+
+// A level of sacred sites.
+struct SacredSiteLevelupConfig {
+  std::string id;
+  std::int32_t totalXP = 0;  // where the level begins
+  std::int32_t pointsPerMinute = 0;
+  std::int32_t bountyPoints = 0;
+
+  static void describe(auto& type) {
+    type.field("id", &SacredSiteLevelupConfig::id);
+    type.field("totalXP", &SacredSiteLevelupConfig::totalXP);
+    type.field("pointsPerMinute", &SacredSiteLevelupConfig::pointsPerMinute);
+    type.field("bountyPoints", &SacredSiteLevelupConfig::bountyPoints);
+  }
+};
+
+// A sacred site.
+struct SSConfig {
+  std::string id;
+  std::string name;  // the key of a text; empty while the site is closed
+  std::vector<RedeemerObject> redeemsTehlani;
+  std::vector<RedeemerObject> redeemsKovant;
+  std::vector<RedeemerObject> redeemsSeasonTehlani;
+  std::vector<RedeemerObject> redeemsSeasonKovant;
+  std::int32_t shelvesUnlocked = 0;
+
+  static void describe(auto& type) {
+    type.field("id", &SSConfig::id);
+    type.field("name", &SSConfig::name);
+    type.field("redeemsTehlani", &SSConfig::redeemsTehlani);
+    type.field("redeemsKovant", &SSConfig::redeemsKovant);
+    type.field("redeemsSeasonTehlani", &SSConfig::redeemsSeasonTehlani);
+    type.field("redeemsSeasonKovant", &SSConfig::redeemsSeasonKovant);
+    type.field("shelvesUnlocked", &SSConfig::shelvesUnlocked);
+  }
+};

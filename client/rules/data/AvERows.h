@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "client/rules/data/Table.h"
+#include "client/rules/data/WorldMapRows.h"
+
+// Rows of the mode in which an alliance fights its way from island to island.
+
+struct AvENodeTypeConfig {
+  std::string id;
+  std::vector<std::vector<std::string>> islandPrefabs;  // for each tier of islands, from 1, those to choose from
+  Table<std::vector<std::string>> nodePrefabs;          // by the kind of node
+
+  static void describe(auto& type) {
+    type.field("id", &AvENodeTypeConfig::id);
+    type.field("islandPrefabs", &AvENodeTypeConfig::islandPrefabs);
+    type.field("nodePrefabs", &AvENodeTypeConfig::nodePrefabs);
+  }
+};
+
+// Pays for a number of defeated bosses between two bounds.
+struct AvERewardConfig {
+  enum class RewardType { Alliance, Team, FirstTime };
+
+  std::string id;
+  std::string aveId;
+  RewardType rewardsType = RewardType::Alliance;
+  std::int32_t minProgress = 0;
+  std::int32_t maxProgress = 0;
+  std::vector<RedeemerObject> rewards;
+
+  static void describe(auto& type) {
+    type.field("id", &AvERewardConfig::id);
+    type.field("aveId", &AvERewardConfig::aveId);
+    type.field("rewardsType", &AvERewardConfig::rewardsType);
+    type.field("minProgress", &AvERewardConfig::minProgress);
+    type.field("maxProgress", &AvERewardConfig::maxProgress);
+    type.field("rewards", &AvERewardConfig::rewards);
+  }
+};
+
+struct AvENPCConfig {
+  using TroopLoadout = ::TroopLoadout;
+
+  std::string id;
+  std::string aveId;
+  std::string profileId;
+  float weight = 0;
+  std::string commanderId;
+  std::int32_t commanderLv = 0;
+  std::vector<TroopLoadout> loadouts;  // the places for units take them in turn
+  std::string layout;
+  std::string mapOverride;
+  std::string combatStateConfig;
+  std::vector<RedeemerObject> combatRewards;
+
+  static void describe(auto& type) {
+    type.field("id", &AvENPCConfig::id);
+    type.field("aveId", &AvENPCConfig::aveId);
+    type.field("profileId", &AvENPCConfig::profileId);
+    type.field("weight", &AvENPCConfig::weight);
+    type.field("commanderId", &AvENPCConfig::commanderId);
+    type.field("commanderLv", &AvENPCConfig::commanderLv);
+    type.field("loadouts", &AvENPCConfig::loadouts);
+    type.field("layout", &AvENPCConfig::layout);
+    type.field("mapOverride", &AvENPCConfig::mapOverride);
+    type.field("combatStateConfig", &AvENPCConfig::combatStateConfig);
+    type.field("combatRewards", &AvENPCConfig::combatRewards);
+  }
+};

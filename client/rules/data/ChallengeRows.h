@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "client/rules/data/Table.h"
+
+// An event in which players score points.
+struct ChallengesConfig {
+  struct TagInfo {
+    std::string tag;
+    float scaler = 0;
+    std::int32_t subCategories = 0;  // how many are listed below it
+
+    static void describe(auto& type) {
+      type.field("tag", &TagInfo::tag);
+      type.field("scaler", &TagInfo::scaler);
+      type.field("subCategories", &TagInfo::subCategories);
+    }
+  };
+
+  std::string id;
+  std::string displayType;
+  std::string faction;  // "All" for both
+  std::string giverId;
+  std::string subgiverId;
+  std::string keyArtTehlani;
+  std::string keyArtKovant;
+  std::vector<std::string> spawnConfigs;
+  std::vector<std::string> spawnTargets;
+  Table<std::vector<std::int32_t>> displayTags;
+  std::vector<TagInfo> tags;
+
+  const std::string& GetSpecificGiverId() const { return subgiverId.empty() ? giverId : subgiverId; }
+  // The text for the player's faction where there is one, else that for both.
+  std::string GetLocalizedString(std::string_view suffix) const;
+  std::string Name() const { return GetLocalizedString("NAME"); }
+  std::string Type() const { return GetLocalizedString("TYPE"); }
+  std::string Description() const { return GetLocalizedString("DESC"); }
+  // Tags and what is below them count from 0 here, and from 1 in the keys of their texts.
+  std::string GetTagName(std::int32_t tagIndex) const;
+  std::string GetTagPointLabel(std::int32_t tagIndex) const;
+  std::string GetTagDescription(std::int32_t tagIndex) const;
+  std::string GetSubCategoryName(std::int32_t tagIndex, std::int32_t subIndex) const;
+  std::string GetSubCategoryPoints(std::int32_t tagIndex, std::int32_t subIndex) const;
+
+  static void describe(auto& type) {
+    type.field("id", &ChallengesConfig::id);
+    type.field("displayType", &ChallengesConfig::displayType);
+    type.field("faction", &ChallengesConfig::faction);
+    type.field("giverId", &ChallengesConfig::giverId);
+    type.field("subgiverId", &ChallengesConfig::subgiverId);
+    type.field("keyArtTehlani", &ChallengesConfig::keyArtTehlani);
+    type.field("keyArtKovant", &ChallengesConfig::keyArtKovant);
+    type.field("spawnConfigs", &ChallengesConfig::spawnConfigs);
+    type.field("spawnTargets", &ChallengesConfig::spawnTargets);
+    type.field("displayTags", &ChallengesConfig::displayTags);
+    type.field("tags", &ChallengesConfig::tags);
+  }
+};
+
+struct ChallengesRewardConfig {
+  std::string id;
+  Table<RedeemerObject> rewards;
+
+  static void describe(auto& type) {
+    type.field("id", &ChallengesRewardConfig::id);
+    type.field("rewards", &ChallengesRewardConfig::rewards);
+  }
+};

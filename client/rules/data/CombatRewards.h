@@ -1,0 +1,86 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "client/rules/data/Table.h"
+
+// What a battle pays. The client works it out as the world server does.
+namespace CombatRewards {
+
+using Redeemers = std::vector<RedeemerObject>;
+
+struct Rewards {
+  std::int32_t MinArmyPower = 0;
+  std::int32_t MaxArmyPower = 0;  // which still counts
+  CombatRewards::Redeemers Redeemers;
+
+  static void describe(auto& type) {
+    type.field("MinArmyPower", &Rewards::MinArmyPower);
+    type.field("MaxArmyPower", &Rewards::MaxArmyPower);
+    type.field("Redeemers", &Rewards::Redeemers);
+  }
+};
+
+// For battles that have all of its tags.
+struct RewardCollection {
+  using ByLevel = std::map<std::int32_t, Redeemers>;  // each from its level up to the next
+
+  std::vector<std::string> CombatTags;
+  bool UseMyArmyPower = false;  // instead of the enemy's
+  ByLevel GateTower;
+  ByLevel SentryTower;
+  ByLevel CommanderTower;
+  std::vector<CombatRewards::Rewards> Rewards;
+  std::vector<CombatRewards::Rewards> AllianceRewards;
+
+  static const Redeemers& GetRewards(const ByLevel& from, std::int32_t level);  // `from` must not be empty
+
+  static void describe(auto& type) {
+    type.field("CombatTags", &RewardCollection::CombatTags);
+    type.field("UseMyArmyPower", &RewardCollection::UseMyArmyPower);
+    type.field("GateTower", &RewardCollection::GateTower);
+    type.field("SentryTower", &RewardCollection::SentryTower);
+    type.field("CommanderTower", &RewardCollection::CommanderTower);
+    type.field("Rewards", &RewardCollection::Rewards);
+    type.field("AllianceRewards", &RewardCollection::AllianceRewards);
+  }
+};
+
+// What one battle pays, for its whole length. What is called Add appends to the caller's list.
+class RewardSet {
+ public:
+  std::vector<const RewardCollection*> collections;
+
+  bool HasRewards() const { return !collections.empty(); }
+  void AddRedeemers(Redeemers& redeems, std::int32_t myArmyPower, std::int32_t enemyArmyPower) const;
+  void AddRedeemersForAlliance(Redeemers& redeems, std::int32_t myArmyPower, std::int32_t enemyArmyPower) const;
+  // The first of `rewards` that holds for the army power.
+  static void AddRewardsFromArmyPowerRangeReward(const std::vector<Rewards>& rewards, Redeemers& redeems,
+                                                 std::int32_t armyPower);
+  void AddRedeemersForDestroyedGateTower(Redeemers& redeems, std::int32_t gateLevel) const;
+  void AddRedeemersForDestroyedSentryTower(Redeemers& redeems, std::int32_t turretLevel) const;
+  void AddRedeemersForDestroyedCommanderTower(Redeemers& redeems, std::int32_t commanderLevel) const;
+
+  static Redeemers Flatten(const Redeemers& redeems);  // one line for each type and data
+  // As much as the ratio of the armies' power leaves of them.
+  static Redeemers GetClampedRewards(const Redeemers& redeems, std::int32_t myArmyPower, std::int32_t enemyArmyPower);
+
+ private:
+  using Towers = RewardCollection::ByLevel RewardCollection::*;
+  void AddForTower(Towers towers, Redeemers& redeems, std::int32_t level) const;
+};
+
+struct Info {
+  std::vector<RewardCollection> RewardCollections;
+
+  RewardSet GetRewardSet(const std::vector<std::string>& combatTags) const;
+
+  static void describe(auto& type) { type.field("RewardCollections", &Info::RewardCollections); }
+};
+
+}  // namespace CombatRewards

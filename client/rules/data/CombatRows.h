@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "client/core/data/InternedString.h"
+
+// How long the phases of a battle last, and what is special in it.
+struct CombatStateConfig {
+  std::string id;
+  std::int32_t PreviewSeconds = 0;
+  float PreviewEnergyMult = 0;
+  std::int32_t Combat1Seconds = 0;
+  float Combat1EnergyMult = 0;
+  std::int32_t Combat2Seconds = 0;
+  float Combat2EnergyMult = 0;
+  std::int32_t OvertimeSeconds = 0;
+  float OvertimeEnergyMult = 0;
+  float UnitHealthPerLevel = 0;
+  float UnitShieldHealthPerLevel = 0;
+  float UnitDamagePerLevel = 0;
+  std::string ObjectsToHide;      // of the battle's screen: "DeployBar|Timer"
+  float EnemyBaseHealthMult = 0;  // of the second player
+  float AIEffectiveness = 0;
+  std::int32_t LocalPVE = 0;  // else than 0: nobody can defeat the first player
+  std::int32_t ForceBase = 0;
+
+  std::int32_t TotalDurationSeconds() const { return PreviewSeconds + CombatDurationSeconds() + OvertimeSeconds; }
+  std::int32_t CombatDurationSeconds() const { return Combat1Seconds + Combat2Seconds; }
+
+  static void describe(auto& type) {
+    type.field("id", &CombatStateConfig::id);
+    type.field("PreviewSeconds", &CombatStateConfig::PreviewSeconds);
+    type.field("PreviewEnergyMult", &CombatStateConfig::PreviewEnergyMult);
+    type.field("Combat1Seconds", &CombatStateConfig::Combat1Seconds);
+    type.field("Combat1EnergyMult", &CombatStateConfig::Combat1EnergyMult);
+    type.field("Combat2Seconds", &CombatStateConfig::Combat2Seconds);
+    type.field("Combat2EnergyMult", &CombatStateConfig::Combat2EnergyMult);
+    type.field("OvertimeSeconds", &CombatStateConfig::OvertimeSeconds);
+    type.field("OvertimeEnergyMult", &CombatStateConfig::OvertimeEnergyMult);
+    type.field("UnitHealthPerLevel", &CombatStateConfig::UnitHealthPerLevel);
+    type.field("UnitShieldHealthPerLevel", &CombatStateConfig::UnitShieldHealthPerLevel);
+    type.field("UnitDamagePerLevel", &CombatStateConfig::UnitDamagePerLevel);
+    type.field("ObjectsToHide", &CombatStateConfig::ObjectsToHide);
+    type.field("EnemyBaseHealthMult", &CombatStateConfig::EnemyBaseHealthMult);
+    type.field("AIEffectiveness", &CombatStateConfig::AIEffectiveness);
+    type.field("LocalPVE", &CombatStateConfig::LocalPVE);
+    type.field("ForceBase", &CombatStateConfig::ForceBase);
+  }
+};
+
+// An army that a new player may begin with.
+struct StartingArmyConfig {
+  std::string id;
+  std::string template_;  // the set that the row belongs to
+  InternedString faction;
+  std::string commanderId;
+  std::string units;
+
+  static void describe(auto& type) {
+    type.field("id", &StartingArmyConfig::id);
+    type.field("template", &StartingArmyConfig::template_);
+    type.field("faction", &StartingArmyConfig::faction);
+    type.field("commanderId", &StartingArmyConfig::commanderId);
+    type.field("units", &StartingArmyConfig::units);
+  }
+};

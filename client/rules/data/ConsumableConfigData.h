@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/data/InternedString.h"
+#include "client/rules/data/RedeemerObject.h"
+
+// What a consumable item does.
+struct ConsumableConfigData {
+  // Values of `valueDisplay` that are shown in a way of their own.
+  enum class ConsumableValueDisplay { TIME, ID_GENERIC_APPLY, ID_GENERIC_PERCENT };
+
+  static constexpr std::string_view ERROR_SHIELD_ATTACKING = "error_shield_attacking";
+  static constexpr std::string_view ERROR_SHIELD_REMAINING_TIME_LARGER = "error_shield_remainingtime";
+  static constexpr std::string_view ERROR_SPEEDUP_NOT_MOVING = "error_speedup_not_moving";
+  static constexpr std::string_view ERROR_GOHOME_NOT_MOVING = "error_gohome_not_moving";
+  static constexpr std::string_view ERROR_LEAVESOLO_NOT_HARVESTING = "error_leavesolo_not_harvesting";
+
+  std::string id;
+  InternedString typeIcon;
+  InternedString methods;     // its uses: "march_speedup|army_go_home"
+  std::int32_t duration = 0;  // in seconds
+  float dataValue = 0;        // how much; seconds for what skips time
+  InternedString valueType;
+  InternedString valueDisplay;  // empty for the plain number, "NONE", one of the above, or the key of a text
+  InternedString tags;
+  std::vector<RedeemerObject> buffs;
+
+  const std::vector<std::string_view>& Methods() const { return m_methods; }  // each use
+  bool Contains(std::string_view method) const;
+  bool Intersects(std::span<const std::string_view> methods) const;
+  std::string_view GetMethodWithToken(std::string_view token) const;  // the first that holds it; empty when none does
+
+  void OnRead();
+  static void describe(auto& type) {
+    type.field("id", &ConsumableConfigData::id);
+    type.field("typeIcon", &ConsumableConfigData::typeIcon);
+    type.field("methods", &ConsumableConfigData::methods);
+    type.field("duration", &ConsumableConfigData::duration);
+    type.field("dataValue", &ConsumableConfigData::dataValue);
+    type.field("valueType", &ConsumableConfigData::valueType);
+    type.field("valueDisplay", &ConsumableConfigData::valueDisplay);
+    type.field("tags", &ConsumableConfigData::tags);
+    type.field("buffs", &ConsumableConfigData::buffs);
+  }
+
+ private:
+  std::vector<std::string_view> m_methods;  // of `methods`, whose text stays
+};

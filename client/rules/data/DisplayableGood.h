@@ -1,0 +1,167 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/data/InternedString.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/rules/data/Table.h"
+
+// Whatever the game can give, show or charge: it has a picture, a name and an explanation, for each faction its own
+// where it is `skinned`.
+struct DisplayableGood {
+  std::string spriteName;  // with the native faction's "_tl_" where factions see different pictures
+  bool skinned = false;
+  std::string flavorName;  // the keys of texts, for rows that don't form them from their ids
+  std::string flavorInfo;
+  std::string strongholdAspirationalIcon;  // on the cards of what comes next; empty for the usual picture
+
+  virtual ~DisplayableGood() = default;
+  virtual std::string_view GetId() const { return {}; }
+  std::string IconPath(std::string_view iconFaction) const;
+  std::string SkinnedSpriteName(std::string_view iconFaction) const;
+  std::string GetStrongholdAspirationalIconPath(std::string_view faction) const;
+  std::string GetFlavorNameLocKey(std::string_view faction) const;
+  virtual std::string FlavorName() const;
+  virtual std::string FlavorInfo() const;
+  std::string FlavorInfoAspirational() const;
+
+  static std::string_view GetSkinSuffix(std::string_view faction);
+  static std::string_view GetSkinSuffix();  // of the player's faction
+
+  static void describe(auto& type) {
+    type.field("spriteName", &DisplayableGood::spriteName);
+    type.field("skinned", &DisplayableGood::skinned);
+    type.field("flavorName", &DisplayableGood::flavorName);
+    type.field("flavorInfo", &DisplayableGood::flavorInfo);
+    type.field("strongholdAspirationalIcon", &DisplayableGood::strongholdAspirationalIcon);
+  }
+};
+
+struct DisplayableGoodObject {
+  const DisplayableGood* good = nullptr;
+  std::int64_t quantity = 0;
+};
+
+struct BaseItem : DisplayableGood {
+  std::string id;
+  InternedString faction;  // "All" for both
+  InternedString storageBuildingConfigId;
+
+  std::string_view GetId() const override { return id; }
+
+  static void describe(auto& type) {
+    DisplayableGood::describe(type);
+    type.field("id", &BaseItem::id);
+    type.field("faction", &BaseItem::faction);
+    type.field("storageBuildingConfigId", &BaseItem::storageBuildingConfigId);
+  }
+};
+
+enum class ItemRarity { currency, commodity, common, uncommon, rare, epic, legendary, count };
+
+// The other faction's item in rewards of events and draws.
+struct FactionSwapPair {
+  std::string id;
+  std::string factionSwap;
+
+  static void describe(auto& type) {
+    type.field("id", &FactionSwapPair::id);
+    type.field("factionSwap", &FactionSwapPair::factionSwap);
+  }
+};
+
+// What an inventory holds.
+struct Item : BaseItem {
+  enum class ItemType {
+    ZentroResource,
+    RawMaterial,
+    Processed,
+    Weaponry,
+    Commander,
+    Consumable,
+    Shard,
+    ClanItem,
+    None,
+    Count
+  };
+
+  ItemRarity rarity = ItemRarity::currency;
+  ItemType type = ItemType::ZentroResource;
+  std::vector<std::string> attributes;
+  float calculatedValue = 0;  // in premium currency
+  std::int32_t minSHLevelToDonate = 0;
+  std::int32_t minSHLevelToTrade = 0;
+  bool isRequestable = false;
+  bool isBuyable = false;
+  std::int32_t stealWeight = 0;
+  std::string factionSwap;  // the other faction's item that stands for this one
+  bool isPack = false;
+  std::vector<RedeemerObject> packRedeemers;
+  std::vector<RedeemerObject> allianceDonationRewards;
+  std::vector<RedeemerObject> playerDonationRewards;
+
+  ItemRarity GetRarity() const { return rarity; }
+  std::int32_t GetXPValue() const { return 0; }
+  std::string_view GetFactionSwap(std::string_view source, const Table<FactionSwapPair>& overrideData) const;
+
+  static void describe(auto& type) {
+    BaseItem::describe(type);
+    type.field("rarity", &Item::rarity);
+    type.field("type", &Item::type);
+    type.field("attributes", &Item::attributes);
+    type.field("calculatedValue", &Item::calculatedValue);
+    type.field("minSHLevelToDonate", &Item::minSHLevelToDonate);
+    type.field("minSHLevelToTrade", &Item::minSHLevelToTrade);
+    type.field("isRequestable", &Item::isRequestable);
+    type.field("isBuyable", &Item::isBuyable);
+    type.field("stealWeight", &Item::stealWeight);
+    type.field("factionSwap", &Item::factionSwap);
+    type.field("isPack", &Item::isPack);
+    type.field("packRedeemers", &Item::packRedeemers);
+    type.field("allianceDonationRewards", &Item::allianceDonationRewards);
+    type.field("playerDonationRewards", &Item::playerDonationRewards);
+  }
+};
+
+// The names as rows and texts have them; empty for what is no kind or rarity.
+struct ItemRarityExtensions {
+  static std::string_view AsString(ItemRarity rarity);
+};
+struct ItemTypeExtensions {
+  static std::string_view AsString(Item::ItemType itemType);
+};
+
+// What stands for any draw.
+struct DisplayableGacha : DisplayableGood {
+  explicit DisplayableGacha(std::string token) : m_token(std::move(token)) {
+    spriteName = "HARDCODED";
+    flavorName = "ID_challengeDogtag";
+    flavorInfo = "ID_info_challengeDogtag";
+  }
+  std::string_view GetId() const override { return m_token; }
+
+ private:
+  std::string m_token;
+};
+
+// A bundle of rewards.
+struct RedeemerCollection : DisplayableGood {
+  std::string id;
+  std::vector<RedeemerObject> redeemers;
+  std::string keyArtTag;
+  std::int32_t validForSeconds = 0;
+
+  std::string FlavorName() const override;
+  std::string FlavorInfo() const override;
+
+  static void describe(auto& type) {
+    DisplayableGood::describe(type);
+    type.field("id", &RedeemerCollection::id);
+    type.field("redeemers", &RedeemerCollection::redeemers);
+    type.field("keyArtTag", &RedeemerCollection::keyArtTag);
+    type.field("validForSeconds", &RedeemerCollection::validForSeconds);
+  }
+};

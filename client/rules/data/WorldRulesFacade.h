@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/WorldRules.h"
+
+class BalanceDataFacade;
+class WorldRulesIndexer;
+
+// The rules that the world server has too, as the game reads them. Look-ups give null for an empty or unknown id unless
+// they say otherwise. Rows live to the end of the run, and any thread may read them. Lists are in the order of the
+// rules' files.
+class WorldRulesFacade {
+ public:
+  static const WorldRulesFacade& Instance();  // see GameData
+
+  // Throws where rows contradict each other.
+  void Init(const WorldRules& rulesData, const BalanceDataFacade& balance);
+  void Init(const WorldRules& rulesData, std::shared_ptr<const WorldRulesIndexer> rulesIndexer);
+  bool IsReady() const { return worldRules != nullptr; }
+
+  const WorldRules* worldRules = nullptr;
+  std::shared_ptr<const WorldRulesIndexer> worldRulesIndexer;
+
+  // Items.
+  const Item* GetItemConfig(std::string_view itemId) const;
+  Item::ItemType GetItemType(std::string_view itemId) const;  // None for an unknown id
+  const std::vector<const Item*>& GetAllItemConfigs() const { return allItemConfigsCache; }
+  const ConsumableConfigData* GetConsumableConfigData(std::string_view configId) const;
+  const UnlocksConfig* GetUnlocksConfig(std::string_view id) const;
+
+  // Commanders. Those of one class and rarity share their levels.
+  const CommanderConfig* GetCommanderConfig(std::string_view id) const;
+  const CommanderClassConfig* GetCommanderClassConfig(std::string_view id) const;
+  const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view classId, std::int32_t rarity,
+                                                      std::int32_t level) const;
+  const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view commanderId, std::int32_t level) const;
+  float GetCommanderStat(std::string_view commanderId, std::int32_t level, std::string_view statID) const;  // or 0
+  const CommanderRankConfig* GetCommanderRankConfig(std::string_view commanderId, std::int32_t level) const;
+  const CommanderTrainingConfig* GetCommanderTrainingConfig(std::string_view commanderId, std::int32_t level) const;
+  std::vector<const StartingArmyConfig*> GetStartingArmyForTemplate(std::string_view templateId,
+                                                                    std::string_view faction) const;
+  const StartingArmyConfig* GetStartingArmyWithCommanderId(std::string_view commanderId) const;  // throws on a miss
+
+  // Alliances. Their levels are in the order of their numbers, whatever that of the rows.
+  static int AllianceSorter(std::string_view a, std::string_view b);        // below 0 when `a` comes first
+  const AllianceConfig* GetAllianceConfigForXP(std::int32_t xp) const;      // throws when there are no levels
+  const AllianceConfig* GetAllianceConfigForLevel(std::int32_t lvl) const;  // the highest for an unknown one
+  std::int32_t GetMaxRallySize() const;                                     // throws when there are no levels
+
+  // Sacred sites. Both throw for a number below 0.
+  const SSConfig* GetSSConfig(std::string_view configId) const;
+  std::int32_t GetSacredSiteRallyXPForLevel(std::int32_t level) const;  // of the last level for one above it
+  std::int32_t GetControlPointLvForXP(std::int32_t xp) const;
+
+  // The level of the commons that unlocks rallies. Throws where the unlock's row does not say it.
+  std::int32_t GetUnlockLevelForRallyHarvest(std::string_view faction) const;
+  std::int32_t GetUnlockLevelForNPCRally() const;
+
+  // The map and its events.
+  const WorldGenConfig* GetWorldGenConfig(std::string_view id) const;
+  const WorldHarvestableConfig* GetWorldHarvestableConfig(std::string_view harvestableId) const;
+  const ChallengesConfig* GetChallengeConfig(std::string_view questId) const;
+
+ private:
+  std::int32_t GetCommonsLevel(std::string_view unlock, std::string_view faction) const;
+
+  std::vector<const Item*> allItemConfigsCache;
+};

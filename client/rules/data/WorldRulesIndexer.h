@@ -1,0 +1,45 @@
+#pragma once
+
+#include <compare>
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <unordered_set>
+#include <vector>
+
+class BalanceDataFacade;
+struct WorldRules;
+struct WorldTopperConfig;
+
+struct WeightedElement {
+  std::string id;
+  float weight = 0;
+};
+
+struct BiomeAndTier {
+  std::string_view biome;
+  std::int32_t tier = 0;  // from 1
+  auto operator<=>(const BiomeAndTier&) const = default;
+};
+
+// What is looked up in the world rules by other things than a row's id. Texts are those of the rows.
+class WorldRulesIndexer {
+ public:
+  // Throws where rows contradict each other, and before the balance data are there.
+  WorldRulesIndexer(const WorldRules& worldRules, const BalanceDataFacade& balance);
+
+  using SpawnRates = std::map<BiomeAndTier, std::vector<WeightedElement>>;  // the weights of each list make up 1
+  SpawnRates rallyHarvestableSpawnRatesLookup;
+  SpawnRates harvestableSpawnRatesLookup;                        // of those that no rally is needed for
+  SpawnRates npcSpawnRatesLookup;                                // their ids are those of commanders
+  std::vector<std::string_view> worldHarvestableTypes;           // of both factions
+  std::unordered_set<std::string_view> worldHarvestableItemIds;  // what harvestables give
+  std::unordered_set<std::string_view> worldNPCItemIds;          // what opponents on the map may give
+  std::vector<const WorldTopperConfig*> topperLookup;            // by the type of hex; null where nothing stands
+
+  // Null where nothing appears.
+  const std::vector<WeightedElement>* GetWeightedHarvestables(std::string_view biome, std::int32_t tier) const;
+  const std::vector<WeightedElement>* GetWeightedRallyHarvestables(std::string_view biome, std::int32_t tier) const;
+  const std::vector<WeightedElement>* GetWeightedNPCs(std::string_view biome, std::int32_t tier) const;
+};
