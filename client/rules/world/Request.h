@@ -1,0 +1,106 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "engine/core/Class.h"
+#include "engine/core/Json.h"
+
+// What the client and the world server send each other:
+//
+//   commands    plain records. One travels as JSON text under the name of its class.
+//   responses   answers to them, which name their own class
+//   messages    what the server tells unasked, to whoever subscribed to its type
+//
+// A text that is none travels as null, which the server tells from an empty one.
+namespace WorldShared {
+
+// A command on its way into the world server.
+struct Request {
+  std::optional<std::string> serviceId;  // who sent it
+  std::optional<std::string> requestId;  // comes back in the response
+  std::optional<std::string> type;       // the command's class
+  std::optional<std::string> data;       // the command as JSON text
+  std::optional<std::string> recvT;
+  std::optional<std::string> replyTo;
+
+  static void describe(auto& type) {
+    type.field("serviceId", &Request::serviceId);
+    type.field("requestId", &Request::requestId);
+    type.field("type", &Request::type);
+    type.field("data", &Request::data);
+    type.field("recvT", &Request::recvT);
+    type.field("replyTo", &Request::replyTo);
+  }
+};
+
+struct Response {
+  std::optional<std::string> requestId;
+  std::optional<std::string> type;  // the full name of its class: "WorldShared.FindObjectResponse"
+  std::optional<std::string> err;   // none or empty on success
+  std::optional<std::string> msg;
+  bool fatal = true;  // the error, if there is one
+
+  Response() = default;
+  explicit Response(std::string err, std::optional<std::string> msg = {}, bool fatal = true)
+      : err(std::move(err)), msg(std::move(msg)), fatal(fatal) {}
+  virtual ~Response() = default;
+
+  // As the class that it names. Null when there is no such response; throws RecordError where it does not fit.
+  static std::shared_ptr<Response> Read(const engine::Json& response);
+
+  static void describe(auto& type) {
+    type.field("requestId", &Response::requestId);
+    type.field("type", &Response::type);
+    type.field("err", &Response::err);
+    type.field("msg", &Response::msg);
+    type.field("fatal", &Response::fatal);
+  }
+};
+
+struct ErrorResponse {
+  std::optional<std::string> err;
+  std::optional<std::string> msg;
+
+  static void describe(auto& type) {
+    type.field("err", &ErrorResponse::err);
+    type.field("msg", &ErrorResponse::msg);
+  }
+};
+
+struct Message {
+  std::string msgType;
+
+  explicit Message(std::string_view msgType) : msgType(msgType) {}
+
+  static void describe(auto& type) { type.field("msgType", &Message::msgType); }
+};
+
+struct BadRequestException : std::runtime_error {
+  explicit BadRequestException(std::optional<std::string> requestId)
+      : std::runtime_error("a request lacks its type, its id or its sender"), requestId(std::move(requestId)) {}
+
+  std::optional<std::string> requestId;
+};
+
+class RequestUtils {
+ public:
+  template <class Command>
+  static std::string_view SerializeCommandType(const Command&) {  // "FindObjectCommand"
+    const std::string_view name = engine::TypeName<Command>();
+    return name.substr(name.rfind('.') + 1);
+  }
+  template <class Command>
+  static std::string SerializeCommandData(const Command& cmd) {
+    return engine::WriteRecord(cmd).ToText();
+  }
+
+  // Throws BadRequestException when the request lacks what it needs, and RecordError when it is none.
+  static Request Deserialize(std::string_view message, bool requestIdRequired);
+};
+
+}  // namespace WorldShared
