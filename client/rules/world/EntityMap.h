@@ -1,0 +1,124 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <stdexcept>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "client/rules/world/EntityLookup.h"
+#include "client/rules/world/HexGrid.h"
+#include "engine/core/Callback.h"
+
+namespace WorldShared {
+
+// Where a map keeps what is on its hexes: a place for each hex of the continent, or one for each that holds something.
+template <class Cell>
+class HexCells {
+ public:
+  virtual ~HexCells() = default;
+  virtual Cell* Find(HexPos pos) = 0;  // null where there is nothing
+  virtual Cell& Make(HexPos pos) = 0;  // the one there, or a new one; throws outside the continent
+  virtual void Drop(HexPos pos) = 0;
+};
+
+template <class Cell>
+class ArrayCells : public HexCells<Cell> {
+ public:
+  ArrayCells(std::int32_t width, std::int32_t height) : cells_(width, height) {}
+  Cell* Find(HexPos pos) override { return cells_.Contains(pos.q, pos.r) ? cells_.At(pos.q, pos.r).get() : nullptr; }
+  Cell& Make(HexPos pos) override {
+    if (!cells_.Contains(pos.q, pos.r)) throw std::out_of_range(pos.ToString() + " is not on the continent");
+    std::unique_ptr<Cell>& cell = cells_.At(pos.q, pos.r);
+    if (!cell) cell = std::make_unique<Cell>();
+    return *cell;
+  }
+  void Drop(HexPos pos) override { cells_.At(pos.q, pos.r).reset(); }
+
+ private:
+  HexGrid<std::unique_ptr<Cell>> cells_;
+};
+
+template <class Cell>
+class DictionaryCells : public HexCells<Cell> {
+ public:
+  Cell* Find(HexPos pos) override {
+    const auto found = cells_.find(pos);
+    return found == cells_.end() ? nullptr : &found->second;
+  }
+  Cell& Make(HexPos pos) override { return cells_[pos]; }
+  void Drop(HexPos pos) override { cells_.erase(pos); }
+
+ private:
+  std::unordered_map<HexPos, Cell> cells_;
+};
+
+// The entities by hex. Each is filed at the `pos.next` that it had when it was last updated, behind those that came
+// there before it. What does not fit throws std::runtime_error and changes nothing.
+class EntityMap {
+ public:
+  using Cell = std::vector<std::shared_ptr<EntityData>>;
+
+  explicit EntityMap(std::unique_ptr<HexCells<Cell>> cells) : cells_(std::move(cells)) {}
+  virtual ~EntityMap() = default;
+
+  void Update(const std::shared_ptr<EntityData>& entity);  // adds it, moves it or takes the new record
+  void Remove(const EntityData& entity);                   // which has to stand where it is filed
+  bool TryToRemoveFrom(HexPos pos, const EntityData& entity);
+
+  std::span<const std::shared_ptr<EntityData>> Get(HexPos pos) const {
+    const Cell* cell = cells_->Find(pos);
+    return cell ? std::span(*cell) : std::span<const std::shared_ptr<EntityData>>();
+  }
+  HexPos GetCachedPos(const EntityData& entity) const;  // where it is filed; HexPos::Invalid when it is not
+
+ private:
+  void Replace(HexPos pos, const std::shared_ptr<EntityData>& entity);
+  bool TakeFrom(HexPos pos, std::string_view eid);
+  static std::runtime_error NotThere(HexPos pos, std::string_view eid);
+
+  std::unique_ptr<HexCells<Cell>> cells_;
+  ById<HexPos> entityToHex_;
+};
+
+class ArrayEntityMap : public EntityMap {
+ public:
+  ArrayEntityMap(std::int32_t width, std::int32_t height)
+      : EntityMap(std::make_unique<ArrayCells<Cell>>(width, height)) {}
+};
+class DictionaryEntityMap : public EntityMap {
+ public:
+  DictionaryEntityMap() : EntityMap(std::make_unique<DictionaryCells<Cell>>()) {}
+};
+
+// The objects by hex, one at most on each. What does not fit throws std::runtime_error and changes nothing.
+class ObjectMap {
+ public:
+  using Cell = std::shared_ptr<ObjectData>;
+
+  explicit ObjectMap(std::unique_ptr<HexCells<Cell>> cells) : cells_(std::move(cells)) {}
+  virtual ~ObjectMap() = default;
+
+  engine::Action<HexPos> OnObjectAdded;
+  engine::Action<HexPos> OnObjectRemoved;
+
+  void Add(std::shared_ptr<ObjectData> object);
+  void Remove(const ObjectData& object);
+  std::shared_ptr<ObjectData> Get(HexPos pos) const;  // null when there is none
+
+ private:
+  std::unique_ptr<HexCells<Cell>> cells_;
+};
+
+class ArrayObjectMap : public ObjectMap {
+ public:
+  ArrayObjectMap(std::int32_t width, std::int32_t height)
+      : ObjectMap(std::make_unique<ArrayCells<Cell>>(width, height)) {}
+};
+class DictionaryObjectMap : public ObjectMap {
+ public:
+  DictionaryObjectMap() : ObjectMap(std::make_unique<DictionaryCells<Cell>>()) {}
+};
+
+}  // namespace WorldShared

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <stdexcept>
+#include <vector>
+
+namespace WorldShared {
+
+// A value for each cell of a map. The map repeats over a larger continent.
+template <class Value>
+class HexGrid {
+ public:
+  HexGrid() = default;
+  HexGrid(std::int32_t width, std::int32_t height)
+      : width_(width), height_(height), values_(static_cast<std::size_t>(width) * static_cast<std::size_t>(height)) {}
+
+  std::int32_t Width() const { return width_; }
+  std::int32_t Height() const { return height_; }
+  bool Contains(std::int32_t q, std::int32_t r) const { return q >= 0 && r >= 0 && q < width_ && r < height_; }
+
+  // Throws std::out_of_range for negative places, and for all in an empty map.
+  Value& At(std::int32_t q, std::int32_t r) { return values_[Place(q, r)]; }
+  const Value& At(std::int32_t q, std::int32_t r) const { return values_[Place(q, r)]; }
+  Value* Row(std::int32_t r) { return values_.data() + static_cast<std::size_t>(r) * width_; }
+
+ private:
+  std::size_t Place(std::int32_t q, std::int32_t r) const {
+    if (q < 0 || r < 0 || values_.empty()) throw std::out_of_range("there is no such cell on the map");
+    return static_cast<std::size_t>(r % height_) * width_ + q % width_;
+  }
+
+  std::int32_t width_ = 0;
+  std::int32_t height_ = 0;
+  std::vector<Value> values_;
+};
+
+}  // namespace WorldShared

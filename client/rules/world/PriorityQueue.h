@@ -1,0 +1,97 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <stdexcept>
+#include <vector>
+
+namespace WorldShared {
+
+// Gives the greatest element first. Of equal ones, the server's queue gives the same one.
+template <class T>
+class PriorityQueue {
+ public:
+  PriorityQueue() { heap_.reserve(15); }
+
+  void Enqueue(T item) {
+    if (heap_.size() == heap_.capacity()) heap_.reserve(2 * heap_.capacity() + 1);
+    heap_.emplace_back();
+    Raise(heap_.size() - 1, std::move(item));
+    ++version_;
+  }
+  T Dequeue() {
+    Peek();
+    T first = std::move(heap_.front());
+    TakeOut(0);
+    return first;
+  }
+  const T& Peek() const {
+    if (heap_.empty()) throw std::logic_error("the queue is empty");
+    return heap_.front();
+  }
+  bool TryPeek(T& item) const {
+    item = heap_.empty() ? T() : heap_.front();
+    return !heap_.empty();
+  }
+  // All elements equal to `item`; but one that takes the place of another is passed over.
+  void Remove(const T& item) {
+    for (std::size_t place = 0; place < heap_.size(); ++place) {
+      if (heap_[place] == item) TakeOut(place);
+    }
+  }
+  std::size_t Count() const { return heap_.size(); }
+  std::size_t Capacity() const { return heap_.capacity(); }
+
+  // In no order. Throws when the queue changed meanwhile.
+  class Iterator {
+   public:
+    Iterator(const PriorityQueue& queue, std::size_t place) : queue_(queue), place_(place), version_(queue.version_) {}
+    const T& operator*() const { return Checked().heap_[place_]; }
+    Iterator& operator++() {
+      Checked();
+      ++place_;
+      return *this;
+    }
+    bool operator==(const Iterator& other) const { return place_ == other.place_; }
+
+   private:
+    const PriorityQueue& Checked() const {
+      if (version_ != queue_.version_) throw std::logic_error("the queue changed while it was read");
+      return queue_;
+    }
+    const PriorityQueue& queue_;
+    std::size_t place_;
+    std::uint32_t version_;
+  };
+  Iterator begin() const { return {*this, 0}; }
+  Iterator end() const { return {*this, heap_.size()}; }
+
+  static void describe(auto& type) { type.field("heap", &PriorityQueue::heap_); }
+
+ private:
+  // Puts `item` into the hole at `place`, or above it.
+  void Raise(std::size_t place, T item) {
+    while (place > 0 && heap_[(place - 1) / 2] < item) {
+      heap_[place] = std::move(heap_[(place - 1) / 2]);
+      place = (place - 1) / 2;
+    }
+    heap_[place] = std::move(item);
+  }
+  void TakeOut(std::size_t hole) {
+    T last = std::move(heap_.back());
+    heap_.pop_back();
+    ++version_;
+    if (hole == heap_.size()) return;
+    for (std::size_t child = 2 * hole + 1; child < heap_.size(); child = 2 * hole + 1) {
+      if (child + 1 < heap_.size() && heap_[child] < heap_[child + 1]) ++child;
+      heap_[hole] = std::move(heap_[child]);
+      hole = child;
+    }
+    Raise(hole, std::move(last));
+  }
+
+  std::vector<T> heap_;
+  std::uint32_t version_ = 0;
+};
+
+}  // namespace WorldShared

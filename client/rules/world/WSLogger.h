@@ -1,0 +1,102 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Format.h"
+#include "engine/core/TypeName.h"
+
+// The log of the world's rules: lines of engine::log that tell their time, class and continent, as the server's do. Any
+// thread may use it.
+namespace WorldShared {
+
+class WSLogger;
+
+// The loggers, one for each name, and what they have in common.
+class WSLoggerManager {
+ public:
+  enum Severity { SEV_TRACE, SEV_DEBUG, SEV_INFO, SEV_WARN, SEV_ERROR, SEV_ALWAYS };
+  static constexpr std::string_view GLOBAL_LOGGER = "Global";
+
+  static std::atomic<int> sevGlobal;              // no logger writes what is below
+  static std::function<void()> ErrorCounterHook;  // called for each error; set it before other threads log
+
+  static WSLoggerManager& Instance();
+  WSLogger& GetLogger(std::string_view name);
+  WSLogger& GetGlobalLogger() { return GetLogger(GLOBAL_LOGGER); }
+
+  // Sets `sevGlobal` to "trace", "debug", "info", "warn" or "error", in any letter case; "always" leaves errors in.
+  // When forced, every logger takes it for its own threshold, and so do those to come.
+  void ConfigSays(std::string_view globalSevFilter, bool forceAllLoggersToGlobalSev);
+  void RetroForceSetSevExistingLoggers();
+
+  void SetContinentId(std::string_view cid);  // every line ends in it, unless it is empty
+  std::string ContinentId() const;
+
+ private:
+  int FirstThreshold(std::string_view name) const;
+
+  mutable std::mutex mutex_;
+  std::map<std::string, std::unique_ptr<WSLogger>, std::less<>> mapLoggers_;
+  std::string CID_;
+  bool flagForceUseGlobalSev_ = false;
+};
+
+class WSLogger {
+ public:
+  WSLogger(std::string_view name, int severity);
+
+  template <class T>
+  static WSLogger& GetLogger() {
+    return GetNamedLogger(engine::TypeName<T>());
+  }
+  static WSLogger& GetNamedLogger(std::string_view name) { return WSLoggerManager::Instance().GetLogger(name); }
+
+  // A message alone stands as it is; with arguments it is a text for engine::Format.
+  template <class... Args>
+  void LogMsg(int level, std::string_view message, const Args&... args) {
+    if (!IsSeverityEnabled(level)) return;
+    if constexpr (sizeof...(Args) == 0) {
+      Write(level, message);
+    } else {
+      Write(level, engine::Format(message, args...));
+    }
+  }
+  void Trace(std::string_view message, const auto&... args) { LogMsg(WSLoggerManager::SEV_TRACE, message, args...); }
+  void Debug(std::string_view message, const auto&... args) { LogMsg(WSLoggerManager::SEV_DEBUG, message, args...); }
+  void Info(std::string_view message, const auto&... args) { LogMsg(WSLoggerManager::SEV_INFO, message, args...); }
+  void Warn(std::string_view message, const auto&... args) { LogMsg(WSLoggerManager::SEV_WARN, message, args...); }
+  void Error(std::string_view message, const auto&... args) { LogMsg(WSLoggerManager::SEV_ERROR, message, args...); }
+  void Always(std::string_view message, const auto&... args) { LogMsg(WSLoggerManager::SEV_ALWAYS, message, args...); }
+
+  bool IsSeverityEnabled(int level) const { return level >= sevLocal_ && level >= WSLoggerManager::sevGlobal; }
+  bool IsTraceEnabled() const { return false; }
+  bool IsDebugEnabled() const { return IsSeverityEnabled(WSLoggerManager::SEV_DEBUG); }
+  bool IsInfoEnabled() const { return IsSeverityEnabled(WSLoggerManager::SEV_INFO); }
+  bool IsWarnEnabled() const { return IsSeverityEnabled(WSLoggerManager::SEV_WARN); }
+  bool IsErrorEnabled() const { return IsSeverityEnabled(WSLoggerManager::SEV_ERROR); }
+  bool IsAlwaysEnabled() const { return true; }
+  void ForceSetSev(int level) { sevLocal_ = level; }
+
+ private:
+  void Write(int level, std::string_view message) const;
+
+  const std::string tag_;
+  std::atomic<int> sevLocal_;
+};
+
+// The global logger, in short.
+struct Log {
+  static void Write(std::string_view text, const auto&... args) { Global().Info(text, args...); }
+  static void Trace(std::string_view text, const auto&... args) { Global().Trace(text, args...); }
+
+ private:
+  static WSLogger& Global();
+};
+
+}  // namespace WorldShared
