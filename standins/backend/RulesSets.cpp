@@ -13,42 +13,82 @@ namespace {
 using engine::Json;
 using Fragments = std::vector<std::pair<std::string, std::string>>;  // texts by path, in the order of their names
 
-void AddRow(Json table, const std::string& key, const Json& row) {
-  if (table.Has(key)) throw std::runtime_error(fmt::format("\"{}\" is there twice", key));
-  table.Set(key, row);
-}
-
-// "gate": { .., "levels": [{..}, {..}] } is short for the rows gate_00 and gate_01, of which the first leads to the
-// second.
-void AddLevels(const Json& table, std::string_view key, const Json& row) {
-  const std::size_t count = row["levels"].Size();
-  const auto keyOf = [&](std::size_t level) { return fmt::format("{}_{:02}", key, level); };
-  for (std::size_t level = 0; level < count; ++level) {
-    Json made = Json::Table({{"id", keyOf(level)}, {"Level", level}});
-    if (level + 1 < count) made.Set("UpgradesTo", keyOf(level + 1));
-    for (const auto& [name, value] : row.Members()) {
-      if (name != "levels") made.Set(name, value);
-    }
-    for (const auto& [name, value] : row["levels"][level].Members()) made.Set(name, value);
-    AddRow(table, keyOf(level), made);
+// "inv:sc:50" is short for so much of something, where it is a text of its own.
+Json SpellOut(const Json& value) {
+  if (value.IsText()) {
+    std::string_view rest = value.Text();
+    const bool isPlain = rest.find_first_of(" \t") == std::string_view::npos;
+    const std::string_view type = engine::TakeUntil(':', rest), data = engine::TakeUntil(':', rest);
+    const auto quantity = engine::TextToInteger<std::int64_t>(rest);
+    if (!isPlain || type.empty() || data.empty() || !quantity) return value;
+    return Json::Table({{"type", type}, {"data", data}, {"quantity", *quantity}});
   }
+  if (value.IsList()) {
+    Json items = Json::List();
+    for (const Json& item : value.Items()) items.Append(SpellOut(item));
+    return items;
+  }
+  if (!value.IsTable()) return value;
+  Json members = Json::Table();
+  for (const auto& [name, member] : value.Members()) members.Set(name, SpellOut(member));
+  return members;
 }
 
-std::string JoinJson(const Fragments& fragments) {
-  const Json table = Json::Table();
+class JsonJoiner {
+ public:
+  explicit JsonJoiner(bool hasIds) : hasIds_(hasIds) {}
+
+  void Add(const Json& fragment) {
+    if (!fragment.IsTable()) throw std::runtime_error("this is no table");
+    for (const auto& [key, row] : fragment.Members()) {
+      row["levels"].IsList() ? AddLevels(key, row) : AddRow(std::string(key), {&row});
+    }
+  }
+  std::string Text() const { return table_.ToText(); }
+
+ private:
+  // "gate": { .., "levels": [{..}, {..}] } is short for the rows gate_00 and gate_01, the first of which leads to the
+  // second.
+  void AddLevels(std::string_view key, const Json& row) {
+    const std::span<const Json> levels = row["levels"].Items();
+    const auto keyOf = [&](std::size_t level) { return fmt::format("{}_{:02}", key, level); };
+    for (std::size_t level = 0; level < levels.size(); ++level) {
+      Json own = Json::Table({{"Level", level}});
+      if (level + 1 < levels.size()) own.Set("UpgradesTo", keyOf(level + 1));
+      AddRow(keyOf(level), {&own, &row, &levels[level]});
+    }
+  }
+
+  void AddRow(const std::string& key, std::initializer_list<const Json*> parts) {
+    if (table_.Has(key)) throw std::runtime_error(fmt::format("\"{}\" is there twice", key));
+    const Json& first = **parts.begin();
+    if (!first.IsTable()) return table_.Set(key, SpellOut(first));
+    Json row = Json::Table();
+    if (hasIds_) row.Set("id", key);
+    for (const Json* part : parts) {
+      for (const auto& [name, value] : part->Members()) {
+        if (parts.size() == 1 || name != "levels") row.Set(name, SpellOut(value));
+      }
+    }
+    table_.Set(key, row);
+  }
+
+  const bool hasIds_;
+  Json table_ = Json::Table();
+};
+
+std::string JoinJson(const Fragments& fragments, bool hasIds) {
+  JsonJoiner joiner(hasIds);
   for (const auto& [path, text] : fragments) {
     try {
       const engine::JsonText read = engine::ReadJson(text);
       if (!read.fault.empty()) throw std::runtime_error(read.fault);
-      if (!read.value.IsTable()) throw std::runtime_error("this is no table");
-      for (const auto& [key, row] : read.value.Members()) {
-        row["levels"].IsList() ? AddLevels(table, key, row) : AddRow(table, std::string(key), row);
-      }
+      joiner.Add(read.value);
     } catch (const std::exception& fault) {
       throw std::runtime_error(path + ": " + fault.what());
     }
   }
-  return table.ToText();
+  return joiner.Text();
 }
 
 // Takes the first line that names the columns off `rest`, with the comments before it.
@@ -74,8 +114,8 @@ std::string JoinCsv(const Fragments& fragments) {
   return joined;
 }
 
-std::string Join(const std::string& ending, const Fragments& fragments) {
-  if (ending == ".json") return JoinJson(fragments);
+std::string Join(const std::string& ending, const Fragments& fragments, bool hasIds) {
+  if (ending == ".json") return JoinJson(fragments, hasIds);
   if (ending == ".csv") return JoinCsv(fragments);
   throw std::runtime_error(fragments.front().first + ": a table is a .json or a .csv");
 }
@@ -99,10 +139,11 @@ RulesSet JoinSet(const engine::FileSet& content, std::string_view set) {
                                                           : file.substr(0, slash) + EndingOf(file);
     tables[name].emplace_back(path, engine::AsText(content.Read(path)));
   }
+  const bool hasIds = set == "rules" || set == "world";  // whose rows know their keys
   RulesSet joined;
   for (const auto& [name, fragments] : tables) {
     try {
-      joined.files[name] = Join(EndingOf(name), fragments);
+      joined.files[name] = Join(EndingOf(name), fragments, hasIds);
     } catch (const std::exception& fault) {
       joined.faults.push_back(fault.what());
     }

@@ -23,7 +23,7 @@ TEST(RulesSetsTest, ATableIsAFileOrAFolderOfFragments) {
   FilesAsTexts content;
   content.files = {
       {"rules/rules/Towers.json", R"({"t": {"id": "t"}})"},
-      {"rules/world/Items/30-more.json", R"({"a": {"cost": 2}}  // behind the core)"},
+      {"rules/world/Items/30-more.json", R"({"a": {"cost": ["inv:sc:2", "a:b"]}}  // behind the core)"},
       {"rules/world/Items/10-core.json", R"({"b": {"cost": 1.5}})"},
       {"rules/world/Walls.json", R"({"gate": {"wide": true, "levels": [{"cost": 1}, {"wide": false}]}})"},
       {"rules/world/Sites/1.csv", "# sites\nid,size\na,1\n"},
@@ -37,7 +37,8 @@ TEST(RulesSetsTest, ATableIsAFileOrAFolderOfFragments) {
   const RulesSet set = JoinSet(content, "world");
   EXPECT_THAT(set.files,
               testing::ElementsAre(
-                  std::pair("Items.json", R"({"b":{"cost":1.5},"a":{"cost":2}})"),
+                  std::pair("Items.json", R"({"b":{"id":"b","cost":1.5},)"
+                                          R"("a":{"id":"a","cost":[{"type":"inv","data":"sc","quantity":2},"a:b"]}})"),
                   std::pair("Sites.csv", "id,size\na,1\n\nb,2"),
                   std::pair("Walls.json", R"({"gate_00":{"id":"gate_00","Level":0,"UpgradesTo":"gate_01","wide":true,)"
                                           R"("cost":1},"gate_01":{"id":"gate_01","Level":1,"wide":false}})")));

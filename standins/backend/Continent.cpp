@@ -1,0 +1,74 @@
+#include "standins/backend/Continent.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "client/rules/world/HexType.h"
+#include "engine/core/Text.h"
+
+namespace standins {
+namespace {
+
+using WorldShared::eHexType;
+
+// Negative when the letter means nothing.
+int HexTypeOf(char letter) {
+  switch (letter) {
+    case '.': return static_cast<int>(eHexType::Void);
+    case '~': return static_cast<int>(eHexType::River);
+    case 'p': return static_cast<int>(eHexType::Plains);
+    case 'j': return static_cast<int>(eHexType::Jungle_S);
+    case 'm': return static_cast<int>(eHexType::Mountain_M_Up);
+    default: return -1;
+  }
+}
+
+int TierOf(char letter) { return engine::IsAsciiDigit(static_cast<unsigned char>(letter)) ? letter - '0' : -1; }
+
+std::string ReadDrawing(const std::string& drawing, const engine::Json& properties, int (*numberOf)(char)) {
+  std::string numbers;
+  std::int64_t rows = 0;
+  for (std::string_view rest = drawing; !rest.empty(); ++rows) {
+    std::int64_t columns = 0;
+    for (const char letter : engine::TakeUntil('\n', rest)) {
+      if (letter == ' ') continue;
+      const int number = numberOf(letter);
+      if (number < 0) throw std::runtime_error(fmt::format("line {}: \"{}\" means nothing", rows + 1, letter));
+      numbers += fmt::format("{}{}", columns++ ? "," : "", number);
+    }
+    if (columns != properties["width"].Integer()) {
+      throw std::runtime_error(fmt::format("line {}: there are {} hexes", rows + 1, columns));
+    }
+    numbers += '\n';
+  }
+  if (rows != properties["height"].Integer()) throw std::runtime_error(fmt::format("there are {} lines", rows));
+  return numbers;
+}
+
+}  // namespace
+
+Continent ReadContinent(const engine::FileSet& content, std::string_view cid) {
+  const auto read = [&](std::string_view name, auto make) {
+    const std::string file = fmt::format("text/standins/{}/{}", cid, name);
+    try {
+      return make(std::string(engine::AsText(content.Read(file))));
+    } catch (const std::exception& fault) {
+      throw std::runtime_error(file + ": " + fault.what());
+    }
+  };
+  Continent continent;
+  continent.data = read("continent.json", [](const std::string& text) {
+    const engine::JsonText json = engine::ReadJson(text);
+    if (!json.fault.empty()) throw std::runtime_error(json.fault);
+    return json.value;
+  });
+  const auto drawing = [&](int (*numberOf)(char)) {
+    return [&, numberOf](const std::string& text) { return ReadDrawing(text, continent.data["properties"], numberOf); };
+  };
+  continent.hexTypes = read("hexes.txt", drawing(HexTypeOf));
+  continent.hexTiers = read("tiers.txt", drawing(TierOf));
+  return continent;
+}
+
+}  // namespace standins
