@@ -5,11 +5,14 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/core/Text.h"
+
 namespace engine {
 
 bool CsvReader::Next(std::vector<std::string>& fields) {
   fields.clear();
-  rest_.remove_prefix(std::min(rest_.find_first_not_of("\r\n"), rest_.size()));
+  SkipToRecord();
+  record_ = rest_;
   if (rest_.empty()) return false;
   fields.push_back(TakeField());
   while (rest_.starts_with(',')) {
@@ -19,23 +22,51 @@ bool CsvReader::Next(std::vector<std::string>& fields) {
   return true;
 }
 
+void CsvReader::SkipToRecord() {
+  while (true) {
+    rest_.remove_prefix(std::min(rest_.find_first_not_of("\r\n"), rest_.size()));
+    const std::string_view line = rest_.substr(0, rest_.find_first_of("\r\n"));
+    const bool isRecord = form_ == Form::Plain || !(line.starts_with('#') || Trim(line).empty());
+    if (rest_.empty() || isRecord) return;
+    rest_.remove_prefix(line.size());
+  }
+}
+
+void CsvReader::SkipBlanks() {
+  if (form_ == Form::Sheet) rest_.remove_prefix(std::min(rest_.find_first_not_of(" \t"), rest_.size()));
+}
+
 std::string CsvReader::TakeField() {
+  SkipBlanks();
+  const bool isQuoted = rest_.starts_with('"');
   std::string field;
   // A quote right behind a closing one stands for itself, and what follows is quoted again.
   for (bool isFirst = true; rest_.starts_with('"'); isFirst = false) {
     const auto end = rest_.find('"', 1);
-    if (end == std::string_view::npos) {
-      const auto line = std::ranges::count(text_.substr(0, text_.size() - rest_.size()), '\n') + 1;
-      throw std::runtime_error(fmt::format("line {}: a quote is not closed", line));
-    }
+    if (end == std::string_view::npos) Refuse("a quote is not closed");
     if (!isFirst) field += '"';
     field += rest_.substr(1, end - 1);
     rest_.remove_prefix(end + 1);
   }
-  const auto end = std::min(rest_.find_first_of(",\r\n"), rest_.size());
-  field += rest_.substr(0, end);
-  rest_.remove_prefix(end);
+  if (isQuoted) SkipBlanks();
+  std::string_view plain = rest_.substr(0, rest_.find_first_of(",\r\n"));
+  rest_.remove_prefix(plain.size());
+  if (form_ == Form::Sheet) {
+    if (isQuoted && !plain.empty()) Refuse("text follows a closed quote");
+    plain = plain.substr(0, plain.find_last_not_of(" \t") + 1);
+  }
+  field += plain;
   return field;
+}
+
+std::size_t CsvReader::Line() const { return LineAt(record_); }
+
+std::size_t CsvReader::LineAt(std::string_view rest) const {
+  return static_cast<std::size_t>(std::ranges::count(text_.substr(0, text_.size() - rest.size()), '\n')) + 1;
+}
+
+void CsvReader::Refuse(const char* what) const {
+  throw std::runtime_error(fmt::format("line {}: {}", LineAt(rest_), what));
 }
 
 }  // namespace engine

@@ -10,13 +10,24 @@ namespace engine {
 // doubled, quotes. Blank lines are no records.
 class CsvReader {
  public:
-  explicit CsvReader(std::string_view text) : text_(text), rest_(text) {}  // the text must outlive the reader
+  enum class Form {
+    Plain,
+    Sheet,  // lines that begin with # are comments, and blanks count only within quotes
+  };
+  explicit CsvReader(std::string_view text, Form form = Form::Plain) : text_(text), rest_(text), form_(form) {}
 
-  bool Next(std::vector<std::string>& fields);  // false at the end; throws where a quote is not closed
+  bool Next(std::vector<std::string>& fields);  // false at the end; throws where quotes are wrong
+  std::size_t Line() const;                     // where the last record began; the text must still be there
 
  private:
+  void SkipToRecord();
+  void SkipBlanks();
   std::string TakeField();
-  std::string_view text_, rest_;
+  [[noreturn]] void Refuse(const char* what) const;
+  std::size_t LineAt(std::string_view rest) const;
+
+  std::string_view text_, rest_, record_;
+  Form form_;
 };
 
 }  // namespace engine
