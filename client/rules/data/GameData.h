@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldRulesFacade.h"
+
+// One set of the game's rules and numbers with all its look-ups. It is built whole and never changes, so any thread may
+// read it. New data make a new set; what an earlier one gave stays good to the end of the run.
+class GameData {
+ public:
+  GameData() = default;  // without any data
+  // Throws where the roots contradict each other.
+  GameData(std::shared_ptr<const Rules> rules, std::shared_ptr<const WorldRules> worldRules,
+           std::shared_ptr<const BalanceData> balanceData);
+  GameData(const GameData&) = delete;
+
+  const BalanceDataFacade& GetBalance() const { return balanceFacade_; }
+  const RulesFacade& GetRules() const { return rulesFacade_; }
+  const WorldRulesFacade& GetWorldRules() const { return worldRulesFacade_; }
+
+  // The client's set from now on.
+  static void Install(std::shared_ptr<const GameData> data);
+  // What the Instance of each facade reads: the set of the thread's Use, or else the client's.
+  static const GameData& Current();
+
+  // This thread reads other data while it lives: those of the backend's stand-in, or of a test.
+  class Use {
+   public:
+    explicit Use(const GameData& data);
+    ~Use();
+    Use(const Use&) = delete;
+
+   private:
+    const GameData* const before_;
+  };
+
+ private:
+  std::shared_ptr<const ::Rules> rules_;
+  std::shared_ptr<const ::WorldRules> worldRules_;
+  std::shared_ptr<const ::BalanceData> balanceData_;
+  BalanceDataFacade balanceFacade_;
+  RulesFacade rulesFacade_;
+  WorldRulesFacade worldRulesFacade_;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+
+// Random numbers that the world server draws as well: equal seeds give equal numbers on both sides, to the last digit.
+class RandomMC {
+ public:
+  static constexpr std::int32_t multiplier = 1664525;
+  static constexpr std::int32_t increment = 1013904223;
+  static constexpr std::int32_t mod = 2147483647;
+
+  std::int64_t seed = 0;
+
+  RandomMC() = default;
+  explicit RandomMC(std::int64_t seed) : seed(seed & mod) {}
+
+  float value() { return Next(); }
+  float Next();  // from 0 to 1, which comes up in rare cases
+  // From minValue to below maxValue. Each call draws once, also where there is no choice; bounds in the wrong order throw.
+  std::int32_t Range(std::int32_t minValue, std::int32_t maxValue);
+  float Range(float minValue, float maxValue);
+
+  static std::int64_t GetSeed(std::int64_t value);
+  static std::int64_t GetSeed(std::int64_t value, std::int32_t cycleOffset);  // so many steps further on
+};

@@ -1,0 +1,77 @@
+#include "client/rules/data/RedeemerObject.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/core/Text.h"
+
+namespace {
+
+// "inv:sc:100", or the same as "redeemer[inv:sc:100]".
+std::optional<RedeemerObject> ParseRedeemer(std::string_view text) {
+  if (const auto bracket = text.find('['); bracket != std::string_view::npos) {
+    text.remove_prefix(bracket + 1);
+    if (text.empty()) return {};
+    text.remove_suffix(1);
+  }
+  if (std::ranges::count(text, ':') != 2) return {};
+  RedeemerObject line;
+  line.type = engine::TakeUntil(':', text);
+  line.data = engine::TakeUntil(':', text);
+  std::ranges::replace(line.data, '!', ',');
+  const auto quantity = engine::TextToInteger<std::int64_t>(text);
+  if (!quantity) throw std::invalid_argument(fmt::format("\"{}\" is no quantity of {}", text, line.data));
+  line.quantity = *quantity;
+  return line;
+}
+
+}  // namespace
+
+std::string RedeemerObject::ToString() const { return fmt::format("redeemer[{}:{}:{}]", type, data, quantity); }
+
+engine::Json RedeemerObject::Serialize() const {
+  engine::Json table = engine::Json::Table();
+  table.Set("data", data);
+  table.Set("type", type);
+  table.Set("quantity", quantity);
+  return table;
+}
+
+std::string RedeemerObject::ToRedeemerString(const std::vector<RedeemerObject>& redeemers) {
+  std::string text;
+  for (const RedeemerObject& line : redeemers) text += (text.empty() ? "" : ",") + line.ToString();
+  return text;
+}
+
+std::vector<RedeemerObject> RedeemerObject::FromRedeemerString(std::string_view text) {
+  // Commas part the lines, but those within the data of one belong to it: they stand between two colons.
+  std::string lines(text);
+  bool isData = false;
+  for (char& letter : lines) {
+    if (letter == ':') isData = !isData;
+    if (letter == ',' && isData) letter = '!';
+  }
+  std::vector<RedeemerObject> redeemers;
+  for (std::string_view rest = lines; !rest.empty();) {
+    if (auto line = ParseRedeemer(engine::TakeUntil(',', rest))) redeemers.push_back(std::move(*line));
+  }
+  return redeemers;
+}
+
+std::vector<RedeemerObject> RedeemerObject::Flatten(const std::vector<RedeemerObject>& redeemers) {
+  std::vector<RedeemerObject> joined;
+  for (const RedeemerObject& line : redeemers) {
+    const auto isSame = [&](const RedeemerObject& other) { return other.type == line.type && other.data == line.data; };
+    const auto same = std::ranges::find_if(joined, isSame);
+    if (same != joined.end()) {
+      same->quantity += line.quantity;
+      continue;
+    }
+    // Behind the last one of its type.
+    const auto last = std::find_if(joined.rbegin(), joined.rend(), [&](const auto& other) { return other.type == line.type; });
+    joined.insert(last == joined.rend() ? joined.end() : last.base(), {line.type, line.data, line.quantity, {}, {}});
+  }
+  return joined;
+}

@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "client/rules/data/HexPos.h"
+#include "client/rules/data/RandomMC.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/rules/data/RegionPos.h"
+#include "client/rules/data/Table.h"
+#include "engine/core/Class.h"
+
+namespace {
+
+TEST(HexPos, IsNamedByItsHashCode) {
+  EXPECT_EQ(HexPos(5, 7).GetHashCode(), 327687);
+  for (const HexPos pos : {HexPos(5, 7), HexPos(-2, 3), HexPos(0, 65535)}) {
+    EXPECT_EQ(HexPos::CreateFromHashCode(pos.GetHashCode()), pos);
+  }
+  EXPECT_EQ(HexPos(12, -3).ToString(), "(12,-3)");
+}
+
+TEST(RegionPos, IsReadFromTexts) {
+  for (const char* text : {"3,4", "3|4", "3/4", "3,4,5"}) EXPECT_EQ(RegionPos(text), RegionPos(3, 4)) << text;
+  EXPECT_EQ(RegionPos("7"), RegionPos());
+  EXPECT_THROW(RegionPos("3,"), std::invalid_argument);
+}
+
+TEST(RedeemerObject, HasATextForm) {
+  const auto lines = RedeemerObject::FromRedeemerString("redeemer[res:gold:100],redeemer[inv:a,b:2],redeemer[x:y],z:c:5");
+  ASSERT_EQ(lines.size(), 3u);
+  EXPECT_EQ(lines[1].data, "a,b");
+  EXPECT_EQ(RedeemerObject::ToRedeemerString(lines), "redeemer[res:gold:100],redeemer[inv:a,b:2],redeemer[z:c:5]");
+  EXPECT_TRUE(RedeemerObject::FromRedeemerString("redeemer[").empty());
+  EXPECT_THROW(RedeemerObject::FromRedeemerString("res:gold:much"), std::invalid_argument);
+}
+
+TEST(RedeemerObject, IsReadUnderShortAndLongNames) {
+  const auto lines = engine::ReadRecordText<std::vector<RedeemerObject>>(
+      R"([{"t": "inv", "n": "wood", "q": 2.9}, {"type": "inv", "data": "wood"}])");
+  EXPECT_EQ(lines[0].ToString(), "redeemer[inv:wood:2]");
+  EXPECT_EQ(lines[1].ToString(), "redeemer[inv:wood:0]");
+}
+
+TEST(RedeemerObject, JoinsLinesOfOneKind) {
+  const auto lines = RedeemerObject::FromRedeemerString("inv:a:1,res:hc:5,inv:b:2,inv:a:3");
+  EXPECT_EQ(RedeemerObject::ToRedeemerString(RedeemerObject::Flatten(lines)),
+            "redeemer[inv:a:4],redeemer[inv:b:2],redeemer[res:hc:5]");
+}
+
+TEST(RandomMC, DrawsWhatTheServerDraws) {
+  EXPECT_EQ(RandomMC::GetSeed(0), 1013904223);
+  EXPECT_EQ(RandomMC::GetSeed(1), 1015568748);
+  EXPECT_EQ(RandomMC::GetSeed(7, -1), 7);
+  EXPECT_EQ(RandomMC::GetSeed(7, 1), RandomMC::GetSeed(RandomMC::GetSeed(7)));
+
+  RandomMC random((std::int64_t{1} << 31) + 5);
+  EXPECT_EQ(random.seed, 5);
+  EXPECT_EQ(random.Range(3, 3), 3);
+  EXPECT_EQ(random.seed, RandomMC::GetSeed(5));
+  EXPECT_THROW(random.Range(5, 2), std::out_of_range);
+  EXPECT_EQ(random.seed, RandomMC::GetSeed(5));
+  EXPECT_FLOAT_EQ(RandomMC().Next(), 0.4721365f);
+}
+
+TEST(Table, KeepsRowsInTheOrderOfTheirFile) {
+  auto table = engine::ReadRecordText<Table<RegionPos>>(R"({"z": {"px": 1}, "a": {"px": 2}, "m": {}})");
+  const RegionPos* z = table.Find("z");
+  for (int i = 0; i < 100; ++i) table.Add(std::to_string(i));
+  EXPECT_EQ(table.Find("z"), z);
+  EXPECT_EQ(table.begin()->key, "z");
+  EXPECT_EQ(table.At("a").px, 2);
+  EXPECT_EQ(table.Find(""), nullptr);
+  EXPECT_THROW(table.At("b"), std::out_of_range);
+  EXPECT_THROW(table.Add("a"), std::invalid_argument);
+
+  const Table<RegionPos> copy = table;
+  table.clear();
+  EXPECT_EQ(copy.At("a").px, 2);
+  EXPECT_EQ(copy.size(), 103u);
+}
+
+}  // namespace
