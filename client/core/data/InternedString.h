@@ -10,7 +10,9 @@
 class InternedString {
  public:
   InternedString() = default;
-  explicit InternedString(std::string_view text) : _text(engine::Intern(text)) {}
+  explicit InternedString(std::string_view text) {
+    if (!text.empty()) _text = engine::Intern(text);
+  }
   // A null gives no text; what is no text gives its text form.
   static InternedString ReadJson(const engine::Json& value) {
     return value.IsNull() ? InternedString() : InternedString(engine::Printable(value).ToText());
@@ -18,6 +20,7 @@ class InternedString {
 
   operator std::string_view() const { return _text; }
   friend bool operator==(const InternedString& a, const InternedString& b) { return a._text.data() == b._text.data(); }
+  friend bool operator==(const InternedString& a, std::string_view b) { return a._text == b; }
 
  private:
   std::string_view _text;

@@ -11,6 +11,16 @@ std::string StringUtil::SafeKey(std::string_view src, std::string_view validChar
   return engine::ToUtf8(key);
 }
 
+std::vector<std::string> StringUtil::Split(std::string_view text, char separator) {
+  std::vector<std::string> pieces;
+  if (text.empty()) return pieces;
+  for (std::size_t from = 0, end = 0; end != text.npos; from = end + 1) {
+    end = text.find(separator, from);
+    pieces.emplace_back(text.substr(from, end - from));
+  }
+  return pieces;
+}
+
 std::string StringUtil::Possesive(std::string_view value) {
   const bool endsInS = value.ends_with('s') || value.ends_with('S');
   return std::string(value) + (endsInS ? "'" : "'s");

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/Enum.h"
 
@@ -12,6 +13,8 @@ struct StringUtil {
 
   // In lower case, without the letters that are not valid: "Hello World!" is "helloworld".
   static std::string SafeKey(std::string_view src, std::string_view validChars = valid);
+  // All the pieces between the separators, the empty ones too. An empty text has none.
+  static std::vector<std::string> Split(std::string_view text, char separator);
   static std::string Possesive(std::string_view value);  // boss', cat's
 
   // The names of an enumeration's members that share a bit with the value, with | between them; that of its zero when

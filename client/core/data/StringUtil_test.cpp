@@ -15,6 +15,8 @@ TEST(StringUtil, CleansAndNames) {
   EXPECT_EQ(StringUtil::SafeKey("Über-1", "üb"), "üb");
   EXPECT_EQ(StringUtil::Possesive("boss"), "boss'");
   EXPECT_EQ(StringUtil::Possesive("cat"), "cat's");
+  EXPECT_EQ(StringUtil::Split("a||b|", '|'), (std::vector<std::string>{"a", "", "b", ""}));
+  EXPECT_EQ(StringUtil::Split("", '|'), std::vector<std::string>());
   enum Bits { None, A, B, C = 4, All = 7 };
   EXPECT_EQ(StringUtil::FormatBitMask<Bits>(4), "C|All");
   EXPECT_EQ(StringUtil::FormatBitMask<Bits>(0), "None");

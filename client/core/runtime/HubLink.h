@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 namespace Hux {
@@ -11,6 +12,7 @@ class HubLink {
   virtual ~HubLink();
   virtual bool IsConnected() const = 0;
   virtual int LocalUserTimezone() const { return 0; }  // in seconds east of UTC; 0 when nobody is logged in
+  virtual std::int64_t LocalUserId() const { return 0; }       // 0 when nobody is logged in
   virtual std::string LocalUserFaction() const { return {}; }  // empty when nobody is logged in
   virtual void ReportLoadtimeDetails(const std::string& /*payload*/) {}
 

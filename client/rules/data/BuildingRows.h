@@ -10,6 +10,10 @@
 #include "client/rules/data/RegionPos.h"
 #include "client/rules/data/RequirementsConfig.h"
 
+namespace RushCost {
+enum class RushCostType;
+}
+
 // A building at one level.
 struct BuildingConfig : RequirementsConfig {
   static constexpr std::string_view CRAFTING = "crafting";
@@ -55,6 +59,8 @@ struct BuildingConfig : RequirementsConfig {
   std::string FlavorInfoUpgrade() const;
   const std::optional<RegionPos>& BoundingFootprint() const { return boundingFootprint_; }
   const std::vector<std::string>& Craftables() const { return craftables_; }  // the pieces of UnlockOptions
+
+  static RushCost::RushCostType BuildingRushCostType(const BuildingConfig& config);  // which prices hurry it
 
   void OnRead();
   static void describe(auto& type) {

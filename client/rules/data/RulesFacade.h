@@ -7,26 +7,14 @@
 #include <vector>
 
 #include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/Rules.h"
 #include "client/rules/data/RulesIndexer.h"
 #include "client/rules/data/WorldRulesFacade.h"
 
 class AspirationalController;
-struct AchievementBundleConfig;
-struct AchievementConfig;
-struct ChallengesConfig;
-struct CommanderHealingConfig;
-struct CraftRecipe;
-struct GuitarPickConfig;
-struct NUEModulesConfig;
-struct NUEStepsConfig;
-struct QuestGiversConfig;
-struct QuestsConfig;
-struct RegionLocatorConfig;
-struct RegionObjects;
-struct SettingsConfig;
-struct StorageConfig;
-struct UnitRating;
-struct ZooCameraConfig;
+
+// Made by those who show what it tells (client/progression/levelups), of which the rules know nothing.
+std::shared_ptr<AspirationalController> MakeAspirationalController();
 
 // The rules as the game reads them. Look-ups give null for an empty or unknown id, and an empty list where there is
 // nothing, unless they say otherwise. Rows and lists live to the end of the run, and any thread may read them. Lists
@@ -55,7 +43,7 @@ class RulesFacade : public WorldRulesFacade {
   const BuildingConfig* GetBuildingConfigForClass(std::string_view buildingClass, std::string_view faction,
                                                   int level) const;
   // The ids of the levels from 1 on. Throws where an upgrade leads nowhere.
-  std::vector<std::string_view> GetBuildingConfigsForType(std::string_view buildingType) const;
+  const std::vector<std::string_view>& GetBuildingConfigsForType(std::string_view buildingType) const;
   const BuildingConfig* GetMaxBuildingConfigForType(std::string_view buildingType) const;  // throws likewise
   std::string GetFlavorNameFromBuildingType(std::string_view buildingType) const;
   std::string GetIconPathFromBuildingType(std::string_view buildingType) const;
@@ -126,11 +114,19 @@ class RulesFacade : public WorldRulesFacade {
   const ZooCameraConfig* GetDefaultZooCameraConfig() const;
 
  private:
+  // The levels of a building type from 1 on.
+  struct UpgradeChain {
+    std::vector<std::string_view> ids;
+    std::string_view missing;  // to which the last one upgrades, if that is no row
+  };
+  void FillBuildingCaches();
+  UpgradeChain FollowUpgrades(const BuildingConfig& from) const;
   void OnRulesLoaded();
 
   std::vector<const BuildingConfig*> allBuildingConfigsCache;
   std::vector<std::string_view> allBuildingConfigIdsCache;
   std::unordered_map<std::string_view, std::vector<const BuildingConfig*>> configsForFaction;
+  std::unordered_map<std::string_view, UpgradeChain> buildingTypeCache;
   std::vector<const UnitConfig*> allUnitConfigsCache;
   std::unordered_map<std::string_view, std::vector<std::string_view>> factionCache;  // ids of units
 };

@@ -322,6 +322,11 @@ int Hub::LocalUserTimezone() const {
   return user ? user->Timezone : 0;
 }
 
+std::int64_t Hub::LocalUserId() const {
+  const User* user = LoginManager ? LoginManager->LocalUser() : nullptr;
+  return user ? user->Id.Value() : 0;
+}
+
 std::string Hub::LocalUserFaction() const {
   const User* user = LoginManager ? LoginManager->LocalUser() : nullptr;
   return user ? user->Faction : "";

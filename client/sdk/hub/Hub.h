@@ -158,6 +158,7 @@ class Hub : public engine::Component, public HubLink {
 
   bool IsConnected() const override { return _state == HubState::Connected; }
   int LocalUserTimezone() const override;
+  std::int64_t LocalUserId() const override;
   std::string LocalUserFaction() const override;
   void ReportLoadtimeDetails(const std::string& payload) override;
 

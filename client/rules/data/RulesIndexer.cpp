@@ -1,0 +1,180 @@
+#include "client/rules/data/RulesIndexer.h"
+
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/Rules.h"
+#include "client/rules/data/RulesException.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRules.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+namespace {
+
+constexpr std::string_view kLevelMark = "_lv";  // between a unit's id and a number, in keys of ranks and training
+
+// The rows of one table by unit and by the number in their keys. Of two that are alike the first counts.
+template <class Row>
+void IndexByNumber(const Table<Row>& table, RulesIndexer::ByPair<const Row*>& index) {
+  index.reserve(table.size());
+  for (const auto& [key, row] : table) {
+    const std::size_t mark = key.find(kLevelMark);
+    if (mark == key.npos) continue;
+    const std::string_view behind = std::string_view(key).substr(mark + kLevelMark.size());
+    if (const auto number = engine::TextToInteger(behind.substr(0, behind.find(kLevelMark)))) {
+      index.emplace(RulesIndexer::StringIntPair{row.unitId, *number}, &row);
+    }
+  }
+}
+
+// Files buildings under the items that they make or harvest.
+class ItemSources {
+ public:
+  ItemSources(const Table<BuildingConfig>& buildings, RulesIndexer& index) : buildings_(buildings), index_(index) {}
+
+  // The building and all that it becomes.
+  void AddChain(const BuildingConfig& first) {
+    ++chain_;
+    for (const BuildingConfig* row = &first; row; row = buildings_.Find(row->UpgradesTo)) {
+      const auto [seen, isNew] = chainOf_.emplace(row, chain_);
+      if (!isNew && seen->second == chain_) {
+        throw RulesException(fmt::format("BuildingConfigs: the upgrades of {} lead in a circle", first.id));
+      }
+      if (!isNew) return;  // another chain came by, and went on from here
+      File(*row);
+    }
+  }
+
+  void AddAlone(const BuildingConfig& row) {
+    if (chainOf_.emplace(&row, 0).second) File(row);
+  }
+
+ private:
+  // Once for each row.
+  void File(const BuildingConfig& row) {
+    const std::string_view kind = row.BuildingClass;
+    if (kind != BuildingConfig::HARVESTER && kind != BuildingConfig::CRAFTING) return;
+    auto& cache = kind == BuildingConfig::HARVESTER ? index_.harvestItemCache : index_.craftItemCache;
+    for (const std::string& item : row.Craftables()) {
+      if (std::string_view(row.Faction).empty()) {
+        engine::log::Warning("Error: null Faction for building config: {}", row.id);
+      }
+      RulesIndexer::Rows<BuildingConfig>& sources = cache[row.Faction][item];
+      if (sources.empty() || sources.back() != &row) sources.push_back(&row);
+    }
+  }
+
+  const Table<BuildingConfig>& buildings_;
+  RulesIndexer& index_;
+  std::unordered_map<const BuildingConfig*, int> chainOf_;
+  int chain_ = 0;
+};
+
+}  // namespace
+
+RulesIndexer::RulesIndexer(const Rules& rules, const WorldRules& worldRules) {
+  CreateDisplayableGoodsIndex(rules, worldRules);
+  CreatePrevNUEStepLookup(rules);
+  BuildFactionCaches(rules);
+  CreateHarvesterCache(rules);
+  CreateStartingUnitRankCache(rules);
+  CreateUnitUnlockCostCache();
+  CreateUnitRankCache(rules);
+  CreateUnitTrainingCache(rules);
+  CreateCommanderTalentConfigsCache(worldRules);
+}
+
+void RulesIndexer::CreateDisplayableGoodsIndex(const Rules& rules, const WorldRules& worldRules) {
+  const auto add = [&](const std::string& key, const DisplayableGood& good) {
+    if (!displayableGoods.emplace(key, &good).second) {
+      throw std::runtime_error(fmt::format("ERROR DisplayableGoods duplicate key {} found!", key));
+    }
+  };
+  const auto addAll = [&](const auto& table) {
+    for (const auto& [key, row] : table) add(key, row);
+  };
+  addAll(worldRules.Items);
+  addAll(rules.UnitConfigs);
+  addAll(rules.DisplayableResources);
+  addAll(worldRules.Commanders);
+  addAll(worldRules.RedeemerCollection);
+  for (const auto& [key, row] : worldRules.WorldHarvestables) {
+    if (worldRules.Items.Find(key)) {
+      engine::log::Warning("WorldHarvestable {} is duped in Items config!", key);
+    } else {
+      add(key, row);
+    }
+  }
+}
+
+void RulesIndexer::CreatePrevNUEStepLookup(const Rules& rules) {
+  for (const auto& [key, step] : rules.NUESteps) {
+    if (!step.nextStepId.empty()) prevNUEStepLookup.emplace(step.nextStepId, step.id);
+  }
+}
+
+void RulesIndexer::BuildFactionCaches(const Rules& rules) {
+  ItemSources sources(rules.BuildingConfigs, *this);
+  for (const auto& [key, row] : rules.BuildingConfigs) {
+    if (row.Level == 0) {
+      if (row.BuildOption > 0) firstBuildingCache[row.Faction].emplace(row.BuildingType, &row);
+      sources.AddChain(row);
+    } else if (row.Level == 1 && row.UpgradesTo.empty() && row.BuildingClass == BuildingConfig::HARVESTER) {
+      sources.AddAlone(row);
+    }
+  }
+}
+
+void RulesIndexer::CreateHarvesterCache(const Rules& rules) {
+  harvesterCache = {{"Kovant", {}}, {"Tehlani", {}}};
+  ByPair<std::vector<ByPair<const HarvesterConfig*>*>> owners;  // the maps of those who can have such a building
+  for (const auto& [key, building] : rules.BuildingConfigs) {
+    const auto found = harvesterCache.find(building.Faction);
+    if (found != harvesterCache.end()) owners[{building.BuildingType, building.Level}].push_back(&found->second);
+  }
+  for (const auto& [key, row] : rules.HarvesterConfig) {
+    for (const std::string& type : row.BuildingTypeList) {
+      const auto found = owners.find({type, row.Level});
+      if (found == owners.end()) continue;
+      for (auto* harvesters : found->second) (*harvesters)[{type, row.Level}] = &row;
+    }
+  }
+}
+
+void RulesIndexer::CreateStartingUnitRankCache(const Rules& rules) {
+  for (const auto& [unitId, unit] : rules.UnitConfigs) {
+    Rows<UnitRankConfig>& ranks = startUnitRankConfigsCache[unitId];
+    for (int i = 1; i <= unit.StartsAtLevel(); ++i) {
+      const UnitRankConfig* rank = rules.UnitRankConfigs.Find(fmt::format("{}{}{}", unitId, kLevelMark, i));
+      if (!rank) break;
+      ranks.push_back(rank);
+    }
+  }
+}
+
+void RulesIndexer::CreateUnitUnlockCostCache() {
+  for (const auto& [unitId, ranks] : startUnitRankConfigsCache) {
+    std::vector<RedeemerObject> costs;
+    for (const UnitRankConfig* rank : ranks) {
+      costs.insert(costs.end(), rank->upgradeCosts.begin(), rank->upgradeCosts.end());
+    }
+    unitUnlockCostCache.emplace(unitId, RedeemerObject::Flatten(costs));
+  }
+}
+
+void RulesIndexer::CreateUnitRankCache(const Rules& rules) {
+  IndexByNumber(rules.UnitRankConfigs, unitRankConfigsCache);
+}
+
+void RulesIndexer::CreateUnitTrainingCache(const Rules& rules) {
+  IndexByNumber(rules.UnitTrainingConfigs, unitTrainingConfigsCache);
+}
+
+void RulesIndexer::CreateCommanderTalentConfigsCache(const WorldRules& worldRules) {
+  for (const auto& [key, talent] : worldRules.CommanderTalents) {
+    commanderTalentConfigsCache.emplace(StringIntPair{talent.talentId, talent.rank}, &talent);
+  }
+}
