@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
+#include "client/rules/world/EntityData.h"
+
 namespace WorldShared {
 
 struct RallyUtils {
@@ -24,6 +26,8 @@ struct RallyUtils {
   static constexpr std::string_view kHiddenLootID = "hidden";
 
   static constexpr std::string_view kDonatorClassID = "Donator";  // the class of commanders who lead caravans
+
+  static bool HasGroup(const EntityData& entity) { return entity.groupData.has_value(); }
 };
 
 }  // namespace WorldShared

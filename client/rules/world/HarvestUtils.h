@@ -1,0 +1,13 @@
+#pragma once
+
+#include "client/rules/world/ContinentContext.h"
+#include "client/rules/world/EntityData.h"
+
+namespace WorldShared {
+
+// Who harvests what, and what comes of it.
+struct HarvestUtils {
+  static bool IsHarvesting(const ContinentContext&, const EntityData& entity) { return entity.harvestData.has_value(); }
+};
+
+}  // namespace WorldShared
