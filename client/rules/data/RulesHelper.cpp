@@ -1,0 +1,118 @@
+#include "client/rules/data/RulesHelper.h"
+
+#include <fmt/format.h>
+
+#include <filesystem>
+#include <stdexcept>
+
+#include "client/rules/data/Table.h"
+#include "engine/core/Csv.h"
+
+namespace {
+
+using engine::Field;
+using engine::Json;
+using engine::RecordReader;
+
+// A table that is being filled.
+struct Rows {
+  const TableType& type;
+  void* table;
+  RecordReader& reader;
+  std::string_view file;
+  RulesHelper::Findings* findings;
+
+  void Add(std::string_view key, const std::function<void(void* row)>& fill) const {
+    const RecordReader::Place place(reader, key);
+    if (!type.AddRow(table, key, fill)) reader.Refuse("this key is there twice");
+  }
+};
+
+void ReadJsonRows(const Rows& rows, const Json& data) {
+  if (data.IsNull()) rows.reader.Refuse("there is no data");
+  for (const auto& [key, row] : rows.reader.MembersOf(data)) {
+    rows.Add(key, [&, &row = row](void* made) { rows.type.Rows().Fill(made, row, rows.reader); });
+  }
+}
+
+std::vector<const Field*> FindColumns(const Rows& rows, const engine::Class& type,
+                                      const std::vector<std::string>& header) {
+  std::vector<const Field*> columns;
+  for (auto name = header.begin(); name != header.end(); ++name) {
+    const RecordReader::Place place(rows.reader, *name);
+    if (!name->empty() && std::find(header.begin(), name, *name) != name) rows.reader.Refuse("this column is there twice");
+    columns.push_back(type.FindKey(*name));
+    // The first one holds the keys, which not every row repeats.
+    const bool isUnknown = !columns.back() && name != header.begin();
+    if (isUnknown && rows.findings) rows.findings->unknown.push_back(fmt::format("{}: {}", rows.file, *name));
+  }
+  return columns;
+}
+
+bool TakeRecord(engine::CsvReader& records, std::vector<std::string>& fields, RecordReader& reader) {
+  try {
+    return records.Next(fields);
+  } catch (const std::runtime_error& fault) {
+    reader.Refuse(fault.what());
+    return false;
+  }
+}
+
+// People who write tables in a sheet sometimes put quotes around a text that is in quotes already.
+void DropQuotes(std::string& cell) {
+  if (cell.size() > 1 && cell.front() == '"' && cell.back() == '"') cell = cell.substr(1, cell.size() - 2);
+}
+
+void ReadCsvRows(const Rows& rows, std::string_view text) {
+  const engine::Class* type = rows.type.Rows().Record();
+  if (!type) return rows.reader.Refuse("rows of this kind are written as JSON");
+  engine::CsvReader records(text, engine::CsvReader::Form::Sheet);
+  std::vector<std::string> header, cells;
+  if (!TakeRecord(records, header, rows.reader)) return;
+  const std::vector<const Field*> columns = FindColumns(rows, *type, header);
+  while (TakeRecord(records, cells, rows.reader)) {
+    if (cells.size() != header.size()) {
+      rows.reader.Refuse(fmt::format("line {}: there are {} values for {} columns", records.Line(), cells.size(),
+                                     header.size()));
+      continue;
+    }
+    const std::string key = cells[0];
+    if (key.empty()) continue;
+    for (std::string& cell : cells) DropQuotes(cell);
+    rows.Add(key, [&](void* row) { rows.reader.ReadRow(*type, row, columns, cells); });
+  }
+}
+
+}  // namespace
+
+void RulesHelper::PopulateTable(const engine::Class& root, void* rulesCollection, std::string_view fileContents,
+                                std::string_view filename, Findings* findings) {
+  const std::filesystem::path file(filename);
+  const std::string ending = file.extension();
+  const Field* field = root.FindKey(file.stem().string());
+  if (!field) {
+    if (findings) findings->unknown.emplace_back(filename);
+    return;
+  }
+  RecordReader reader(filename, findings);
+  void* member = field->Member(rulesCollection);
+  try {
+    const auto* table = dynamic_cast<const TableType*>(field->type);
+    if (!table) {
+      const Json data = engine::ParseRecordText(fileContents, filename);
+      return data.IsNull() ? reader.Refuse("there is no data") : field->type->Fill(member, data, reader);
+    }
+    field->type->Fill(member, Json::Table(), reader);  // a second file takes the place of the first
+    const Rows rows{*table, member, reader, filename, findings};
+    if (ending == ".csv") {
+      ReadCsvRows(rows, fileContents);
+    } else if (ending == ".json") {
+      ReadJsonRows(rows, engine::ParseRecordText(fileContents, filename));
+    } else if (findings) {
+      reader.Refuse("a table is a .csv or a .json");
+    }
+  } catch (const std::exception& fault) {
+    if (!findings) throw;
+    findings->faults.push_back(fault.what());
+  }
+}
