@@ -1,10 +1,14 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <set>
+#include <stdexcept>
 #include <string>
 
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/Table.h"
+#include "engine/core/TypeName.h"
 
 // The balance data, and what is looked up in them. Sections are reached through `balancedata` and are null where their
 // file was not served.
@@ -16,7 +20,12 @@ class BalanceDataFacade {
   bool IsReady() const { return balancedata != nullptr; }
 
   const BalanceData* balancedata = nullptr;
-  // These throw where the section is missing.
+  // A section. These throw where it is missing.
+  template <class Info>
+  const Info& Section(std::shared_ptr<Info> BalanceData::*section) const {
+    if (balancedata && balancedata->*section) return *(balancedata->*section);
+    throw std::runtime_error(fmt::format("the balance data lack {}", engine::TypeName<Info>()));
+  }
   const GlobalValues::Info& global_values() const;
   const AvE::Info& ave() const;
 

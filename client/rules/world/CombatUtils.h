@@ -1,12 +1,34 @@
 #pragma once
 
+#include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/EntityData.h"
 #include "client/rules/world/ObjectData.h"
 
 namespace WorldShared {
 
-// Who fights whom.
+// Who fights whom, and what that does to the shields of bases.
 struct CombatUtils {
+  // Whether an attack may start; the first thing that is in its way.
+  enum class CanAttack {
+    Success = 1,
+    Shield = 2,
+    Safe = 4,
+    NoGroup = 8,  // nobody defends the sacred site or control point
+    Home = 16,    // of an alliance
+    InCombat = 32,
+    NotEnemy = 64,
+    NotContestable = 128,
+    AttackerTooLow = 256,
+    DefenderTooLow = 512,
+  };
+
+  static constexpr std::string_view SHIELD_COOLDOWN_ATTRIBUTE_ID = "shield_cooldown";
+  static constexpr std::string_view METHOD_ATTACK_SHIELD = "attack_shield";
+  static constexpr std::string_view METHOD_ATTACK_SHIELD_NUE = "has_nue_shield";
+  static constexpr std::string_view METHOD_MAINTENANCE_SHIELD = "maintenance_shield";
+  static constexpr std::string_view COMMANDER_PROTECTION_PVP_ATTRIBUTE_ID = "pvp_commander_protection";
+  static constexpr std::string_view SOCIAL_FEATURED_BATTLE = "FeaturedBattle";
+
   static constexpr std::int64_t kNPCUID = 1;  // the computer's side is a player with this id
 
   static bool IsNPC(const EntityData& entity) { return entity.uid == kNPCUID; }
@@ -18,6 +40,39 @@ struct CombatUtils {
   // Everybody is who is neither the same player nor in the first one's alliance.
   static bool AreEnemies(const EntityData& entity1, const EntityData& entity2);
   static bool AreEnemies(const EntityData& entity, std::int64_t localUID, std::int64_t localAID);
+
+  static bool CanBattle(const EntityData* target);
+  static bool IsPvPRally(const ContinentContext& context, const EntityData& myEntity, EntityData& target);
+
+  // Ask AreEnemies first. Without a base nobody attacks players.
+  static CanAttack CanInitiateAttack(const ContinentContext& context, EntityData* attackerBase, EntityData& target);
+  static CanAttack CanInitiateAttack(const ContinentContext& context, const ObjectData& targetObject,
+                                     std::int64_t attackerAid);
+  static std::string GetCombatId(const ContinentContext& context, const ObjectData& targetObject);  // empty: no battle
+
+  static bool IsInCombat(const ContinentContext& context, const EntityData& entity);  // by the entity's records alone
+  static std::shared_ptr<EntityData> FindOpponent(const ContinentContext& context, const EntityData& combatant);
+  // Whether an army of the base's owner fights players or is on its way to it.
+  static bool AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(const ContinentContext& context, const EntityData& homeBase);
+
+  static bool HasShield(const ContinentContext& context, EntityData& entity);
+  // Whether the player's base would lose its shield.
+  static bool WillRallyStartBreakShield(const ContinentContext& context, std::int64_t uid, std::int64_t aid,
+                                        HexPos dest);
+  static bool WillMoveOrderBreakShield(const ContinentContext& context, std::int64_t uid, std::int64_t aid,
+                                       HexPos dest, EntityEnteredHexOutcome moveIntent, std::string_view eid = {});
+
+  // Who attacks a weaker or stronger player gets no new shield for so many seconds.
+  static bool WillCauseShieldCooldown(const ContinentContext& context, std::int64_t attackerUid,
+                                      std::int64_t attackerAid, EntityData* defender);
+  static std::int32_t GetRallyStartShieldCooldown(const ContinentContext& context, std::int32_t myPower,
+                                                  std::int64_t myUid, std::int64_t myAid, EntityFaction myFaction,
+                                                  HexPos dest);
+  static std::int32_t GetMoveOrderShieldCooldown(const ContinentContext& context, std::int32_t myPower,
+                                                 std::int64_t uid, std::int64_t aid, EntityFaction myFaction,
+                                                 HexPos dest, EntityEnteredHexOutcome moveIntent);
+  static std::int32_t GetShieldCooldown(float powerRatio);
+  static float GetArmyPowerRatio(std::int32_t myPower, std::int32_t enemyPower);
 };
 
 }  // namespace WorldShared

@@ -1,13 +1,30 @@
 #include "client/rules/world/MovementUtils.h"
 
-#include <algorithm>
+#include <fmt/format.h>
 
-#include "client/rules/world/Clock.h"
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/ContinentFacade.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/rules/world/WSLogger.h"
+#include "engine/core/Saturate.h"
 
 namespace WorldShared {
 namespace {
 
 float ToSeconds(std::int64_t milliseconds) { return static_cast<float>(milliseconds) / 1000; }
+std::int64_t ToMilliseconds(float seconds) { return engine::Saturate<std::int64_t>(seconds * 1000); }
 
 }  // namespace
 
@@ -42,6 +59,142 @@ float MovementUtils::GetProgress(const ContinentContext& context, const EntityDa
   if (duration - elapsed < postMoveAnimDuration) return kArriving;
   const float shown = (elapsed - preMoveAnimDuration) / GetVisualMovementDuration(context, entity);
   return std::clamp(shown, kLeaving, kArriving);
+}
+
+bool MovementUtils::CanMove(const ContinentContext& context, EntityData& entity) {
+  if (RallyUtils::HasGroup(entity) || context.IsInCombat(entity)) return false;
+  const EntityData* rally = RallyUtils::GetRallyEntity(context, entity);
+  if (!rally || rally->groupData->state == GroupState::Waiting) return true;
+  return rally->groupData->state == GroupState::Ready && rally->type != EntityType::Army;
+}
+
+float MovementUtils::GetSpeed(const ContinentContext& context, EntityData& entity) {
+  constexpr float kMinutesPerSecond = 0.016666668f;
+  if (entity.type != EntityType::Army) return 0;
+  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+  const std::string_view stat = CommanderStatID::MoveSpeed;
+  double hexesPerMinute = rules.GetCommanderStat(entity.configId, entity.level, stat);
+  std::vector<std::string> tags;
+  if (const CommanderConfig* commander = rules.GetCommanderConfig(entity.configId)) {
+    tags = {entity.configId, std::string(commander->classId)};
+  }
+  EntityAttributeUtils::GetModifiedValue(context, entity, fmt::format("stat.{}", stat), hexesPerMinute, tags);
+  return static_cast<float>(hexesPerMinute) * kMinutesPerSecond;
+}
+
+float MovementUtils::GetTravelTimeSeconds(float speed, float distance) {
+  constexpr float kAbsurd = 20;
+  if (speed > kAbsurd) {
+    Log::Write("Error: GetTravelTimeSeconds speed {0} is wrong format, ought to be hexesPerSecond", speed);
+  }
+  const GlobalValues::TravelTimeInfo& info = BalanceDataFacade::Instance().global_values().TravelTimeInfo;
+  const float fast = std::min(distance, info.FastTravelDistance);
+  const float fall = std::min(std::max(0.0f, distance - info.FastTravelDistance), info.EfficiencyFalloffDistance);
+  const float slow = std::max(0.0f, distance - info.FastTravelDistance - info.EfficiencyFalloffDistance);
+  const float slowSpeed = info.SlowTimeMultiplier * speed;
+  // The server crosses all of the stretch in between at the speed of its end.
+  const float fallSpeed = speed + (slowSpeed - speed) * (fall / info.EfficiencyFalloffDistance);
+  return slow / slowSpeed + (fast / speed + fall / fallSpeed);
+}
+
+void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, HexPos dest, float moveSpeed) {
+  const std::int64_t now = context.clock().GetTime();
+  EntityPosData pos = entity.pos;
+  if (IsMoving(entity) && dest == pos.prev) {  // back, in the time that the way took so far
+    std::swap(entity.pos.prev, entity.pos.next);
+    entity.pos.prevTS = 2 * now - pos.nextTS;
+    entity.pos.nextTS = 2 * now - pos.prevTS;
+    return;
+  }
+  std::int64_t head = 0;
+  if (IsMoving(entity)) {
+    // It is shown to leave only once.
+    head = std::min(ToMilliseconds(preMoveAnimDuration), now - pos.prevTS);
+    EntityData shown = entity;
+    CalculateStartOffset(context, shown);
+    pos = shown.pos;
+  } else {
+    pos.offsetX = pos.offsetY = 0;
+    pos.prev = pos.next;
+  }
+  pos.next = dest;
+  const float distance = HexUtils::GetStraightLineDistance(pos.prev, pos.next, {pos.offsetX, pos.offsetY});
+  const float seconds = GetTravelTimeSeconds(moveSpeed, distance);
+  if (!std::isfinite(seconds) || seconds < 0) {
+    WSLogger::GetLogger<MovementUtils>().Error("eid={0} cannot march to {1} at a speed of {2}", entity.eid,
+                                               dest.ToString(), moveSpeed);
+    return;
+  }
+  pos.prevTS = now - head;
+  pos.nextTS = now + ToMilliseconds(seconds);
+  entity.pos = pos;
+}
+
+void MovementUtils::CalculateStartOffset(const ContinentContext& context, EntityData& entity) {
+  EntityPosData& pos = entity.pos;
+  const Vec2 way = HexUtils::HexToVec2(pos.next) - (HexUtils::HexToVec2(pos.prev) + Vec2{pos.offsetX, pos.offsetY});
+  const Vec2 covered = Vec2::Normalize(way) * (way.Magnitude() * GetProgress(context, entity));
+  pos.offsetX += covered.x;
+  pos.offsetY += covered.y;
+}
+
+std::string MovementUtils::GetMoveCost(const ContinentContext& context, HexPos dest, std::int64_t uid,
+                                       std::int64_t aid) {
+  const Army::Info& army = BalanceDataFacade::Instance().Section(&BalanceData::army);
+  const auto object = context.continent().GetObjectAt(dest);
+  if (object && object->type == ObjectType::Attackable) return army.NPCAttackCost;
+  const auto owner = context.continent().GetOwnerAt(dest);
+  if (!owner) return {};
+  if (CombatUtils::IsNPCBase(*owner)) return army.NPCRallyAttackCost;
+  const bool isHeld = !EntityUtils::IsSite(*owner) || owner->aid != 0;
+  return isHeld && CombatUtils::AreEnemies(*owner, uid, aid) ? army.PVPAttackCost : std::string();
+}
+
+std::optional<RedeemerObject> MovementUtils::GetMoveRedeemer(std::string_view cost) {
+  std::vector<RedeemerObject> costs = RedeemerObject::FromRedeemerString(cost);
+  if (costs.size() > 1) throw std::runtime_error(fmt::format("more than one cost not supported cost={}", cost));
+  return costs.empty() ? std::nullopt : std::optional(std::move(costs.front()));
+}
+
+std::optional<RedeemerObject> MovementUtils::GetMoveRedeemer(const ContinentContext& context, HexPos dest,
+                                                             std::int64_t uid, std::int64_t aid) {
+  return GetMoveRedeemer(GetMoveCost(context, dest, uid, aid));
+}
+
+std::optional<RedeemerObject> MovementUtils::GetMoveRedeemer(const ContinentContext& context, const EntityData& entity,
+                                                             HexPos dest) {
+  return GetMoveRedeemer(context, dest, entity.uid, entity.aid);
+}
+
+bool MovementUtils::AreAllArmiesAtHome(const ContinentContext& context, const EntityData& baseEntity) {
+  const auto isAway = [&](const EntityData& entity) {
+    return entity.type == EntityType::Army && entity.pos.prev != baseEntity.pos.next;
+  };
+  return !context.continent().GetEntitiesByUID(baseEntity.uid).Find(isAway);
+}
+
+bool MovementUtils::HasOwnRallyWaiting(const ContinentContext& context, const EntityData& baseEntity) {
+  const auto leads = [&](EntityData& entity) {
+    return RallyUtils::GetRallyEntity(context, entity) == &entity && entity.groupData->state == GroupState::Waiting;
+  };
+  return context.continent().GetEntitiesByUID(baseEntity.uid).Find(leads) != nullptr;
+}
+
+MovementUtils::ValidateTeleportResult MovementUtils::CanTeleport(const ContinentContext& context,
+                                                                 EntityData& baseEntity, std::int32_t destinationType) {
+  if (HasOwnRallyWaiting(context, baseEntity)) return ValidateTeleportResult::RallyWaiting;
+  if (context.IsInCombat(baseEntity)) return ValidateTeleportResult::Combat;
+  const bool mayLeaveArmies = destinationType == 0;
+  return mayLeaveArmies || AreAllArmiesAtHome(context, baseEntity) ? ValidateTeleportResult::Success
+                                                                   : ValidateTeleportResult::ArmyAway;
+}
+
+std::int32_t MovementUtils::GetDestinationType(std::string_view itemId) {
+  if (itemId == "base_move") return 0;
+  if (itemId == "base_move_to_home") return 1;
+  if (itemId == "base_move_to_random") return 2;
+  Log::Write("Unknown item id for destination type: {0}", itemId);
+  return -1;
 }
 
 }  // namespace WorldShared

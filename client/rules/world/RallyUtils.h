@@ -1,13 +1,24 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <optional>
 #include <string_view>
+#include <vector>
 
+#include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/EntityData.h"
 
 namespace WorldShared {
 
+struct ActiveRallyData;
+
+// Groups of armies: rallies, which an army leads, and the defenders of bases, sacred sites and control points. An entity
+// that is given as a pointer lives as long as the continent keeps it; null means that there is none. A group that does
+// not exist has no participants.
 struct RallyUtils {
+  using Entities = std::vector<std::shared_ptr<EntityData>>;
+
   enum class MatchType : std::int32_t { Individual, Group };
 
   // Whether a rally may start.
@@ -27,7 +38,99 @@ struct RallyUtils {
 
   static constexpr std::string_view kDonatorClassID = "Donator";  // the class of commanders who lead caravans
 
+  // Joining. Without a commander that question is left out.
+  static RallyJoinOutcome CanJoinGroup(const ContinentContext& context, EntityData& groupEntity,
+                                       std::int64_t joinerUID, std::int64_t joinerAID,
+                                       std::optional<std::string_view> commanderId);
+  static RallyJoinOutcome CanJoinGroup(const ContinentContext& context, EntityData& groupEntity,
+                                       const EntityData& joiner);
+  static bool IsRallyFull(const ContinentContext& context, const EntityData& groupEntity);
+  static bool DoesRallyTargetPlayer(const ContinentContext& context, const EntityData& groupEntity);
+  // What its commanders must be able to do.
+  static std::string GetGroupAction(const ContinentContext& context, const EntityData& groupEntity);
+  static bool CanCommanderPerformGroupAction(const ContinentContext& context, const EntityData& groupEntity,
+                                             std::string_view commanderId);
+  static bool IsCaravan(std::string_view commanderId);
+
+  // Starting one.
+  static bool IsAllowedToStartRallies(std::int64_t aid) { return aid != 0; }
+  static CanRally CanStartRallyAt(const ContinentContext& context, HexPos pos, std::int64_t uid, std::int64_t aid);
+  static bool CanStartRallyHarvest(const ContinentContext& context, HexPos pos);
+  static CanRally CanStartRallyAttack(const ContinentContext& context, HexPos pos, std::int64_t uid, std::int64_t aid);
+  // Whether menus offer a rally there.
+  static bool IsRallyableLocation(const ContinentContext& context, HexPos pos, std::int64_t uid, std::int64_t aid);
+
+  // Launching one before its time is up, which none against players can.
+  static bool CanLaunchNow(const ContinentContext& context, const EntityData* groupEntity);
+  static bool CanLaunchNow(const ContinentContext& context, const ActiveRallyData& activeRally);
+  static bool CanLaunchGroupAtTarget(const ContinentContext& context, const EntityData& groupEntity,
+                                     const EntityData* targetEntity);
+
+  static std::int32_t GetMinCommonsLevelForNPCRally(std::int32_t rallyCommanderLevel);
+  static std::string_view GetParticipantStatusText(ParticipantState state);  // the text's identifier
+  static std::string_view GetParticipantStatusIcon(ParticipantState state);  // a sprite, or none
+
+  // Groups on a hex.
   static bool HasGroup(const EntityData& entity) { return entity.groupData.has_value(); }
+  static Entities GetGroupsAt(const ContinentContext& context, HexPos pos);
+  static bool AnyGroupsAt(const ContinentContext& context, HexPos pos);
+  static Entities GetIncomingRallies(const ContinentContext& context, HexPos pos);
+  static EntityData* GetOwnerGroup(const ContinentContext& context, HexPos pos);  // the hex's owner, if it has one
+  static EntityData* FindGroupWithParticipant(const ContinentContext& context, HexPos pos,
+                                              std::string_view participantEID);
+
+  // Participants of a group.
+  static bool DoesGroupHaveParticipant(const EntityData& entity, std::string_view participantEID);
+  static bool IsEntityInvolved(const EntityData& groupEntity, std::string_view eid) {
+    return DoesGroupHaveParticipant(groupEntity, eid);
+  }
+  static bool IsParticipating(const EntityData& rallyEntity, std::string_view eid) {
+    return DoesGroupHaveParticipant(rallyEntity, eid);
+  }
+  static ParticipantData* FindParticipant(EntityData& groupEntity, std::string_view eid);
+  static ParticipantData* FindParticipant(EntityData& groupEntity, std::int64_t uid);
+  static bool IsUserInvolved(const EntityData& groupEntity, std::int64_t uid);
+  static bool IsParicipantDone(const ParticipantData& participant) {
+    return participant.state >= ParticipantState::Defeated;
+  }
+  static EntityData* GetParticipatingEntity(const ContinentContext& context, std::int64_t uid,
+                                            const GroupData* groupData);
+  static Entities GetRallyParticipantEntities(const ContinentContext& context, const EntityData& groupEntity);
+  // The base's own record first.
+  static Entities GetBaseRallyParticipants(const ContinentContext& context,
+                                           const std::shared_ptr<EntityData>& groupEntity);
+
+  // The group that an army acts with. Who defends another's base acts with nobody.
+  static EntityData* GetRallyEntity(const ContinentContext& context, EntityData& entity);
+  static EntityData* FindOpponentGroup(const ContinentContext& context, const EntityData& entity);
+
+  // Players and alliances.
+  static bool IsUserInvolvedOrEnrouteTo(const ContinentContext& context, const EntityData& groupEntity,
+                                        std::int64_t uid);
+  static Entities GetAllianceActiveGroups(const ContinentContext& context, std::int64_t aid);
+  static bool IsUserInAnyNonBaseGroup(const ContinentContext& context, std::int64_t uid, std::int64_t aid);
+
+  // Armies on their way to join the group, the earliest first.
+  static Entities GetEnrouteEntities(const ContinentContext& context, const EntityData& groupEntity);
+  // The alliance's rally on its way to that target.
+  static EntityData* GetEnrouteToRally(const ContinentContext& context, HexPos pos, std::int64_t aid);
+
+  // Rallies that gather at the base of their leader. `eid` picks one of several.
+  static EntityData* GetPendingRallyAt(const ContinentContext& context, HexPos pos, std::int64_t aid,
+                                       std::string_view eid = {});
+  static bool HasPendingRally(const ContinentContext& context, std::int64_t uid);
+  static EntityData* GetPendingRallyWithTargetPos(const ContinentContext& context, HexPos targetPos, std::int64_t aid);
+
+  static std::int64_t GetIncomingRallyTS(const EntityData& targetEntity, std::string_view rallyEID);  // 0: not coming
+
+  // False where a group contradicts the place or the opponent that it has.
+  static bool IsValidRally(const ContinentContext& context, const EntityData& entity);
+
+  static void SetParticipantState(const ContinentContext& context, ParticipantData& participant,
+                                  ParticipantState state);
+  // The health of the participant's buildings. Those that were known before are brought up to date, and no others added.
+  static void SetParticipantHealthBackData(EntityData& groupEntity, std::string_view eid,
+                                           const std::vector<HealthBackBuildingData>& hbbd);
 };
 
 }  // namespace WorldShared

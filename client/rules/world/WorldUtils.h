@@ -1,0 +1,54 @@
+#pragma once
+
+#include <vector>
+
+#include "client/rules/world/ContinentContext.h"
+#include "client/rules/world/EntityData.h"
+#include "client/rules/world/HexType.h"
+
+namespace WorldShared {
+
+// What may stand where on a continent, and what a tap there means.
+struct WorldUtils {
+  // A bit for each eBiome:
+  static constexpr std::int32_t ValidHexMask = 1 << 3 | 1 << 4;
+  static constexpr std::int32_t ValidAdjacentHexSpawnMask = 1 << 2 | ValidHexMask;
+  static constexpr int MAX_SEARCH_RADIUS = 100;  // for callers of GetOpenHexAroundPos
+
+  static bool IsPlayableBiome(eBiome biome) { return ValidHexMask >> static_cast<int>(biome) & 1; }
+  static bool IsPlayableBiomeAt(const ContinentContext& context, HexPos pos);
+  static bool IsValidAdjacentBiomeForSpawn(eBiome biome) {
+    return ValidAdjacentHexSpawnMask >> static_cast<int>(biome) & 1;
+  }
+  static bool IsValidTierAt(const ContinentContext& context, HexPos pos);
+  static bool IsValidTierForBase(const ContinentContext& context, HexPos pos);
+
+  // The nearest hex where nothing stands; Invalid when there is none.
+  static HexPos GetOpenHexAroundPos(const ContinentContext& context, HexPos pos, int bounds);
+
+  // One that is at most four steps away, but not on the hex itself.
+  static std::shared_ptr<EntityData> GetSacredSiteAdjacentTo(const ContinentContext& context, HexPos pos);
+  static bool IsAdjacentToSacredSite(const ContinentContext& context, HexPos pos);
+  static bool IsAdjacentToActiveSacredSite(const ContinentContext& context, HexPos pos);
+
+  // A base covers its hex and the six around it. All of them must be good ground on which nothing stands, and not next to
+  // other bases and the like. The base itself, `eid`, is in nobody's way.
+  static bool IsBaseEdgeHexValid(const ContinentContext& context, HexPos hexPos, std::int64_t uid);
+  static bool IsBlockedForBasePlacement(const ContinentContext& context, HexPos hexPos, std::string_view ignoreEID);
+  // Adds the hexes that do not fit to `invalidHexes`, and is false as long as it holds any.
+  static bool CanPlaceBaseAtHex(const ContinentContext& context, std::int64_t uid, std::string_view eid,
+                                std::int64_t aid, HexPos hexPos, std::vector<HexPos>* invalidHexes = nullptr);
+  static bool CanPlaceBaseAtHex(const ContinentContext& context, const EntityData& entity, HexPos pos);
+
+  static bool IsSomethingOnTheHex(const ContinentContext& context, HexPos hexPos);
+
+  static bool CanHarvest(std::int32_t playerCommonsLvl);
+  static std::int32_t GetMinSHForHex(const ContinentContext& context, HexPos hexPos);  // 0: nothing to harvest there
+
+  // What a tap on the hex means: places before bases, and these before armies.
+  static std::shared_ptr<EntityData> GetPrioritizedEntityAtHex(const ContinentContext& context, HexPos pos);
+  // The middle of what the tapped hex is the edge of, or else the hex itself.
+  static HexPos GetGameplayRelevantHex(const ContinentContext& context, HexPos tappedPos);
+};
+
+}  // namespace WorldShared
