@@ -1,13 +1,49 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/EntityData.h"
 
+struct Rules;
+struct WorldNPCConfig;
+
 namespace WorldShared {
 
-// How strong armies and bases are.
+// How strong armies, bases and the computer's armies are: one number to compare them by. The server writes it onto
+// entities, with others for situations in which it differs. A situation is a list of tags such as "attacking,npc".
 struct ArmyPowerUtils {
-  static std::int32_t GetArmyPower(const ContinentContext& context, EntityData& entity, EntityFaction opponent);
+  static constexpr std::string_view ATTRIBUTE_SOURCE = "ArmyPower";
+  static constexpr std::string_view ATTRIBUTE_KEY = "AP_";  // the attribute's type begins with it; the tags follow
+  static constexpr std::string_view DEFAULT_POWER_KEY = "default";
+  static constexpr std::string_view DEFAULT_ATTRIBUTE_KEY = "AP_default";
+
+  // Of a deck and the buildings behind it, as far as they have a level. Without rules all troops cost the same. Throws
+  // when the balance data know no deck of this size.
+  static std::int32_t CalculateArmyPower(const Rules* rules, const std::vector<std::string>& troopConfigs,
+                                         const std::vector<std::int32_t>& troopLevels, std::int32_t commanderTowerLevel,
+                                         std::int32_t sentryTowerLevel, std::int32_t gateLevel);
+  static std::int32_t CalculateArmyPower(const Rules* rules, const WorldNPCConfig& npcConfig);
+  static float calcPower(double LvMult, double level, double powerMultiplier);
+  // Takes the troops of "archer|3,guard|2", over again until there are enough. Throws where a level is no number.
+  static void GetTroops(std::string_view loadout, std::int32_t armySize, std::vector<std::string>& troopConfigs,
+                        std::vector<std::int32_t>& troopLevels);
+  // What counts of each troop, the strongest first. Troops of one level share alike.
+  static std::vector<float> getAveragedMultipliers(std::vector<std::int32_t> troopLevels);
+  static float troopModifier(std::string_view troop);
+
+  static void WriteArmyPower(EntityData& entity, std::int32_t armyPower);
+  static void WriteArmyPower(EntityData& entity, const Table<std::int32_t>& armyPowers);  // by tags
+  // The power whose tags fit the situation best, or else the default one; 0 when there is none.
+  static std::int32_t GetArmyPower(const ContinentContext& context, EntityData& entity, std::string_view tags);
+  static std::int32_t GetArmyPower(const ContinentContext& context, EntityData& entity,
+                                   std::optional<EntityFaction> opponentFaction = {});
+  static std::int32_t GetHighestArmyPower(const ContinentContext& context, EntityData& entity);
+
+  // The situation that an entity is in, or marches into.
+  static std::string GetTagsFromEntity(const ContinentContext& context, EntityData& entity,
+                                       std::optional<EntityFaction> opponentFaction = {});
 };
 
 }  // namespace WorldShared

@@ -1,14 +1,129 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/ObjectData.h"
 
+struct WorldHarvestableConfig;
+namespace CommanderRewards {
+struct MarkInfo;
+}
+namespace WorldHarvesting {
+struct HarvestStatTier;
+}
+
 namespace WorldShared {
 
-// Who harvests what, and what comes of it.
+// Who harvests what, how fast, and what comes of it. A rule that is given an object or the id of a harvestable needs its
+// row, unless it says otherwise.
 struct HarvestUtils {
+  // What a faction calls it, such as "Wood".
+  static const std::string& GetHarvestableType(const WorldHarvestableConfig& config, EntityFaction faction);
+  static std::string GetHarvestableType(const ObjectData* harvestable, EntityFaction faction);
+  static std::string GetHarvestableTypeAtPos(const ContinentContext& context, HexPos pos, EntityFaction faction);
+  // Of what the army harvests; empty when it does not.
+  static std::string GetHarvestableTypeAtEntity(const ContinentContext& context, const EntityData& entity);
+  static bool IsHarvestableRally(const ContinentContext& context, const ObjectData& harvestable);
+  static std::string GetHarvestTypeVerbText(std::string_view harvestableType);
+  static std::string GetHarvestTypeVerbText(const ContinentContext& continentContext, HexPos pos);
+  static std::string GetHarvestTypeTimeText(std::string_view harvestableType);
+  static const WorldHarvestableConfig* FindHarvestableConfigWithItem(std::string_view itemId);  // or null
+
+  static bool CanHarvest(const ContinentContext& context, const EntityData& entity, const ObjectData& harvestable);
+  static bool QualifiedForHarvest(const ContinentContext& context, const EntityData& entity,
+                                  const ObjectData& harvestable);
+  static bool PassAllianceProtection(const ContinentContext& context, const EntityData& entity,
+                                     const ObjectData& harvestable);
+  static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction);
+  // As screens tell it: with the row's own level also where rallies are allowed.
+  static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction,
+                         std::int32_t& reqLevel);
+  static std::int32_t MaxHarvestTierForCommander(const EntityData& cmdrEntity);
+
+  static std::int32_t GetInitialQuantity(const WorldHarvestableConfig& harvestableConfig, std::int32_t tier);
+  static std::int32_t GetInitialQuantityIncludingBonus(const ObjectData& harvestable, std::int32_t bonusQuantityStat);
+  static std::int32_t GetSecondsPerLoot(const WorldHarvestableConfig& harvestableConfig, std::int32_t tier);
+  static float GetHarvestDurationScaler(float speed);
+  static float GetHarvestDurationScaler(const ContinentContext& context, EntityData& entity,
+                                        const WorldHarvestableConfig& harvestableConfig,
+                                        std::optional<float> joinerSpeed = {});
+  static std::int64_t GetHarvestDurationMS(const ContinentContext& context, const ObjectData& harvestable, float speed);
+  static std::int64_t GetHarvestDurationMS(const ContinentContext& context, const ObjectData& harvestable,
+                                           EntityData& entity);
+
+  // What limits bonuses to a harvest, for EntityAttributeUtils.
+  static std::vector<std::string> GetHarvestTags(std::string_view commanderId, EntityFaction faction,
+                                                 const WorldHarvestableConfig& harvestableConfig);
+  static std::vector<std::string> GetHarvestTags(const EntityData& entity, const WorldHarvestableConfig& config);
+
+  // Stats of a commander or of a group: its best one's, and what the others add. A joiner's value counts as if it were
+  // in the group already.
+  static float GetArmyHarvestStat(const ContinentContext& context, EntityData& entity, std::string_view statID,
+                                  const WorldHarvestableConfig& harvestableConfig);
+  static float GetHarvestStat(const ContinentContext& context, EntityData& entity, std::string_view statID,
+                              const WorldHarvestableConfig& harvestableConfig, std::optional<float> joinerStat = {});
+  static float GetAdditionalHarvestStat(const ContinentContext& context, EntityData& groupEntity,
+                                        std::string_view harvestStatID, const WorldHarvestableConfig& harvestableConfig,
+                                        const std::vector<WorldHarvesting::HarvestStatTier>& costTiers,
+                                        std::optional<float> joinerStatAmount = {});
+  static float GetParticipantStatContribution(float particiapntStat,
+                                              const std::vector<WorldHarvesting::HarvestStatTier>& costTiers);
+  static float GetHarvestSpeed(const ContinentContext& context, EntityData& entity,
+                               const WorldHarvestableConfig& harvestableConfig, std::optional<float> joinerSpeed = {});
+  static std::int32_t GetHarvestSkill(const ContinentContext& context, EntityData& entity,
+                                      const WorldHarvestableConfig& harvestableConfig,
+                                      std::optional<float> joinerSkill = {});
+  static std::int32_t GetHarvestQuantityBonus(const ContinentContext& context, EntityData& entity,
+                                              const WorldHarvestableConfig& harvestableConfig,
+                                              std::optional<float> joinerQuantityBonus = {});
+
+  // A harvest under way. All but IsHarvesting and IsHarvestComplete throw for an entity without one.
   static bool IsHarvesting(const ContinentContext&, const EntityData& entity) { return entity.harvestData.has_value(); }
-  static bool CanHarvest(const ContinentContext& context, EntityData& entity, const ObjectData& object);
+  static bool IsHarvestComplete(const ContinentContext& context, const EntityData& entity);
+  static std::int32_t GetSecondsRemaining(const ContinentContext& context, const EntityData& entity);
+  static std::int32_t GetQuantityCollected(const ContinentContext& context, const EntityData& entity);
+  // How long the part that is done would have taken without a bonus on speed.
+  static std::int32_t GetPartialRewardSeconds(const ContinentContext& context, EntityData& entity);
+
+  // Which units bring a bonus, of up to eight qualities. Nothing is left to chance, so everybody knows beforehand.
+  struct PredictableBonusLoot {
+    std::vector<std::uint8_t> data;  // for each unit a bit for each quality
+
+    std::int32_t RollCount() const { return static_cast<std::int32_t>(data.size()); }
+    std::int32_t GetYieldAtRoll(std::int32_t qualityIndex, std::int32_t rollIndex) const;
+    std::int32_t GetTotalYield(std::int32_t qualityIndex, std::int32_t startIndex, std::int32_t endIndex) const;
+  };
+  static PredictableBonusLoot CalcPredictableBonusLoot(const ContinentContext& context, const HarvestData& harvestData);
+  static PredictableBonusLoot CalcPredictableBonusLoot(float skill, std::int32_t rollCount, std::int32_t bonusFlags,
+                                                       const std::vector<std::int32_t>& skillReqs);
+  static bool ShouldYieldBonusItem(float& accumulator, float skillLevel, std::int32_t skillReq);
+  static std::vector<std::int32_t> GetBonusLootCollected(const ContinentContext& context, const EntityData& entity);
+  static std::int32_t GetHighestBonusQuality(const ContinentContext& context, const EntityData& entity);  // from 1 on
+
+  static std::vector<RedeemerObject> CalcLootRedeems(const ContinentContext& context, const EntityData& entity,
+                                                     EntityFaction lootFaction);
+  static std::vector<RedeemerObject> CalcLootRedeems(const ContinentContext& context, const EntityData& entity);
+  // Nothing is lost between the two.
+  static void SplitRedeemers(const std::vector<RedeemerObject>& input, float percent,
+                             std::vector<RedeemerObject>& listInPercent, std::vector<RedeemerObject>& remaining);
+  static void SplitRedeemers(const std::vector<RedeemerObject>& input, float percent,
+                             std::vector<RedeemerObject>& listInPercent);
+
+  // What a place offers a faction; nothing without its row.
+  static const RedeemerObject* GetCommonLoot(const ObjectData& harvestable, EntityFaction faction);
+  static std::vector<RedeemerObject> GetAvailableBonusLoot(const ContinentContext& context,
+                                                           const ObjectData& harvestable, EntityFaction faction);
+  static void GetAvailableBonusLoot(const ContinentContext& context, const ObjectData& harvestable,
+                                    EntityFaction faction, std::vector<RedeemerObject>& outBonusLoot);
+  static bool HasRewardsForFaction(const ContinentContext& context, const ObjectData& harvestable,
+                                   EntityFaction faction);
+
+  // Adds the marks that a commander earns by harvesting for so long.
+  static void CalcHarvestMarkRewards(float buffMultiplier, std::int32_t secondsCompleted,
+                                     const CommanderRewards::MarkInfo& markInfo, std::string_view harvestableType,
+                                     std::vector<RedeemerObject>& redeems);
 };
 
 }  // namespace WorldShared

@@ -1,0 +1,212 @@
+// A harvest under way, and what it brings.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+#include <stdexcept>
+
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRewards.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/Clock.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Saturate.h"
+
+namespace WorldShared {
+namespace {
+
+constexpr std::int32_t kQualities = 8;
+
+const HarvestData& HarvestOf(const EntityData& entity) {
+  if (entity.harvestData) return *entity.harvestData;
+  throw std::runtime_error(fmt::format("no harvestData for eid = {}", entity.eid));
+}
+
+const WorldHarvestableConfig& ConfigOf(const HarvestData& harvest) {
+  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(harvest.harvestableId);
+  if (config) return *config;
+  throw std::runtime_error(fmt::format("no harvestable config id={}", harvest.harvestableId));
+}
+
+const WorldHarvestableConfig::FactionData* OffersTo(const ObjectData& harvestable, EntityFaction faction) {
+  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(harvestable.configId);
+  return config ? config->factionData.Find(engine::EnumName(faction)) : nullptr;
+}
+
+RedeemerObject SoMuchOf(const RedeemerObject& reward, std::int64_t quantity) {
+  return {reward.type, reward.data, quantity, {}, reward.source};
+}
+
+}  // namespace
+
+bool HarvestUtils::IsHarvestComplete(const ContinentContext& context, const EntityData& entity) {
+  return entity.harvestData && context.clock().GetTime() >= entity.harvestData->endTS;
+}
+
+std::int32_t HarvestUtils::GetSecondsRemaining(const ContinentContext& context, const EntityData& entity) {
+  const std::int64_t seconds = (HarvestOf(entity).endTS - context.clock().GetTime()) / 1000;
+  return static_cast<std::int32_t>(std::clamp<std::int64_t>(seconds, 0, INT32_MAX));
+}
+
+std::int32_t HarvestUtils::GetQuantityCollected(const ContinentContext& context, const EntityData& entity) {
+  const HarvestData& harvest = HarvestOf(entity);
+  ConfigOf(harvest);
+  if (harvest.initialQuantity <= 0) return 0;
+  const std::int32_t millisecondsPerUnit = std::max(1, harvest.initialDuration / harvest.initialQuantity);
+  const auto remaining = static_cast<double>(harvest.endTS - context.clock().GetTime());
+  const auto toCome = engine::Saturate<std::int32_t>(std::ceil(remaining / millisecondsPerUnit));
+  return harvest.initialQuantity - std::max(0, toCome);
+}
+
+std::int32_t HarvestUtils::GetPartialRewardSeconds(const ContinentContext& context, EntityData& entity) {
+  const HarvestData& harvest = HarvestOf(entity);
+  const auto duration = static_cast<float>(harvest.initialDuration);
+  if (duration <= 0) return 0;
+  const auto remaining = static_cast<float>(harvest.endTS - context.clock().GetTime());
+  const float share = std::clamp(1 - remaining / duration, 0.0f, 1.0f);
+  const float scaler = GetHarvestDurationScaler(context, entity, ConfigOf(harvest));
+  return engine::Saturate<std::int32_t>(share * (duration / scaler / 1000));
+}
+
+std::int32_t HarvestUtils::PredictableBonusLoot::GetYieldAtRoll(std::int32_t qualityIndex,
+                                                                std::int32_t rollIndex) const {
+  return data.at(rollIndex) >> (qualityIndex & 31) & 1;
+}
+
+std::int32_t HarvestUtils::PredictableBonusLoot::GetTotalYield(std::int32_t qualityIndex, std::int32_t startIndex,
+                                                               std::int32_t endIndex) const {
+  std::int32_t yield = 0;
+  for (std::int32_t roll = startIndex; roll < endIndex; ++roll) yield += GetYieldAtRoll(qualityIndex, roll);
+  return yield;
+}
+
+HarvestUtils::PredictableBonusLoot HarvestUtils::CalcPredictableBonusLoot(const ContinentContext&,
+                                                                          const HarvestData& harvestData) {
+  ConfigOf(harvestData);
+  if (harvestData.bonusQuantities.empty()) return {};
+  const auto& requirements = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).skillReqs;
+  return CalcPredictableBonusLoot(harvestData.skill, harvestData.initialQuantity, harvestData.bonusFlags, requirements);
+}
+
+HarvestUtils::PredictableBonusLoot HarvestUtils::CalcPredictableBonusLoot(float skill, std::int32_t rollCount,
+                                                                          std::int32_t bonusFlags,
+                                                                          const std::vector<std::int32_t>& skillReqs) {
+  constexpr std::int32_t kMostRolls = 10'000'000;
+  if (bonusFlags < 0 || bonusFlags >= 1 << kQualities) throw std::runtime_error("Invalid bonusFlags");
+  if (rollCount > kMostRolls) throw std::runtime_error(fmt::format("no harvest has {} units", rollCount));
+  PredictableBonusLoot loot;
+  loot.data.resize(std::max(0, rollCount));
+  float accumulators[kQualities] = {};
+  for (std::uint8_t& yields : loot.data) {
+    for (std::int32_t quality = 0; quality < kQualities; ++quality) {
+      if (!(bonusFlags >> quality & 1)) continue;
+      if (ShouldYieldBonusItem(accumulators[quality], skill, skillReqs.at(quality))) yields |= 1 << quality;
+    }
+  }
+  return loot;
+}
+
+bool HarvestUtils::ShouldYieldBonusItem(float& accumulator, float skillLevel, std::int32_t skillReq) {
+  accumulator += std::min(1.0f, skillLevel / static_cast<float>(skillReq));
+  if (!(accumulator >= 1)) return false;
+  accumulator -= 1;
+  return true;
+}
+
+std::vector<std::int32_t> HarvestUtils::GetBonusLootCollected(const ContinentContext& context,
+                                                              const EntityData& entity) {
+  const HarvestData& harvest = HarvestOf(entity);
+  std::vector<std::int32_t> collected = harvest.bonusQuantities;
+  // The server, too, stops so many units short of those that are collected.
+  const std::int32_t end = GetQuantityCollected(context, entity) - harvest.lootQuantity;
+  if (end <= 0) return collected;
+  const PredictableBonusLoot loot = CalcPredictableBonusLoot(context, harvest);
+  for (std::int32_t quality = 0; quality < std::ssize(collected); ++quality) {
+    collected[quality] += loot.GetTotalYield(quality, harvest.lootQuantity, end);
+  }
+  return collected;
+}
+
+std::int32_t HarvestUtils::GetHighestBonusQuality(const ContinentContext& context, const EntityData& entity) {
+  const std::vector<std::int32_t> collected = GetBonusLootCollected(context, entity);
+  const auto highest = std::find_if(collected.rbegin(), collected.rend(), [](std::int32_t count) { return count > 0; });
+  return std::max(1, static_cast<std::int32_t>(collected.rend() - highest));
+}
+
+std::vector<RedeemerObject> HarvestUtils::CalcLootRedeems(const ContinentContext& context, const EntityData& entity,
+                                                          EntityFaction lootFaction) {
+  const std::int32_t quantity = GetQuantityCollected(context, entity);
+  const std::vector<std::int32_t> bonus = GetBonusLootCollected(context, entity);
+  const auto& offer = ConfigOf(*entity.harvestData).factionData.At(engine::EnumName(lootFaction));
+  std::vector<RedeemerObject> loot;
+  if (quantity > 0 && offer.reward) loot.push_back(SoMuchOf(*offer.reward, quantity));
+  for (std::size_t i = 0; i < std::min(bonus.size(), offer.bonusRewards.size()); ++i) {
+    if (bonus[i] > 0 && !offer.bonusRewards[i].type.empty()) loot.push_back(SoMuchOf(offer.bonusRewards[i], bonus[i]));
+  }
+  return loot;
+}
+
+std::vector<RedeemerObject> HarvestUtils::CalcLootRedeems(const ContinentContext& context, const EntityData& entity) {
+  return CalcLootRedeems(context, entity, entity.faction);
+}
+
+void HarvestUtils::SplitRedeemers(const std::vector<RedeemerObject>& input, float percent,
+                                  std::vector<RedeemerObject>& listInPercent, std::vector<RedeemerObject>& remaining) {
+  SplitRedeemers(input, percent, listInPercent);
+  remaining.clear();
+  for (const RedeemerObject& line : input) {
+    const auto quantity = static_cast<float>(line.quantity);
+    const auto rest = engine::Saturate<std::int64_t>(std::floor(quantity - quantity * percent));
+    remaining.push_back({line.type, line.data, rest, {}, {}});
+  }
+}
+
+void HarvestUtils::SplitRedeemers(const std::vector<RedeemerObject>& input, float percent,
+                                  std::vector<RedeemerObject>& listInPercent) {
+  listInPercent.clear();
+  for (const RedeemerObject& line : input) {
+    const auto share = engine::Saturate<std::int64_t>(std::ceil(static_cast<float>(line.quantity) * percent));
+    listInPercent.push_back({line.type, line.data, share, {}, {}});
+  }
+}
+
+const RedeemerObject* HarvestUtils::GetCommonLoot(const ObjectData& harvestable, EntityFaction faction) {
+  const auto* offer = OffersTo(harvestable, faction);
+  return offer && offer->reward ? &*offer->reward : nullptr;
+}
+
+std::vector<RedeemerObject> HarvestUtils::GetAvailableBonusLoot(const ContinentContext& context,
+                                                                const ObjectData& harvestable, EntityFaction faction) {
+  std::vector<RedeemerObject> loot;
+  GetAvailableBonusLoot(context, harvestable, faction, loot);
+  return loot;
+}
+
+void HarvestUtils::GetAvailableBonusLoot(const ContinentContext&, const ObjectData& harvestable, EntityFaction faction,
+                                         std::vector<RedeemerObject>& outBonusLoot) {
+  const auto* offer = OffersTo(harvestable, faction);
+  if (!offer) return;
+  const std::ptrdiff_t count = std::clamp<std::ptrdiff_t>(harvestable.tier - 1, 0, std::ssize(offer->bonusRewards));
+  outBonusLoot.insert(outBonusLoot.end(), offer->bonusRewards.begin(), offer->bonusRewards.begin() + count);
+}
+
+bool HarvestUtils::HasRewardsForFaction(const ContinentContext&, const ObjectData& harvestable, EntityFaction faction) {
+  return GetCommonLoot(harvestable, faction) != nullptr;
+}
+
+void HarvestUtils::CalcHarvestMarkRewards(float buffMultiplier, std::int32_t secondsCompleted,
+                                          const CommanderRewards::MarkInfo& markInfo, std::string_view harvestableType,
+                                          std::vector<RedeemerObject>& redeems) {
+  const RedeemerObject* reward = markInfo.Redeemers.Find(harvestableType);
+  if (!reward || markInfo.SecondsPerMark <= 0) return;
+  const float marks = std::nearbyint(static_cast<float>(secondsCompleted) / static_cast<float>(markInfo.SecondsPerMark));
+  if (marks < 1) return;
+  const float quantity = markInfo.AffectedByBuffs ? marks * buffMultiplier : marks;
+  redeems.push_back({reward->type, reward->data, engine::Saturate<std::int64_t>(quantity), {}, {}});
+}
+
+}  // namespace WorldShared
