@@ -1,0 +1,153 @@
+#include "client/rules/world/EntityLookup.h"
+
+#include <algorithm>
+
+#include "engine/core/TellAll.h"
+
+namespace WorldShared {
+
+EntityNotFoundException::EntityNotFoundException(std::string_view entityId)
+    : std::runtime_error(fmt::format("entityId={}", entityId)) {}
+
+ObjectNotFoundException::ObjectNotFoundException(std::string_view objectId)
+    : std::runtime_error(fmt::format("objectid={}", objectId)) {}
+
+DuplicateEntityException::DuplicateEntityException(std::string_view entityId)
+    : std::runtime_error(fmt::format("entityId={}", entityId)) {}
+
+std::shared_ptr<EntityData> EntityList::Find(const std::function<bool(EntityData&)>& predicate) const {
+  for (const std::shared_ptr<EntityData>& entity : *this) {
+    if (predicate(*entity)) return entity;
+  }
+  return nullptr;
+}
+
+void EntityList::Put(const std::shared_ptr<EntityData>& entity) {
+  Entities& entities = Change();
+  const auto same = std::ranges::find(entities, entity->eid, &EntityData::eid);
+  if (same == entities.end()) {
+    entities.push_back(entity);
+  } else {
+    *same = entity;
+  }
+}
+
+void EntityList::Remove(std::string_view eid) {
+  Entities& entities = Change();
+  const auto same = std::ranges::find(entities, eid, &EntityData::eid);
+  if (same != entities.end()) entities.erase(same);
+}
+
+// Loops that run keep the old list.
+EntityList::Entities& EntityList::Change() {
+  if (list_.use_count() > 1) list_ = std::make_shared<Entities>(*list_);
+  return *list_;
+}
+
+void EntityLookup::Add(const std::shared_ptr<EntityData>& entity) {
+  if (!entitiesByEID_.emplace(entity->eid, entity).second) throw DuplicateEntityException(entity->eid);
+  Put(entitiesByUID_, entity->uid, entity);
+  Put(entitiesByAID_, entity->aid, entity);
+  engine::TellAll("a listener to the continent's entities", onChanged);
+}
+
+void EntityLookup::Update(const std::shared_ptr<EntityData>& entity, const EntityData* existingEntity) {
+  if (existingEntity && existingEntity->uid != entity->uid) Remove(entitiesByUID_, existingEntity->uid, entity->eid);
+  if (existingEntity && existingEntity->aid != entity->aid) Remove(entitiesByAID_, existingEntity->aid, entity->eid);
+  entitiesByEID_.insert_or_assign(entity->eid, entity);
+  Put(entitiesByUID_, entity->uid, entity);
+  Put(entitiesByAID_, entity->aid, entity);
+  engine::TellAll("a listener to the continent's entities", onChanged);
+}
+
+void EntityLookup::Remove(const EntityData& entity) {
+  const std::string eid = entity.eid;  // which may go with its last holder
+  Remove(entitiesByUID_, entity.uid, eid);
+  Remove(entitiesByAID_, entity.aid, eid);
+  entitiesByEID_.erase(eid);
+  engine::TellAll("a listener to the continent's entities", onChanged);
+}
+
+void EntityLookup::Put(Lists& lists, std::int64_t id, const std::shared_ptr<EntityData>& entity) {
+  const auto list = lists.find(id);
+  if (list != lists.end()) list->second.Put(entity);
+}
+
+void EntityLookup::Remove(Lists& lists, std::int64_t id, std::string_view eid) {
+  const auto list = lists.find(id);
+  if (list != lists.end()) list->second.Remove(eid);
+}
+
+std::shared_ptr<EntityData> EntityLookup::Get(std::string_view entityId) const {
+  const auto found = entitiesByEID_.find(entityId);
+  return found == entitiesByEID_.end() ? nullptr : found->second;
+}
+
+const EntityList& EntityLookup::ListOf(Lists& lists, std::int64_t EntityData::*owner, std::int64_t id) const {
+  const auto [list, isNew] = lists.try_emplace(id);
+  if (isNew) {
+    for (const auto& [eid, entity] : entitiesByEID_) {
+      if ((*entity).*owner == id) list->second.Add(entity);
+    }
+  }
+  return list->second;
+}
+
+const EntityList& EntityLookup::GetByUID(std::int64_t uid) const {
+  return ListOf(entitiesByUID_, &EntityData::uid, uid);
+}
+
+const EntityList& EntityLookup::GetByAID(std::int64_t aid) const {
+  static const EntityList nobody;
+  if (aid == 0) return nobody;
+  const EntityList& list = ListOf(entitiesByAID_, &EntityData::aid, aid);
+  // Who left the alliance may have been told so in the record alone.
+  for (const std::shared_ptr<EntityData>& entity : list) {
+    if (entity->aid != aid) entitiesByAID_.at(aid).Remove(entity->eid);
+  }
+  return list;
+}
+
+EntityList EntityLookup::GetByType(std::int64_t uid, EntityType entityType) const {
+  EntityList list;
+  for (const std::shared_ptr<EntityData>& entity : GetByUID(uid)) {
+    if (entity->uid == uid && entity->type == entityType) list.Add(entity);
+  }
+  return list;
+}
+
+std::shared_ptr<EntityData> EntityLookup::GetByCommanderID(std::int64_t uid, std::string_view commanderId) const {
+  return GetByUID(uid).Find(
+      [&](const EntityData& entity) { return entity.uid == uid && entity.configId == commanderId; });
+}
+
+std::shared_ptr<EntityData> EntityLookup::GetByArmyID(std::string_view armyId) const {
+  if (armyId.empty()) return nullptr;
+  for (const std::shared_ptr<EntityData>& entity : *this) {
+    if (entity->armyId == armyId) return entity;
+  }
+  return nullptr;
+}
+
+void ObjectLookup::Add(std::shared_ptr<ObjectData> object) {
+  if (Contains(object->oid)) throw std::invalid_argument(fmt::format("objectid={} is there already", object->oid));
+  Update(std::move(object));
+}
+
+void ObjectLookup::Update(std::shared_ptr<ObjectData> object) {
+  std::shared_ptr<ObjectData>& present = objectsByOID_[object->oid];
+  present = std::move(object);
+  engine::TellAll("a listener to the continent's objects", onChanged);
+}
+
+void ObjectLookup::Remove(const ObjectData& object) {
+  objectsByOID_.erase(std::string(object.oid));  // the record may go with it
+  engine::TellAll("a listener to the continent's objects", onChanged);
+}
+
+std::shared_ptr<ObjectData> ObjectLookup::Get(std::string_view objectId) const {
+  const auto found = objectsByOID_.find(objectId);
+  return found == objectsByOID_.end() ? nullptr : found->second;
+}
+
+}  // namespace WorldShared

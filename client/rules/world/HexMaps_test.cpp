@@ -1,0 +1,70 @@
+#include "client/rules/world/HexMaps.h"
+
+#include <gtest/gtest.h>
+
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/OpenHexMap.h"
+#include "engine/core/Log.h"
+
+namespace WorldShared {
+namespace {
+
+TEST(HexTypeMap, KnowsTheBiomeOfEveryType) {
+  const HexTypeMap map(HexUtils::ParseCSV("0,1,2,3,4\n5,6,199,200,203\n204,208,209,211,-1\n\n\n"));
+  std::string biomes;
+  for (int r = 4; r > 1; --r) {
+    for (int q = 0; q < 5; ++q) biomes += BiomeUtils::GetString(map.GetBiomeAt({q, r})).front();
+  }
+  EXPECT_EQ(biomes, "VVRPJ" "RVVJJ" "RRVVV");
+  EXPECT_THROW(BiomeUtils::GetString(eBiome::Count), std::out_of_range);
+}
+
+struct OpenHexMapTest : testing::Test {
+  std::string Closed() const {  // a row of the map for each line, the southernmost first
+    std::string text;
+    for (int r = 0; r < 4; ++r) {
+      for (int q = 0; q < 4; ++q) text += map.IsOpen({q, r}) ? '.' : 'x';
+      text += '\n';
+    }
+    return text;
+  }
+
+  OpenHexMap map{4, 4};
+  std::vector<engine::log::Line> lines;
+  engine::log::Subscription heard = engine::log::Listen([this](const engine::log::Line& line) { lines.push_back(line); });
+};
+
+TEST_F(OpenHexMapTest, ClosesWhatThingsStandOn) {
+  int changes = 0;
+  map.OnChanged += [&](HexPos) { ++changes; };
+  map.SetSmallRadius({0, 0});
+  EXPECT_EQ(Closed(), "xx..\nx...\n....\n....\n");
+  EXPECT_EQ(changes, 3);
+  map.SetOccupiedByTerrain({2, 2}, eBiome::Rock);
+  map.SetOccupiedByTerrain({3, 0}, eBiome::Plains);
+  EXPECT_EQ(Closed(), "xx.x\nxxx.\n.xxx\n.xx.\n");
+  map.UnsetSmallRadius({2, 2});
+  map.UnsetSmallRadius({0, 0});
+  map.Unset({3, 0});
+  map.SetLargeRadius({0, 3});
+  EXPECT_EQ(Closed(), "....\nxx..\nxxx.\nxxx.\n");
+  EXPECT_TRUE(lines.empty());
+}
+
+TEST_F(OpenHexMapTest, KeepsItsCountsWithinBounds) {
+  map.OnChanged += [](HexPos) { FAIL(); };
+  map.Unset({3, 1});
+  map.Set({-1, 0});
+  ASSERT_EQ(lines.size(), 2u);
+  EXPECT_EQ(lines[0].level, engine::log::Level::Warning);
+  EXPECT_TRUE(lines[0].text.ends_with("Z:[..........OpenHexMap]|W| invalid blockerCount =-1 at pos=(3,1)")) << lines[0].text;
+  EXPECT_EQ(lines[1].level, engine::log::Level::Error);
+  EXPECT_TRUE(lines[1].text.ends_with("|E| Invalid pos: (-1,0)")) << lines[1].text;
+  map.OnChanged = nullptr;
+  for (int i = 0; i < 300; ++i) map.Set({1, 1});
+  for (int i = 0; i < 255; ++i) map.Unset({1, 1});
+  EXPECT_TRUE(map.IsOpen({1, 1}));
+}
+
+}  // namespace
+}  // namespace WorldShared

@@ -1,0 +1,57 @@
+#include "client/rules/world/Spawners.h"
+
+#include "client/rules/world/HexUtils.h"
+
+namespace WorldShared {
+
+SpawnTargetMap::SpawnTargetMap(engine::BytesView packed) : spawnTargets_(HexUtils::ParseCSV(packed)) {}
+
+SpawnerLookup::SpawnerLookup(const Spawners& spawners) {
+  for (const std::shared_ptr<SpawnerData>& spawner : spawners) Add(spawner);
+}
+
+void SpawnerLookup::Add(const std::shared_ptr<SpawnerData>& spawner) {
+  if (const auto present = GetAt(spawner->pos)) {
+    throw std::runtime_error(fmt::format("Tried to placed second spawner={} at: {} existing={}", spawner->spawnTargetId,
+                                         spawner->pos.ToString(), present->spawnTargetId));
+  }
+  if (!lookupBySpawnerId_.emplace(spawner->sid, spawner).second) {
+    throw std::runtime_error(fmt::format("There is a spawner={} already", spawner->sid));
+  }
+  map_.emplace(spawner->pos, spawner);
+  lookupBySpawnTargetId_[spawner->spawnTargetId].push_back(spawner);
+}
+
+void SpawnerLookup::Remove(const SpawnerData& spawner) {
+  const std::shared_ptr<SpawnerData> present = GetAt(spawner.pos);
+  if (!present || present->sid != spawner.sid) {
+    throw std::runtime_error(fmt::format("Wrong object at: {}", spawner.pos.ToString()));
+  }
+  map_.erase(present->pos);
+  std::erase(lookupBySpawnTargetId_[present->spawnTargetId], present);
+  lookupBySpawnerId_.erase(present->sid);
+}
+
+std::shared_ptr<SpawnerData> SpawnerLookup::Get(std::string_view spawnerId) const {
+  const auto found = lookupBySpawnerId_.find(spawnerId);
+  return found == lookupBySpawnerId_.end() ? nullptr : found->second;
+}
+
+std::shared_ptr<SpawnerData> SpawnerLookup::GetAt(HexPos pos) const {
+  const auto found = map_.find(pos);
+  return found == map_.end() ? nullptr : found->second;
+}
+
+const SpawnerLookup::Spawners& SpawnerLookup::GetBySpawnTargetId(std::string_view spawnTargetId) const {
+  static const Spawners none;
+  const auto found = lookupBySpawnTargetId_.find(spawnTargetId);
+  return found == lookupBySpawnTargetId_.end() ? none : found->second;
+}
+
+SpawnerLookup::Spawners SpawnerLookup::GetAll() const {
+  Spawners all;
+  for (const auto& [sid, spawner] : lookupBySpawnerId_) all.push_back(spawner);
+  return all;
+}
+
+}  // namespace WorldShared

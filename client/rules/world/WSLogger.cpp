@@ -1,0 +1,132 @@
+#include "client/rules/world/WSLogger.h"
+
+#include <fmt/chrono.h>
+
+#include <array>
+
+#include "engine/core/DateTime.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+namespace WorldShared {
+namespace {
+
+constexpr std::array<std::string_view, 6> kLevelMarks = {"|T|", "|D|", "|I|", "|W|", "|E|", "|A|"};
+constexpr std::array<std::string_view, 5> kLevelWords = {"trace", "debug", "info", "warn", "error"};
+
+// The server's components, whose traces are of no use to others.
+constexpr std::array<std::string_view, 26> kQuietLoggers = {
+    "Vivu.FrayController",
+    "Vivu.FrayService",
+    "WorldServer.BotController",
+    "WorldServer.CombatBedlam",
+    "WorldServer.CombatContext",
+    "WorldServer.CombatController",
+    "WorldServer.CombatService",
+    "WorldServer.CommandController",
+    "WorldServer.CommanderRecoveryController",
+    "WorldServer.FrayController",
+    "WorldServer.FrayService",
+    "WorldServer.HarvestableSpawnHandler",
+    "WorldServer.HarvestingController",
+    "WorldServer.InitService",
+    "WorldServer.MainClass",
+    "WorldServer.MovementController",
+    "WorldServer.PortalCacheService",
+    "WorldServer.ProgRegistryService",
+    "WorldServer.RallyNPCSpawnHandler",
+    "WorldServer.RequestService",
+    "WorldServer.SectorMap",
+    "WorldServer.ServerHarvestUtils",
+    "WorldServer.SpawnerController",
+    "WorldServer.StartupUtils",
+    "WorldServer.WhitelistController",
+    "WorldServer.ZoneBasedSpawnerActivator",
+};
+
+// "WorldShared.OpenHexMap" becomes "..........OpenHexMap", so that messages stand in a column.
+std::string LoggerTag(std::string_view name) {
+  const std::size_t dot = name.rfind('.');
+  return fmt::format("{:.>20}", dot == name.npos ? name : name.substr(dot));
+}
+
+}  // namespace
+
+std::atomic<int> WSLoggerManager::sevGlobal = SEV_TRACE;
+std::function<void()> WSLoggerManager::ErrorCounterHook;
+
+WSLoggerManager& WSLoggerManager::Instance() {
+  static auto& manager = *new WSLoggerManager;  // static objects log until the very end
+  return manager;
+}
+
+WSLogger& WSLoggerManager::GetLogger(std::string_view name) {
+  const std::lock_guard lock(mutex_);
+  const auto found = mapLoggers_.find(name);
+  if (found != mapLoggers_.end()) return *found->second;
+  return *mapLoggers_.emplace(name, std::make_unique<WSLogger>(name, FirstThreshold(name))).first->second;
+}
+
+int WSLoggerManager::FirstThreshold(std::string_view name) const {
+  if (flagForceUseGlobalSev_) return sevGlobal;
+  return std::ranges::count(kQuietLoggers, name) ? SEV_INFO : SEV_TRACE;
+}
+
+void WSLoggerManager::ConfigSays(std::string_view globalSevFilter, bool forceAllLoggersToGlobalSev) {
+  const std::string word = engine::ToLower(globalSevFilter);
+  const auto found = std::ranges::find(kLevelWords, word);
+  int level = found == kLevelWords.end() ? SEV_TRACE : static_cast<int>(found - kLevelWords.begin());
+  if (word == "always") level = SEV_ERROR;
+  if (level != sevGlobal || forceAllLoggersToGlobalSev) {
+    sevGlobal = SEV_INFO;  // so that this is read whatever comes
+    GetGlobalLogger().Info(forceAllLoggersToGlobalSev ? "Config is forcing all log filters to '{0}'"
+                                                      : "Config is setting global log filter to '{0}'",
+                           globalSevFilter);
+    sevGlobal = level;
+  }
+  {
+    const std::lock_guard lock(mutex_);
+    flagForceUseGlobalSev_ = forceAllLoggersToGlobalSev;
+  }
+  if (forceAllLoggersToGlobalSev) RetroForceSetSevExistingLoggers();
+}
+
+void WSLoggerManager::RetroForceSetSevExistingLoggers() {
+  const std::lock_guard lock(mutex_);
+  for (const auto& [name, logger] : mapLoggers_) logger->ForceSetSev(sevGlobal);
+}
+
+void WSLoggerManager::SetContinentId(std::string_view cid) {
+  const std::lock_guard lock(mutex_);
+  CID_ = cid;
+}
+
+std::string WSLoggerManager::ContinentId() const {
+  const std::lock_guard lock(mutex_);
+  return CID_;
+}
+
+WSLogger::WSLogger(std::string_view name, int severity) : tag_(LoggerTag(name)), sevLocal_(severity) {}
+
+void WSLogger::Write(int level, std::string_view message) const {
+  using engine::log::Level;
+  const std::string_view mark = kLevelMarks.at(level);
+  if (level == WSLoggerManager::SEV_ERROR && WSLoggerManager::ErrorCounterHook) {
+    engine::Guarded("the count of errors", WSLoggerManager::ErrorCounterHook);
+  }
+  const auto now = std::chrono::floor<std::chrono::milliseconds>(engine::UtcNow());
+  std::string line = fmt::format("{:%FT%T}Z:[{}]{} {}", now, tag_, mark, message);
+  const std::string cid = WSLoggerManager::Instance().ContinentId();
+  if (!cid.empty()) line += fmt::format(" [cid={}]", cid);
+  engine::log::Write(level == WSLoggerManager::SEV_ERROR  ? Level::Error
+                     : level == WSLoggerManager::SEV_WARN ? Level::Warning
+                                                          : Level::Log,
+                     std::move(line));
+}
+
+WSLogger& Log::Global() {
+  static WSLogger& global = WSLoggerManager::Instance().GetGlobalLogger();
+  return global;
+}
+
+}  // namespace WorldShared

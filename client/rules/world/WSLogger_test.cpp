@@ -1,0 +1,58 @@
+#include "client/rules/world/WSLogger.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/core/DateTime.h"
+#include "engine/core/Log.h"
+
+namespace WorldShared {
+namespace {
+
+struct WSLoggerTest : testing::Test {
+  ~WSLoggerTest() override {
+    engine::SetUtcNow({});
+    manager.SetContinentId("");
+    manager.ConfigSays("trace", false);
+    WSLoggerManager::ErrorCounterHook = nullptr;
+  }
+  std::string LastLine() const { return lines.empty() ? "" : lines.back(); }
+
+  WSLoggerManager& manager = WSLoggerManager::Instance();
+  std::vector<std::string> lines;
+  engine::log::Subscription heard =
+      engine::log::Listen([this](const engine::log::Line& line) { lines.push_back(line.text); });
+};
+
+TEST_F(WSLoggerTest, WritesAsTheServerDoes) {
+  engine::SetUtcNow(std::chrono::sys_days(std::chrono::year(2021) / 3 / 4) + std::chrono::milliseconds(5007));
+  Log::Write("{not a format}");
+  EXPECT_EQ(LastLine(), "2021-03-04T00:00:05.007Z:[..............Global]|I| {not a format}");
+  manager.SetContinentId("c7");
+  WSLogger::GetNamedLogger("A.NameThatIsLongerThanMost").Warn("{0} of {1}", 1, "all");
+  EXPECT_EQ(LastLine(), "2021-03-04T00:00:05.007Z:[.NameThatIsLongerThanMost]|W| 1 of all [cid=c7]");
+}
+
+TEST_F(WSLoggerTest, HoldsBackWhatIsBelowItsThresholds) {
+  WSLogger& quiet = WSLogger::GetNamedLogger("WorldServer.InitService");
+  WSLogger& other = WSLogger::GetNamedLogger("Thresholds");
+  EXPECT_FALSE(quiet.IsDebugEnabled());
+  EXPECT_TRUE(other.IsDebugEnabled());
+
+  int errors = 0;
+  WSLoggerManager::ErrorCounterHook = [&] { ++errors; };
+  manager.ConfigSays("WARN", false);
+  EXPECT_THAT(LastLine(), testing::EndsWith("|I| Config is setting global log filter to 'WARN'"));
+  lines.clear();
+  other.Info("unheard");
+  EXPECT_TRUE(lines.empty());
+  other.Error("heard");
+  EXPECT_EQ(lines.size(), 1u);
+  EXPECT_EQ(errors, 1);
+
+  manager.ConfigSays("debug", true);
+  EXPECT_TRUE(quiet.IsDebugEnabled());
+  EXPECT_TRUE(WSLogger::GetNamedLogger("Vivu.FrayService").IsDebugEnabled());
+}
+
+}  // namespace
+}  // namespace WorldShared
