@@ -15,7 +15,10 @@ TEST(HexTypeMap, KnowsTheBiomeOfEveryType) {
   for (int r = 4; r > 1; --r) {
     for (int q = 0; q < 5; ++q) biomes += BiomeUtils::GetString(map.GetBiomeAt({q, r})).front();
   }
-  EXPECT_EQ(biomes, "VVRPJ" "RVVJJ" "RRVVV");
+  EXPECT_EQ(biomes,
+            "VVRPJ"
+            "RVVJJ"
+            "RRVVV");
   EXPECT_THROW(BiomeUtils::GetString(eBiome::Count), std::out_of_range);
 }
 
@@ -31,7 +34,8 @@ struct OpenHexMapTest : testing::Test {
 
   OpenHexMap map{4, 4};
   std::vector<engine::log::Line> lines;
-  engine::log::Subscription heard = engine::log::Listen([this](const engine::log::Line& line) { lines.push_back(line); });
+  engine::log::Subscription heard =
+      engine::log::Listen([this](const engine::log::Line& line) { lines.push_back(line); });
 };
 
 TEST_F(OpenHexMapTest, ClosesWhatThingsStandOn) {
@@ -57,7 +61,8 @@ TEST_F(OpenHexMapTest, KeepsItsCountsWithinBounds) {
   map.Set({-1, 0});
   ASSERT_EQ(lines.size(), 2u);
   EXPECT_EQ(lines[0].level, engine::log::Level::Warning);
-  EXPECT_TRUE(lines[0].text.ends_with("Z:[..........OpenHexMap]|W| invalid blockerCount =-1 at pos=(3,1)")) << lines[0].text;
+  EXPECT_TRUE(lines[0].text.ends_with("Z:[..........OpenHexMap]|W| invalid blockerCount =-1 at pos=(3,1)"))
+      << lines[0].text;
   EXPECT_EQ(lines[1].level, engine::log::Level::Error);
   EXPECT_TRUE(lines[1].text.ends_with("|E| Invalid pos: (-1,0)")) << lines[1].text;
   map.OnChanged = nullptr;

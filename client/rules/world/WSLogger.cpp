@@ -1,6 +1,6 @@
 #include "client/rules/world/WSLogger.h"
 
-#include <fmt/chrono.h>
+#include <fmt/format.h>
 
 #include <array>
 
@@ -48,6 +48,17 @@ constexpr std::array<std::string_view, 26> kQuietLoggers = {
 std::string LoggerTag(std::string_view name) {
   const std::size_t dot = name.rfind('.');
   return fmt::format("{:.>20}", dot == name.npos ? name : name.substr(dot));
+}
+
+std::string TimeStamp() {  // "2021-03-04T00:00:05.007Z"
+  using namespace std::chrono;
+  const auto now = floor<milliseconds>(engine::UtcNow());
+  const auto midnight = floor<days>(now);
+  const year_month_day date = midnight;
+  const hh_mm_ss time(now - midnight);
+  return fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}.{:03}Z", static_cast<int>(date.year()),
+                     static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()), time.hours().count(),
+                     time.minutes().count(), time.seconds().count(), time.subseconds().count());
 }
 
 }  // namespace
@@ -114,8 +125,7 @@ void WSLogger::Write(int level, std::string_view message) const {
   if (level == WSLoggerManager::SEV_ERROR && WSLoggerManager::ErrorCounterHook) {
     engine::Guarded("the count of errors", WSLoggerManager::ErrorCounterHook);
   }
-  const auto now = std::chrono::floor<std::chrono::milliseconds>(engine::UtcNow());
-  std::string line = fmt::format("{:%FT%T}Z:[{}]{} {}", now, tag_, mark, message);
+  std::string line = fmt::format("{}:[{}]{} {}", TimeStamp(), tag_, mark, message);
   const std::string cid = WSLoggerManager::Instance().ContinentId();
   if (!cid.empty()) line += fmt::format(" [cid={}]", cid);
   engine::log::Write(level == WSLoggerManager::SEV_ERROR  ? Level::Error
