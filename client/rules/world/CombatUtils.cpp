@@ -7,6 +7,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/NearestRatio.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/ArmyPowerUtils.h"
@@ -205,19 +206,9 @@ std::int32_t CombatUtils::GetMoveOrderShieldCooldown(const ContinentContext& con
 }
 
 std::int32_t CombatUtils::GetShieldCooldown(float powerRatio) {
-  float best = 1;
-  std::int32_t seconds = 0;
-  for (const GlobalValues::ChaseFireCooldown& entry :
-       BalanceDataFacade::Instance().global_values().CeaseFireCombatPowerPanaltyCooldownSeconds) {
-    const float ratio = entry.ArmyPowerRatio;
-    // The threshold that lies closest to the ratio, between it and 1.
-    const bool isCloser = powerRatio > 1 ? ratio < powerRatio && ratio > best
-                                         : powerRatio < 1 && ratio > powerRatio && ratio < best;
-    if (!isCloser) continue;
-    best = ratio;
-    seconds = entry.CooldownSeconds;
-  }
-  return seconds;
+  const auto& cooldowns = BalanceDataFacade::Instance().global_values().CeaseFireCombatPowerPanaltyCooldownSeconds;
+  const auto* cooldown = NearestRatio(cooldowns, &GlobalValues::ChaseFireCooldown::ArmyPowerRatio, powerRatio);
+  return cooldown ? cooldown->CooldownSeconds : 0;
 }
 
 float CombatUtils::GetArmyPowerRatio(std::int32_t myPower, std::int32_t enemyPower) {

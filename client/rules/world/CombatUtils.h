@@ -1,8 +1,17 @@
 #pragma once
 
+#include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/EntityData.h"
 #include "client/rules/world/ObjectData.h"
+
+struct WorldHarvestableConfig;
+namespace GlobalValues {
+struct ArmyPowerDifficulty;
+}
+namespace CommanderHealing {
+struct HealthBackData;
+}
 
 namespace WorldShared {
 
@@ -73,6 +82,31 @@ struct CombatUtils {
                                                  HexPos dest, EntityEnteredHexOutcome moveIntent);
   static std::int32_t GetShieldCooldown(float powerRatio);
   static float GetArmyPowerRatio(std::int32_t myPower, std::int32_t enemyPower);
+
+  // The words that say which buffs and rewards apply to a battle.
+  static std::vector<std::string> GetCombatTags(const ContinentContext& context, const EntityData& entity,
+                                                const EntityData* opponent);
+  static std::vector<std::string> GetCombatActionTags(CombatOutcome outcome, bool isNPC, bool isRally,
+                                                      const WorldHarvestableConfig* harvestableConfig,
+                                                      bool isReinforcement);
+  static std::string_view GetCombatOutcomeTag(bool win) { return win ? "win" : "defeat"; }
+  static std::string_view GetCombatOutcomeTag(CombatOutcome outcome);  // empty for another value
+  static const GlobalValues::ArmyPowerDifficulty* GetArmyPowerDifficulty(float ratio);  // own power by the enemy's
+  static void AppendDifficultyTags(std::vector<std::string>& actionTags, std::int32_t myArmyPower,
+                                   std::int32_t enemyArmyPower);
+
+  // The computer's armies are of a faction of their own: "RKovant" for "Kovant".
+  static std::string_view FixFaction(std::string_view faction);
+  static std::string_view GetNPCFaction(std::string_view faction);
+
+  // What is left of a commander's health, from 0 to 1, by that of the buildings that fought.
+  static float GetCommanderHealthLost(const EntityData& entity, const CombatParticipantResultData& result);
+  static float CalculateCommanderHealth(const std::vector<HealthBackBuildingData>& buildings,
+                                        const CommanderHealing::HealthBackData* healthBackData);
+  static float ApplyHealthBack(const std::vector<HealthBackBuildingData>& buildings,
+                               const CommanderHealing::HealthBackData& healthBackData);
+  // From numbers that hold a building in their highest eight bits; -1 when it is in none.
+  static std::int32_t GetBuildingMaxHealth(const std::vector<std::int32_t>& packedHealthData, std::int32_t buildingId);
 };
 
 }  // namespace WorldShared

@@ -1,0 +1,72 @@
+#include "client/rules/world/LeaderboardData.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/rules/world/WSLogger.h"
+#include "engine/core/Saturate.h"
+
+namespace WorldShared {
+
+void LeaderboardData::Reset() {
+  scores.clear();
+  owner = 0;
+  faction_ = EntityFaction::Neutral;
+  startTS = 0;
+  state = eLeaderboardState::Inactive;
+}
+
+std::int64_t LeaderboardData::AddPoints(std::int64_t allianceId, EntityFaction faction, std::int32_t points) {
+  if (allianceId == 0) throw std::invalid_argument("Received invalid alliance Id of 0");
+  GetScoreData(allianceId, faction).score += points;
+  return scores.front().aid;
+}
+
+ScoreData& LeaderboardData::GetScoreData(std::int64_t aid, EntityFaction faction) {
+  const auto found = std::ranges::find(scores, aid, &ScoreData::aid);
+  if (found != scores.end()) return *found;
+  if (faction == EntityFaction::Neutral) {
+    Log::Write("ERROR: Adding EntityFaction.Neutral to leaderboard score data!!");
+  }
+  ScoreData& added = scores.emplace_back();
+  added.aid = aid;
+  added.faction = faction;
+  return added;
+}
+
+std::int32_t LeaderboardData::GetPassivePointRate(std::int64_t aid, EntityFaction faction) {
+  return GetScoreData(aid, faction).pointsPerMinute;
+}
+
+void LeaderboardData::SetPassivePointRate(std::int64_t allianceId, EntityFaction faction, std::int32_t pointsPerMinute,
+                                          std::int64_t currentTS) {
+  ScoreData& alliance = GetScoreData(allianceId, faction);
+  alliance.score = GetCurrentPoints(alliance, currentTS);
+  alliance.scoreTS = currentTS;
+  alliance.pointsPerMinute = pointsPerMinute;
+}
+
+std::int64_t LeaderboardData::GetCurrentPoints(std::int64_t allianceId, std::int64_t currentTS) const {
+  const auto found = std::ranges::find(scores, allianceId, &ScoreData::aid);
+  return found == scores.end() ? 0 : GetCurrentPoints(*found, currentTS);
+}
+
+std::int64_t LeaderboardData::GetCurrentPoints(const ScoreData& scoreData, std::int64_t currentTS) {
+  const auto elapsed = static_cast<float>(currentTS - scoreData.scoreTS);
+  const float gained = static_cast<float>(scoreData.pointsPerMinute) * elapsed / 1000 / 60;
+  return scoreData.score + engine::Saturate<std::int32_t>(gained);
+}
+
+void LeaderboardData::CalculateWinner(std::int64_t currentTS) {
+  std::int64_t best = -1;
+  for (const ScoreData& alliance : scores) {
+    const std::int64_t points = GetCurrentPoints(alliance, currentTS);
+    if (points <= best) continue;
+    best = points;
+    owner = alliance.aid;
+    faction_ = alliance.faction;
+  }
+  state = best > 0 ? eLeaderboardState::Claimed : eLeaderboardState::Inactive;
+}
+
+}  // namespace WorldShared

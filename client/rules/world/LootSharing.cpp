@@ -1,0 +1,228 @@
+// How stolen loot is shared among thieves.
+#include <algorithm>
+#include <array>
+#include <limits>
+#include <numeric>
+#include <stdexcept>
+
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CommonUtils.h"
+#include "client/rules/world/LootUtils.h"
+#include "client/rules/world/WSLogger.h"
+#include "engine/core/Random.h"
+#include "engine/core/Saturate.h"
+
+namespace WorldShared {
+namespace {
+
+using Loot = LootUtils::Loot;
+using Amounts = LootUtils::Amounts;
+
+// Lists each line with the first of `places` whose filter it fits; those that fit none stay behind.
+template <class Place>
+std::vector<Loot> SortInto(const std::vector<Place>& places, const Loot& loot) {
+  std::vector<Loot> sorted(places.size());
+  for (const RedeemerObject& line : loot) {
+    const auto fits = [&](const Place& place) { return LootUtils::DoesFilterMatch(line, place.filter); };
+    const auto found = std::ranges::find_if(places, fits);
+    if (found != places.end()) sorted[found - places.begin()].push_back(line);
+  }
+  return sorted;
+}
+
+Table<Loot> GroupBySource(const Loot& loot) {
+  Table<Loot> groups;
+  for (const RedeemerObject& line : loot) {
+    if (!line.source.empty()) groups[line.source].push_back(line);
+  }
+  return groups;
+}
+
+void Distribute(LootSteal::DistributionStrategy strategy, Amounts& room, const Loot& loot, std::vector<Loot>& out) {
+  switch (strategy) {
+    case LootSteal::DistributionStrategy::Fixed: return LootUtils::DistributeFixedLootRedeems(room, loot, out);
+    case LootSteal::DistributionStrategy::SplitByRarity:
+      return LootUtils::DistributeSplitByRarityLootRedeems(room, loot, out);
+    case LootSteal::DistributionStrategy::RandomToMax:
+      return LootUtils::DistributeRandomToMaxLootRedeems(room, loot, out);
+  }
+}
+
+// Adds what each thief got of each line.
+void HandOut(const Loot& loot, const std::vector<Amounts>& amounts, std::vector<Loot>& out) {
+  for (std::size_t thief = 0; thief < out.size(); ++thief) {
+    for (std::size_t i = 0; i < loot.size(); ++i) {
+      if (amounts[thief][i] <= 0) continue;
+      out[thief].push_back({loot[i].type, loot[i].data, amounts[thief][i], {}, loot[i].source});
+    }
+  }
+}
+
+// How many are above 0, and the least of these.
+std::pair<std::int64_t, std::int64_t> CountLeft(const Amounts& amounts) {
+  std::int64_t count = 0;
+  std::int64_t least = std::numeric_limits<std::int64_t>::max();
+  for (const std::int64_t amount : amounts) {
+    if (amount <= 0) continue;
+    ++count;
+    least = std::min(least, amount);
+  }
+  return {count, least};
+}
+
+}  // namespace
+
+bool LootUtils::DoesFilterMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter) {
+  if (!filter.redeemerType.empty() && filter.redeemerType != redeem.type) return false;
+  if (!filter.redeemerData.empty() && filter.redeemerData != redeem.data) return false;
+  if (!filter.validAttributes.empty()) {
+    const Item* item = WorldRulesFacade::Instance().GetItemConfig(redeem.data);
+    if (!item || std::ranges::find_first_of(item->attributes, filter.validAttributes) == item->attributes.end()) {
+      return false;
+    }
+  }
+  return redeem.source.find(filter.sourceContains) != std::string::npos;
+}
+
+LootUtils::Loot LootUtils::CalcStolenLootRedeems(const Loot& availableLoot, std::int64_t lootSteal,
+                                                 const std::vector<LootSteal::StealableCategory>& stealableCategories) {
+  return CalcStolenLootRedeems(availableLoot, Amounts{lootSteal}, stealableCategories).front();
+}
+
+std::vector<LootUtils::Loot> LootUtils::CalcStolenLootRedeems(
+    const Loot& availableLoot, const Amounts& lootStealPerThief,
+    const std::vector<LootSteal::StealableCategory>& stealableCategories) {
+  std::vector<Loot> lootPerThief(lootStealPerThief.size());
+  const std::vector<Loot> byCategory = SortInto(stealableCategories, availableLoot);
+  for (std::size_t i = 0; i < byCategory.size(); ++i) {
+    if (byCategory[i].empty()) continue;
+    const LootSteal::StealableCategory& category = stealableCategories[i];
+    Amounts room;
+    for (const std::int64_t lootSteal : lootStealPerThief) room.push_back(category.GetInterpolatedLootSteal(lootSteal));
+    const std::vector<Loot> byPhase = SortInto(category.phases, byCategory[i]);
+    for (std::size_t j = 0; j < byPhase.size(); ++j) {
+      const LootSteal::Phase& phase = category.phases[j];
+      if (!phase.groupBySource) {
+        Distribute(phase.distribution, room, byPhase[j], lootPerThief);
+        continue;
+      }
+      for (const auto& [source, loot] : GroupBySource(byPhase[j])) {
+        Distribute(phase.distribution, room, loot, lootPerThief);
+      }
+    }
+  }
+  return lootPerThief;
+}
+
+void LootUtils::DistributeFixedLootRedeems(Amounts& ioBucketSizes, const Loot& toDistribute,
+                                           std::vector<Loot>& outLoot) {
+  for (const RedeemerObject& line : toDistribute) {
+    const Amounts handedOut = DistributeEvenlyToVaryingSizedBuckets(ioBucketSizes, {line}, outLoot);
+    for (std::size_t i = 0; i < handedOut.size(); ++i) ioBucketSizes[i] -= handedOut[i];
+  }
+}
+
+void LootUtils::DistributeSplitByRarityLootRedeems(Amounts& ioBucketSizes, const Loot& toDistribute,
+                                                   std::vector<Loot>& outLoot) {
+  struct Rank {
+    Loot loot;
+    float weight = 1;  // the largest of its items'
+  };
+  std::array<Rank, static_cast<std::size_t>(ItemRarity::count)> ranks;
+  for (const RedeemerObject& line : toDistribute) {
+    const Item* item = WorldRulesFacade::Instance().GetItemConfig(line.data);
+    if (!item) {
+      Log::Write("Error Couldn't find ItemConfig for redeem: {0}", line.ToString());
+    } else if (item->stealWeight < 1) {
+      Log::Write("Error: Can't distribute Item with no weight: {0}", line.data);
+    } else {
+      Rank& rank = ranks.at(static_cast<std::size_t>(item->rarity));
+      rank.loot.push_back(line);
+      rank.weight = std::max(rank.weight, static_cast<float>(item->stealWeight));
+    }
+  }
+  const auto present = std::ranges::count_if(ranks, [](const Rank& rank) { return !rank.loot.empty(); });
+  if (present == 0) return;
+  // The room is parted among the ranks; the highest comes first, and what it leaves goes on to the next.
+  Amounts share, left;
+  for (const std::int64_t size : ioBucketSizes) {
+    share.push_back(size / present);
+    left.push_back(size % present);
+  }
+  for (auto rank = ranks.rbegin(); rank != ranks.rend(); ++rank) {
+    if (rank->loot.empty()) continue;
+    Amounts items;
+    for (std::size_t i = 0; i < share.size(); ++i) {
+      left[i] += share[i];
+      items.push_back(engine::Saturate<std::int64_t>(static_cast<float>(left[i]) / rank->weight));
+    }
+    const Amounts handedOut = DistributeEvenlyToVaryingSizedBuckets(items, rank->loot, outLoot);
+    for (std::size_t i = 0; i < handedOut.size(); ++i) {
+      const auto cost = engine::Saturate<std::int64_t>(rank->weight * static_cast<float>(handedOut[i]));
+      ioBucketSizes[i] -= cost;
+      left[i] -= cost;
+    }
+  }
+}
+
+void LootUtils::DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot itemsToDistribute,
+                                                 std::vector<Loot>& outLoot) {
+  const std::size_t thieves = ioBucketSizes.size();
+  if (thieves == 0) return;
+  CommonUtils::Shuffle(itemsToDistribute, [](auto last) { return engine::random::Range(0, static_cast<int>(last) + 1); });
+  std::vector<Amounts> amounts(thieves, Amounts(itemsToDistribute.size()));
+  std::size_t thief = 0;
+  for (bool goesOn = true; goesOn;) {
+    goesOn = false;
+    for (std::size_t i = 0; i < itemsToDistribute.size(); ++i) {
+      RedeemerObject& line = itemsToDistribute[i];
+      const Item* item = WorldRulesFacade::Instance().GetItemConfig(line.data);
+      if (line.quantity < 1 || !item || item->stealWeight < 1) continue;
+      for (std::size_t tries = 0; tries < thieves && ioBucketSizes[thief] < item->stealWeight; ++tries) {
+        thief = (thief + 1) % thieves;
+      }
+      const std::int64_t count = std::min(line.quantity, ioBucketSizes[thief] / item->stealWeight);
+      if (count < 1) continue;
+      amounts[thief][i] += count;
+      ioBucketSizes[thief] -= count * item->stealWeight;
+      line.quantity -= count;
+      goesOn = true;
+    }
+  }
+  HandOut(itemsToDistribute, amounts, outLoot);
+}
+
+LootUtils::Amounts LootUtils::DistributeEvenlyToVaryingSizedBuckets(const Amounts& bucketSizes,
+                                                                    const Loot& itemsToDistribute,
+                                                                    std::vector<Loot>& outLoot) {
+  if (bucketSizes.size() != outLoot.size()) {
+    throw std::invalid_argument("buckSizes and outLoot must be of equal lengths!");
+  }
+  Amounts room = bucketSizes;
+  Amounts items;
+  for (const RedeemerObject& line : itemsToDistribute) items.push_back(line.quantity);
+  std::vector<Amounts> amounts(room.size(), Amounts(items.size()));
+  while (true) {
+    const auto [kinds, fewest] = CountLeft(items);
+    const auto [thieves, narrowest] = CountLeft(room);
+    if (kinds == 0 || thieves == 0) break;
+    // As many rounds of one each at once as leave nobody short.
+    const std::int64_t step = std::max<std::int64_t>(1, std::min(narrowest / kinds, fewest / thieves));
+    for (std::size_t i = 0; i < items.size(); ++i) {
+      for (std::size_t thief = 0; thief < room.size() && items[i] > 0; ++thief) {
+        if (room[thief] <= 0) continue;
+        amounts[thief][i] += step;
+        items[i] -= step;
+        room[thief] -= step;
+      }
+    }
+  }
+  HandOut(itemsToDistribute, amounts, outLoot);
+  Amounts handedOut;
+  for (const Amounts& own : amounts) handedOut.push_back(std::accumulate(own.begin(), own.end(), std::int64_t{0}));
+  return handedOut;
+}
+
+}  // namespace WorldShared
