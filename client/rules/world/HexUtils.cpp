@@ -7,6 +7,7 @@
 #include <unordered_set>
 
 #include "client/core/data/GzipStream.h"
+#include "client/rules/world/MovementUtils.h"
 #include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
 
@@ -126,6 +127,12 @@ HexPos HexUtils::WorldToHex(Vec2 worldPos) {
   const float x = worldPos.x * ROOT_3 / 3 - worldPos.y / 3;
   const float z = (worldPos.y + worldPos.y) / 3;
   return HexCubeCoord(x, -x - z, z).Round().ToHexPos();
+}
+
+HexPos HexUtils::GetClosestHex(const ContinentContext& context, const EntityData& entity) {
+  if (!MovementUtils::IsMoving(entity)) return entity.pos.prev;
+  const float toGo = 1 - MovementUtils::GetProgress(context, entity);
+  return WorldToHex(Vec2::Lerp(HexToVec2(entity.pos.next), HexToVec2(entity.pos.prev), toGo));
 }
 
 float HexUtils::GetStraightLineDistance(HexPos a, HexPos b, Vec2 offset) {

@@ -11,6 +11,9 @@
 
 namespace WorldShared {
 
+class ContinentContext;
+struct EntityData;
+
 // A point of the plane that the hexes lie on.
 struct Vec2 {
   float x = 0;
@@ -68,6 +71,7 @@ struct HexUtils {
 
   static Vec2 HexToVec2(HexPos hexPos);  // its centre
   static HexPos WorldToHex(Vec2 worldPos);
+  static HexPos GetClosestHex(const ContinentContext& context, const EntityData& entity);  // which it is shown on
   // In hexes; `offset` is where something stands in hex `a`, seen from its centre.
   static float GetStraightLineDistance(HexPos a, HexPos b, Vec2 offset);
 
