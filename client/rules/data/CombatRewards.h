@@ -71,6 +71,8 @@ class RewardSet {
   static Redeemers GetClampedRewards(const Redeemers& redeems, std::int32_t myArmyPower, std::int32_t enemyArmyPower);
 
  private:
+  using Ranges = std::vector<Rewards> RewardCollection::*;
+  void AddForArmyPower(Ranges ranges, Redeemers& redeems, std::int32_t myArmyPower, std::int32_t enemyArmyPower) const;
   using Towers = RewardCollection::ByLevel RewardCollection::*;
   void AddForTower(Towers towers, Redeemers& redeems, std::int32_t level) const;
 };

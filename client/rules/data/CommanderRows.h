@@ -190,7 +190,7 @@ struct CommanderTalentConfig {
   static bool IsDuplicateSacredSite(std::string_view buffId, IdCache& idCache);
   static bool IsSacredSite(std::string_view buffLower);
   // How a buff's amount reads; empty when nothing says so.
-  static std::string GetTalentFormatKey(std::string_view id);
+  static std::string_view GetTalentFormatKey(std::string_view id);
 
   static void describe(auto& type) {
     type.field("id", &CommanderTalentConfig::id);

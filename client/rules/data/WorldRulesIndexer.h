@@ -42,4 +42,12 @@ class WorldRulesIndexer {
   const std::vector<WeightedElement>* GetWeightedHarvestables(std::string_view biome, std::int32_t tier) const;
   const std::vector<WeightedElement>* GetWeightedRallyHarvestables(std::string_view biome, std::int32_t tier) const;
   const std::vector<WeightedElement>* GetWeightedNPCs(std::string_view biome, std::int32_t tier) const;
+
+ private:
+  void CreateWorldHarvestableTypesIndex(const WorldRules& worldRules);
+  void BuildHarvestableSpawnRatesLookup(const WorldRules& worldRules);
+  void BuildNPCSpawnRatesLookup(const WorldRules& worldRules);
+  void BuildHarvestableItemLookup(const WorldRules& worldRules);
+  void BuildNPCItemLookup(const WorldRules& worldRules, const BalanceDataFacade& balance);
+  void BuildTopperLookup(const WorldRules& worldRules);
 };

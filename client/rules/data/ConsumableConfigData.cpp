@@ -1,0 +1,27 @@
+#include "client/rules/data/ConsumableConfigData.h"
+
+#include <algorithm>
+
+#include "engine/core/Text.h"
+
+void ConsumableConfigData::OnRead() {
+  m_methods.clear();
+  std::string_view rest = methods;
+  for (auto separators = std::ranges::count(rest, '|'); separators >= 0; --separators) {
+    m_methods.push_back(engine::TakeUntil('|', rest));
+  }
+}
+
+bool ConsumableConfigData::Contains(std::string_view method) const {
+  return std::ranges::find(m_methods, method) != m_methods.end();
+}
+
+bool ConsumableConfigData::Intersects(std::span<const std::string_view> methods) const {
+  return std::ranges::any_of(methods, [this](std::string_view method) { return Contains(method); });
+}
+
+std::string_view ConsumableConfigData::GetMethodWithToken(std::string_view token) const {
+  const auto holdsIt = [token](std::string_view method) { return method.find(token) != std::string_view::npos; };
+  const auto found = std::ranges::find_if(m_methods, holdsIt);
+  return found == m_methods.end() ? std::string_view() : *found;
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <set>
+#include <string>
+
+#include "client/rules/data/LocalizerFacade.h"
+#include "engine/core/Json.h"
+
+// For tests of rows: while it lives, texts read as their keys, with what is put into them behind.
+struct TestLocalizer : LocalizerFacade::ILocalizer {
+  std::string faction;
+  std::set<std::string, std::less<>> keys;  // those that exist
+
+  explicit TestLocalizer(std::string faction = "Tehlani") : faction(std::move(faction)) { LocalizerFacade::Init(this); }
+  ~TestLocalizer() override { LocalizerFacade::Init(nullptr); }
+  TestLocalizer(const TestLocalizer&) = delete;
+
+  std::string GetString(std::string_view key) const override { return std::string(key); }
+  std::string Substitute(std::string_view key, const engine::Json& args) const override {
+    return fmt::format("{}{}", key, args.ToText());
+  }
+  std::string Substitute(std::string_view key, std::string_view argName, std::string_view arg) const override {
+    return fmt::format("{}({}={})", key, argName, arg);
+  }
+  std::string Substitute(std::string_view key, std::string_view argName, std::int32_t arg) const override {
+    return fmt::format("{}({}={})", key, argName, arg);
+  }
+  std::string GetFaction() const override { return faction; }
+  bool HasString(std::string_view key) const override { return keys.contains(key); }
+};
