@@ -63,12 +63,13 @@ Redeemers RewardSet::Flatten(const Redeemers& redeems) { return RedeemerObject::
 
 Redeemers RewardSet::GetClampedRewards(const Redeemers& redeems, std::int32_t myArmyPower,
                                        std::int32_t enemyArmyPower) {
-  const auto& loot = BalanceDataFacade::Instance().balancedata->commanderRewards->CombatLoot;
+  const CommanderRewards::Info* rules = BalanceDataFacade::Instance().balancedata->commanderRewards.get();
   const float ratio = static_cast<float>(myArmyPower) / static_cast<float>(enemyArmyPower);
   Redeemers clamped;
   for (const RedeemerObject& redeemer : redeems) {
-    const float amount = loot.GetMultiplier(redeemer.data, ratio, 1) * static_cast<float>(redeemer.quantity);
-    const auto quantity = engine::Saturate<std::int64_t>(std::floor(amount));
+    const float multiplier = rules ? rules->CombatLoot.GetMultiplier(redeemer.data, ratio, 1) : 1;
+    const auto quantity =
+        engine::Saturate<std::int64_t>(std::floor(multiplier * static_cast<float>(redeemer.quantity)));
     if (quantity >= 1) clamped.push_back({redeemer.type, redeemer.data, quantity, {}, {}});
   }
   return clamped;

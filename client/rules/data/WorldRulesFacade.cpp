@@ -43,7 +43,12 @@ std::vector<const Table<AllianceConfig>::Entry*> AllianceLevels(const Table<Alli
 
 }  // namespace
 
-const WorldRulesFacade& WorldRulesFacade::Instance() { return GameData::Current().worldRulesFacade; }
+const WorldRulesFacade& WorldRulesFacade::Instance() { return GameData::Current().World(); }
+
+WorldRulesFacade::WorldRulesFacade() {
+  static const WorldRules none;
+  worldRules = &none;
+}
 
 void WorldRulesFacade::Init(const WorldRules& rulesData, const BalanceDataFacade& balance) {
   Init(rulesData, std::make_shared<const WorldRulesIndexer>(rulesData, balance));

@@ -16,15 +16,16 @@ class WorldRulesIndexer;
 // rules' files.
 class WorldRulesFacade {
  public:
+  WorldRulesFacade();                         // of empty rules
   static const WorldRulesFacade& Instance();  // see GameData
 
   // Throws where rows contradict each other.
   void Init(const WorldRules& rulesData, const BalanceDataFacade& balance);
   void Init(const WorldRules& rulesData, std::shared_ptr<const WorldRulesIndexer> rulesIndexer);
-  bool IsReady() const { return worldRules != nullptr; }
+  bool IsReady() const { return worldRulesIndexer != nullptr; }
 
-  const WorldRules* worldRules = nullptr;
-  std::shared_ptr<const WorldRulesIndexer> worldRulesIndexer;
+  const WorldRules* worldRules;
+  std::shared_ptr<const WorldRulesIndexer> worldRulesIndexer;  // null before Init
 
   // Items.
   const Item* GetItemConfig(std::string_view itemId) const;

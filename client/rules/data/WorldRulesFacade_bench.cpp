@@ -1,5 +1,3 @@
-#include "client/rules/data/WorldRulesFacade.h"
-
 #include <benchmark/benchmark.h>
 
 #include <random>
@@ -8,6 +6,7 @@
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/WorldRules.h"
+#include "client/rules/data/WorldRulesFacade.h"
 
 // Finding items, as screens do hundreds of times, beside the standard's map. At most 1.2 times as long.
 namespace {

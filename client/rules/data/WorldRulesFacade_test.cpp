@@ -176,8 +176,10 @@ TEST_F(WorldRulesLookUps, RefuseRowsThatContradictEachOther) {
   EXPECT_THAT([&] { Facade(); }, ThrowsMessage<RulesException>(HasSubstr("names no harvestable \"tree\"")));
   Read(rules.WorldHarvestables, R"({"tree": {"factionData": {"Tehlani": {"reward": {}}}}})");
   EXPECT_THAT([&] { Facade(); }, ThrowsMessage<RulesException>(HasSubstr("tree has no data for Kovant")));
+}
+
+TEST_F(WorldRulesLookUps, NeedTheBalanceData) {
   balance = {};
-  rules = {};
   EXPECT_THAT([&] { Facade(); },
               ThrowsMessage<std::runtime_error>("BalanceDataFacade needs to be initialized before WorldRulesIndexer"));
 }
