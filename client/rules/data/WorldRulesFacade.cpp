@@ -10,7 +10,6 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
-#include "client/rules/data/GameData.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesIndexer.h"
@@ -42,8 +41,6 @@ std::vector<const Table<AllianceConfig>::Entry*> AllianceLevels(const Table<Alli
 }
 
 }  // namespace
-
-const WorldRulesFacade& WorldRulesFacade::Instance() { return GameData::Current().World(); }
 
 WorldRulesFacade::WorldRulesFacade() {
   static const WorldRules none;
