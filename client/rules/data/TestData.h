@@ -1,0 +1,55 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <initializer_list>
+#include <memory>
+#include <string_view>
+#include <utility>
+
+#include "client/rules/data/BalanceData.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/Rules.h"
+#include "client/rules/data/RulesHelper.h"
+#include "client/rules/data/WorldRules.h"
+
+// The game's data in a test: files as content/rules/ has them, read as the game reads them. The test's thread uses
+// them, and no others, while this lives.
+//
+//   const TestData data{{"Items.json", R"({"wood": {"id": "wood", "type": 1}})"},
+//                       {"global_values.json", "{}"}};
+//
+// What does not fit, or what nobody knows, fails the test.
+class TestData {
+ public:
+  TestData(std::initializer_list<std::pair<std::string_view, std::string_view>> files)
+      : data_(Read(files)), use_(*data_) {}
+
+ private:
+  using Files = std::initializer_list<std::pair<std::string_view, std::string_view>>;
+
+  static std::unique_ptr<const GameData> Read(Files files) {
+    const auto rules = std::make_shared<Rules>();
+    const auto worldRules = std::make_shared<WorldRules>();
+    const auto balanceData = std::make_shared<BalanceData>();
+    for (const auto& [name, text] : files) {
+      const int takers = Fill(*rules, text, name) + Fill(*worldRules, text, name) + Fill(*balanceData, text, name);
+      EXPECT_EQ(takers, 1) << "nobody knows the file " << name;
+    }
+    return std::make_unique<const GameData>(rules, worldRules, balanceData);
+  }
+
+  // Whether the file is one of this root's.
+  template <class Root>
+  static bool Fill(Root& root, std::string_view text, std::string_view name) {
+    RulesHelper::Findings findings;
+    RulesHelper::PopulateTable(root, text, name, &findings);
+    if (findings.unknown == std::vector{std::string(name)}) return false;
+    for (const std::string& member : findings.unknown) ADD_FAILURE() << "nobody knows " << member;
+    for (const std::string& fault : findings.faults) ADD_FAILURE() << fault;
+    return true;
+  }
+
+  const std::unique_ptr<const GameData> data_;
+  const GameData::Use use_;
+};

@@ -1,0 +1,152 @@
+#include "client/rules/world/EntityLookup.h"
+
+#include <gmock/gmock.h>
+
+#include "client/rules/world/TestContinent.h"
+
+namespace WorldShared {
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> Ids(const auto& entities) {
+  std::vector<std::string> ids;
+  for (const std::shared_ptr<EntityData>& entity : entities) ids.push_back(entity->eid);
+  return ids;
+}
+
+struct EntityLookupTest : testing::Test {
+  std::shared_ptr<EntityData> Make(std::string eid, std::int64_t uid, std::int64_t aid) {
+    const auto entity = std::make_shared<EntityData>();
+    entity->eid = std::move(eid);
+    entity->uid = uid;
+    entity->aid = aid;
+    return entity;
+  }
+  EntityLookup lookup;
+};
+
+TEST_F(EntityLookupTest, KeepsTheListsOfOwnersUpToDate) {
+  const EntityList& mine = lookup.GetByUID(1);
+  const EntityList& theirs = lookup.GetByUID(2);
+  int changes = 0;
+  lookup.onChanged += [&] { ++changes; };
+  const auto a = Make("a", 1, 0), b = Make("b", 1, 5), newB = Make("b", 2, 5);
+  lookup.Add(a);
+  lookup.Add(b);
+  EXPECT_THAT(Ids(mine), ElementsAre("a", "b"));
+  lookup.Update(newB, b.get());
+  EXPECT_THAT(Ids(mine), ElementsAre("a"));
+  EXPECT_THAT(Ids(theirs), ElementsAre("b"));
+  EXPECT_EQ(lookup.Get("b"), newB);
+  lookup.Remove(*a);
+  EXPECT_TRUE(mine.empty());
+  EXPECT_EQ(changes, 4);
+  EXPECT_THROW(lookup.Add(newB), DuplicateEntityException);
+  EXPECT_EQ(changes, 4);
+}
+
+TEST_F(EntityLookupTest, LoopsSeeTheListAsItWas) {
+  lookup.GetByUID(1);
+  lookup.Add(Make("a", 1, 0));
+  lookup.Add(Make("b", 1, 0));
+  std::vector<std::string> seen;
+  for (const auto& entity : lookup.GetByUID(1)) {
+    seen.push_back(entity->eid);
+    lookup.Remove(*lookup.Get(entity->eid));
+    lookup.Update(Make(entity->eid + "2", 1, 0), nullptr);
+  }
+  EXPECT_THAT(seen, ElementsAre("a", "b"));
+  EXPECT_THAT(Ids(lookup.GetByUID(1)), ElementsAre("a2", "b2"));
+}
+
+TEST_F(EntityLookupTest, WhoLeftAnAllianceIsNoLongerInItsList) {
+  const auto a = Make("a", 1, 5), b = Make("b", 2, 5);
+  lookup.Add(a);
+  lookup.Add(b);
+  lookup.Add(Make("c", 3, 0));
+  EXPECT_EQ(lookup.GetByAID(5).size(), 2u);
+  a->aid = 0;  // in the record alone
+  EXPECT_THAT(Ids(lookup.GetByAID(5)), ElementsAre("b"));
+  EXPECT_TRUE(lookup.GetByAID(0).empty());
+}
+
+// Both kinds of maps keep the same.
+template <class Map>
+struct EntityMapTest : testing::Test {
+  static auto Make() {
+    if constexpr (std::is_default_constructible_v<Map>) {
+      return Map();
+    } else {
+      return Map(16, 16);
+    }
+  }
+  std::shared_ptr<EntityData> Entity(std::string eid, HexPos pos) {
+    return std::make_shared<EntityData>(EntityType::Army, "", 1, std::move(eid), EntityFaction::Neutral,
+                                        EntityPosData(pos, pos, 0, 0));
+  }
+  std::string Message(const auto& call) {
+    try {
+      call();
+    } catch (const std::runtime_error& error) {
+      return error.what();
+    }
+    return {};
+  }
+  Map map = Make();
+};
+using EntityMaps = testing::Types<ArrayEntityMap, DictionaryEntityMap>;
+TYPED_TEST_SUITE(EntityMapTest, EntityMaps);
+
+TYPED_TEST(EntityMapTest, FilesEntitiesWhereTheyAre) {
+  auto& map = this->map;
+  const auto a = this->Entity("a", {1, 2}), b = this->Entity("b", {1, 2}), moved = this->Entity("a", {3, 4});
+  map.Update(a);
+  map.Update(b);
+  EXPECT_THAT(map.Get({1, 2}), ElementsAre(a, b));
+  map.Update(moved);
+  EXPECT_THAT(map.Get({1, 2}), ElementsAre(b));
+  EXPECT_THAT(map.Get({3, 4}), ElementsAre(moved));
+  EXPECT_EQ(map.GetCachedPos(*a), (HexPos{3, 4}));
+
+  EXPECT_EQ(this->Message([&] { map.Remove(*a); }), "couldn't remove a from (1,2)");
+  EXPECT_FALSE(map.TryToRemoveFrom({1, 2}, *moved));
+  EXPECT_TRUE(map.TryToRemoveFrom({3, 4}, *moved));
+  EXPECT_EQ(map.GetCachedPos(*a), HexPos::Invalid);
+  EXPECT_TRUE(map.Get({3, 4}).empty());
+  EXPECT_TRUE(map.Get({-1, 0}).empty());
+  EXPECT_TRUE(map.Get({16, 0}).empty());
+}
+
+TYPED_TEST(EntityMapTest, ChangesNothingWhereItFails) {
+  auto& map = this->map;
+  const auto a = this->Entity("a", {1, 2});
+  map.Update(a);
+  a->eid = "b";  // behind its back
+  const auto moved = this->Entity("a", {3, 4}), same = this->Entity("a", {1, 2});
+  EXPECT_EQ(this->Message([&] { map.Update(moved); }), "couldn't remove a from (1,2)");
+  EXPECT_EQ(this->Message([&] { map.Update(same); }), "bad update: eid=a not found at pos=(1,2)");
+  EXPECT_TRUE(map.Get({3, 4}).empty());
+  EXPECT_THAT(map.Get({1, 2}), ElementsAre(a));
+}
+
+TEST(ObjectMap, HoldsOneObjectOnEachHex) {
+  ArrayObjectMap map(4, 4);
+  std::string events;
+  map.OnObjectAdded += [&](HexPos pos) { events += "+" + pos.ToString(); };
+  map.OnObjectRemoved += [&](HexPos pos) { events += "-" + pos.ToString(); };
+  const auto tree = std::make_shared<ObjectData>(ObjectType::Harvestable, "", "1", "tree", HexPos{1, 1});
+  const auto rock = std::make_shared<ObjectData>(ObjectType::Harvestable, "", "2", "rock", HexPos{1, 1});
+  map.Add(tree);
+  EXPECT_THROW(map.Add(rock), std::runtime_error);
+  EXPECT_THROW(map.Remove(*rock), std::runtime_error);
+  EXPECT_EQ(map.Get({1, 1}), tree);
+  map.Remove(*tree);
+  EXPECT_EQ(map.Get({1, 1}), nullptr);
+  EXPECT_EQ(events, "+(1,1)-(1,1)");
+  rock->pos = {4, 0};
+  EXPECT_THROW(map.Add(rock), std::out_of_range);
+}
+
+}  // namespace
+}  // namespace WorldShared
