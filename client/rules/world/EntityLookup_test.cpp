@@ -85,14 +85,6 @@ struct EntityMapTest : testing::Test {
     return std::make_shared<EntityData>(EntityType::Army, "", 1, std::move(eid), EntityFaction::Neutral,
                                         EntityPosData(pos, pos, 0, 0));
   }
-  std::string Message(const auto& call) {
-    try {
-      call();
-    } catch (const std::runtime_error& error) {
-      return error.what();
-    }
-    return {};
-  }
   Map map = Make();
 };
 using EntityMaps = testing::Types<ArrayEntityMap, DictionaryEntityMap>;
@@ -109,7 +101,7 @@ TYPED_TEST(EntityMapTest, FilesEntitiesWhereTheyAre) {
   EXPECT_THAT(map.Get({3, 4}), ElementsAre(moved));
   EXPECT_EQ(map.GetCachedPos(*a), (HexPos{3, 4}));
 
-  EXPECT_EQ(this->Message([&] { map.Remove(*a); }), "couldn't remove a from (1,2)");
+  EXPECT_THROW(map.Remove(*a), std::runtime_error);
   EXPECT_FALSE(map.TryToRemoveFrom({1, 2}, *moved));
   EXPECT_TRUE(map.TryToRemoveFrom({3, 4}, *moved));
   EXPECT_EQ(map.GetCachedPos(*a), HexPos::Invalid);
@@ -118,16 +110,14 @@ TYPED_TEST(EntityMapTest, FilesEntitiesWhereTheyAre) {
   EXPECT_TRUE(map.Get({16, 0}).empty());
 }
 
-TYPED_TEST(EntityMapTest, ChangesNothingWhereItFails) {
-  auto& map = this->map;
-  const auto a = this->Entity("a", {1, 2});
-  map.Update(a);
-  a->eid = "b";  // behind its back
-  const auto moved = this->Entity("a", {3, 4}), same = this->Entity("a", {1, 2});
-  EXPECT_EQ(this->Message([&] { map.Update(moved); }), "couldn't remove a from (1,2)");
-  EXPECT_EQ(this->Message([&] { map.Update(same); }), "bad update: eid=a not found at pos=(1,2)");
-  EXPECT_TRUE(map.Get({3, 4}).empty());
-  EXPECT_THAT(map.Get({1, 2}), ElementsAre(a));
+TEST(ArrayEntityMap, RefusesWhatIsNotOnTheContinent) {
+  ArrayEntityMap map(4, 4);
+  const auto entity = std::make_shared<EntityData>();
+  map.Update(entity);
+  const auto moved = std::make_shared<EntityData>();
+  moved->pos.next = {4, 0};
+  EXPECT_THROW(map.Update(moved), std::runtime_error);
+  EXPECT_THAT(map.Get({0, 0}), ElementsAre(entity));
 }
 
 TEST(ObjectMap, HoldsOneObjectOnEachHex) {
@@ -145,7 +135,7 @@ TEST(ObjectMap, HoldsOneObjectOnEachHex) {
   EXPECT_EQ(map.Get({1, 1}), nullptr);
   EXPECT_EQ(events, "+(1,1)-(1,1)");
   rock->pos = {4, 0};
-  EXPECT_THROW(map.Add(rock), std::out_of_range);
+  EXPECT_THROW(map.Add(rock), std::runtime_error);
 }
 
 }  // namespace

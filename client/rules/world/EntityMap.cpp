@@ -8,65 +8,48 @@ namespace WorldShared {
 
 void EntityMap::Update(const std::shared_ptr<EntityData>& entity) {
   const HexPos target = entity->pos.next;
-  const auto filed = entityToHex_.find(entity->eid);
-  if (filed == entityToHex_.end()) {
-    cells_->Make(target).push_back(entity);
-    entityToHex_.emplace(entity->eid, target);
-  } else if (filed->second == target) {
-    Replace(target, entity);
+  const auto found = filed_.find(entity->eid);
+  if (found != filed_.end() && found->second.pos == target) {
+    Cell& cell = *cells_->Find(target);
+    *Place(cell, found->second) = entity;
   } else {
-    Cell& cell = cells_->Make(target);
-    if (!TakeFrom(filed->second, entity->eid)) {
-      if (cell.empty()) cells_->Drop(target);
-      throw NotThere(filed->second, entity->eid);
+    cells_->Make(target).push_back(entity);
+    if (found == filed_.end()) {
+      filed_.emplace(entity->eid, Filed{target, entity.get()});
+      return;
     }
-    cell.push_back(entity);
-    filed->second = target;
+    TakeOut(found->second);
   }
-}
-
-void EntityMap::Replace(HexPos pos, const std::shared_ptr<EntityData>& entity) {
-  Cell* const cell = cells_->Find(pos);
-  if (!cell) throw std::runtime_error(fmt::format("bad update: no entities at pos={}", pos.ToString()));
-  const auto present = std::ranges::find(*cell, entity->eid, &EntityData::eid);
-  if (present == cell->end()) {
-    throw std::runtime_error(fmt::format("bad update: eid={} not found at pos={}", entity->eid, pos.ToString()));
-  }
-  *present = entity;
+  found->second = {target, entity.get()};
 }
 
 void EntityMap::Remove(const EntityData& entity) {
-  const std::string eid = entity.eid;  // the record may go with its place
-  const HexPos pos = entity.pos.next;
-  if (!TakeFrom(pos, eid)) throw NotThere(pos, eid);
-  entityToHex_.erase(eid);
+  if (TryToRemoveFrom(entity.pos.next, entity)) return;
+  throw std::runtime_error(fmt::format("couldn't remove {} from {}", entity.eid, entity.pos.next.ToString()));
 }
 
 bool EntityMap::TryToRemoveFrom(HexPos pos, const EntityData& entity) {
-  const std::string eid = entity.eid;
-  if (!TakeFrom(pos, eid)) return false;
-  const auto filed = entityToHex_.find(eid);
-  if (filed != entityToHex_.end() && filed->second == pos) entityToHex_.erase(filed);
+  const auto found = filed_.find(entity.eid);
+  if (found == filed_.end() || found->second.pos != pos) return false;
+  const Filed filed = found->second;
+  filed_.erase(found);
+  TakeOut(filed);  // the record may go with it
   return true;
 }
 
-bool EntityMap::TakeFrom(HexPos pos, std::string_view eid) {
-  Cell* const cell = cells_->Find(pos);
-  if (!cell) return false;
-  const auto present = std::ranges::find(*cell, eid, &EntityData::eid);
-  if (present == cell->end()) return false;
-  cell->erase(present);
-  if (cell->empty()) cells_->Drop(pos);
-  return true;
+void EntityMap::TakeOut(const Filed& filed) {
+  Cell& cell = *cells_->Find(filed.pos);
+  cell.erase(Place(cell, filed));
+  if (cell.empty()) cells_->Drop(filed.pos);
 }
 
-std::runtime_error EntityMap::NotThere(HexPos pos, std::string_view eid) {
-  return std::runtime_error(fmt::format("couldn't remove {} from {}", eid, pos.ToString()));
+EntityMap::Cell::iterator EntityMap::Place(Cell& cell, const Filed& filed) {
+  return std::ranges::find_if(cell, [&](const auto& entity) { return entity.get() == filed.record; });
 }
 
 HexPos EntityMap::GetCachedPos(const EntityData& entity) const {
-  const auto filed = entityToHex_.find(entity.eid);
-  return filed == entityToHex_.end() ? HexPos::Invalid : filed->second;
+  const auto found = filed_.find(entity.eid);
+  return found == filed_.end() ? HexPos::Invalid : found->second.pos;
 }
 
 void ObjectMap::Add(std::shared_ptr<ObjectData> object) {

@@ -29,7 +29,7 @@ class ArrayCells : public HexCells<Cell> {
   ArrayCells(std::int32_t width, std::int32_t height) : cells_(width, height) {}
   Cell* Find(HexPos pos) override { return cells_.Contains(pos.q, pos.r) ? cells_.At(pos.q, pos.r).get() : nullptr; }
   Cell& Make(HexPos pos) override {
-    if (!cells_.Contains(pos.q, pos.r)) throw std::out_of_range(pos.ToString() + " is not on the continent");
+    if (!cells_.Contains(pos.q, pos.r)) throw std::runtime_error(pos.ToString() + " is not on the continent");
     std::unique_ptr<Cell>& cell = cells_.At(pos.q, pos.r);
     if (!cell) cell = std::make_unique<Cell>();
     return *cell;
@@ -74,12 +74,15 @@ class EntityMap {
   HexPos GetCachedPos(const EntityData& entity) const;  // where it is filed; HexPos::Invalid when it is not
 
  private:
-  void Replace(HexPos pos, const std::shared_ptr<EntityData>& entity);
-  bool TakeFrom(HexPos pos, std::string_view eid);
-  static std::runtime_error NotThere(HexPos pos, std::string_view eid);
+  struct Filed {
+    HexPos pos;
+    const EntityData* record;
+  };
+  void TakeOut(const Filed& filed);
+  static Cell::iterator Place(Cell& cell, const Filed& filed);
 
   std::unique_ptr<HexCells<Cell>> cells_;
-  ById<HexPos> entityToHex_;
+  ById<Filed> filed_;
 };
 
 class ArrayEntityMap : public EntityMap {
