@@ -10,6 +10,7 @@
 #include "client/ui/window/transitions/HuxUI_TransitionManager.h"
 #include "client/ui/window/transitions/UITransition.h"
 #include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 #include "toolkit/core/Panel.h"
 
 namespace Hux {
@@ -97,8 +98,10 @@ void Window::OnAddedToStack() { windowInfo->Emit(WindowInfo::Event::Loaded); }
 
 void Window::ShowWindow(const Action<>& WindowShown) {
   const int turn = ++turns;
+  isClosing = false;
   Owner().SetActive(true);
   SetState(State::Animating);
+  if (windowManager) windowManager->UpdateLayerVisibility();  // it may cover others from now on
   Try("OnIntroTransitionBegin", &Window::OnIntroTransitionBegin);
   Tell(WindowInfo::Event::TransitionInBegin);
   if (turn != turns) return;
@@ -107,7 +110,7 @@ void Window::ShowWindow(const Action<>& WindowShown) {
     SetState(State::Open);
     Try("OnIntroTransitionComplete", &Window::OnIntroTransitionComplete);
     Tell(WindowInfo::Event::TransitionInEnd);
-    if (WindowShown) WindowShown();
+    engine::TellAll("WindowShown", WindowShown);
     if (turn != turns) return;
     Block(false);
     windowManager->NotifyWindowOpen(windowInfo);
@@ -126,7 +129,7 @@ void Window::HideWindow(const Action<>& WindowHidden) {
     SetState(State::Closed);
     Try("OnOutroTransitionComplete", &Window::OnOutroTransitionComplete);
     Tell(WindowInfo::Event::TransitionOutEnd);
-    if (WindowHidden) WindowHidden();
+    engine::TellAll("WindowHidden", WindowHidden);
     if (turn == turns) Block(false);
     windowManager->NotifyWindowClose(windowInfo);
   }));
@@ -179,9 +182,12 @@ void Window::CloseWindow(const WindowInitInfoPtr& closingData) {
 }
 
 void Window::CloseWindowExternal(const Action<>& windowClosed) {
+  whenClosed += windowClosed;
+  if (isClosing && _state == State::Animating) return;  // it is on its way out
   isClosing = true;
-  const Action<> close = SafeAction::Wrap(this, [this, windowClosed] {
-    if (windowClosed) windowClosed();
+  const Action<> close = SafeAction::Wrap(this, [this] {
+    const Action<> all = std::exchange(whenClosed, {});
+    engine::TellAll("windowClosed", all);
     DestroyWindow();
   });
   if (_state == State::Open) {
@@ -236,11 +242,28 @@ static void ShowOnLayers(SceneObject& object, const WindowClassConfig& config) {
   for (const auto& child : object.Children()) ShowOnLayers(*child, config);
 }
 
+bool Window::CoversWindowsBelow() const {
+  return _isBlocking && (_state == State::Animating || _state == State::Open);
+}
+
 void Window::UpdateLayerVisibility() {
   const bool isSeen = _state == State::Animating || _state == State::Open || _state == State::Destroying;
   const bool isActive = isSeen && windowManager && windowInfo && windowManager->IsLayerEnabled(windowInfo->layer);
-  if (isActive == wasActive) return;
-  wasActive = isActive;
+  const bool areModelsActive = isActive && !windowManager->IsCovered(windowInfo->layer);
+  if (isActive == wasActive && areModelsActive == wereModelsActive) return;
+  Util::RecursiveOp(&Owner(), [this](SceneObject& object) {
+    if (object.Layer() == Config.GUI3DLayer) models.emplace_back(&object);
+    return true;
+  });
+  if (std::exchange(wasActive, isActive) != isActive) PutOnLayers(isActive);
+  wereModelsActive = areModelsActive;
+  for (const engine::Ref<SceneObject>& model : models) {
+    if (model) model->SetLayer(areModelsActive ? Config.GUI3DLayer : Config.GUIDisabledLayer);
+  }
+  if (areModelsActive) models.clear();
+}
+
+void Window::PutOnLayers(bool isActive) {
   if (isActive && Config.EnableRearLayer) {
     ShowOnLayers(Owner(), Config);
   } else if (const int layer = isActive ? Config.GUILayer : Config.GUIDisabledLayer; layer >= 0) {

@@ -63,6 +63,8 @@ class Window : public engine::Component {
   void CloseWindow(const WindowInitInfoPtr& closingData);
   virtual bool CanGoBack() { return _state == State::Open; }  // whether the back button closes it now
   virtual void OnBackClicked() { CloseWindow(); }
+  // Whether it keeps the player from the windows below. Their models, which are drawn in front of all widgets, then hide.
+  virtual bool CoversWindowsBelow() const;
 
   // ---- For screens, in the order in which they come. Who overrides one that does something calls the base.
   virtual void OnPreloadComplete() {}
@@ -114,6 +116,7 @@ class Window : public engine::Component {
   void SetUpAndShow();
   bool ComeUp(const char* step, void (Window::*run)());
   bool Try(const char* step, void (Window::*run)());
+  void PutOnLayers(bool isActive);
   void Block(bool isBusy);
   void Tell(WindowInfo::Event event);
   void TellFocus();
@@ -125,7 +128,10 @@ class Window : public engine::Component {
   State _state = State::Uninitialized;
   bool _isBlocking = true;
   bool isClosing = false;
+  Action<> whenClosed;    // all who asked for its end
   bool wasActive = true;  // whether its objects were last put where cameras see them
+  bool wereModelsActive = true;
+  std::vector<engine::Ref<engine::SceneObject>> models;  // that are hidden now, and go back to a layer of their own
   int turns = 0;          // how often it was shown, hidden and destroyed
   int wasSetup = 0;       // how often the base was called
   int wasTorndown = 0;

@@ -121,7 +121,7 @@ void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLo
 }
 
 Window* WindowManager::MakeWindow(const WindowInfoPtr& info, SceneObject* prefab) {
-  SceneObject* object = Util::AddChild(uiPreloadContainer, prefab);
+  SceneObject* object = prefab->Instantiate(uiPreloadContainer.Get());  // its models are on a layer of their own
   object->SetName(info->name);
   auto* window = object->GetInChildren<Window>(true);
   if (!window) {
@@ -192,9 +192,9 @@ WindowInfoPtr WindowManager::PreloadWindow(const WindowLayer* layer, const std::
     info->state = WindowInfo::State::Ready;
     if (window) {
       preloadedWindows.emplace_back(window);
-      window->OnPreloadComplete();
+      window->Try("OnPreloadComplete", &Window::OnPreloadComplete);
     }
-    if (preloadComplete) preloadComplete();
+    engine::TellAll("preloadComplete", preloadComplete);
   });
   return info;
 }
@@ -205,7 +205,13 @@ WindowInfoPtr WindowManager::Replace(const WindowLayer* layer, const std::string
   const WindowInfoPtr top = Peek(layer);
   if (!top) return Open(layer, name, initData, closeCallback, forceSyncLoad);
   const auto info = std::make_shared<WindowInfo>(name, layer, initData, nullptr, closeCallback);
-  CloseEntry(top, [this, info, forceSyncLoad] { OpenWindowInternal(info, forceSyncLoad); });
+  replacements[layer] = info;
+  CloseEntry(top, [this, info, forceSyncLoad] {
+    WindowInfoPtr& next = replacements[info->layer];
+    if (next != info) return;  // another one was to follow since, or none
+    next = nullptr;
+    OpenWindowInternal(info, forceSyncLoad);
+  });
   return info;
 }
 

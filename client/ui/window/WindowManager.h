@@ -112,6 +112,7 @@ class WindowManager : public engine::Component {
   void SetLayerEnabled(const WindowLayer* layer, bool enabled, const std::string& reason);
   void ResetLayersEnabled();
   bool IsLayerEnabled(const WindowLayer* layer) const;  // whether its windows may show now
+  bool IsCovered(const WindowLayer* layer) const;  // whether a window above keeps the player from those of this layer
   void UpdateLayerVisibility();
   void UpdateInputBlocker();
 
@@ -190,6 +191,8 @@ class WindowManager : public engine::Component {
   std::map<const WindowLayer*, engine::Ref<engine::SceneObject>> layerContainers;
   std::map<const WindowLayer*, std::vector<std::string>> layerDisabledReasons;
   const WindowLayer* blockingLayersBelow = nullptr;  // windows below it do not show
+  const WindowLayer* coveringLayersBelow = nullptr;  // models below it do not show
+  std::map<const WindowLayer*, WindowInfoPtr> replacements;  // what opens there once the top window has gone
   std::map<std::string, engine::Value> storedWindowData;
   std::vector<engine::Ref<Window>> preloadedWindows;
   std::vector<std::string> loadingScreenReasons;

@@ -7,6 +7,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/ui/window/critical/CriticalError.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
+#include "engine/core/Log.h"
 
 namespace Hux {
 
@@ -48,15 +49,13 @@ void WindowManager::CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& 
 // Takes the entry off its stack once its window has gone, and then calls back. One that has no window goes at once.
 void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed) {
   const auto leave = [this, info, closed] {
-    std::erase(windowStacks.at(info->layer), info);
+    const bool wasThere = std::erase(windowStacks.at(info->layer), info) > 0;  // several may have closed it
+    if (wasThere && info->window) Assets::Unload(GetWindowPath(*info));
     if (closed) closed();
     NotifyStackChange(info->layer);
   };
   if (info->window) {
-    info->window->CloseWindowExternal([this, info, leave] {
-      Assets::Unload(GetWindowPath(*info));
-      leave();
-    });
+    info->window->CloseWindowExternal(leave);
   } else {
     MarkDestroyed(*info);
     leave();
@@ -82,6 +81,7 @@ void WindowManager::CloseAll(const WindowLayer* layer, const Action<>& onCloseAl
     if (onCloseAllCallback) onCloseAllCallback();
   });
   const Stack closing = std::exchange(windowStacks.at(layer), {});
+  replacements.erase(layer);
   const auto destroy = [this](Window& window) {
     window.DestroyWindow(true);
     Assets::Unload(GetWindowPath(*window.Info()));
@@ -190,7 +190,9 @@ std::string WindowManager::GetWindowPath(const WindowLayer* layer, std::string_v
 void WindowManager::BroadcastToWindows(const std::string& eventName, const engine::Value& parameter) {
   for (const WindowLayer* layer : GetWindowLayers()) {
     for (const WindowInfoPtr& info : GetStack(layer)) {
-      if (info->window) info->window->HandleBroadcastEvent(eventName, parameter);
+      if (!info->window) continue;
+      engine::Guarded([&] { return fmt::format("{} in window {}", eventName, info->name); },
+                      [&] { info->window->HandleBroadcastEvent(eventName, parameter); });
     }
   }
 }

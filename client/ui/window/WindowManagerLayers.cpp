@@ -55,9 +55,16 @@ void WindowManager::UpdateLayerVisibility() {
       return info->window->GetState() == Window::State::Open;
     });
   };
+  const auto covers = [this](const WindowLayer* layer) {
+    return layer->BlocksInputBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer), [](const auto& info) {
+      return info->window->CoversWindowsBelow();
+    });
+  };
   const auto layers = GetWindowLayers();
   const auto lowest = std::ranges::find_if(layers, hidesOthers);
   blockingLayersBelow = lowest == layers.end() ? nullptr : *lowest;
+  const auto highest = std::find_if(layers.rbegin(), layers.rend(), covers);
+  coveringLayersBelow = highest == layers.rend() ? nullptr : *highest;
 
   for (const WindowLayer* layer : layers) {
     for (const WindowInfoPtr& info : GetStack(layer)) {
@@ -76,6 +83,10 @@ void WindowManager::UpdateInputBlocker() {
   const auto highest = std::find_if(layers.rbegin(), layers.rend(), blocks);
   const int depth = highest == layers.rend() ? 0 : static_cast<int>(**highest) * Config.PanelDepthPerLayer - 1;
   windowInputBlocker->SetBaseDepth(depth);
+}
+
+bool WindowManager::IsCovered(const WindowLayer* layer) const {
+  return coveringLayersBelow && static_cast<int>(*layer) < static_cast<int>(*coveringLayersBelow);
 }
 
 // ---- Depths of panels. Templates count theirs from 0.

@@ -279,6 +279,23 @@ TEST_F(WindowManagerTest, AScreenHidesTheLayersBelowWhileItIsOpen) {
   EXPECT_EQ(sea->screenObject->Layer(), Window::Config.GUILayer);
 }
 
+TEST_F(WindowManagerTest, ModelsKeepTheirLayerButHideBelowAWindowThatBlocks) {
+  const int own = Window::Config.GUI3DLayer, hidden = Window::Config.GUIDisabledLayer;
+  engine::SceneObject::Create("Model", AddWindow("Popup", "Harbour"))->SetLayer(own);
+  const engine::SceneObject* harbour = Open("Popup", "Harbour")->screenObject.Get();
+  Settle();
+  const auto layer = [&] { return harbour->Find("Model")->Layer(); };
+  EXPECT_EQ(layer(), own);
+  for (const auto& [above, expected] : {std::pair("Popup", hidden), std::pair("Modal", hidden), std::pair("Overlay", own)}) {
+    Open(above, "A");
+    Settle();
+    EXPECT_EQ(layer(), expected) << "below a window on " << above;
+    windows->Close(Layer(above), "A");
+    Settle();
+    EXPECT_EQ(layer(), own);
+  }
+}
+
 TEST_F(WindowManagerTest, PanelsKeepTheirOrderWithinTheDepthsOfTheirLayer) {
   const auto openWithPanel = [&](const std::string& layer, int own) {
     const std::string name = "Panel" + std::to_string(own);
@@ -443,6 +460,40 @@ TEST_F(WindowStepsTest, AWindowThatIsOpenedWhileItCloses) {
   EXPECT_FALSE(old->window);
   EXPECT_TRUE(IsOpen(next));
   EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(next));
+}
+
+TEST_F(WindowStepsTest, WhatReplacesAFadingWindowOpensWhoeverElseClosesThat) {
+  const WindowLayer* popup = Layer("Popup");
+  const auto replace = [&](const std::function<void()>& meanwhile) {
+    const WindowInfoPtr old = Open("Popup", "Fading");
+    Settle();
+    const WindowInfoPtr next = windows->Replace(popup, "B");
+    meanwhile();
+    Settle();
+    EXPECT_FALSE(old->window);
+    return next;
+  };
+  const WindowInfoPtr next = replace([&] {
+    windows->Close(popup, "Fading");
+    windows->CloseTop(popup);
+  });
+  EXPECT_THAT(windows->GetStack(popup), ElementsAre(next));
+  windows->CloseAll(popup);
+
+  WindowInfoPtr last;
+  replace([&] { last = windows->Replace(popup, "C"); });
+  EXPECT_THAT(windows->GetStack(popup), ElementsAre(last));
+  windows->CloseAll(popup);
+  replace([&] { windows->CloseAll(popup); });
+  EXPECT_THAT(windows->GetStack(popup), IsEmpty());
+}
+
+TEST_F(WindowStepsTest, AWindowEndsThoughWhoWaitsForThatFails) {
+  const WindowInfoPtr fading = Open("Popup", "Fading");
+  Settle();
+  windows->CloseAll(Layer("Popup"), [] { throw std::runtime_error("no data"); });
+  Settle();
+  EXPECT_FALSE(fading->window || windows->InputBlocker()->IsBusy());
 }
 
 TEST_F(WindowManagerTest, StartsOverSeveralFramesToo) {

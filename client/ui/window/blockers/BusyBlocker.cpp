@@ -52,10 +52,18 @@ void BusyBlocker::UpdateBlocker() {
   CheckScreenState();
 }
 
+bool BusyBlocker::CoversWindowsBelow() const {
+  using Display = BlockingMode::DisplayState;
+  return Window::CoversWindowsBelow() && std::ranges::any_of(modes_, [](const auto& mode) {
+    return mode->CurrentDisplayState() == Display::AnimatingIn || mode->CurrentDisplayState() == Display::Showing;
+  });
+}
+
 void BusyBlocker::HandleDisplayStateChange(BlockingMode::DisplayState displayState) {
   if (displayState == BlockingMode::DisplayState::Hidden) BusyBlockerManager::Instance().OnBlockerClosed();
   if (displayState == BlockingMode::DisplayState::Showing) BusyBlockerManager::Instance().OnBlockerOpened();
   CheckScreenState();
+  WindowManager::Instance()->UpdateLayerVisibility();
 }
 
 void BusyBlocker::CheckScreenState() {

@@ -27,6 +27,7 @@ class BusyBlocker : public Window {
 
   void SetupWindow() override;
   void OnIntroTransitionComplete() override;
+  bool CoversWindowsBelow() const override;  // not while it blocks unseen, as it does for short requests
 
   static void describe(auto& type) {
     type.field("blockingMode", &BusyBlocker::blockingMode_).ref("BlockingStateRoot");
