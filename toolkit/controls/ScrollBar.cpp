@@ -36,6 +36,7 @@ void ScrollBar::SetSeenPart(float part) {
 }
 
 void ScrollBar::Arrange() {
+  if (auto* track = Owner().Get<Widget>()) track->SetRendering(seenPart_ < 1);
   if (!foreground) return;
   foreground->SetRendering(seenPart_ < 1);
   const float start = Value() * (1 - Covered());

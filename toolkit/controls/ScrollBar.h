@@ -12,7 +12,7 @@ class ScrollBar : public Slider {
  public:
   Ref<ScrollView> scrollView;  // which it follows and moves
 
-  float SeenPart() const { return seenPart_; }  // from 0 to 1; when all is seen the foreground is hidden
+  float SeenPart() const { return seenPart_; }  // from 0 to 1; when all is seen the bar is hidden
   void SetSeenPart(float part);
 
   static void describe(auto& type) { type.field("scrollView", &ScrollBar::scrollView); }

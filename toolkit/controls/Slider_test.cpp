@@ -93,7 +93,7 @@ TEST_F(SliderTest, AScrollBarShowsTheSeenPartAndCanBeDragged) {
   EXPECT_FLOAT_EQ(bar->Value(), 1);
   EXPECT_EQ(Covered(*bar), Vector4(-10, -100, 10, -50));
   bar->SetSeenPart(1);
-  EXPECT_FALSE(bar->foreground->IsRendering()) << "all is seen";
+  EXPECT_FALSE(bar->foreground->IsRendering() || bar->Owner().Get<Widget>()->IsRendering()) << "all is seen";
 }
 
 TEST_F(SliderTest, AScrollBarFollowsItsListAndMovesIt) {

@@ -34,6 +34,7 @@ void TextInput::OnCreate() {
   label->SetSupportsEncoding(false);
   label->SetOverflow(Label::Overflow::ClampContent);
   label->SetMaxLineCount(1);
+  beginsAtEdge_ = label->TextPlace().x == 0;
   label->onDimensionsChanged += Action<>(this, &TextInput::Show);
   label->Start();
   Show();
@@ -129,6 +130,9 @@ void TextInput::Show() {
   view_.Look(value_, isPassword_, keyboard_ ? keyboard_->Caret() : 0, room, measure);
   label->SetText(value_.empty() ? defaultText_ : view_.Seen());
   label->SetAlpha(value_.empty() ? kPaleness : 1);
+  if (beginsAtEdge_) {
+    label->SetAlignment(engine::BeginsAtRight(label->Text()) ? Label::Alignment::Right : Label::Alignment::Left);
+  }
   ShowCaret();
 }
 

@@ -66,6 +66,7 @@ class TextInput : public Component, public TouchGuard {
 
   std::string value_, defaultText_;
   bool isPassword_ = false;
+  bool beginsAtEdge_ = false;  // the text stands at the left, or at the right when it reads from there
   std::shared_ptr<engine::OnScreenKeyboard> keyboard_;  // while it has the focus
   LineView view_;
   Ref<Widget> caret_, selection_;

@@ -82,6 +82,17 @@ TEST_F(TextInputTest, TheCaretGoesWhereOneTouchesAndTextScrollsWithIt) {
   EXPECT_FALSE(field->HasFocus());
 }
 
+TEST_F(TextInputTest, ArabicStandsAtTheRight) {
+  game.Tap(PixelAt({0, 0}));
+  game.Type("بيت");
+  const float room = field->label->Sides().z;
+  EXPECT_NEAR(field->label->PrintedSides().z, room, 1);
+  const Widget* caret = field->Owner().Find("Caret")->Get<Widget>();
+  EXPECT_NEAR(caret->Owner().LocalPosition().x, room - field->label->PrintedSize().x, 1);
+  field->SetValue("a");
+  EXPECT_LT(field->label->PrintedSides().z, 0);
+}
+
 TEST_F(TextInputTest, LimitsValidatorsAndPasswords) {
   field->characterLimit = 5;
   field->validator = [](const std::string&, char32_t character) { return character == '!' ? 0 : character; };
