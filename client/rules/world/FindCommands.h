@@ -48,16 +48,16 @@ struct WorldSearchResult {
 struct FindObjectCommand {
   std::int64_t uid = 0;
   HexPos searchPos = HexPos::Invalid;
-  std::vector<ObjectType> objectTypes;
-  std::optional<std::string> faction;
+  std::vector<ObjectType> objectTypes = {};
+  std::optional<std::string> faction = {};
   bool isRally = false;
-  std::optional<std::string> configId;
+  std::optional<std::string> configId = {};
   std::int32_t minTier = -1;
   std::int32_t maxTier = -1;
   std::int32_t minQuality = -1;
   float armyPower = -1;
   std::int32_t level = -1;
-  std::optional<std::string> harvestableType;
+  std::optional<std::string> harvestableType = {};
 
   static void describe(auto& type) {
     type.field("uid", &FindObjectCommand::uid);

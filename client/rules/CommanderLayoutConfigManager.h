@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/rules/ConfigManager.h"
+#include "client/rules/data/Table.h"
+#include "engine/core/Class.h"
+
+namespace config {
+
+// How the towers of a commander's side stand in battles, by the names of layouts.
+class CommanderLayoutConfigManager : public ConfigManagerOf<CommanderLayoutConfigManager> {
+ public:
+  static constexpr std::string_view url = "/combat/commander_layouts.json";
+
+  // The PersistentIds of the main building and the two towers before it.
+  static constexpr int COMMANDER_BASE_ID = 100;
+  static constexpr int COMMANDER_DEFENSE_LOWER_ID = 101;
+  static constexpr int COMMANDER_DEFENSE_UPPER_ID = 102;
+
+  struct ConfigObject {
+    std::string EntityID;
+    std::vector<std::string> Models;
+    int PersistentId = 0;
+    float PosX = 0;
+    float PosZ = 0;
+
+    static void describe(auto& type) {
+      type.field("EntityID", &ConfigObject::EntityID);
+      type.field("Models", &ConfigObject::Models);
+      type.field("PersistentId", &ConfigObject::PersistentId);
+      type.field("PosX", &ConfigObject::PosX);
+      type.field("PosZ", &ConfigObject::PosZ);
+    }
+  };
+
+  struct ConfigData {
+    std::vector<ConfigObject> Objects;
+    std::string Extends;  // the layout that has what this one lacks
+
+    static void describe(auto& type) {
+      type.field("Objects", &ConfigData::Objects);
+      type.field("Extends", &ConfigData::Extends);
+    }
+  };
+
+  Table<ConfigData> Data;
+
+ protected:
+  void LoadConfig(const engine::Json& config, const std::filesystem::path& filePath) override {
+    Data = engine::ReadRecord<Table<ConfigData>>(config, filePath.native());
+  }
+};
+
+}  // namespace config

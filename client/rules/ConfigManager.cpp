@@ -1,0 +1,47 @@
+#include "client/rules/ConfigManager.h"
+
+#include <algorithm>
+
+#include "client/combat/MapConfigManager.h"
+#include "client/combat/SpecialPowerConfigManager.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
+#include "client/rules/data/RulesFileLoader.h"
+#include "engine/core/Log.h"
+#include "engine/core/RecordReader.h"
+#include "engine/core/Stream.h"
+
+namespace config {
+
+void ConfigManager::init() {
+  CombatConfigManager::Init();
+  CommanderLayoutConfigManager::Init();
+  SpecialPowerConfigManager::Init();
+  WylCombatSim::MapConfigManager::Init();
+}
+
+bool ConfigManager::isDoneLoading() {
+  return CombatConfigManager::IsLoaded() && CommanderLayoutConfigManager::IsLoaded() &&
+         SpecialPowerConfigManager::IsLoaded() && WylCombatSim::MapConfigManager::IsLoaded();
+}
+
+void ConfigManager::Load(std::string_view url) {
+  m_isDoneLoading = engine::Guarded(url, [&] { LoadPath(RulesFileLoader::GetRootConfigPath() + std::string(url)); });
+}
+
+void ConfigManager::LoadPath(const std::filesystem::path& path) {
+  if (!std::filesystem::is_directory(path)) {
+    LoadConfig(engine::ParseRecordText(engine::AsText(engine::ReadFile(path)), path.filename().string()), path);
+    return;
+  }
+  std::vector<std::filesystem::directory_entry> entries(std::filesystem::directory_iterator(path), {});
+  std::ranges::sort(entries);
+  for (const auto& entry : entries) {
+    if (entry.is_directory()) LoadPath(entry.path());
+  }
+  for (const auto& entry : entries) {
+    if (!entry.is_directory() && entry.path().extension() == ".json") LoadPath(entry.path());
+  }
+}
+
+}  // namespace config

@@ -1,0 +1,60 @@
+#include "client/rules/ConfigManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/combat/MapConfigManager.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
+#include "client/rules/data/RulesFileLoader.h"
+#include "client/rules/RubricTag.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stream.h"
+
+namespace config {
+namespace {
+
+struct ConfigManagers : testing::Test {
+  ~ConfigManagers() override { std::filesystem::remove_all(folder); }
+  void Write(const std::string& name, std::string_view text) const {
+    const std::filesystem::path path = folder / name;
+    std::filesystem::create_directories(path.parent_path());
+    engine::FileStream file = engine::FileStream::Create(path);
+    file.Write(engine::AsBytes(text));
+    file.Close();
+  }
+
+  const std::filesystem::path folder = RulesFileLoader::GetRootConfigPath() + "/combat";
+};
+
+TEST_F(ConfigManagers, AreLoadedWhenEveryFileWasRead) {
+  Write("config.json", R"({"EnergyMaxLevel": 10, "Lighting": {"Position": [0, 30, 0]}})");
+  Write("commander_layouts.json", R"({"b": {"Extends": "a"}, "a": {"Objects": [{"EntityID": "tower", "PosX": -34}]}})");
+  Write("special_powers.json", "{}");
+  Write("maps/Plains.json", R"({"Map": {"PrefabName": "first"}})");
+  Write("maps/old/Plains.json", R"({"Map": {"PrefabName": "second"}})");  // read before those of the folder itself
+  Write("maps/old/Hills.json", R"({"Map": {"PrefabName": "hills"}})");
+  Write("maps/notes.txt", "{");
+  ConfigManager::init();
+  EXPECT_TRUE(ConfigManager::isDoneLoading());
+  EXPECT_EQ(CombatConfigManager::Instance()->Data->EnergyMaxLevel, 10);
+  EXPECT_EQ(CommanderLayoutConfigManager::Instance()->Data.At("b").Extends, "a");
+  const WylCombatSim::MapConfigManager& maps = *WylCombatSim::MapConfigManager::Instance();
+  EXPECT_EQ(maps.GetMap("Plains")->Map.PrefabName, "first");
+  EXPECT_EQ(maps.GetMap("Hills")->Map.PrefabName, "hills");
+  EXPECT_EQ(maps.GetMap("notes"), nullptr);
+
+  std::vector<std::string> heard;
+  const auto log = engine::log::Listen([&](const engine::log::Line& line) { heard.push_back(line.text); });
+  std::filesystem::remove(folder / "config.json");
+  ConfigManager::init();
+  EXPECT_FALSE(ConfigManager::isDoneLoading());
+  EXPECT_FALSE(CombatConfigManager::Instance()->Data);
+  EXPECT_THAT(heard, testing::ElementsAre(testing::HasSubstr("/combat/config.json")));
+}
+
+TEST(RubricTag, NamesTheVersionsOfItsFiles) {
+  EXPECT_EQ(Wyl::RubricTag("base", "1a", "", "3c", "").FullTag, "base.b.1a.c.NoVersion.r.3c.w.NoVersion");
+}
+
+}  // namespace
+}  // namespace config

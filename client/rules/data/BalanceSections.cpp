@@ -1,0 +1,51 @@
+#include "client/rules/data/BalanceSections.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/core/Saturate.h"
+
+const std::string& Biomes::Info::GetMap(std::string_view biome, int seed) const {
+  const std::vector<std::string>* maps = BiomeMapping.Find(biome);
+  if (!maps || maps->empty()) throw std::runtime_error(fmt::format("GetMap error: biome={} not found", biome));
+  return (*maps)[static_cast<unsigned>(seed) % maps->size()];
+}
+
+namespace CommanderHealing {
+
+const HealthBackData* Info::GetHealthBackData(std::string_view healthBackId) const {
+  const auto found = std::ranges::find(CombatHealthBack, healthBackId, &HealthBackData::Id);
+  return found == CombatHealthBack.end() ? nullptr : &*found;
+}
+
+const HealthBackData* Info::GetMatchingHealthBackData(const std::vector<std::string>& combatTags) const {
+  const auto found = std::ranges::find_if(CombatHealthBack, [&](const HealthBackData& data) {
+    return std::ranges::all_of(data.CombatTags, [&](const std::string& tag) {
+      return std::ranges::find(combatTags, tag) != combatTags.end();
+    });
+  });
+  return found == CombatHealthBack.end() ? nullptr : &*found;
+}
+
+}  // namespace CommanderHealing
+
+// In single precision, as the server reckons.
+std::int64_t LootSteal::StealableCategory::GetInterpolatedLootSteal(std::int64_t lootSteal) const {
+  if (multipliers.empty() || lootSteal < 0) return lootSteal;
+  const auto weigh = [](float multiplier, std::int64_t amount) { return multiplier * static_cast<float>(amount); };
+  if (multipliers.size() == 1) return engine::Saturate<std::int64_t>(weigh(multipliers[0].multiplier, lootSteal));
+
+  std::int64_t result = lootSteal;
+  for (std::size_t i = 1; i < multipliers.size(); ++i) {
+    const WeightMultiplier& before = multipliers[i - 1];
+    const WeightMultiplier& after = multipliers[i];
+    if (lootSteal < before.lootSteal || lootSteal > after.lootSteal || before.lootSteal == after.lootSteal) continue;
+    const float t =
+        static_cast<float>(lootSteal - before.lootSteal) / static_cast<float>(after.lootSteal - before.lootSteal);
+    result = engine::Saturate<std::int64_t>(weigh(after.multiplier, after.lootSteal) * t +
+                                            weigh(before.multiplier, before.lootSteal) * (1 - t));
+  }
+  return result;
+}

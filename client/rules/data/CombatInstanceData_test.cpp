@@ -1,0 +1,44 @@
+#include "client/rules/data/CombatInstanceData.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Class.h"
+
+TEST(CombatInstanceData, FindsThePlayerAndTheOpponent) {
+  const auto battle = [](const char* uids) {
+    CombatInstanceData data;
+    data.Players = engine::ReadRecordText<std::vector<CombatInstanceData::Player>>(uids);
+    return data;
+  };
+  const CombatInstanceData computer = battle(R"([{"Uid": 7}, {"Uid": 1}])");
+  EXPECT_EQ(computer.GetOpponent(7), &computer.Players[1]);
+  EXPECT_EQ(computer.GetPlayerByUid(7), &computer.Players[0]);
+  EXPECT_EQ(computer.GetPlayerByUid(8), nullptr);
+  EXPECT_EQ(battle(R"([{"Uid": 0}, {"Uid": 7}])").GetOpponent(7), nullptr);
+
+  for (const std::int64_t uid : {0, 1, -5}) EXPECT_FALSE(CombatInstanceData::IsPlayer(uid)) << uid;
+  EXPECT_TRUE(CombatInstanceData::IsPlayer(std::int64_t{1} << 40));
+}
+
+// The backend tells a text that is missing from an empty one, and wants numbers for enumerations.
+TEST(CombatInstanceData, ResultsTravelWithNullsAndNumbers) {
+  CombatParticipantResultData result;
+  result.outcome = CombatOutcome::Defeat;
+  result.armyResult.uid = 7;
+  result.armyResult.persistentBuildingsLost = {3, 4};
+  const engine::Json table = result.ToHashtable();
+  EXPECT_EQ(table["outcome"].ToText(), "1");
+  EXPECT_EQ(table["armyResult"].Size(), 17u);
+  EXPECT_TRUE(table["armyResult"]["healthBackId"].IsNull());
+  EXPECT_EQ(table["armyResult"]["persistentBuildingsLost"].ToText(), "[3,4]");
+  EXPECT_EQ(table["armyResult"]["autoDefeated"].ToText(), "false");
+}
+
+TEST(CombatInstanceData, AnOutcomeNeedNotBringRewards) {
+  const auto plain = engine::ReadRecordText<CombatOutcomeEvent>(R"({"battleKnobId": "b", "outcome": 2})");
+  EXPECT_FALSE(plain.rewardsData);
+  EXPECT_EQ(plain.outcome, CombatOutcome::Tie);
+  const auto paid = engine::ReadRecordText<CombatOutcomeEvent>(
+      R"({"rewardsData": {"rewards": [{"type": "inv", "data": "rope", "quantity": 2}]}})");
+  EXPECT_EQ(paid.rewardsData->rewards.at(0).quantity, 2);
+}

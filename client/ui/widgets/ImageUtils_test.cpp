@@ -1,0 +1,71 @@
+#include "client/ui/widgets/ImageUtils.h"
+
+#include "client/assets/download/Cache.h"
+#include "client/assets/download/DownloadTest.h"
+#include "engine/scene/SceneObject.h"
+
+namespace {
+
+struct WebImages : Hux::DownloadTest {
+  WebImages() { Serve("art.png", engine::AsText(EncodePng(engine::Picture(4, 2)))); }
+  ~WebImages() override {
+    ImageUtils::CleanCache();
+    std::filesystem::remove_all(Hux::Cache::CacheFolder());
+  }
+
+  // "4" for an image of that width.
+  ImageUtils::Loaded Note() {
+    return [this](bool isShown, engine::Texture* texture) {
+      heard.push_back(isShown ? std::to_string(texture->Width()) : "none");
+    };
+  }
+  void WaitFor(std::size_t answers) {
+    RunUntil([&] { return heard.size() >= answers; });
+  }
+  static int Users(const std::string& key) {
+    const auto& cache = ImageUtils::GetTextureRefCacheForDebugOnly();
+    return cache.contains(key) ? cache.at(key).refCount : 0;
+  }
+
+  std::vector<std::string> heard;
+  ImageUtils::Widget widget = engine::SceneObject::Create("Card")->Add<toolkit::TextureWidget>();
+};
+
+TEST_F(WebImages, AreLoadedOnceAndLiveWhileSomebodyUsesThem) {
+  ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), widget, Note());
+  WaitFor(1);
+  const engine::Ref<engine::Texture> texture = widget->MainTexture();
+  ASSERT_TRUE(texture);
+
+  const int answers = server.Answers();
+  EXPECT_FALSE(ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), nullptr, Note()));
+  EXPECT_EQ(heard, (std::vector<std::string>{"4", "4"})) << "at once";
+  EXPECT_EQ(server.Answers(), answers);
+  EXPECT_EQ(Users("art"), 2);
+
+  ImageUtils::Unload("art", nullptr);
+  EXPECT_EQ(widget->MainTexture(), texture.Get());
+  ImageUtils::Unload("art", widget);
+  ImageUtils::Unload("art", widget);  // of what is gone
+  world.RunFrame();
+  EXPECT_EQ(widget->MainTexture(), nullptr);
+  EXPECT_FALSE(texture);
+}
+
+TEST_F(WebImages, WhatIsNoImageIsFetchedAgain) {
+  Serve("broken.png", "<?xml version='1.0'?><Error>not yet</Error>");
+  ImageUtils::LoadCachedImageFromURL(Url("broken.png"), widget, Note());
+  ImageUtils::LoadCachedImageFromURL(Url("absent.png"), widget, Note());
+  ImageUtils::LoadCachedImageFromURL("", widget, Note());
+  WaitFor(3);
+  EXPECT_EQ(heard, (std::vector<std::string>{"none", "none", "none"}));
+  EXPECT_TRUE(ImageUtils::GetTextureRefCacheForDebugOnly().empty());
+
+  Serve("broken.png", engine::AsText(EncodePng(engine::Picture(3, 3))));
+  ImageUtils::LoadCachedImageFromURL(Url("broken.png"), widget, Note());
+  WaitFor(4);
+  EXPECT_EQ(heard.back(), "3");
+  EXPECT_EQ(Users(Url("broken.png")), 1);
+}
+
+}  // namespace
