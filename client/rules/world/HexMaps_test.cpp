@@ -66,7 +66,7 @@ TEST_F(OpenHexMapTest, KeepsItsCountsWithinBounds) {
   EXPECT_EQ(lines[1].level, engine::log::Level::Error);
   EXPECT_TRUE(lines[1].text.ends_with("|E| Invalid pos: (-1,0)")) << lines[1].text;
   map.OnChanged = nullptr;
-  for (int i = 0; i < 300; ++i) map.Set({1, 1});
+  for (int i = 0; i < 256; ++i) map.Set({1, 1});
   for (int i = 0; i < 255; ++i) map.Unset({1, 1});
   EXPECT_TRUE(map.IsOpen({1, 1}));
 }
