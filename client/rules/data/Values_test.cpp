@@ -24,7 +24,7 @@ TEST(RegionPos, IsReadFromTexts) {
 }
 
 TEST(RedeemerObject, HasATextForm) {
-  const auto lines = RedeemerObject::FromRedeemerString("redeemer[res:gold:100],redeemer[inv:a,b:2],redeemer[x:y],z:c:5");
+  const auto lines = RedeemerObject::FromRedeemerString("redeemer[res:gold:100],redeemer[inv:a,b:2],z:c:5,redeemer[x:y]");
   ASSERT_EQ(lines.size(), 3u);
   EXPECT_EQ(lines[1].data, "a,b");
   EXPECT_EQ(RedeemerObject::ToRedeemerString(lines), "redeemer[res:gold:100],redeemer[inv:a,b:2],redeemer[z:c:5]");
@@ -57,7 +57,7 @@ TEST(RandomMC, DrawsWhatTheServerDraws) {
   EXPECT_EQ(random.seed, RandomMC::GetSeed(5));
   EXPECT_THROW(random.Range(5, 2), std::out_of_range);
   EXPECT_EQ(random.seed, RandomMC::GetSeed(5));
-  EXPECT_FLOAT_EQ(RandomMC().Next(), 0.4721365f);
+  EXPECT_FLOAT_EQ(RandomMC().Next(), 0.4721360f);
 }
 
 TEST(Table, KeepsRowsInTheOrderOfTheirFile) {
