@@ -3,7 +3,6 @@
 #include <compare>
 #include <cstdint>
 #include <map>
-#include <string>
 #include <string_view>
 #include <unordered_set>
 #include <vector>
@@ -13,7 +12,7 @@ struct WorldRules;
 struct WorldTopperConfig;
 
 struct WeightedElement {
-  std::string id;
+  std::string_view id;
   float weight = 0;
 };
 
