@@ -3,6 +3,7 @@
 #include <csignal>
 #include <thread>
 
+#include "engine/anim/Animation.h"
 #include "engine/app/Driver.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Random.h"
@@ -46,6 +47,7 @@ App::App(Options options) : options_(std::move(options)) {
   }
   device_ = window_ ? render::Device::OfWindow() : render::Device::Offscreen();
   platform::Begin(window_ != nullptr);
+  sound_.emplace(window_ != nullptr, options_.sound);
   world_.emplace();
   world_->findScene = resources::FindScene;
   if (!options_.scene.empty()) world_->LoadScene(options_.scene);
@@ -73,6 +75,7 @@ int App::Run() {
 void App::RunFrame() {
   if (window_) {
     window_->TakeEvents();
+    sound_->Pause(window_->IsPaused());
     if (window_->IsPaused()) return preferences::SaveNow();  // nobody knows whether it comes back
   }
   time::BeginFrame();
@@ -81,10 +84,12 @@ void App::RunFrame() {
   StepPhysics();
   world_->Update();
   world_->ResumeRoutines();
+  Animation::MoveAll();
   world_->LateUpdate();
   world_->CarryOutDestructions();
   FrameTurn::TakeAll(FrameTurn::When::BeforeDrawing);
   render::DrawFrame();
+  sound_->TakeTurn(time::FrameTime());
   world_->EndFrame();
   const int displayRate = window_ ? window_->Present() : 0;
   if (!options_.headless) {

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/app/Options.h"
+#include "engine/audio/Output.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
 #include "engine/scene/World.h"
@@ -31,6 +32,7 @@ class App {
   const Options options_;
   std::unique_ptr<Window> window_;
   std::unique_ptr<render::Device> device_;
+  std::optional<audio::Output> sound_;
   std::optional<World> world_;
   float physicsDue_ = 0;  // game time that the physics steps have not covered yet
   std::chrono::steady_clock::time_point frameStart_{};

@@ -46,6 +46,8 @@ constexpr Switch kSwitches[] = {
      }},
     {"--picture", "FILE", "save the last frame as a PNG file",
      [](Options& options, std::string_view value) { return !(options.picture = value).empty(); }},
+    {"--sound", "FILE", "save all that is heard as a WAV file; without a window only",
+     [](Options& options, std::string_view value) { return !(options.sound = value).empty(); }},
     {"--script", "FILE", "play first what the file says, see below",
      [](Options& options, std::string_view value) { return !(options.script = value).empty(); }},
     {"--data", "FOLDER", "keep settings and downloads there; without a window they are dropped otherwise",

@@ -20,6 +20,7 @@ struct Options {
   std::optional<int> frames = {};  // ends after that many
   std::string script = {};         // a file of what the player does, see Driver::Help
   std::string picture = {};        // a file for the last frame
+  std::string sound = {};          // a file for what is heard, without a window
   std::string data = {};           // a folder for what the game keeps, if not the usual one
 
   // Takes the program's arguments. An exit code means that the program should end now: it has shown its help, or said

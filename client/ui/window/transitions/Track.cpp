@@ -164,7 +164,7 @@ void Track::FindParts() {
     case TYPE::WIDGET_SIZE: return Find<Widget>(areas_, *Target, false);
     case TYPE::SPRITE_FILL: return Find<Sprite>(areas_, *Target, SpriteFillType == SpriteFillTrackType::CHILDREN);
     case TYPE::PARTICLE:
-      return Find<ParticlePlayer>(players_, *Target, ParticleTrackType == ParticleType::TARGET_AND_CHILDREN);
+      return Find<engine::ParticleSystem>(players_, *Target, ParticleTrackType == ParticleType::TARGET_AND_CHILDREN);
     default: return;
   }
 }
@@ -181,15 +181,15 @@ void Track::UpdateParticles(bool simulate) {
   if (simulate) {
     const bool isOver = since > Duration && Duration > StartTime;
     arePlaying_ = false;
-    return each([&](ParticlePlayer& player) { player.Simulate(isOver ? 0 : std::max(since, 0.0f)); });
+    return each([&](engine::ParticleSystem& player) { player.Simulate(isOver ? 0 : std::max(since, 0.0f)); });
   }
   const bool hasEnd = Duration > start;  // others play for as long as they like
   if (arePlaying_ && since > Duration) {
-    each([](ParticlePlayer& player) { player.Stop(); });
+    each([](engine::ParticleSystem& player) { player.Stop(); });
     arePlaying_ = false;
     Complete = true;
   } else if (!arePlaying_ && (hasEnd ? since > 0 : since >= 0)) {
-    each([](ParticlePlayer& player) { player.Play(); });
+    each([](engine::ParticleSystem& player) { player.Play(); });
     arePlaying_ = hasEnd;
     Complete = !hasEnd;
   }

@@ -6,18 +6,10 @@
 
 #include "client/ui/window/transitions/UITransition.h"
 #include "engine/anim/Easing.h"
+#include "engine/render/ParticleSystem.h"
 #include "toolkit/core/Area.h"
 
 namespace Hux {
-
-// What shows particles on an object, so that a track can play it.
-class ParticlePlayer {
- public:
-  virtual ~ParticlePlayer() = default;
-  virtual void Play() = 0;
-  virtual void Stop() = 0;
-  virtual void Simulate(float seconds) = 0;  // as they are so long after their start, standing still
-};
 
 // Changes one property of one object in the course of a transition, plays its particles, or sends it a message.
 class UITransition::Track {
@@ -107,7 +99,7 @@ class UITransition::Track {
 
   Value captured_{0};                              // the property when the track was reset
   std::vector<engine::Ref<toolkit::Area>> areas_;  // of the target, that change
-  std::vector<engine::Ref<ParticlePlayer>> players_;
+  std::vector<engine::Ref<engine::ParticleSystem>> players_;
   bool hasParts_ = false;
   bool arePlaying_ = false;
 };

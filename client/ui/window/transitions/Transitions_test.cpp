@@ -208,30 +208,23 @@ TEST_F(TransitionTest, EventsAreSentOnceUnlessJumpedOver) {
   EXPECT_EQ(receiver->cheers, 1);
 }
 
-struct Sparks : engine::Component, ParticlePlayer {
-  std::string log;
-  void Play() override { log += "play "; }
-  void Stop() override { log += "stop "; }
-  void Simulate(float) override { log += "still "; }
-};
-
 TEST_F(TransitionTest, ParticlesPlayForTheirTime) {
-  auto* sparks = card->Add<Sparks>();
+  auto* sparks = card->Add<engine::ParticleSystem>();
+  sparks->loop = true;
+  sparks->Stop();
   Track track = Move({}, {}, 0, 0.3f);
   track.Type = Track::TYPE::PARTICLE;
   in.Tracks = {track};
   in.Play({});
-  sparks->log.clear();
   game.Frames(2);
-  EXPECT_EQ(sparks->log, "play ");
+  EXPECT_TRUE(sparks->IsPlaying());
   game.Frames(10);
-  EXPECT_EQ(sparks->log, "play stop ");
+  EXPECT_FALSE(sparks->IsPlaying());
 
   in.Tracks[0].StartTime = 0.5f;  // longer than it lasts: nobody stops them
   in.Play({});
-  sparks->log.clear();
   game.Frames(10);
-  EXPECT_EQ(sparks->log, "play ");
+  EXPECT_TRUE(sparks->IsPlaying());
 }
 
 // ---- Windows whose parts come and go

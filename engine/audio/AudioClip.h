@@ -1,0 +1,22 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/assets/Asset.h"
+#include "engine/audio/Sound.h"
+
+namespace engine {
+
+// A sound that can be played: content/sounds/ has them, as WAV, Ogg or a recipe.
+class AudioClip : public Asset {
+ public:
+  explicit AudioClip(audio::Sound sound) : sound_(std::make_shared<const audio::Sound>(std::move(sound))) {}
+
+  float Length() const { return sound_->Seconds(); }
+  const std::shared_ptr<const audio::Sound>& Sound() const { return sound_; }  // plays on when the clip has gone
+
+ private:
+  std::shared_ptr<const audio::Sound> sound_;
+};
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/assets/Asset.h"
+#include "engine/core/Class.h"
+
+namespace engine {
+
+// Says how loud the groups of sounds are in each situation:
+//
+//   { "AudioMixer": { "snapshots": { "Region": { "Music": 0.7 }, "Battle": { "Music": 1, "Ambience": 0.2 } } } }
+class AudioMixer : public Asset {
+ public:
+  using Volumes = std::map<std::string, float, std::less<>>;  // by group; 1 for those that are not named
+  std::map<std::string, Volumes, std::less<>> snapshots;
+
+  bool HasSnapshot(std::string_view name) const { return snapshots.contains(name); }
+  void TransitionTo(std::string_view snapshot, float seconds) const;  // nothing when there is none of that name
+
+  static void describe(auto& type) { type.field("snapshots", &AudioMixer::snapshots); }
+};
+
+}  // namespace engine

@@ -1,0 +1,97 @@
+#include <gmock/gmock.h>
+
+#include <cmath>
+
+#include "engine/assets/ContentTest.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/Output.h"
+
+namespace engine {
+namespace {
+
+constexpr std::string_view kBeep = R"({"beat": 0.5, "parts": [{"notes": "A4 -", "attack": 0, "release": 0}]})";
+
+struct AudioTest : ContentTest {
+  AudioTest() { Write("sounds/Beep.json", kBeep); }
+
+  // How loud the next seconds are at most, left and right.
+  std::pair<float, float> Hear(float seconds) {
+    std::vector<float> mix(static_cast<std::size_t>(seconds * audio::kRate) * 2);
+    audio::Mixer::Instance().Mix(mix);
+    std::pair<float, float> loudest;
+    for (std::size_t i = 0; i < mix.size(); i += 2) {
+      loudest.first = std::max(loudest.first, std::abs(mix[i]));
+      loudest.second = std::max(loudest.second, std::abs(mix[i + 1]));
+    }
+    return loudest;
+  }
+
+  audio::Output output{false, {}};
+};
+
+TEST_F(AudioTest, PlaysAClipToItsEndOrOverAndOver) {
+  auto* source = SceneObject::Create("Bell")->Add<AudioSource>();
+  source->clip = resources::Load<AudioClip>("Beep");
+  EXPECT_NEAR(source->clip->Length(), 1, 0.001);
+  source->Play(0.25f);
+  EXPECT_NEAR(Hear(0.2f).first, 0.5, 0.01);
+  EXPECT_NEAR(source->Time(), 0.45, 0.001);
+  Hear(0.1f);
+  EXPECT_EQ(Hear(0.4f).first, 0);
+  output.TakeTurn(0.1f);  // the game's clock, where there is no device
+  EXPECT_FALSE(source->IsPlaying());
+
+  source->loop = true;
+  source->Play(0.9f);
+  Hear(0.15f);
+  EXPECT_GT(Hear(0.1f).first, 0.4);
+  source->PlayOneShot(*source->clip);
+  source->SetEnabled(false);
+  EXPECT_FALSE(source->IsPlaying());
+  EXPECT_EQ(Hear(0.1f).first, 0);
+}
+
+TEST_F(AudioTest, HearsWhereASoundComesFrom) {
+  SceneObject::Create("Ear")->Add<AudioListener>();
+  auto* source = SceneObject::Create("Bell")->Add<AudioSource>();
+  source->clip = resources::Load<AudioClip>("Beep");
+  source->spatialBlend = 1;
+  source->Owner().SetPosition({4, 0, 0});
+  source->Play();
+  const auto [left, right] = Hear(0.1f);
+  EXPECT_NEAR(left, 0, 0.001);
+  EXPECT_NEAR(right, 0.5 / 4, 0.01);
+}
+
+TEST_F(AudioTest, GroupsFadeToASnapshot) {
+  Write("data/Mixer.json", R"({"AudioMixer": {"snapshots": {"Quiet": {"Music": 0}, "Usual": {}}}})");
+  resources::Reload();
+  const auto* mixer = resources::Load<AudioMixer>("Mixer");
+  auto* source = SceneObject::Create("Band")->Add<AudioSource>();
+  source->clip = resources::Load<AudioClip>("Beep");
+  source->group = "Music";
+  source->loop = true;
+  source->Play();
+  mixer->TransitionTo("Quiet", 0.2f);
+  EXPECT_GT(Hear(0.1f).first, 0.2);
+  Hear(0.2f);
+  source->SetTime(0);
+  EXPECT_EQ(Hear(0.1f).first, 0);
+  mixer->TransitionTo("Usual", 0);
+  Hear(0.01f);
+  EXPECT_NEAR(Hear(0.1f).first, 0.5, 0.01);
+}
+
+TEST_F(AudioTest, ReadsItsOwnRecordingsAndRefusesTheRest) {
+  const audio::Sound beep = audio::CookSound(kBeep);
+  const audio::Sound read = audio::ReadSound(audio::WriteWav(beep));
+  EXPECT_EQ(read.samples, beep.samples);
+  EXPECT_EQ(read.rate, beep.rate);
+  for (const std::string_view broken : {"RIFF", "OggS", "{}", R"({"parts": [{"notes": "H4"}]})", R"({"beat": 1e9, "parts": [{"notes": "A4"}]})"}) {
+    EXPECT_ANY_THROW(audio::ReadSound(AsBytes(broken))) << broken;
+  }
+}
+
+}  // namespace
+}  // namespace engine

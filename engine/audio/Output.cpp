@@ -1,0 +1,64 @@
+#include "engine/audio/Output.h"
+
+#include <SDL2/SDL.h>
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "engine/audio/Mixer.h"
+#include "engine/core/Log.h"
+#include "engine/core/NewFile.h"
+
+namespace engine::audio {
+namespace {
+
+constexpr Uint16 kStepsAtOnce = 1024;  // 23 ms
+
+void Fill(void*, Uint8* bytes, int size) {
+  Mixer::Instance().Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(size) / sizeof(float)});
+}
+
+}  // namespace
+
+struct Output::Recording {
+  std::string file;
+  Sound sound{{}, 2, kRate};
+};
+
+Output::Output(bool isHeard, std::string file) {
+  if (!file.empty()) recording_ = std::make_unique<Recording>(Recording{std::move(file), {{}, 2, kRate}});
+  if (!isHeard) return;
+  SDL_AudioSpec wanted{};
+  wanted.freq = kRate;
+  wanted.format = AUDIO_F32SYS;
+  wanted.channels = 2;
+  wanted.samples = kStepsAtOnce;
+  wanted.callback = Fill;
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  if (device_ == 0) log::Info("The game is silent: {}", SDL_GetError());
+  Pause(false);
+}
+
+Output::~Output() {
+  if (device_ != 0) SDL_CloseAudioDevice(device_);
+  Mixer::Instance().Clear();
+  if (!recording_) return;
+  Guarded("the recording", [&] { WriteFile(recording_->file, WriteWav(recording_->sound)); });
+}
+
+void Output::TakeTurn(float seconds) {
+  if (device_ != 0) return;
+  due_ += seconds * kRate;
+  const float steps = std::floor(due_);
+  due_ -= steps;
+  std::vector<float> mix(static_cast<std::size_t>(std::max(0.0f, steps)) * 2);
+  Mixer::Instance().Mix(mix);
+  if (!recording_) return;
+  for (const float value : mix) recording_->sound.samples.push_back(static_cast<std::int16_t>(std::lround(value * 32767)));
+}
+
+void Output::Pause(bool paused) {
+  if (device_ != 0) SDL_PauseAudioDevice(device_, paused ? 1 : 0);
+}
+
+}  // namespace engine::audio

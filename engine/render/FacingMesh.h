@@ -1,0 +1,30 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+// A mesh of squares that turn to the camera, for the shader "Particles". It is filled anew for each change.
+class FacingMesh {
+ public:
+  void Begin();
+  void AddSquare(const Vector3& center, float size, float turn, const Color& color);  // `turn` in degrees
+  // One piece of a ribbon. Ribbons have no ends of their own.
+  void AddRibbon(const Vector3& from, const Vector3& to, float fromWidth, float toWidth, const Color& fromColor,
+                 const Color& toColor);
+  Mesh* End();  // null when it is empty
+
+ private:
+  void AddCorner(const Vector3& position, const Vector3& direction, Vector2 offset, Vector2 uv, const Color& color);
+
+  std::vector<Vector3> positions_, directions_;
+  std::vector<Vector2> offsets_, uv_;
+  std::vector<Color> colors_;
+  std::vector<std::uint32_t> corners_;
+  float reach_ = 0;  // of the widest
+  Held<Mesh> mesh_;
+};
+
+}  // namespace engine

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/FacingMesh.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+// A line through places of the world, as wide as it says, that turns to the camera.
+class LineRenderer : public Renderer {
+ public:
+  float startWidth = 0.1f, endWidth = 0.1f;
+  Color startColor{1, 1, 1, 1}, endColor{1, 1, 1, 1};
+
+  const std::vector<Vector3>& Positions() const { return positions_; }
+  void SetPositions(std::vector<Vector3> positions) { positions_ = std::move(positions); }
+  void Clear() { positions_.clear(); }
+
+  Mesh* DrawnMesh() override;
+
+  static void describe(auto& type) {
+    type.prop("positions", &LineRenderer::Positions, &LineRenderer::SetPositions);
+    type.field("startWidth", &LineRenderer::startWidth);
+    type.field("endWidth", &LineRenderer::endWidth);
+    type.field("startColor", &LineRenderer::startColor);
+    type.field("endColor", &LineRenderer::endColor);
+  }
+
+ private:
+  std::vector<Vector3> positions_;
+  FacingMesh mesh_;
+};
+
+// The way that its object took in the last seconds.
+class TrailRenderer : public LineRenderer {
+ public:
+  float time = 1;               // seconds until the trail is gone
+  float minVertexDistance = 0.1f;
+
+  void Clear();
+
+  static void describe(auto& type) {
+    type.field("time", &TrailRenderer::time);
+    type.field("minVertexDistance", &TrailRenderer::minVertexDistance);
+  }
+
+ protected:
+  void OnLateUpdate() override;
+
+ private:
+  struct Step {
+    Vector3 place;
+    float age = 0;
+  };
+  std::vector<Step> steps_;  // the latest first
+};
+
+}  // namespace engine

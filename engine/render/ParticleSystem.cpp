@@ -1,0 +1,136 @@
+#include "engine/render/ParticleSystem.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+
+float Between(Vector2 range) { return random::Range(range.x, range.y); }
+
+// Any direction at most so many degrees off the y axis.
+Vector3 DirectionWithin(float spread) {
+  const float height = random::Range(std::cos(glm::radians(std::clamp(spread, 0.0f, 180.0f))), 1.0f);
+  const float angle = random::Value() * 2 * std::numbers::pi_v<float>;
+  const float across = std::sqrt(std::max(0.0f, 1 - height * height));
+  return {std::cos(angle) * across, height, std::sin(angle) * across};
+}
+
+}  // namespace
+
+void ParticleSystem::Play() {
+  Clear();
+  time_ = -startDelay;
+  due_ = 0;
+  isPlaying_ = true;
+  isStill_ = false;
+}
+
+void ParticleSystem::Stop() { isPlaying_ = false; }
+
+void ParticleSystem::Clear() {
+  particles_.clear();
+  isChanged_ = true;
+}
+
+void ParticleSystem::Simulate(float seconds) {
+  constexpr float kStep = 1.0f / 30;
+  constexpr float kLongest = 60;
+  Play();
+  for (float left = std::min(seconds, kLongest); left > 0; left -= kStep) Move(std::min(kStep, left));
+  isStill_ = true;
+}
+
+void ParticleSystem::OnEnable() {
+  Renderer::OnEnable();
+  if (playOnAwake) Play();
+}
+
+void ParticleSystem::OnLateUpdate() {
+  if (IsAlive() && !isStill_) Move(time::FrameTime());
+}
+
+void ParticleSystem::Move(float seconds) {
+  isChanged_ = true;
+  for (Particle& particle : particles_) {
+    particle.age += seconds;
+    particle.speed += pull * seconds;
+    particle.position += particle.speed * seconds;
+    particle.turn += particle.spin * seconds;
+  }
+  std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.life; });
+  if (!isPlaying_) return;
+  const float length = std::max(duration, 0.01f);
+  const float before = time_;
+  time_ += seconds;
+  Emit(before, std::min(time_, length));
+  if (time_ < length) return;
+  if (loop) {
+    time_ = std::fmod(time_, length);
+    Emit(0, time_);
+  } else {
+    isPlaying_ = false;
+  }
+}
+
+void ParticleSystem::Emit(float from, float to) {
+  if (to <= 0 && from < 0) return;
+  for (const Burst& burst : bursts) {
+    const bool isFirst = burst.time <= 0 && from <= 0;
+    if (isFirst || (burst.time > from && burst.time <= to)) Add(burst.count);
+  }
+  due_ += std::max(0.0f, to - std::max(from, 0.0f)) * rate;
+  const float whole = std::floor(due_);
+  due_ -= whole;
+  Add(static_cast<int>(whole));
+}
+
+void ParticleSystem::Add(int count) {
+  for (int i = std::min(count, maxParticles - static_cast<int>(particles_.size())); i > 0; --i) {
+    Particle particle;
+    particle.position = random::InUnitSphere() * radius;
+    particle.speed = DirectionWithin(spread) * Between(speed);
+    if (inWorld) {
+      particle.position = Owner().ToWorld(particle.position);
+      particle.speed = Owner().DirectionToWorld(particle.speed);
+    }
+    particle.life = std::max(Between(lifetime), 0.01f);
+    particle.size = Between(size);
+    particle.spin = Between(spin);
+    particle.turn = spin == Vector2(0) ? 0 : random::Range(0.0f, 360.0f);
+    particles_.push_back(particle);
+  }
+}
+
+Color ParticleSystem::ColorAt(float life) const {
+  if (colors.empty()) return {1, 1, 1, 1 - life};
+  const float place = life * static_cast<float>(colors.size() - 1);
+  const auto first = std::min(static_cast<std::size_t>(place), colors.size() - 1);
+  const auto second = std::min(first + 1, colors.size() - 1);
+  return Lerp(colors[first], colors[second], place - static_cast<float>(first));
+}
+
+Mesh* ParticleSystem::DrawnMesh() {
+  if (particles_.empty()) return nullptr;
+  if (isChanged_ || inWorld) {
+    const Matrix toLocal = inWorld ? Owner().WorldToLocal() : Matrix(1);
+    mesh_.Begin();
+    for (const Particle& particle : particles_) {
+      const float life = particle.age / particle.life;
+      mesh_.AddSquare(Vector3(toLocal * Vector4(particle.position, 1)), particle.size * sizeOverLife.At(life),
+                      particle.turn, ColorAt(life));
+    }
+    isChanged_ = false;
+    drawn_ = mesh_.End();
+  }
+  return drawn_;
+}
+
+REGISTER_CLASS(ParticleSystem, Renderer);
+
+}  // namespace engine
