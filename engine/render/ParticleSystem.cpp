@@ -85,7 +85,7 @@ void ParticleSystem::Emit(float from, float to) {
     if (isFirst || (burst.time > from && burst.time <= to)) Add(burst.count);
   }
   due_ += std::max(0.0f, to - std::max(from, 0.0f)) * rate;
-  const float whole = std::floor(due_);
+  const float whole = std::floor(due_ + 1e-3f);  // sums of many short times fall a little short
   due_ -= whole;
   Add(static_cast<int>(whole));
 }
