@@ -18,7 +18,7 @@ struct GameBundles : Hux::BundleTest {
   struct Store : AssetDelivery {
     explicit Store(const GameBundles& test) : test(test) {}
     std::shared_ptr<engine::WebRequest> RetrieveAssetBundle(const std::string& address) override {
-      if (address.starts_with("http")) asked.push_back(address);
+      asked.push_back(address);
       return engine::WebRequest::Send({.url = test.UrlOf("assets/" + address.substr(address.rfind('/') + 1))});
     }
     const GameBundles& test;
@@ -59,7 +59,7 @@ TEST_F(GameBundles, GiveTheirAssetsByAddress) {
       {"name": "season", "location": "s3/season.bundle", "addressables": ["hero", "crown"], "size": 2097151}]})"),
             State::Done);
   EXPECT_FALSE(std::filesystem::exists(old));
-  EXPECT_THAT(store->asked, testing::ElementsAre(testing::EndsWith("/Android/s3/season.bundle")));
+  EXPECT_THAT(store->asked, testing::ElementsAre("base.bundle", testing::EndsWith("/Android/s3/season.bundle")));
   EXPECT_EQ(manager->GetDownloadQueue(QueueType::Remote).GetDownloadSizeInMB(), 1);
 
   EXPECT_EQ(Text("Hero"), "the hero") << "of the first bundle that has it";
