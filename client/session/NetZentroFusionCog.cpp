@@ -5,6 +5,7 @@
 #include "client/session/ClientLocalizer.h"
 #include "client/session/GameComponents.h"
 #include "client/session/LoginListener.h"
+#include "client/session/NoxInventoryListener.h"
 #include "client/ui/text/Localizer.h"
 
 namespace WylApp {
@@ -24,6 +25,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   const std::shared_ptr<LoginListener>& listener = LoginListener::Instance();
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   config.LoginConfig.Listener = listener;
+  config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
   config.GameComponents = GameComponents();
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);
