@@ -307,29 +307,59 @@ static void TakePlaceIn(const SceneObject& parent, SceneObject& made) {
   for (toolkit::Panel* panel : panels) panel->depth += around->depth;
 }
 
-static SceneObject* MadeIn(const SceneObject& parent, const NodePtr& child) {
-  SceneObject* object = child->Element->HasFlags(Flags::Binding) ? nullptr : child->BackingGameObject.Get();
-  return object && object->Parent() == &parent ? object : nullptr;
+// Puts it before what stands at that place now, and tells where it stands then.
+static int MoveTo(SceneObject& object, int place) {
+  const int now = object.SiblingIndex(), next = now < place ? place - 1 : place;
+  if (next != now) object.SetSiblingIndex(next);
+  return next;
 }
 
-// Rows of a list stand by their order.
-void RenderPass::PutInOrder(const ViewHierarchyNode& node) {
-  const SceneObject* parent = node.BackingGameObject.Get();
-  if (!parent || node.Children.size() < 2) return;
+// What a view shows in one object, in the order of the elements. Groups that borrow the object stand for what they hold.
+struct RenderPass::Standing {
+  SceneObject* object;
+  bool isBound;  // and stays where it is
+};
+
+void RenderPass::CollectIn(const SceneObject& parent, const ViewHierarchyNode& node, PooledList<Standing>& found) {
+  for (const NodePtr& child : node.Children) {
+    SceneObject* object = child->BackingGameObject.Get();
+    if (object == &parent) {
+      CollectIn(parent, *child, found);
+    } else if (object && object->Parent() == &parent) {
+      found.push_back({object, child->Element->HasFlags(Flags::Binding)});
+    }
+  }
+}
+
+// Rows of a list stand by their order and side by side: others may have rows in the same object. Between two that are
+// bound, they stand anywhere.
+void RenderPass::PutInOrder(const ViewHierarchyNode& node) const {
+  const SceneObject* parent = node.Children.empty() ? nullptr : node.BackingGameObject.Get();
+  const ViewHierarchyNode* top = &node;
+  while (parent && top->Parent && top->Parent->BackingGameObject == parent) top = top->Parent;
+  if (!parent || (&node != top && &node != now_.get())) return;  // its turn comes with that of the top
+  PooledList<Standing> all;
+  CollectIn(*parent, *top, all);
   const auto siblings = parent->Children();
   auto at = siblings.begin();
-  const bool isInOrder = std::ranges::all_of(node.Children, [&](const NodePtr& child) {
-    const SceneObject* object = MadeIn(*parent, child);
-    while (object && at != siblings.end() && at->get() != object) ++at;
-    return !object || (at != siblings.end() && at++->get() == object);
+  bool followsRow = false;
+  const bool isInOrder = std::ranges::all_of(all, [&](const Standing& each) {
+    const bool isNext = std::exchange(followsRow, !each.isBound) && !each.isBound;
+    while (!isNext && at != siblings.end() && at->get() != each.object) ++at;
+    return at != siblings.end() && at++->get() == each.object;
   });
   if (isInOrder) return;
-  int next = static_cast<int>(siblings.size());
-  for (auto child = node.Children.rbegin(); child != node.Children.rend(); ++child) {
-    SceneObject* object = MadeIn(*parent, *child);
-    if (!object) continue;
-    if (object->SiblingIndex() > next) object->SetSiblingIndex(next);
-    next = object->SiblingIndex();
+  for (auto row = all.begin(); row != all.end();) {
+    if (row->isBound) {
+      ++row;
+      continue;
+    }
+    const auto end = std::find_if(row, all.end(), [](const Standing& each) { return each.isBound; });
+    int place = static_cast<int>(siblings.size());
+    for (auto each = row; each != end; ++each) place = std::min(place, each->object->SiblingIndex());
+    if (row != all.begin()) place = std::max(place, std::prev(row)->object->SiblingIndex() + 1);
+    if (end != all.end()) place = std::min(place, end->object->SiblingIndex());
+    for (; row != end; ++row) place = MoveTo(*row->object, place) + 1;
   }
 }
 
