@@ -97,7 +97,8 @@ void TextInput::OnUpdate() {
   const auto status = keyboard_->GetStatus();
   TakeTyped();
   if (keyboard_ && (touchesElsewhere || status != engine::OnScreenKeyboard::Status::Visible)) SetFocus(false);
-  if (status == engine::OnScreenKeyboard::Status::Done) engine::TellAll([this] { return "Return in " + ObjectName(); }, onSubmit);
+  if (status != engine::OnScreenKeyboard::Status::Done) return;
+  engine::TellAll([this] { return "Return in " + ObjectName(); }, onSubmit);
 }
 
 void TextInput::TakeTyped() {

@@ -34,7 +34,8 @@ class Listener : public Component, public TouchChooser {
  private:
   template <class... Args>
   void Tell(const Action<SceneObject*, Args...>& listeners, Args... args) {
-    if (listeners && IsEnabled()) engine::TellAll([this] { return "a touch of " + ObjectName(); }, listeners, &Owner(), args...);
+    if (!listeners || !IsEnabled()) return;
+    engine::TellAll([this] { return "a touch of " + ObjectName(); }, listeners, &Owner(), args...);
   }
   void OnClick() { Tell(onClick); }
   void OnPress(bool isDown) { Tell(onPress, isDown); }
