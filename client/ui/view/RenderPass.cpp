@@ -314,19 +314,16 @@ static int MoveTo(SceneObject& object, int place) {
   return next;
 }
 
-// What a view shows in one object, in the order of the elements. Groups that borrow the object stand for what they hold.
-struct RenderPass::Standing {
-  SceneObject* object;
-  bool isBound;  // and stays where it is
-};
-
-void RenderPass::CollectIn(const SceneObject& parent, const ViewHierarchyNode& node, PooledList<Standing>& found) {
+// Visits what a view shows in one object, in the order of the elements, and tells whether it is bound: then it stays where
+// it is. Groups that borrow the object stand for what they hold.
+template <class Visit>
+static void VisitIn(const SceneObject& parent, const ViewHierarchyNode& node, const Visit& visit) {
   for (const NodePtr& child : node.Children) {
     SceneObject* object = child->BackingGameObject.Get();
     if (object == &parent) {
-      CollectIn(parent, *child, found);
+      VisitIn(parent, *child, visit);
     } else if (object && object->Parent() == &parent) {
-      found.push_back({object, child->Element->HasFlags(Flags::Binding)});
+      visit(*object, child->Element->HasFlags(Flags::Binding));
     }
   }
 }
@@ -338,17 +335,22 @@ void RenderPass::PutInOrder(const ViewHierarchyNode& node) const {
   const ViewHierarchyNode* top = &node;
   while (parent && top->Parent && top->Parent->BackingGameObject == parent) top = top->Parent;
   if (!parent || (&node != top && &node != now_.get())) return;  // its turn comes with that of the top
-  PooledList<Standing> all;
-  CollectIn(*parent, *top, all);
   const auto siblings = parent->Children();
   auto at = siblings.begin();
-  bool followsRow = false;
-  const bool isInOrder = std::ranges::all_of(all, [&](const Standing& each) {
-    const bool isNext = std::exchange(followsRow, !each.isBound) && !each.isBound;
-    while (!isNext && at != siblings.end() && at->get() != each.object) ++at;
-    return at != siblings.end() && at++->get() == each.object;
+  bool isInOrder = true, followsRow = false;
+  VisitIn(*parent, *top, [&](const SceneObject& object, bool isBound) {
+    const bool isNext = std::exchange(followsRow, !isBound) && !isBound;
+    while (!isNext && at != siblings.end() && at->get() != &object) ++at;
+    isInOrder = isInOrder && at != siblings.end() && at++->get() == &object;
   });
   if (isInOrder) return;
+
+  struct Standing {
+    SceneObject* object;
+    bool isBound;
+  };
+  std::vector<Standing> all;
+  VisitIn(*parent, *top, [&](SceneObject& object, bool isBound) { all.push_back({&object, isBound}); });
   for (auto row = all.begin(); row != all.end();) {
     if (row->isBound) {
       ++row;

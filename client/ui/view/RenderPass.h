@@ -59,8 +59,6 @@ class RenderPass {
   static SceneObject* BindGameObject(const ViewHierarchyNode& node, SceneObject& parent);
   static SceneObject* BorrowGameObject(const ViewHierarchyNode& node, SceneObject& parent);
   static void SetGameObjectProperties(ViewHierarchyNode& node);
-  struct Standing;
-  static void CollectIn(const SceneObject& parent, const ViewHierarchyNode& node, PooledList<Standing>& found);
   void PutInOrder(const ViewHierarchyNode& node) const;
   static void SetReferenceIfNecessary(const ViewHierarchyNode& node, engine::Object* referenced);
   static void MarkFailed(ViewHierarchyNode& node);
