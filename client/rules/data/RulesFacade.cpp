@@ -47,10 +47,17 @@ std::vector<const Row*> FindAll(const Table<Row>& table, const auto& isWanted) {
 
 }  // namespace
 
+RulesFacade::RulesFacade() {
+  static const Rules none;
+  static const auto nothing = std::make_shared<const RulesIndexer>(none, *worldRules);
+  rules = &none;
+  rulesIndexer = nothing;
+}
+
 void RulesFacade::Init(const Rules& rulesData, const WorldRules& worldRulesData, const BalanceDataFacade& balance) {
   WorldRulesFacade::Init(worldRulesData, balance);
   rules = &rulesData;
-  rulesIndexer = std::make_unique<const RulesIndexer>(rulesData, worldRulesData);
+  rulesIndexer = std::make_shared<const RulesIndexer>(rulesData, worldRulesData);
   FillBuildingCaches();
   for (const auto& [id, unit] : rules->UnitConfigs) {
     allUnitConfigsCache.push_back(&unit);

@@ -21,15 +21,17 @@ std::shared_ptr<AspirationalController> MakeAspirationalController();
 // are in the order of the rules' files.
 class RulesFacade : public WorldRulesFacade {
  public:
+  RulesFacade();                         // of empty rules
   static const RulesFacade& Instance();  // see GameData
 
   // Throws where the roots contradict each other.
   void Init(const Rules& rulesData, const WorldRules& worldRulesData, const BalanceDataFacade& balance);
-  bool IsReady() const { return rulesIndexer != nullptr; }
+  bool IsReady() const { return aspirationalsController != nullptr; }
 
-  const Rules* rules = nullptr;
-  std::unique_ptr<const RulesIndexer> rulesIndexer;
-  std::shared_ptr<AspirationalController> aspirationalsController;  // what each level of a building brings; main thread
+  const Rules* rules;
+  std::shared_ptr<const RulesIndexer> rulesIndexer;
+  // What each level of a building brings; main thread. Null before Init.
+  std::shared_ptr<AspirationalController> aspirationalsController;
 
   // Buildings. A type's rows are its levels; level 0 is what the build menu offers.
   // Throws for an unknown id, but not for an empty one, unless `allowInvalid`.

@@ -33,7 +33,9 @@ void IndexByNumber(const Table<Row>& table, RulesIndexer::ByPair<const Row*>& in
 // Files buildings under the items that they make or harvest.
 class ItemSources {
  public:
-  ItemSources(const Table<BuildingConfig>& buildings, RulesIndexer& index) : buildings_(buildings), index_(index) {}
+  ItemSources(const Table<BuildingConfig>& buildings, RulesIndexer& index) : buildings_(buildings), index_(index) {
+    chainOf_.reserve(buildings.size());
+  }
 
   // The building and all that it becomes.
   void AddChain(const BuildingConfig& first) {
@@ -57,12 +59,12 @@ class ItemSources {
   void File(const BuildingConfig& row) {
     const std::string_view kind = row.BuildingClass;
     if (kind != BuildingConfig::HARVESTER && kind != BuildingConfig::CRAFTING) return;
+    if (row.Craftables().empty()) return;
+    if (row.Faction == "") engine::log::Warning("Error: null Faction for building config: {}", row.id);
     auto& cache = kind == BuildingConfig::HARVESTER ? index_.harvestItemCache : index_.craftItemCache;
+    auto& ofFaction = cache[row.Faction];
     for (const std::string& item : row.Craftables()) {
-      if (std::string_view(row.Faction).empty()) {
-        engine::log::Warning("Error: null Faction for building config: {}", row.id);
-      }
-      RulesIndexer::Rows<BuildingConfig>& sources = cache[row.Faction][item];
+      RulesIndexer::Rows<BuildingConfig>& sources = ofFaction[item];
       if (sources.empty() || sources.back() != &row) sources.push_back(&row);
     }
   }
@@ -129,18 +131,16 @@ void RulesIndexer::BuildFactionCaches(const Rules& rules) {
 }
 
 void RulesIndexer::CreateHarvesterCache(const Rules& rules) {
-  harvesterCache = {{"Kovant", {}}, {"Tehlani", {}}};
-  ByPair<std::vector<ByPair<const HarvesterConfig*>*>> owners;  // the maps of those who can have such a building
-  for (const auto& [key, building] : rules.BuildingConfigs) {
-    const auto found = harvesterCache.find(building.Faction);
-    if (found != harvesterCache.end()) owners[{building.BuildingType, building.Level}].push_back(&found->second);
-  }
+  ByPair<const HarvesterConfig*> harvesters;
   for (const auto& [key, row] : rules.HarvesterConfig) {
-    for (const std::string& type : row.BuildingTypeList) {
-      const auto found = owners.find({type, row.Level});
-      if (found == owners.end()) continue;
-      for (auto* harvesters : found->second) (*harvesters)[{type, row.Level}] = &row;
-    }
+    for (const std::string& type : row.BuildingTypeList) harvesters[{type, row.Level}] = &row;
+  }
+  harvesterCache = {{"Kovant", {}}, {"Tehlani", {}}};
+  for (const auto& [key, building] : rules.BuildingConfigs) {
+    const auto found = harvesters.find({building.BuildingType, building.Level});
+    if (found == harvesters.end()) continue;
+    const auto owner = harvesterCache.find(building.Faction);
+    if (owner != harvesterCache.end()) owner->second.emplace(*found);
   }
 }
 

@@ -26,7 +26,7 @@ class RulesIndexer {
     bool operator==(const StringIntPair&) const = default;
   };
   struct PairHash {
-    std::size_t operator()(const StringIntPair& pair) const noexcept {
+    std::size_t operator()(const StringIntPair& pair) const {  // not noexcept: maps then keep the hashes
       return std::hash<std::string_view>()(pair.str) * 397 ^ static_cast<std::size_t>(pair.num);
     }
   };

@@ -4,31 +4,59 @@
 
 using engine::Json;
 
+namespace {
+
+std::uint32_t HashOfKey(std::string_view key) { return static_cast<std::uint32_t>(std::hash<std::string_view>()(key)); }
+
+}  // namespace
+
 void TableBase::clear() {
-  rows_.clear();
+  places_.clear();
   for (const Slot& slot : slots_) destroy_(slot.entry);
   slots_.clear();
 }
 
 void TableBase::Swap(TableBase& other) noexcept {
   slots_.swap(other.slots_);
-  rows_.swap(other.rows_);
+  places_.swap(other.places_);
   std::swap(destroy_, other.destroy_);
 }
 
 void* TableBase::FindRow(std::string_view key) const {
-  const auto found = rows_.find(key);
-  return found == rows_.end() ? nullptr : found->second;
+  if (slots_.empty()) return nullptr;
+  const Place& place = const_cast<TableBase*>(this)->PlaceOf(key, HashOfKey(key));
+  return place.slot ? slots_[place.slot - 1].row : nullptr;
+}
+
+TableBase::Place& TableBase::PlaceOf(std::string_view key, std::uint32_t hash) {
+  const std::size_t mask = places_.size() - 1;
+  for (std::size_t at = hash & mask;; at = (at + 1) & mask) {
+    Place& place = places_[at];
+    if (!place.slot || (place.hash == hash && slots_[place.slot - 1].key == key)) return place;
+  }
+}
+
+void TableBase::MakeRoom() {
+  if (slots_.size() * 2 < places_.size()) return;
+  places_.assign(std::max<std::size_t>(places_.size() * 2, 8), {});
+  for (std::uint32_t i = 0; i < slots_.size(); ++i) {
+    const std::uint32_t hash = HashOfKey(slots_[i].key);
+    PlaceOf(slots_[i].key, hash) = {hash, i + 1};
+  }
 }
 
 void TableBase::AddSlot(const Slot& slot, void (*destroy)(void* entry)) {
-  if (!rows_.emplace(slot.key, slot.row).second) {
+  MakeRoom();
+  const std::uint32_t hash = HashOfKey(slot.key);
+  Place& place = PlaceOf(slot.key, hash);
+  if (place.slot) {
     const std::string fault = fmt::format("\"{}\" is there twice", slot.key);
     destroy(slot.entry);
     throw std::invalid_argument(fault);
   }
   destroy_ = destroy;
   slots_.push_back(slot);
+  place = {hash, static_cast<std::uint32_t>(slots_.size())};
 }
 
 bool TableType::AddRow(void* table, std::string_view key, const std::function<void(void* row)>& fill) const {
@@ -39,7 +67,7 @@ bool TableType::AddRow(void* table, std::string_view key, const std::function<vo
     fill(row);
   } catch (...) {
     const Slot last = rows.slots_.back();
-    rows.rows_.erase(last.key);
+    rows.PlaceOf(last.key, HashOfKey(last.key)) = {};  // nothing was put behind it
     rows.slots_.pop_back();
     rows.destroy_(last.entry);
     throw;

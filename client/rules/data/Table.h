@@ -8,7 +8,6 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/core/FieldType.h"
@@ -40,7 +39,14 @@ class TableBase {
 
  private:
   friend class TableType;
-  std::unordered_map<std::string_view, void*> rows_;
+  struct Place {
+    std::uint32_t hash = 0;
+    std::uint32_t slot = 0;  // its number from 1; 0 where the place is free
+  };
+  Place& PlaceOf(std::string_view key, std::uint32_t hash);  // where the key is, or belongs
+  void MakeRoom();
+
+  std::vector<Place> places_;  // by the hashes of keys, each as near behind its own as was free; at most half are taken
   void (*destroy_)(void* entry) = nullptr;
 };
 

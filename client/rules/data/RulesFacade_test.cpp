@@ -1,0 +1,174 @@
+#include "client/rules/data/RulesFacade.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/RulesException.h"
+#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+template <class Row>
+void Fill(Table<Row>& table, std::string_view json) {
+  table = engine::ReadRecordText<Table<Row>>(json);
+}
+
+struct RulesFacadeTest : testing::Test {
+  RulesFacade& Ready() {
+    balance.Init(balanceData);
+    facade.Init(rules, worldRules, balance);
+    return facade;
+  }
+
+  TestLocalizer localizer;
+  Rules rules;
+  WorldRules worldRules;
+  BalanceData balanceData;
+  BalanceDataFacade balance;
+  RulesFacade facade;
+  std::vector<std::string> errors;
+  engine::log::Subscription listening = engine::log::Listen([this](const engine::log::Line& line) {
+    if (line.level == engine::log::Level::Error) errors.push_back(line.text);
+  });
+};
+
+// Two benches of one type, of which the second joins the upgrades of the first; and a mine that begins at level 1.
+constexpr std::string_view kBuildings = R"({
+  "bench_0": {"id": "bench_0", "BuildingType": "Bench", "BuildingClass": "crafting", "Faction": "Tehlani",
+              "BuildOption": 1, "UpgradesTo": "bench_1"},
+  "bench_1": {"id": "bench_1", "Level": 1, "BuildingType": "Bench", "BuildingClass": "crafting", "Faction": "Tehlani",
+              "UnlockOptions": "plank", "UpgradesTo": "bench_2", "spriteName": "bench"},
+  "bench_2": {"id": "bench_2", "Level": 2, "BuildingType": "Bench", "BuildingClass": "crafting", "Faction": "Tehlani",
+              "UnlockOptions": "plank|beam"},
+  "old_0":   {"id": "old_0", "BuildingType": "Bench", "BuildingClass": "crafting", "Faction": "Tehlani",
+              "BuildOption": 1, "UpgradesTo": "bench_1"},
+  "mine_1":  {"id": "mine_1", "Level": 1, "BuildingType": "Mine", "BuildingClass": "harvester", "Faction": "Kovant",
+              "UnlockOptions": "ore"}})";
+
+TEST_F(RulesFacadeTest, BuildingsAreFoundByTheirTypesLevelsAndItems) {
+  Fill(rules.BuildingConfigs, kBuildings);
+  Fill(rules.HarvesterConfig, R"({"a": {"Level": 2, "BuildingTypeList": ["Bench", "Mine"]},
+                                  "b": {"Level": 1, "BuildingTypeList": ["Mine"]}})");
+  const RulesFacade& facade = Ready();
+
+  const auto row = [&](std::string_view id) { return facade.GetBuildingConfig(id, false); };
+  EXPECT_THAT(facade.GetBuildingConfigsForType("Bench"), ElementsAre("bench_1", "bench_2"));
+  EXPECT_EQ(facade.GetIconPathFromBuildingType("Bench"), "Bundles/UITextures/bench");
+  EXPECT_TRUE(facade.GetBuildingConfigsForType("Mine").empty());
+  EXPECT_EQ(facade.GetFlavorNameFromBuildingType("Mine"), "");
+  EXPECT_EQ(facade.GetMaxBuildingConfigForType("Bench"), row("bench_2"));
+  EXPECT_EQ(facade.GetFirstBuilding("Bench", "Tehlani"), row("bench_0"));
+  EXPECT_EQ(facade.GetFirstBuilding("Bench", "Kovant"), nullptr);
+  EXPECT_THAT(facade.GetItemCraftSources("plank", "Tehlani"), ElementsAre(row("bench_1"), row("bench_2")));
+  EXPECT_THAT(facade.GetItemHarvestSources("ore", "Kovant"), ElementsAre(row("mine_1")));
+  EXPECT_EQ(facade.GetBuildingConfigForType("Bench", 2, false), row("bench_2"));
+  EXPECT_THROW(facade.GetBuildingConfigForType("Bench", 3, false), std::runtime_error);
+  EXPECT_EQ(facade.GetBuildingConfigForClass("harvester", "Kovant", 1), row("mine_1"));
+  EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), rules.HarvesterConfig.Find("a"));
+  EXPECT_EQ(facade.GetHarvesterConfig("Mine", 1), nullptr);  // the other faction's
+
+  EXPECT_EQ(facade.GetBuildingConfig("", false), nullptr);
+  EXPECT_EQ(facade.GetBuildingConfig("none", true), nullptr);
+  EXPECT_THROW(facade.GetBuildingConfig("none", false), std::runtime_error);
+}
+
+TEST_F(RulesFacadeTest, UpgradesThatLeadNowhereFailWhereTheyAreFollowed) {
+  Fill(rules.BuildingConfigs, R"({"hut_0": {"id": "hut_0", "BuildingType": "Hut", "UpgradesTo": "hut_1"}})");
+  EXPECT_THROW(Ready().GetBuildingConfigsForType("Hut"), std::runtime_error);
+  EXPECT_THROW(facade.GetMaxBuildingConfigForType("Hut"), std::runtime_error);
+}
+
+TEST_F(RulesFacadeTest, UpgradesInACircleAreRefused) {
+  Fill(rules.BuildingConfigs, R"({"hut_0": {"id": "hut_0", "UpgradesTo": "hut_1"},
+                                  "hut_1": {"id": "hut_1", "Level": 1, "UpgradesTo": "hut_0"}})");
+  EXPECT_THROW(Ready(), RulesException);
+}
+
+TEST_F(RulesFacadeTest, UnitsHaveTheirRanksByNumber) {
+  Fill(rules.UnitConfigs, R"({"scout": {"id": "scout", "faction": "Tehlani", "uiSorting": 1, "startsAtLevel": 2},
+                              "giant": {"id": "giant", "faction": "Tehlani", "startsAtLevel": 3}})");
+  Fill(rules.UnitRankConfigs, R"({
+    "scout_lv1": {"unitId": "scout", "upgradeCosts": [{"type": "inv", "data": "shard", "quantity": 5}]},
+    "scout_lv2": {"unitId": "scout", "upgradeCosts": [{"type": "inv", "data": "shard", "quantity": 10},
+                                                      {"type": "inv", "data": "sc", "quantity": 100}]},
+    "scout_lv3": {"unitId": "scout"},
+    "giant_lv1": {"unitId": "giant"},
+    "giant_lv3": {"unitId": "scout_b"},
+    "giant": {"unitId": "giant"}})");
+  const RulesIndexer& index = *Ready().rulesIndexer;
+
+  const auto rank = [&](std::string_view id) { return facade.GetUnitRankConfig(id); };
+  EXPECT_THAT(index.startUnitRankConfigsCache.at("scout"), ElementsAre(rank("scout_lv1"), rank("scout_lv2")));
+  EXPECT_THAT(index.startUnitRankConfigsCache.at("giant"), ElementsAre(rank("giant_lv1")));  // a gap ends them
+  const std::vector<RedeemerObject>& cost = index.unitUnlockCostCache.at("scout");
+  EXPECT_EQ(RedeemerObject::ToRedeemerString(cost), "redeemer[inv:shard:15],redeemer[inv:sc:100]");
+  EXPECT_EQ(index.unitRankConfigsCache.at({"scout_b", 3}), rank("giant_lv3"));
+  EXPECT_EQ(index.unitRankConfigsCache.size(), 5u);
+  EXPECT_THAT(facade.GetUnitIdsForFaction("Tehlani"), ElementsAre("scout"));
+}
+
+TEST_F(RulesFacadeTest, GoodsAreShownToBothFactions) {
+  Fill(worldRules.Items, R"({"wood": {"id": "wood", "faction": "All"},
+                             "tl_axe": {"id": "tl_axe", "faction": "Tehlani"},
+                             "kv_axe": {"id": "kv_axe", "faction": "Kovant", "factionSwap": "tl_axe"},
+                             "kv_gun": {"id": "kv_gun", "faction": "Kovant"}})");
+  constexpr std::string_view kGivesWood =
+      R"({"factionData": {"Tehlani": {"reward": {"data": "wood"}}, "Kovant": {"reward": {"data": "wood"}}}})";
+  Fill(worldRules.WorldHarvestables, fmt::format(R"({{"wood": {0}, "tree": {0}}})", kGivesWood));
+  Ready();
+
+  const auto show = [&](std::string_view id) { return facade.GetDisplayableGoodById(id, ""); };
+  EXPECT_EQ(show("wood"), worldRules.Items.Find("wood"));
+  EXPECT_EQ(show("kv_axe"), worldRules.Items.Find("tl_axe"));
+  EXPECT_EQ(show("tree"), worldRules.WorldHarvestables.Find("tree"));
+  EXPECT_TRUE(errors.empty());
+  EXPECT_EQ(show("kv_gun"), show("nobody knows it"));
+  EXPECT_THAT(errors, ElementsAre(testing::HasSubstr("No factionSwap data found for itemId= kv_gun uid= 0")));
+}
+
+TEST_F(RulesFacadeTest, TwoGoodsOfOneIdAreRefused) {
+  Fill(worldRules.Items, R"({"scout": {}})");
+  Fill(rules.UnitConfigs, R"({"scout": {}})");
+  EXPECT_THROW(Ready(), std::runtime_error);
+}
+
+TEST_F(RulesFacadeTest, BasesLookLikeTheNearestLevelThatHasARow) {
+  Fill(rules.CommonsToObjectLevelConfig, R"({"1": {"wmBasePrefabTehlani": "hut", "wmShieldScale": 1.5},
+                                             "2": {"wmBasePrefabTehlani": "hall", "wmBasePrefabKovant": "fort"}})");
+  const RulesFacade& facade = Ready();
+  EXPECT_EQ(facade.GetWMBasePrefabKovant(2), "fort");
+  EXPECT_EQ(facade.GetWMShieldScale(1), 1.5f);
+  EXPECT_TRUE(errors.empty());
+  EXPECT_EQ(facade.GetWMBasePrefabTehlani(0), "hut");
+  EXPECT_EQ(facade.GetWMBasePrefabTehlani(9), "hall");
+  EXPECT_EQ(facade.GetWMShieldScale(9), 1);
+  EXPECT_EQ(errors.size(), 3u);
+}
+
+TEST_F(RulesFacadeTest, QuestsAreThoseOfTheFaction) {
+  Fill(rules.QuestsTehlani, R"({"q1": {"id": "tl"}})");
+  Fill(rules.QuestsKovant, R"({"q1": {"id": "kv"}})");
+  Fill(rules.QuestGivers, R"({"elderBase": {"faction": "Tehlani"}, "WorldScout": {"faction": "Tehlani"},
+                              "elder": {"faction": "Tehlani"}, "bossBase": {"faction": "Kovant"}})");
+  Fill(rules.NUESteps,
+       R"({"a": {"id": "a", "nextStepId": "c"}, "b": {"id": "b", "nextStepId": "c"}, "c": {"id": "c"}})");
+  const RulesFacade& facade = Ready();
+  EXPECT_EQ(facade.GetQuestsConfig("q1", "Kovant")->id, "kv");
+  EXPECT_EQ(facade.GetQuestsConfig("q1", "")->id, "tl");
+  EXPECT_EQ(facade.GetQuestGivers("Tehlani").size(), 2u);
+  EXPECT_EQ(facade.rulesIndexer->prevNUEStepLookup.at("c"), "a");
+}
+
+}  // namespace
