@@ -7,6 +7,7 @@
 #include "client/session/LoginListener.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/core/Log.h"
 
 namespace WylApp {
 
@@ -30,6 +31,9 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);
   Hub::Create(std::move(config));
+  for (IZentroStatusEarlobe* ear : listEarlobes) {
+    engine::Guarded("a listener to the hub", [&] { ear->ZENTROSTAT_ZentroHubInitialized(); });
+  }
 }
 
 void NetZentroFusionCog::ForStartup_BeginZentroSetupAndLogin() {
