@@ -25,11 +25,11 @@ std::string HashOfText(std::string_view text) {
 }
 
 struct RemoteAssetClientTest : testing::Test {
-  RemoteAssetClientTest() { engine::log::ToConsole(false); }
-  ~RemoteAssetClientTest() override {
+  RemoteAssetClientTest() {
     std::filesystem::remove_all(RulesFileLoader::GetRootConfigPath());
-    engine::log::ToConsole(true);
+    engine::log::ToConsole(false);
   }
+  ~RemoteAssetClientTest() override { engine::log::ToConsole(true); }
 
   RemoteAssetClient& Begin() {  // as a new run of the game
     if (client) engine::DestroyNow(client);
