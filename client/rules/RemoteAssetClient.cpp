@@ -112,7 +112,7 @@ void RemoteAssetClient::OnList(Hux::Zentro::Response& response, Hux::Action<> cb
     log.Error("There is no list of {0}: {1}", DBName, response.errorStr());
   }
   StartRoutine([load, cbOnFinished]() -> engine::Routine {
-    co_await engine::Until([load] { return !load || !load->Active; });
+    co_await engine::Until([&] { return !load || !load->Active; });
     if (cbOnFinished) cbOnFinished();
   });
 }
