@@ -1,17 +1,9 @@
 #pragma once
 
-#include "client/rules/RACRefreshingManager.h"
+#include "client/sdk/hub/ManagerShell.h"
 
-struct BalanceData;
-
-// The numbers that balance the game. Who reads them asks the facades.
-class BalanceDataManager : public RACRefreshingManager {
+// Fetches and loads the numbers that balance the game.
+class BalanceDataManager : public Hux::Zentro::AutoRefreshingShell {
  public:
-  BalanceDataManager();
-  static BalanceDataManager* Instance();  // null without a hub
-
-  std::shared_ptr<const BalanceData> balanceData;  // null until they have come
-
- protected:
-  void FinalizeLoadData(const std::shared_ptr<const void>& data) override;
+  BalanceDataManager() : AutoRefreshingShell("balancedata", 1) {}
 };

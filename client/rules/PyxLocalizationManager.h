@@ -1,13 +1,9 @@
 #pragma once
 
-#include "client/rules/RACRefreshingManager.h"
+#include "client/sdk/hub/ManagerShell.h"
 
-// Texts that come after the game was shipped. They join those of the player's language, and win.
-class PyxLocalizationManager : public RACRefreshingManager {
+// Fetches and loads the texts that belong to the rules.
+class PyxLocalizationManager : public Hux::Zentro::AutoRefreshingShell {
  public:
-  PyxLocalizationManager();
-  static PyxLocalizationManager* Instance();  // null without a hub
-
- protected:
-  void FinalizeLoadData(const std::shared_ptr<const void>&) override {}  // texts are in use once they are read
+  PyxLocalizationManager() : AutoRefreshingShell("pyxlocalization", 1) {}
 };

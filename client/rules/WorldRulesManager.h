@@ -1,17 +1,9 @@
 #pragma once
 
-#include "client/rules/RACRefreshingManager.h"
+#include "client/sdk/hub/ManagerShell.h"
 
-struct WorldRules;
-
-// The rules that the client shares with the world's server. Who reads them asks the facades.
-class WorldRulesManager : public RACRefreshingManager {
+// Fetches and loads the rules of the world map.
+class WorldRulesManager : public Hux::Zentro::AutoRefreshingShell {
  public:
-  WorldRulesManager();
-  static WorldRulesManager* Instance();  // null without a hub
-
-  std::shared_ptr<const WorldRules> worldRules;  // null until they have come
-
- protected:
-  void FinalizeLoadData(const std::shared_ptr<const void>& data) override;
+  WorldRulesManager() : AutoRefreshingShell("world", 1) {}
 };

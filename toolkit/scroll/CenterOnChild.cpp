@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/TellAll.h"
 #include "toolkit/scroll/SpringPanel.h"
 
 namespace toolkit {
@@ -81,16 +80,11 @@ void CenterOnChild::CenterOn(SceneObject* target) {
       Action<>(this, &CenterOnChild::OnArrival);
   if (centered_ == target) return;
   centered_ = target;
-  engine::TellAll([this] { return "a new middle of " + ObjectName(); }, onCenter, target);
-}
-
-void CenterOnChild::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onCenter, onFinished, centered_);
+  if (onCenter) onCenter(target);
 }
 
 void CenterOnChild::OnArrival() {
-  engine::TellAll([this] { return "the middle of " + ObjectName(); }, onFinished);
+  if (onFinished) onFinished();
 }
 
 }  // namespace toolkit

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
 #include "toolkit/scroll/SpringPanel.h"
@@ -132,16 +131,6 @@ void ScrollView::RestrictWithinBounds(bool instant) {
   MoveRelative(way);
 }
 
-void ScrollView::Tell(const Action<>& listeners) const {
-  engine::TellAll([this] { return "the scrolling of " + ObjectName(); }, listeners);
-}
-
-void ScrollView::Remember(engine::MadeState& made) {
-  Layout::Remember(made);
-  made.Keep(onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, currentMomentum, isMoving_, start_);
-  made.Add([this] { InvalidateBounds(); });
-}
-
 // ---- The player's hand
 
 SpringPanel* ScrollView::Spring() const {
@@ -171,7 +160,7 @@ void ScrollView::Hold(bool isDown) {
 void ScrollView::StartDrag() {
   if (fingers_ == 0) return;
   isDragged_ = isMoving_ = true;
-  Tell(onDragStarted);
+  if (onDragStarted) onDragStarted();
 }
 
 void ScrollView::Drag(Vector2 way) {
@@ -210,7 +199,7 @@ void ScrollView::Release() {
     fade_ = std::max(dampenStrength, 0.1f);
     isDragged_ = false;
   }
-  if (isMoving_) Tell(onDragFinished);
+  if (isMoving_ && onDragFinished) onDragFinished();
 }
 
 void ScrollView::Wheel(float notches) {
@@ -225,8 +214,8 @@ void ScrollView::Wheel(float notches) {
   fade_ = kWheelFade;
   currentMomentum = {0, 0};
   currentMomentum[axis] = way * fade_;
-  if (!wasMoving) Tell(onDragStarted);
-  Tell(onDragFinished);
+  if (!wasMoving && onDragStarted) onDragStarted();
+  if (onDragFinished) onDragFinished();
 }
 
 // ---- Motion
@@ -262,7 +251,7 @@ void ScrollView::GiveWay() {
 
 void ScrollView::Rest() {
   isMoving_ = hasGivenWay_ = false;
-  Tell(onStoppedMoving);
+  if (onStoppedMoving) onStoppedMoving();
 }
 
 void ScrollView::MoveOn(float seconds) {
@@ -272,7 +261,7 @@ void ScrollView::MoveOn(float seconds) {
   }
   const Vector2 way(MoveOn(0, seconds), MoveOn(1, seconds));
   MoveRelative(way);
-  if (way != Vector2(0)) Tell(onMomentumMove);
+  if (way != Vector2(0) && onMomentumMove) onMomentumMove();
   if (currentMomentum == Vector2(0) && glm::length(way) < kNear && !hasGivenWay_) Rest();
 }
 

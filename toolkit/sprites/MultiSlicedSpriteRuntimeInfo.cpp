@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
 #include "toolkit/sprites/Atlas.h"
 
 namespace Hux::UI {
@@ -21,7 +20,7 @@ void MultiSlicedSpriteRuntimeInfo::SetFlip(toolkit::Flip flip) {
 
 void MultiSlicedSpriteRuntimeInfo::TellChange() {
   InvalidateFillCache();
-  engine::TellAll("a change of slices", onChange);
+  if (onChange) onChange();
 }
 
 void MultiSlicedSpriteRuntimeInfo::Clear() {

@@ -1,6 +1,5 @@
 #include "toolkit/text/TypewriterEffect.h"
 
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/text/Label.h"
@@ -23,19 +22,12 @@ void TypewriterEffect::Finish() {
   if (!isTyping_) return;
   isTyping_ = false;
   ShowLetters(INT_MAX);
-  engine::TellAll([this] { return "the last letter of " + ObjectName(); }, onFinished);
+  if (onFinished) onFinished();
 }
 
-void TypewriterEffect::OnEnable() {
-  if (isTyping_) ShowLetters(static_cast<int>(letters_));
-}
-
-void TypewriterEffect::OnDisable() { ShowLetters(INT_MAX); }
-
-void TypewriterEffect::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(charsPerSecond, onFinished, isTyping_, letters_);
-  made.Add([this] { ShowLetters(isTyping_ ? static_cast<int>(letters_) : INT_MAX); });
+void TypewriterEffect::OnDisable() {
+  isTyping_ = false;
+  ShowLetters(INT_MAX);
 }
 
 void TypewriterEffect::OnUpdate() {

@@ -33,7 +33,8 @@ bool IsForRalliesOnly(const ObjectData& object) {
 }
 
 std::int32_t LevelToHarvest() {
-  return BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).minSHToHarvest;
+  const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
+  return balance && balance->world_harvesting ? balance->world_harvesting->minSHToHarvest : 0;
 }
 
 }  // namespace

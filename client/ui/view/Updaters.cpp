@@ -1,7 +1,6 @@
 #include "client/ui/view/Updaters.h"
 
 #include "engine/core/Format.h"
-#include "engine/core/TellAll.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
@@ -14,11 +13,11 @@ REGISTER_CLASS(ScaleUpdater, engine::Component);
 REGISTER_CLASS(HealthUpdater, engine::Component);
 
 void GenericUpdater::OnUpdate() {
-  engine::TellAll("onUpdate", onUpdate);
+  if (onUpdate) onUpdate();
 }
 
 void GenericUpdater::OnLateUpdate() {
-  engine::TellAll("onLateUpdate", onLateUpdate);
+  if (onLateUpdate) onLateUpdate();
 }
 
 void PositionUpdater::SetPositionProvider(Provider provider, PositionUpdaterOptions options) {

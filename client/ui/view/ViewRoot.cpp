@@ -4,7 +4,6 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/ui/view/RenderPass.h"
-#include "engine/core/TellAll.h"
 #include "toolkit/input/Touch.h"
 
 namespace ReactiveViewLayer {
@@ -54,7 +53,7 @@ void ViewRoot::RenderAwaited() {
 void ViewRoot::Complete(const engine::Action<>& onComplete) {
   wholeTree_.reset();
   IsInitialized = true;
-  engine::TellAll([this] { return "who waited for " + ObjectName(); }, onComplete);
+  if (onComplete) onComplete();
   if (awaited_ && !IsInstantiating()) RenderAwaited();
 }
 

@@ -6,7 +6,6 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Time.h"
 #include "client/ui/widgets/UIResolutionManager.h"
-#include "engine/core/TellAll.h"
 #include "toolkit/core/Panel.h"
 
 namespace Hux {
@@ -29,12 +28,6 @@ void PooledTexture::SetBaseTexturePath(const std::string& path) {
   if (path == baseTexturePath_) return;
   baseTexturePath_ = path;
   if (initialized) RefreshTexture();
-}
-
-void PooledTexture::Remember(engine::MadeState& made) {
-  TextureWidget::Remember(made);
-  made.Keep(onLoaded);
-  made.Add([this, path = baseTexturePath_] { SetBaseTexturePath(path); });
 }
 
 void PooledTexture::ResizeToFit(bool /*trimAlpha*/) {
@@ -100,7 +93,7 @@ void PooledTexture::Take(Texture* texture) {
 
 void PooledTexture::SetTextureLoaded() {
   textureLoaded_ = true;
-  engine::TellAll([this] { return "the texture of " + ObjectName(); }, onLoaded);
+  if (onLoaded) onLoaded();
   if (textureLoaded_) TellReady();
 }
 

@@ -8,7 +8,6 @@
 #include "client/ui/widgets/SharedComponent.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/Window.h"
-#include "engine/core/TellAll.h"
 
 namespace Hux {
 
@@ -106,7 +105,7 @@ void SharedComponentInstance::Save() {
 
 void SharedComponentInstance::OnUIDependenciesReady() {
   isInstanceReady_ = true;
-  engine::TellAll([this] { return "the shared component " + ObjectName(); }, instanceReady);
+  if (instanceReady) instanceReady();
   TellReady();
 }
 

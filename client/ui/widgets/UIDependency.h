@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/core/runtime/Action.h"
-#include "engine/core/TellAll.h"
 
 namespace Hux {
 
@@ -17,8 +16,13 @@ class UIDependency {
 
  protected:
   // To be called when IsReady says true; and when the component is disabled, and when it is destroyed.
-  void TellReady() const { engine::TellAll("onReadyCallback", onReadyCallback); }
-  void TellDeactivated() const { engine::TellAll("onDeactivateCallback", onDeactivateCallback); }
+  void TellReady() const { Tell(onReadyCallback); }
+  void TellDeactivated() const { Tell(onDeactivateCallback); }
+
+ private:
+  static void Tell(const Action<>& callback) {
+    if (callback) callback();
+  }
 };
 
 }  // namespace Hux

@@ -146,11 +146,6 @@ void AlignUIElements::OnDisable() {
   TellDeactivated();
 }
 
-void AlignUIElements::Remember(engine::MadeState& made) {
-  Layout::Remember(made);
-  made.Add([this] { isStarting_ = true; });
-}
-
 void AlignUIElements::OnWidgetsChanged() {
   widgetsChanged_ = true;
   if (FollowsItems()) AskForTurn();

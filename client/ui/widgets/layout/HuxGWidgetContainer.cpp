@@ -5,7 +5,6 @@
 
 #include "client/ui/widgets/layout/ExcludeFromHuxGWidgetContainer.h"
 #include "client/ui/widgets/UIUtils.h"
-#include "engine/core/TellAll.h"
 
 namespace Hux {
 
@@ -68,7 +67,7 @@ void HuxGWidgetContainer::CalculateSize() {
   const engine::Bounds inWorld = bounds_.Transformed(Owner().LocalToWorld());
   if (IsSame(bounds_, before) && IsSame(inWorld, toldBounds_)) return;
   toldBounds_ = inWorld;
-  engine::TellAll([this] { return "a change of " + ObjectName(); }, onChange);
+  if (onChange) onChange();
 }
 
 // ---- What it holds
