@@ -18,8 +18,9 @@ pkg_check_modules(FMT REQUIRED IMPORTED_TARGET fmt)
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)  # for the build alone
 pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
 pkg_check_modules(HARFBUZZ REQUIRED IMPORTED_TARGET harfbuzz)
+pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
 
 add_library(game_libraries INTERFACE)
 target_link_libraries(game_libraries INTERFACE Threads::Threads OpenSSL::SSL OpenSSL::Crypto ZLIB::ZLIB JPEG::JPEG
   CURL::libcurl ICU::uc ICU::i18n PkgConfig::SDL2 PkgConfig::EPOXY PkgConfig::ZIP PkgConfig::BULLET
-  PkgConfig::FMT PkgConfig::FREETYPE PkgConfig::HARFBUZZ)
+  PkgConfig::FMT PkgConfig::FREETYPE PkgConfig::HARFBUZZ PkgConfig::SQLITE)

@@ -1,10 +1,51 @@
 #pragma once
 
+#include <string_view>
+
+#include "client/combat/SimEventDispatcher.h"
 #include "client/kernel/Cog.h"
+
+struct EntityConfig;
+namespace Audio {
+struct SnapshotInfo;
+}
+namespace engine {
+class SceneObject;
+}
 
 namespace WylGameplay {
 
-// Plays sounds and music.
-class AudioManager : public WylCommon::Cog<AudioManager> {};
+// Plays the game's sounds and music, by their ids in AudioConfig. Main thread.
+//
+//   if (auto* audio = AudioManager::GetInstance()) audio->Queue("ui_transition_in");
+class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlobe {
+ public:
+  static AudioManager* GetInstance() { return instance_; }  // null unless the client runs
+
+  // The sound's event, by which it can be stopped; 0 when it is unknown or the player has switched its kind off. It may
+  // stay silent all the same where more important ones need the channels. One with a pan, from -1, left, to 1, right,
+  // plays once even if it usually loops.
+  int Queue(std::string_view configId, float stereoPan = 0);
+  int Queue(const EntityConfig& entityConfig, std::string_view eventId);  // the unit's sound for an AudioSetConfig::EVENT_
+
+  // Nothing happens for an event that is over.
+  void Stop(int id);
+  void StopAll();
+  void SkipTo(int eventId, float time);  // seconds; beyond the end it goes on from the beginning
+  int GetSoundCount(std::string_view configId) const;  // how many were queued in this frame
+
+  static void DisableVFXAudio(engine::SceneObject& effect);  // its delayed sound will not come
+
+  // Between modes the sounds of the old one fade while those of the new one come.
+  void TransitionOut(int musicId);  // stopped when the fade is over
+  void TransitionIn(const Audio::SnapshotInfo& snapshotInfo);
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void SimEvent_Hear(WylCombatSim::SimContextKnob& simKnob, const SimEvent& simEvent) override;
+
+ private:
+  static inline AudioManager* instance_ = nullptr;
+};
 
 }  // namespace WylGameplay

@@ -1,10 +1,37 @@
 #pragma once
 
+#include <map>
+
 #include "client/kernel/Cog.h"
+#include "client/rules/RemoteAssetClient.h"
+#include "client/session/NetZentroFusionCog.h"
 
 namespace WylApp {
 
-// Holds the remote asset client of each asset type.
-class AssetClientCog : public WylCommon::Cog<AssetClientCog> {};
+// Holds the remote asset client of each set of data, from the moment that there is a hub.
+class AssetClientCog : public WylCommon::Cog<AssetClientCog>, public IZentroStatusEarlobe {
+ public:
+  using AssetType = RemoteAssetClient::AssetType;
+
+  RemoteAssetClient& GetClientForType(AssetType type);  // throws when the hub's endpoint cannot send files
+
+  // What no manager fetches: the files of battles. It ends whatever becomes of them.
+  void StartAllDownloads();
+  bool AreAllDownloadsComplete() const { return downloadedCount == std::size(kAssetTypes); }
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void ZENTROSTAT_ZentroHubInitialized() override { SetupDownloaders(); }
+
+ private:
+  static constexpr AssetType kAssetTypes[] = {AssetType::combat};
+
+  void SetupDownloaders();
+  void CleanupDownloaders();
+  void HandleDownloadFinished() { ++downloadedCount; }
+
+  std::map<AssetType, engine::Ref<RemoteAssetClient>> mapRacWorkers;
+  std::size_t downloadedCount = 0;
+};
 
 }  // namespace WylApp

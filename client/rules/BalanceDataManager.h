@@ -1,9 +1,17 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/rules/RACRefreshingManager.h"
 
-// Fetches and loads the numbers that balance the game.
-class BalanceDataManager : public Hux::Zentro::AutoRefreshingShell {
+struct BalanceData;
+
+// The numbers that balance the game. Who reads them asks the facades.
+class BalanceDataManager : public RACRefreshingManager {
  public:
-  BalanceDataManager() : AutoRefreshingShell("balancedata", 1) {}
+  BalanceDataManager();
+  static BalanceDataManager* Instance();  // null without a hub
+
+  std::shared_ptr<const BalanceData> balanceData;  // null until they have come
+
+ protected:
+  void FinalizeLoadData(const std::shared_ptr<const void>& data) override;
 };

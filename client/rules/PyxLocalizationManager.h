@@ -1,9 +1,13 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/rules/RACRefreshingManager.h"
 
-// Fetches and loads the texts that belong to the rules.
-class PyxLocalizationManager : public Hux::Zentro::AutoRefreshingShell {
+// Texts that come after the game was shipped. They join those of the player's language, and win.
+class PyxLocalizationManager : public RACRefreshingManager {
  public:
-  PyxLocalizationManager() : AutoRefreshingShell("pyxlocalization", 1) {}
+  PyxLocalizationManager();
+  static PyxLocalizationManager* Instance();  // null without a hub
+
+ protected:
+  void FinalizeLoadData(const std::shared_ptr<const void>&) override {}  // texts are in use once they are read
 };

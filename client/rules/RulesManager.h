@@ -1,9 +1,17 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/rules/RACRefreshingManager.h"
 
-// Fetches and loads the rules of the game.
-class RulesManager : public Hux::Zentro::AutoRefreshingShell {
+struct Rules;
+
+// The rules of the client and of battles. Who reads them asks the facades.
+class RulesManager : public RACRefreshingManager {
  public:
-  RulesManager() : AutoRefreshingShell("rules", 1) {}
+  RulesManager();
+  static RulesManager* Instance();  // null without a hub
+
+  std::shared_ptr<const Rules> rules;  // null until they have come
+
+ protected:
+  void FinalizeLoadData(const std::shared_ptr<const void>& data) override;
 };

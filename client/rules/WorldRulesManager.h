@@ -1,9 +1,17 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/rules/RACRefreshingManager.h"
 
-// Fetches and loads the rules of the world map.
-class WorldRulesManager : public Hux::Zentro::AutoRefreshingShell {
+struct WorldRules;
+
+// The rules that the client shares with the world's server. Who reads them asks the facades.
+class WorldRulesManager : public RACRefreshingManager {
  public:
-  WorldRulesManager() : AutoRefreshingShell("world", 1) {}
+  WorldRulesManager();
+  static WorldRulesManager* Instance();  // null without a hub
+
+  std::shared_ptr<const WorldRules> worldRules;  // null until they have come
+
+ protected:
+  void FinalizeLoadData(const std::shared_ptr<const void>& data) override;
 };

@@ -5,7 +5,9 @@
 #include "client/session/ClientLocalizer.h"
 #include "client/session/GameComponents.h"
 #include "client/session/LoginListener.h"
+#include "client/session/NoxInventoryListener.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/core/Log.h"
 
 namespace WylApp {
 
@@ -24,10 +26,14 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   const std::shared_ptr<LoginListener>& listener = LoginListener::Instance();
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   config.LoginConfig.Listener = listener;
+  config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
   config.GameComponents = GameComponents();
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);
   Hub::Create(std::move(config));
+  for (IZentroStatusEarlobe* ear : listEarlobes) {
+    engine::Guarded("a listener to the hub", [&] { ear->ZENTROSTAT_ZentroHubInitialized(); });
+  }
 }
 
 void NetZentroFusionCog::ForStartup_BeginZentroSetupAndLogin() {

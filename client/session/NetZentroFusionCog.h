@@ -1,10 +1,18 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "client/kernel/Cog.h"
 
 namespace WylApp {
+
+// Hears what becomes of the backend client.
+class IZentroStatusEarlobe {
+ public:
+  virtual ~IZentroStatusEarlobe() = default;
+  virtual void ZENTROSTAT_ZentroHubInitialized() {}  // there is a hub, and no login yet
+};
 
 // Sets up the backend client, with the settings of this game, and begins its logins.
 class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
@@ -15,6 +23,9 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
 
   void SetServerEndpoint(const std::string& endpoint) { strServerApiEndpointName = endpoint; }
   const std::string& GetServerEndpoint() const { return strServerApiEndpointName; }
+
+  void AttachEarlobe(IZentroStatusEarlobe& ear) { listEarlobes.push_back(&ear); }
+  void DetachEarlobe(IZentroStatusEarlobe& ear) { std::erase(listEarlobes, &ear); }
 
   void ConfigureQueltZentroHubSubsystem();     // makes the hub; once
   void ForStartup_BeginZentroSetupAndLogin();  // in place of a session that there is
@@ -33,6 +44,7 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
   std::string strServerApiEndpointName;
   bool softMaintenance = false;
   enConnectedStatus statConnected = CONNECT_NotStarted;
+  std::vector<IZentroStatusEarlobe*> listEarlobes;
   bool loginIsDue_ = false;  // in the next frame
   bool flagZentroConfigured = false;
 };

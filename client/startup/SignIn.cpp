@@ -1,5 +1,6 @@
 #include "client/startup/SignIn.h"
 
+#include "client/assets/BundleManager.h"
 #include "client/core/runtime/SafeAction.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
@@ -63,6 +64,7 @@ void SignIn::OnLoggedIn() {
   const Zentro::User* user = Hub::Instance()->LoginManager->LocalUser();
   engine::log::Info("Signed in as {}", user ? user->Name : "nobody");
   CloseNotice();
+  if (BundleManager* bundles = BundleManager::Instance()) bundles->Begin();
 }
 
 void SignIn::OnLoginFailed(const std::string& error) {

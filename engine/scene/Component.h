@@ -7,6 +7,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Object.h"
+#include "engine/scene/MadeState.h"
 #include "engine/scene/Routine.h"
 
 namespace engine {
@@ -51,6 +52,16 @@ class Component : public Object {
   void StopRoutine(const RoutineHandle& handle);  // nothing when it has ended
   void StopRoutine(std::string_view name);
   void StopAllRoutines();
+
+  // A pool lends one copy of a template to many users. Between them everything is to be as the template made it, and
+  // nobody is to listen any more. A class says here what its users change, after its base has:
+  //
+  //   void Meter::Remember(engine::MadeState& made) {
+  //     Component::Remember(made);
+  //     made.Keep(onFull);
+  //     made.Add([this, level = level_] { SetLevel(level); });
+  //   }
+  virtual void Remember(MadeState& made);
 
   void CarryOutDestruction() override;
 

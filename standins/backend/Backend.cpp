@@ -19,6 +19,7 @@
 #include "engine/platform/Directories.h"
 #include "standins/backend/Control.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Refreshed.h"
 
 namespace standins {
 namespace {
@@ -386,6 +387,10 @@ void Backend::Hear(std::int64_t uid, std::string_view message) {
 
 void Backend::Push(const Json& push, std::int64_t uid) {
   Act([&](Call& call) { call.Send(uid, push.DeepCopy()); });
+}
+
+void Backend::SetFile(std::string_view set, const std::string& name, std::string text) {
+  Act([&](Call& call) { call.Get<DataFiles>().Of(set)[name] = std::move(text); });
 }
 
 void Backend::DropSockets() {

@@ -56,6 +56,10 @@ class Backend {
   void Push(const engine::Json& push, std::int64_t uid = Call::kEverybody);
   void DropSockets();  // as a network does that fails: without a word
 
+  // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. Clients see it with
+  // their next login, or when a push has them refresh the set.
+  void SetFile(std::string_view set, const std::string& name, std::string text);
+
   // The clock that each reply tells the client, in seconds since 1970. When it moves ahead, all that is due meanwhile
   // happens before these return, in order, each at its own time.
   std::int64_t Now() const { return NowMS() / 1000; }

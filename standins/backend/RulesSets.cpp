@@ -134,7 +134,7 @@ RulesSet JoinSet(const engine::FileSet& content, std::string_view set) {
     const std::string file = path.substr(folder.size());
     const auto slash = file.find('/');
     // What battles read is found by its path.
-    const std::string name = set == "combat"                 ? "combat/" + file
+    const std::string name = set == "combat"              ? "combat/" + file
                              : slash == std::string::npos ? file
                                                           : file.substr(0, slash) + EndingOf(file);
     tables[name].emplace_back(path, engine::AsText(content.Read(path)));

@@ -23,6 +23,11 @@ void Button::SetSprite(State state, const std::string& name) {
   ShowAgain();
 }
 
+void Button::Remember(engine::MadeState& made) {
+  ButtonColor::Remember(made);
+  made.Keep(onClick, sprites_, own_);
+}
+
 void Button::Show(State state, float duration) {
   ButtonColor::Show(state, duration);
   auto* sprite = Target().Get<Sprite>();

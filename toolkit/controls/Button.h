@@ -21,6 +21,8 @@ class Button : public ButtonColor, public TouchGuard {
   void OnClick();  // as if the player had clicked
   bool TakesTouches() const override { return IsEnabled(); }
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.prop("normal", &Button::SpriteIn<State::Normal>, &Button::SetSpriteIn<State::Normal>).main();
     type.prop("hover", &Button::SpriteIn<State::Hover>, &Button::SetSpriteIn<State::Hover>);

@@ -11,6 +11,11 @@ void ButtonColor::SetColor(State state, const std::optional<Color>& color) {
   if (state == GetState()) ShowAgain();
 }
 
+void ButtonColor::Remember(engine::MadeState& made) {
+  Feedback::Remember(made);
+  made.Keep(colors_, own_);
+}
+
 void ButtonColor::Show(State state, float duration) {
   auto* widget = Target().Get<Widget>();
   if (!widget) return;

@@ -24,6 +24,12 @@ void Feedback::SetEnabled(bool enabled) {
   SetState(StateAtRest(), true);
 }
 
+// What it shows is that of its target, which remembers it.
+void Feedback::Remember(engine::MadeState& made) {
+  made.Keep(state_, isHovered_);
+  Component::Remember(made);
+}
+
 void Feedback::OnCreate() {
   isReady_ = true;
   state_ = StateAtRest();

@@ -18,6 +18,8 @@ class Feedback : public Component {
   void SetState(State state, bool immediate);  // until the player's next move
   void SetEnabled(bool enabled) override;
 
+  void Remember(engine::MadeState& made) override;
+
   void OnPress(bool isDown);
   void OnHover(bool isOver);
   void OnDragStart();

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/core/TellAll.h"
 #include "toolkit/sprites/Sprite.h"
 
 namespace toolkit {
@@ -18,7 +19,15 @@ void ProgressBar::SetValue(float value) {
   if (value == value_) return;
   value_ = value;
   if (isReady_) Arrange();
-  if (onChange) onChange();
+  engine::TellAll([this] { return "a change of " + ObjectName(); }, onChange);
+}
+
+void ProgressBar::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(onChange, value_);
+  made.Add([this] {
+    if (isReady_) Arrange();
+  });
 }
 
 void ProgressBar::Cover(Widget& widget, float from, float to) {

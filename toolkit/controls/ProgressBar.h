@@ -22,6 +22,8 @@ class ProgressBar : public Component {
   float Value() const { return value_; }
   void SetValue(float value);
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.field("foreground", &ProgressBar::foreground);
     type.field("thumb", &ProgressBar::thumb);

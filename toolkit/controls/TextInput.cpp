@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "toolkit/sprites/Sprite.h"
@@ -58,6 +59,15 @@ void TextInput::SetPassword(bool on) {
   Show();
 }
 
+void TextInput::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(onChange, onSubmit, validator, isPassword_, defaultText_);
+  made.Add([this, value = value_] {
+    SetFocus(false);
+    SetValue(value);
+  });
+}
+
 // ---- The keyboard
 
 TextInput* TextInput::Focused() { return focusedInput.Get(); }
@@ -87,7 +97,8 @@ void TextInput::OnUpdate() {
   const auto status = keyboard_->GetStatus();
   TakeTyped();
   if (keyboard_ && (touchesElsewhere || status != engine::OnScreenKeyboard::Status::Visible)) SetFocus(false);
-  if (status == engine::OnScreenKeyboard::Status::Done && onSubmit) onSubmit();
+  if (status != engine::OnScreenKeyboard::Status::Done) return;
+  engine::TellAll([this] { return "Return in " + ObjectName(); }, onSubmit);
 }
 
 void TextInput::TakeTyped() {
@@ -98,7 +109,7 @@ void TextInput::TakeTyped() {
   } else {
     ShowCaret();  // it blinks
   }
-  if (isChanged && onChange) onChange();
+  if (isChanged) engine::TellAll([this] { return "a change of " + ObjectName(); }, onChange);
 }
 
 // ---- Touches

@@ -36,6 +36,8 @@ class TextInput : public Component, public TouchGuard {
   bool HasFocus() const { return keyboard_ != nullptr; }
   void SetFocus(bool on);
 
+  void Remember(engine::MadeState& made) override;
+
   void OnPress(bool isDown);
   void OnDrag();
   bool TakesTouches() const override { return IsEnabled(); }

@@ -25,6 +25,12 @@ Color Toggle::UsualColor(State state, const Color& own) const {
   return {own.r, own.g, own.b, own.a * alpha};
 }
 
+void Toggle::Remember(engine::MadeState& made) {
+  ButtonColor::Remember(made);
+  made.Keep(onChange, value_);
+  made.Add([this] { ShowValue(); });
+}
+
 void Toggle::ShowValue() {
   if (!IsReady()) return;
   if (on) on->SetActive(value_);
@@ -42,7 +48,7 @@ void Toggle::SetValue(bool value) {
   const Ref<ToggleGroup> group = Group();
   if (group && value) group->SwitchOff(*this);
   if (!IsAlive()) return;  // one that heard of it has ended it
-  if (Switch(value) && group && group->onChange) group->onChange();
+  if (Switch(value) && group) engine::TellAll([&] { return "the change of " + group->ObjectName(); }, group->onChange);
 }
 
 bool Toggle::Switch(bool value) {

@@ -22,6 +22,8 @@ class Toggle : public ButtonColor, public TouchGuard {
   void OnClick();  // as if the player had clicked
   bool TakesTouches() const override { return IsEnabled(); }
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.field("on", &Toggle::on);
     type.field("off", &Toggle::off);

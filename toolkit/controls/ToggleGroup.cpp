@@ -25,6 +25,11 @@ void ToggleGroup::SetIndex(int index) {
   if (const int on = Index(); on >= 0) toggles[static_cast<std::size_t>(on)]->SetValue(false);
 }
 
+void ToggleGroup::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(onChange);
+}
+
 void ToggleGroup::SwitchOff(const Toggle& forAnother) {
   std::vector<Ref<Toggle>> others;  // who hears of a change may end some of them
   for (Toggle* toggle : Toggles()) {

@@ -16,6 +16,8 @@ class ToggleGroup : public Component {
   int Index() const;                     // of the one that is on; -1: none
   void SetIndex(int index);
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) { type.field("canBeNone", &ToggleGroup::canBeNone); }
 
  private:

@@ -134,6 +134,12 @@ Area* Area::Around() const {
   return around_.Get();
 }
 
+void Area::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(leftAnchor, bottomAnchor, rightAnchor, topAnchor);
+  made.Add([this] { ResetAnchors(); });
+}
+
 void Area::ParentHasChanged() {
   isAroundKnown_ = false;
   FindParentTargets();

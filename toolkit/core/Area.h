@@ -63,6 +63,7 @@ class Area : public Component {
   Area* Around() const;       // the nearest area above; null at the top
   // To be called when the object, or one above it, was given another parent in the middle of a frame.
   virtual void ParentHasChanged();
+  void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
     type.field("leftAnchor", &Area::leftAnchor);

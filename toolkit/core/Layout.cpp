@@ -33,6 +33,11 @@ bool Layout::TakeTurns() {
   return true;
 }
 
+void Layout::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Add([this] { AskForTurn(); });
+}
+
 void Layout::FollowTree() {
   const std::uint32_t version = Owner().TreeVersion();
   if (std::exchange(treeVersion_, version) != version) AskForTurn();

@@ -15,6 +15,7 @@ class Layout : public engine::Component {
  public:
   void AskForTurn();
   static bool TakeTurns();  // of all who asked; false when nobody did
+  void Remember(engine::MadeState& made) override;
 
  protected:
   virtual void LayOut() = 0;

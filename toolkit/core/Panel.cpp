@@ -55,6 +55,11 @@ void Panel::OnDisable() {
   widgets_.clear();
 }
 
+void Panel::Remember(engine::MadeState& made) {
+  Area::Remember(made);
+  made.Keep(depth, alpha, baseClipRegion, clipOffset);
+}
+
 // ---- The clip region
 
 Vector4 Panel::FinalClipRegion() const { return baseClipRegion + Vector4(clipOffset, 0, 0); }

@@ -44,6 +44,7 @@ class Panel : public Area {
   Vector4 ClipRange() const;
   Vector4 ClipArgs() const;
 
+  void Remember(engine::MadeState& made) override;
   void Renew();              // all its batches are made anew
   static void RefreshAll();  // all panels, now: everything takes its place, and what changed is made ready
   static void DrawAll();     // and adds them to what is drawn in this frame; the frame does this by itself

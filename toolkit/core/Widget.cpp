@@ -3,6 +3,7 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/core/TellAll.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/core/Panel.h"
 
@@ -33,8 +34,12 @@ void Widget::SetDimensions(int width, int height) {
   height_ = height;
   FitCollider();
   MarkAsChanged();
-  if (onDimensionsChanged) onDimensionsChanged();
+  engine::TellAll("a change of size", onDimensionsChanged);
   TellChange();
+}
+
+void Widget::TellChange() {
+  if (onChange) engine::TellAll([this] { return "a change of " + ObjectName(); }, onChange);
 }
 
 void Widget::SetPivot(Pivot pivot) {
@@ -124,6 +129,19 @@ bool Widget::HasMoved(Panel& panel) {
 }
 
 int Widget::RenderQueue() const { return panel_ ? panel_->RenderQueueOf(*this) : -1; }
+
+void Widget::Remember(engine::MadeState& made) {
+  Start();  // it takes its named color
+  Area::Remember(made);
+  made.Add([this, color = color_, width = width_, height = height_, depth = depth_, isRendering = isRendering_] {
+    SetColor(color);
+    SetDepth(depth);
+    SetDimensions(width, height);
+    SetRendering(isRendering);
+    seen_.placement = 0;  // who follows it hears of a change, even if it comes to stand where it was
+    seen_.place = engine::Matrix(0);
+  });
+}
 
 void Widget::ParentHasChanged() {
   Area::ParentHasChanged();

@@ -78,6 +78,7 @@ class Widget : public Area {
   Panel* GetPanel() const { return panel_.Get(); }  // null until it has started
   int RenderQueue() const;                          // of the batch it is drawn in, or -1
   void ParentHasChanged() override;
+  void Remember(engine::MadeState& made) override;
   // Its first use, which may come before its object was ever active: it finds its panel and takes its named color.
   // Kinds of widgets do here what has to be done once; they call this one first.
   virtual void Start();
@@ -103,7 +104,7 @@ class Widget : public Area {
   void OnEnable() override;
   bool IsOwnShown() const override { return isRendering_; }
   void Occupy(const Vector4& sides) override;
-  void TellChange() { if (onChange) onChange(); }
+  void TellChange();
   // Takes over a value of its looks.
   template <class Value>
   void Show(Value& member, const Value& value) {

@@ -6,6 +6,11 @@ REGISTER_CLASS(Listener, Component);
 
 Listener& Listener::Get(SceneObject& object) { return object.GetOrAdd<Listener>(); }
 
+void Listener::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(onClick, onPress, onHover, onDragStart, onDrag, onDragEnd, onScroll);
+}
+
 bool Listener::HasUseFor(std::string_view method) const {
   return (method != "OnDrag" || onDrag) && (method != "OnScroll" || onScroll);
 }

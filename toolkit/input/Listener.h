@@ -1,13 +1,14 @@
 #pragma once
 
-#include "engine/core/Callback.h"
+#include "engine/core/TellAll.h"
 #include "toolkit/core/Widget.h"
+#include "toolkit/input/Touch.h"
 
 namespace toolkit {
 
 // Lets others hear what the player does with an object. Switched off, it tells nobody. toolkit/input/Touch.h says when
 // each comes.
-class Listener : public Component {
+class Listener : public Component, public TouchChooser {
  public:
   Action<SceneObject*> onClick, onDragStart, onDragEnd;
   Action<SceneObject*, bool> onPress, onHover;
@@ -16,8 +17,9 @@ class Listener : public Component {
 
   static Listener& Get(SceneObject& object);  // the object gets one when it has none
 
-  // Whether somebody listens to drags ("OnDrag"), or to the wheel ("OnScroll").
-  bool HasUseFor(std::string_view method) const;
+  bool HasUseFor(std::string_view method) const override;  // while somebody listens
+
+  void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
     type.method("OnClick", &Listener::OnClick);
@@ -32,7 +34,8 @@ class Listener : public Component {
  private:
   template <class... Args>
   void Tell(const Action<SceneObject*, Args...>& listeners, Args... args) {
-    if (listeners && IsEnabled()) listeners(&Owner(), args...);
+    if (!listeners || !IsEnabled()) return;
+    engine::TellAll([this] { return "a touch of " + ObjectName(); }, listeners, &Owner(), args...);
   }
   void OnClick() { Tell(onClick); }
   void OnPress(bool isDown) { Tell(onPress, isDown); }

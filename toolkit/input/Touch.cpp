@@ -9,7 +9,6 @@
 #include "engine/scene/FrameTurn.h"
 #include "toolkit/core/Root.h"
 #include "toolkit/input/HitTest.h"
-#include "toolkit/input/Listener.h"
 #include "toolkit/input/TouchCamera.h"
 
 namespace toolkit {
@@ -32,8 +31,8 @@ bool HasUseFor(const SceneObject& object, std::string_view method) {
   return std::ranges::any_of(object.Components(), [method](const auto& component) {
     const engine::Class* type = engine::Class::Of(*component);
     if (!component->IsEnabled() || !type || !type->FindMethod(method)) return false;
-    const auto* listener = dynamic_cast<const Listener*>(component.get());
-    return !listener || listener->HasUseFor(method);
+    const auto* chooser = dynamic_cast<const TouchChooser*>(component.get());
+    return !chooser || chooser->HasUseFor(method);
   });
 }
 

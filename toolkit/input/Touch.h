@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 #include "engine/core/Callback.h"
 #include "engine/core/Math.h"
@@ -46,6 +47,12 @@ engine::Camera* CurrentCamera();      // that sees what is touched, else the one
 
 // What follows the touches of each frame, before any component is updated.
 engine::Action<>& CustomInput();
+
+// A component that describes OnDrag or OnScroll, but has a use for them only at times.
+struct TouchChooser {
+  virtual ~TouchChooser() = default;
+  virtual bool HasUseFor(std::string_view method) const = 0;
+};
 
 // A component that can refuse presses and clicks for its object. Drags pass.
 struct TouchGuard {

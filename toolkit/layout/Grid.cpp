@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/TellAll.h"
+
 namespace toolkit {
 
 REGISTER_CLASS(Grid, Component);
@@ -32,6 +34,12 @@ std::vector<SceneObject*> Grid::GetChildList() const {
   return children;
 }
 
+void Grid::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(onCustomSort, onReposition);
+  made.Add([this] { Reposition(); });
+}
+
 void Grid::Reposition() {
   const std::vector<SceneObject*> children = GetChildList();
   const Cells cells{arrangement, {cellWidth, cellHeight}, maxPerLine, pivot};
@@ -41,7 +49,7 @@ void Grid::Reposition() {
     const Vector2 place = arrangement == Arrangement::CellSnap ? cells.Nearest(Vector2(at)) : cells.PlaceOf(i, count);
     children[i]->SetLocalPosition({place, at.z});
   }
-  if (onReposition) onReposition();
+  engine::TellAll([this] { return "the places in " + ObjectName(); }, onReposition);
 }
 
 }  // namespace toolkit

@@ -42,6 +42,8 @@ class Grid : public Component {
   void Reposition();
   std::vector<SceneObject*> GetChildList() const;  // in the order of their cells
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.field("arrangement", &Grid::arrangement);
     type.field("cellWidth", &Grid::cellWidth);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/anim/Easing.h"
+#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 
 namespace toolkit {
@@ -40,6 +41,11 @@ void Tween::Restart(float seconds) {
   factor_ = waited_ = 0;
   if (duration <= 0) Sample(factor_ = 1);
   SetEnabled(true);
+}
+
+void Tween::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(duration, delay, style, method, curve, ignoreTimeScale, onFinished, factor_, direction_, waited_);
 }
 
 void Tween::Play(float direction) {
@@ -83,7 +89,7 @@ void Tween::Advance(float seconds) {
 
 void Tween::Finish() {
   SetEnabled(false);
-  if (onFinished) onFinished();
+  engine::TellAll([this] { return "the end of a tween of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

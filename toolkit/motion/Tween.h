@@ -40,6 +40,8 @@ class Tween : public engine::Component {
   // Gives the property the value it has at `factor`, whatever the tween is at.
   void Sample(float factor);
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.field("duration", &Tween::duration);
     type.field("delay", &Tween::delay);
@@ -81,6 +83,11 @@ class TweenOf : public Tween {
     tween->to = to;
     tween->Restart(duration);
     return tween;
+  }
+
+  void Remember(engine::MadeState& made) override {
+    Tween::Remember(made);
+    made.Keep(from, to);
   }
 
   static void describe(auto& type) {

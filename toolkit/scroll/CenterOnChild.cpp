@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/TellAll.h"
 #include "toolkit/scroll/SpringPanel.h"
 
 namespace toolkit {
@@ -80,11 +81,16 @@ void CenterOnChild::CenterOn(SceneObject* target) {
       Action<>(this, &CenterOnChild::OnArrival);
   if (centered_ == target) return;
   centered_ = target;
-  if (onCenter) onCenter(target);
+  engine::TellAll([this] { return "a new middle of " + ObjectName(); }, onCenter, target);
+}
+
+void CenterOnChild::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(onCenter, onFinished, centered_);
 }
 
 void CenterOnChild::OnArrival() {
-  if (onFinished) onFinished();
+  engine::TellAll([this] { return "the middle of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

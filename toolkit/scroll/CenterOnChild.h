@@ -21,6 +21,8 @@ class CenterOnChild : public Component, public LongContent {
   // The first and the last one can come to the middle too.
   void Extend(Vector4& sides) const override;
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) { type.field("springStrength", &CenterOnChild::springStrength); }
 
  protected:

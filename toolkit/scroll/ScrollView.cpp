@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
 #include "toolkit/scroll/SpringPanel.h"
@@ -131,6 +132,16 @@ void ScrollView::RestrictWithinBounds(bool instant) {
   MoveRelative(way);
 }
 
+void ScrollView::Tell(const Action<>& listeners) const {
+  engine::TellAll([this] { return "the scrolling of " + ObjectName(); }, listeners);
+}
+
+void ScrollView::Remember(engine::MadeState& made) {
+  Layout::Remember(made);
+  made.Keep(onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, currentMomentum, isMoving_, start_);
+  made.Add([this] { InvalidateBounds(); });
+}
+
 // ---- The player's hand
 
 SpringPanel* ScrollView::Spring() const {
@@ -160,7 +171,7 @@ void ScrollView::Hold(bool isDown) {
 void ScrollView::StartDrag() {
   if (fingers_ == 0) return;
   isDragged_ = isMoving_ = true;
-  if (onDragStarted) onDragStarted();
+  Tell(onDragStarted);
 }
 
 void ScrollView::Drag(Vector2 way) {
@@ -199,7 +210,7 @@ void ScrollView::Release() {
     fade_ = std::max(dampenStrength, 0.1f);
     isDragged_ = false;
   }
-  if (isMoving_ && onDragFinished) onDragFinished();
+  if (isMoving_) Tell(onDragFinished);
 }
 
 void ScrollView::Wheel(float notches) {
@@ -214,8 +225,8 @@ void ScrollView::Wheel(float notches) {
   fade_ = kWheelFade;
   currentMomentum = {0, 0};
   currentMomentum[axis] = way * fade_;
-  if (!wasMoving && onDragStarted) onDragStarted();
-  if (onDragFinished) onDragFinished();
+  if (!wasMoving) Tell(onDragStarted);
+  Tell(onDragFinished);
 }
 
 // ---- Motion
@@ -251,7 +262,7 @@ void ScrollView::GiveWay() {
 
 void ScrollView::Rest() {
   isMoving_ = hasGivenWay_ = false;
-  if (onStoppedMoving) onStoppedMoving();
+  Tell(onStoppedMoving);
 }
 
 void ScrollView::MoveOn(float seconds) {
@@ -261,7 +272,7 @@ void ScrollView::MoveOn(float seconds) {
   }
   const Vector2 way(MoveOn(0, seconds), MoveOn(1, seconds));
   MoveRelative(way);
-  if (way != Vector2(0) && onMomentumMove) onMomentumMove();
+  if (way != Vector2(0)) Tell(onMomentumMove);
   if (currentMomentum == Vector2(0) && glm::length(way) < kNear && !hasGivenWay_) Rest();
 }
 

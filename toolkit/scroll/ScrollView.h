@@ -71,6 +71,8 @@ class ScrollView : public Layout {
   // A SpringPanel moves the content from here on.
   void GiveWay();
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.field("movement", &ScrollView::movement).main();
     type.field("customMovement", &ScrollView::customMovement);
@@ -101,6 +103,7 @@ class ScrollView : public Layout {
   Range FindRange(int axis);
   float Pull(int axis, float way);
   void Release();
+  void Tell(const Action<>& listeners) const;
   void MeasureSpeed(float seconds);
   void MoveOn(float seconds);
   float MoveOn(int axis, float seconds);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/scroll/ScrollView.h"
 
@@ -21,6 +22,11 @@ SpringPanel* SpringPanel::Begin(SceneObject& panel, const Vector3& target, float
   return spring;
 }
 
+void SpringPanel::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(target, strength, onFinished);
+}
+
 void SpringPanel::OnUpdate() {
   auto* panel = Owner().Get<Panel>();
   if (!panel) return;
@@ -30,7 +36,7 @@ void SpringPanel::OnUpdate() {
   panel->Scroll(isThere ? way : way * (1 - left));
   if (!isThere) return;
   SetEnabled(false);
-  if (onFinished) onFinished();
+  engine::TellAll([this] { return "the way of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

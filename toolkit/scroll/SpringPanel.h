@@ -15,6 +15,8 @@ class SpringPanel : public Component {
   // A panel has one of these; what it was at, and who waited for its end, is forgotten.
   static SpringPanel* Begin(SceneObject& panel, const Vector3& target, float strength);
 
+  void Remember(engine::MadeState& made) override;
+
  protected:
   void OnUpdate() override;
 };

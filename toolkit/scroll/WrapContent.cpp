@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/core/TellAll.h"
+
 namespace toolkit {
 
 REGISTER_CLASS(WrapContent, Component);
@@ -11,6 +13,11 @@ void WrapContent::OnEnable() { scrollView_ = Owner().GetInParents<ScrollView>();
 void WrapContent::Refresh() {
   shown_.clear();
   OnLateUpdate();
+}
+
+void WrapContent::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(minIndex, maxIndex, onInitializeItem, shown_);
 }
 
 int WrapContent::Axis() const { return scrollView_->movement == ScrollView::Movement::Horizontal ? 0 : 1; }
@@ -45,7 +52,7 @@ void WrapContent::Show(SceneObject& child, int place, int index) {
   Vector3 position = child.LocalPosition();
   position[Axis()] = PlaceOf(static_cast<float>(index));
   child.SetLocalPosition(position);
-  if (onInitializeItem) onInitializeItem(&child, place, index);
+  engine::TellAll([this] { return "an item of " + ObjectName(); }, onInitializeItem, &child, place, index);
 }
 
 void WrapContent::OnLateUpdate() {

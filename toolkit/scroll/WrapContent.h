@@ -21,6 +21,8 @@ class WrapContent : public Component, public LongContent {
 
   void Extend(Vector4& sides) const override;
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.field("itemSize", &WrapContent::itemSize);
     type.field("minIndex", &WrapContent::minIndex);

@@ -7,6 +7,14 @@ namespace toolkit {
 
 REGISTER_CLASS(Image, Widget);
 
+void Image::Remember(engine::MadeState& made) {
+  Widget::Remember(made);
+  made.Add([this, shader = shader_, amount = fillAmount_] {
+    SetShader(shader);
+    SetFillAmount(amount);
+  });
+}
+
 Vector4 Image::Flipped(const Vector4& uv) const {
   const bool x = IsFlippedHorizontally(flip_), y = IsFlippedVertically(flip_);
   return {x ? uv.z : uv.x, y ? uv.w : uv.y, x ? uv.x : uv.z, y ? uv.y : uv.w};

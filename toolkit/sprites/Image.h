@@ -24,6 +24,8 @@ class Image : public Widget {
   bool IsFillInverted() const { return isFillInverted_; }  // from the other side, or the other way round
   void SetFillInverted(bool inverted) { Show(isFillInverted_, inverted); }
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.prop("flip", &Image::GetFlip, &Image::SetFlip);
     type.prop("shader", &Image::OwnShader, &Image::SetShader);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 #include "toolkit/sprites/Atlas.h"
 
 namespace Hux::UI {
@@ -20,7 +21,7 @@ void MultiSlicedSpriteRuntimeInfo::SetFlip(toolkit::Flip flip) {
 
 void MultiSlicedSpriteRuntimeInfo::TellChange() {
   InvalidateFillCache();
-  if (onChange) onChange();
+  engine::TellAll("a change of slices", onChange);
 }
 
 void MultiSlicedSpriteRuntimeInfo::Clear() {

@@ -169,6 +169,14 @@ Hux::UI::MultiSlicedSpriteRuntimeInfo& Sprite::ValidateMultiSlice(const SpriteRe
   return multiSliceInfo_;
 }
 
+void Sprite::Remember(engine::MadeState& made) {
+  Image::Remember(made);
+  made.Add([this, name = spriteName_, type = type_] {
+    SetSpriteName(name);
+    SetType(type);
+  });
+}
+
 void Sprite::SetDimensions(int width, int height) {
   Image::SetDimensions(width, height);
   if (extensionType_ != ExtensionType::Multislice) return;

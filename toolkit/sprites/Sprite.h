@@ -45,6 +45,8 @@ class Sprite : public Image {
   void SetDimensions(int width, int height) override;
   bool FitToContent(bool width, bool height) override;  // of sprites without a border
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.prop("spriteName", &Sprite::SpriteName, &Sprite::SetSpriteName).main();
     type.prop("atlas", &Sprite::OwnAtlas, &Sprite::SetAtlas);

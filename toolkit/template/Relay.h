@@ -2,15 +2,18 @@
 
 #include <string>
 
-#include "toolkit/core/Widget.h"
+#include "engine/core/Value.h"
+#include "toolkit/input/Touch.h"
 
 namespace toolkit {
 
 // Hands what the player does with its object on to methods: each to that of the nearest component, on the object or above,
 // that has one of the name given here. The key `on` of templates makes it.
-class Relay : public Component {
+class Relay : public engine::Component, public TouchChooser {
  public:
   std::string click, press, hover, dragStart, drag, dragEnd, scroll;
+
+  bool HasUseFor(std::string_view method) const override;  // else drags go to what is around
 
   static void describe(auto& type) {
     type.field("click", &Relay::click);
@@ -20,13 +23,24 @@ class Relay : public Component {
     type.field("drag", &Relay::drag);
     type.field("dragEnd", &Relay::dragEnd);
     type.field("scroll", &Relay::scroll);
+    type.method("OnClick", &Relay::OnClick);
+    type.method("OnPress", &Relay::OnPress);
+    type.method("OnHover", &Relay::OnHover);
+    type.method("OnDragStart", &Relay::OnDragStart);
+    type.method("OnDrag", &Relay::OnDrag);
+    type.method("OnDragEnd", &Relay::OnDragEnd);
+    type.method("OnScroll", &Relay::OnScroll);
   }
 
- protected:
-  void OnCreate() override;
-
  private:
-  void Call(const std::string& method, const engine::Value& argument) const;
+  void OnClick() { Call(click); }
+  void OnPress(bool isDown) { Call(press, isDown); }
+  void OnHover(bool isOver) { Call(hover, isOver); }
+  void OnDragStart() { Call(dragStart); }
+  void OnDrag(engine::Vector2 delta) { Call(drag, delta); }
+  void OnDragEnd() { Call(dragEnd); }
+  void OnScroll(float notches) { Call(scroll, notches); }
+  void Call(const std::string& method, const engine::Value& argument = {}) const;
 };
 
 }  // namespace toolkit

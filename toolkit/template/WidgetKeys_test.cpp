@@ -3,6 +3,7 @@
 #include "engine/assets/ContentTest.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/core/WidgetTest.h"
+#include "toolkit/input/Listener.h"
 
 namespace toolkit {
 namespace {
@@ -88,8 +89,12 @@ TEST_F(WidgetKeysTest, KeepChildrenInRowsColumnsAndGrids) {
 TEST_F(WidgetKeysTest, HandEventsToMethodsAndWidgetsToFields) {
   const SceneObject* top = Show(R"({"Shop": {}, "kids": {"Counter": {"fill": 0, "kids": {
     "Buy": {"size": 80, "on": {"click": "OnBuy"}}}}}})");
-  top->Find("Counter/Buy")->Send("OnClick");
+  SceneObject* buy = top->Find("Counter/Buy");
+  buy->Send("OnClick");
   EXPECT_EQ(top->Get<Shop>()->bought, 1);
+  Listener::Get(*buy).onClick = {};  // others may clear what they listen through
+  buy->Send("OnClick");
+  EXPECT_EQ(top->Get<Shop>()->bought, 2);
   EXPECT_EQ(top->Get<Shop>()->counter, top->Find("Counter")->Get<Widget>());
 }
 

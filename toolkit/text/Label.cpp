@@ -108,6 +108,15 @@ void Label::Start() {
   if (TakesSizeOfText()) Process();
 }
 
+void Label::Remember(engine::MadeState& made) {
+  const std::string text = text_;  // maybe an identifier, which goes with its start
+  Widget::Remember(made);
+  made.Add([this, text, alignment = alignment_] {
+    SetText(text);
+    SetAlignment(alignment);
+  });
+}
+
 void Label::SetLabelStyleName(std::string name) {
   if (name == labelStyleName_) return;
   labelStyleName_ = std::move(name);

@@ -96,6 +96,7 @@ class Label : public Widget, private GlyphAtlas::User {
   void LoadSettings(TextPrinter& printer = TextPrinter::Shared()) const;  // so that it measures text like this label's
 
   void Start() override;
+  void Remember(engine::MadeState& made) override;
   void Fill(Geometry& to) override;
 
   static void describe(auto& type) {

@@ -1,5 +1,6 @@
 #include "toolkit/text/TypewriterEffect.h"
 
+#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/text/Label.h"
@@ -22,12 +23,19 @@ void TypewriterEffect::Finish() {
   if (!isTyping_) return;
   isTyping_ = false;
   ShowLetters(INT_MAX);
-  if (onFinished) onFinished();
+  engine::TellAll([this] { return "the last letter of " + ObjectName(); }, onFinished);
 }
 
-void TypewriterEffect::OnDisable() {
-  isTyping_ = false;
-  ShowLetters(INT_MAX);
+void TypewriterEffect::OnEnable() {
+  if (isTyping_) ShowLetters(static_cast<int>(letters_));
+}
+
+void TypewriterEffect::OnDisable() { ShowLetters(INT_MAX); }
+
+void TypewriterEffect::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(charsPerSecond, onFinished, isTyping_, letters_);
+  made.Add([this] { ShowLetters(isTyping_ ? static_cast<int>(letters_) : INT_MAX); });
 }
 
 void TypewriterEffect::OnUpdate() {

@@ -7,8 +7,9 @@ namespace toolkit {
 
 class Label;
 
-// Writes the text of the label beside it letter by letter, from when it is switched on. The label has the lines and the
-// size of its whole text from the start, so nothing around it moves.
+// Writes the text of the label beside it letter by letter: the first one as soon as it is there, others when it is told.
+// The label has the lines and the size of its whole text from the start, so nothing around it moves. While it is switched
+// off all of the text is there; it goes on where it was.
 //
 //   auto& typing = body->Owner().GetOrAdd<TypewriterEffect>();
 //   typing.onFinished += engine::Action<>(this, &SpeechBox::OnTypingFinished);
@@ -23,10 +24,13 @@ class TypewriterEffect : public engine::Component {
   void Finish();            // all at once, and tells it; nothing happens when all is there
   bool IsTyping() const { return isTyping_; }
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) { type.field("charsPerSecond", &TypewriterEffect::charsPerSecond); }
 
  protected:
-  void OnEnable() override { ResetToBeginning(); }
+  void OnCreate() override { ResetToBeginning(); }
+  void OnEnable() override;
   void OnDisable() override;
   void OnUpdate() override;
 

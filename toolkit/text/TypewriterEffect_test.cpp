@@ -51,6 +51,30 @@ TEST_F(TypewriterTest, WritesLetterByLetterWhereEachWillStand) {
   EXPECT_EQ(ends, 2);
 }
 
+// As the object does when another window covers its own for a while.
+TEST_F(TypewriterTest, GoesOnWhereItWasWhenItIsSeenAgain) {
+  label->SetText("abcdef");
+  auto* typing = label->Owner().Add<TypewriterEffect>();
+  typing->charsPerSecond = 20;
+  int ends = 0;
+  typing->onFinished += [] { throw std::runtime_error("it costs nobody else the news"); };
+  typing->onFinished += [&] { ++ends; };
+  const auto cover = [&] {
+    label->Owner().SetActive(false);
+    game.Frames(5);
+    label->Owner().SetActive(true);
+  };
+  game.Frames(1);
+  cover();
+  EXPECT_EQ(Seen().size(), 2u);
+  game.Frames(2);
+  EXPECT_EQ(ends, 1);
+  cover();
+  EXPECT_EQ(Seen().size(), 6u);
+  game.Frames(5);
+  EXPECT_EQ(ends, 1);
+}
+
 TEST_F(TypewriterTest, BeginsOnTheRightWhereTheLanguageDoes) {
   label->SetText("אבגד");
   const std::vector<float> all = Seen();

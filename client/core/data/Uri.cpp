@@ -105,6 +105,19 @@ void Uri::Print() const {
   }
 }
 
+std::string Uri::EscapeDataString(std::string_view text) {
+  std::string escaped;
+  for (const char letter : text) {
+    if (engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) ||
+        std::string_view("-_.~").find(letter) != std::string_view::npos) {
+      escaped += letter;
+    } else {
+      escaped += fmt::format("%{:02X}", static_cast<unsigned char>(letter));
+    }
+  }
+  return escaped;
+}
+
 std::string Uri::Combine(std::string_view first, std::string_view second) {
   const auto last = first.find_last_not_of(kUriCombineTrimChars);
   first = last == std::string_view::npos ? std::string_view() : first.substr(0, last + 1);

@@ -34,6 +34,8 @@ class Uri {
   std::string ToString() const;
   void Print() const;
 
+  // The text as a part of a URL: all but letters, digits and -_.~ becomes % and the number of its byte.
+  static std::string EscapeDataString(std::string_view text);
   // The two with exactly one / between them.
   static std::string Combine(std::string_view first, std::string_view second);
 

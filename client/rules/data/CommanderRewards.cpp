@@ -1,17 +1,11 @@
 #include "client/rules/data/CommanderRewards.h"
 
+#include "client/rules/data/NearestRatio.h"
+
 float CommanderRewards::CombatLoot::GetMultiplier(std::string_view combatLootId, float powerRatio,
                                                   float defaultRatio) const {
   const Multiplier* multiplier = Multipliers.Find(combatLootId);
   if (!multiplier) return defaultRatio;
-  float result = 1, best = 1;
-  for (const RatioEntry& entry : multiplier->Data) {
-    const float ratio = entry.ArmyPowerRatio;
-    const bool isNearer = (best < ratio && ratio < powerRatio) || (powerRatio < ratio && ratio < best);
-    if (isNearer) {
-      result = entry.Value;
-      best = ratio;
-    }
-  }
-  return result;
+  const RatioEntry* entry = NearestRatio(multiplier->Data, &RatioEntry::ArmyPowerRatio, powerRatio);
+  return entry ? entry->Value : 1;
 }

@@ -40,7 +40,8 @@ std::vector<const Field*> FindColumns(const Rows& rows, const engine::Class& typ
   std::vector<const Field*> columns;
   for (auto name = header.begin(); name != header.end(); ++name) {
     const RecordReader::Place place(rows.reader, *name);
-    if (!name->empty() && std::find(header.begin(), name, *name) != name) rows.reader.Refuse("this column is there twice");
+    if (!name->empty() && std::find(header.begin(), name, *name) != name)
+      rows.reader.Refuse("this column is there twice");
     columns.push_back(type.FindKey(*name));
     // The first one holds the keys, which not every row repeats.
     const bool isUnknown = !columns.back() && name != header.begin();
@@ -72,8 +73,8 @@ void ReadCsvRows(const Rows& rows, std::string_view text) {
   const std::vector<const Field*> columns = FindColumns(rows, *type, header);
   while (TakeRecord(records, cells, rows.reader)) {
     if (cells.size() != header.size()) {
-      rows.reader.Refuse(fmt::format("line {}: there are {} values for {} columns", records.Line(), cells.size(),
-                                     header.size()));
+      rows.reader.Refuse(
+          fmt::format("line {}: there are {} values for {} columns", records.Line(), cells.size(), header.size()));
       continue;
     }
     const std::string key = cells[0];

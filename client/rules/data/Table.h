@@ -120,6 +120,7 @@ class Table : public TableBase {
 class TableType : public engine::FieldType {
  public:
   virtual const engine::FieldType& Rows() const = 0;  // the type of the rows
+  std::size_t CountRows(void* table) const { return At(table).size(); }
   // Adds a row under a new key as `fill` makes it, or none when that throws. False when the key is there already.
   bool AddRow(void* table, std::string_view key, const std::function<void(void* row)>& fill) const;
 

@@ -21,8 +21,8 @@ class Situation {
  public:
   Situation(const ContinentContext& context, EntityData& entity) : context_(context), entity_(entity) {}
 
-  std::string OfMarch();
-  std::string OfHex(std::optional<EntityFaction> opponentFaction);
+  std::string GetTagsFromMoveIntent();
+  std::string GetTagsFromHex(std::optional<EntityFaction> opponentFaction);
 
  private:
   void Add(std::string_view tag) { tags_.emplace_back(tag); }
@@ -106,12 +106,15 @@ bool Situation::AddJoinedRally() {
   EntityData* rally = RallyUtils::GetPendingRallyAt(context_, entity_.pos.next, entity_.aid);
   if (!rally) return false;
   Add("rally");
-  if (rally->moveIntent == EntityEnteredHexOutcome::StartHarvest) AddHarvestMarch(*rally, entity_.configId);
-  if (rally->moveIntent == EntityEnteredHexOutcome::StartGroupCombat) AddAttackMarch(*rally);
+  const EntityEnteredHexOutcome intent = rally->moveIntent;
+  if (intent == EntityEnteredHexOutcome::StartHarvest || intent == EntityEnteredHexOutcome::StartGroupHarvest) {
+    AddHarvestMarch(*rally, entity_.configId);
+  }
+  if (intent == EntityEnteredHexOutcome::StartGroupCombat) AddAttackMarch(*rally);
   return true;
 }
 
-std::string Situation::OfMarch() {
+std::string Situation::GetTagsFromMoveIntent() {
   switch (entity_.moveIntent) {
     case EntityEnteredHexOutcome::StartHarvest: AddHarvestMarch(entity_, entity_.configId); break;
     case EntityEnteredHexOutcome::StartPVPCombat:
@@ -141,7 +144,7 @@ std::string Situation::OfMarch() {
   return fmt::format("{}", fmt::join(tags_, ","));
 }
 
-std::string Situation::OfHex(std::optional<EntityFaction> opponentFaction) {
+std::string Situation::GetTagsFromHex(std::optional<EntityFaction> opponentFaction) {
   const HexPos pos = entity_.pos.next;
   const auto object = context_.continent().GetObjectAt(pos);
   const auto owner = context_.continent().GetOwnerAt(pos);
@@ -169,7 +172,7 @@ std::string ArmyPowerUtils::GetTagsFromEntity(const ContinentContext& context, E
                                               std::optional<EntityFaction> opponentFaction) {
   const bool gathers = RallyUtils::HasGroup(entity) && entity.groupData->state == GroupState::Waiting;
   Situation situation(context, entity);
-  return gathers || MovementUtils::IsMoving(entity) ? situation.OfMarch() : situation.OfHex(opponentFaction);
+  return gathers || MovementUtils::IsMoving(entity) ? situation.GetTagsFromMoveIntent() : situation.GetTagsFromHex(opponentFaction);
 }
 
 }  // namespace WorldShared

@@ -20,15 +20,16 @@ namespace WorldShared {
 namespace {
 
 struct PowerCost {
-  std::int32_t index = 0;  // in the deck
   float power = 0;
   float cost = 1;
 };
 
-// The strongest first. Those that differ by less than 1 are equal; of them the last one in the deck comes first.
-void SortByPower(std::vector<PowerCost>& troops) {
-  std::ranges::stable_sort(troops, std::greater<>(), &PowerCost::index);
-  std::ranges::stable_sort(troops, [](const auto& a, const auto& b) { return std::trunc(a.power - b.power) > 0; });
+// Adds the next troop of a deck to those before it: the strongest comes first, and of equal ones the last. Powers are
+// equal that differ by less than 1, which no sort of the library takes: the first of three may equal the second, and
+// that the third, but not the first the third.
+void AddByPower(std::vector<PowerCost>& troops, const PowerCost& next) {
+  const auto place = std::ranges::find_if(troops, [&](const auto& troop) { return next.power - troop.power > -1; });
+  troops.insert(place, next);
 }
 
 }  // namespace
@@ -59,9 +60,9 @@ std::int32_t ArmyPowerUtils::CalculateArmyPower(const Rules* rules, const std::v
   std::vector<PowerCost> troops;
   for (std::int32_t i = 0; i < std::ssize(troopLevels); ++i) {
     const EntityConfig* config = configOf(troopConfigs.at(i));
-    troops.push_back({i, troopModifier(troopConfigs[i]) * powerOf(troopLevels[i]), config ? config->DeployCost : 1});
+    const float power = troopModifier(troopConfigs[i]) * powerOf(troopLevels[i]);
+    AddByPower(troops, {power, config ? config->DeployCost : 1});
   }
-  SortByPower(troops);
 
   float sum = 0;
   for (std::size_t i = 0; i < troops.size(); ++i) {

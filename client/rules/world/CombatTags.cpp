@@ -47,14 +47,14 @@ void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& a
 // The share of the buildings' full health that is left. Only those with these ids count.
 float HealthOf(const std::vector<HealthBackBuildingData>& buildings, auto&& healthOf) {
   constexpr std::int32_t kLastOther = 99;
-  float health = 0;
-  float full = 0;
+  std::int64_t health = 0;
+  std::int64_t full = 0;
   for (const HealthBackBuildingData& building : buildings) {
     if (building.id <= kLastOther || building.maxHp <= 0) continue;
-    health += static_cast<float>(healthOf(building));
-    full += static_cast<float>(building.maxHp);
+    health += healthOf(building);
+    full += building.maxHp;
   }
-  return full > 0 ? health / full : 0;
+  return full > 0 ? static_cast<float>(health) / static_cast<float>(full) : 0;
 }
 
 }  // namespace

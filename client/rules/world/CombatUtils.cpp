@@ -35,7 +35,9 @@ bool IsHomeShielded(const ContinentContext& context, std::int64_t uid) {
   return home && CombatUtils::HasShield(context, *home);
 }
 
-bool IsSiteOrPlayer(const EntityData& entity) { return EntityUtils::IsSite(entity) || CombatInstanceData::IsPlayer(entity.uid); }
+bool IsSiteOrPlayer(const EntityData& entity) {
+  return EntityUtils::IsSite(entity) || CombatInstanceData::IsPlayer(entity.uid);
+}
 
 std::int32_t CooldownAgainst(const ContinentContext& context, std::int32_t myPower, EntityFaction myFaction,
                              EntityData& defender) {
@@ -168,7 +170,8 @@ bool CombatUtils::WillMoveOrderBreakShield(const ContinentContext& context, std:
     }
     case EntityEnteredHexOutcome::ReinforceControlPoint: return true;
     case EntityEnteredHexOutcome::JoinGroup: {
-      const EntityData* rally = RallyUtils::GetPendingRallyAt(context, dest, aid, eid);
+      const EntityData* rally = eid.empty() ? RallyUtils::GetPendingRallyAt(context, dest, aid)
+                                            : RallyUtils::GetPendingRallyAt(context, dest, aid, eid);
       const auto owner = rally ? context.continent().GetOwnerAt(rally->groupData->targetPos) : nullptr;
       return owner && IsSiteOrPlayer(*owner);
     }

@@ -68,8 +68,8 @@ struct CombatUtils {
   // Whether the player's base would lose its shield.
   static bool WillRallyStartBreakShield(const ContinentContext& context, std::int64_t uid, std::int64_t aid,
                                         HexPos dest);
-  static bool WillMoveOrderBreakShield(const ContinentContext& context, std::int64_t uid, std::int64_t aid,
-                                       HexPos dest, EntityEnteredHexOutcome moveIntent, std::string_view eid = {});
+  static bool WillMoveOrderBreakShield(const ContinentContext& context, std::int64_t uid, std::int64_t aid, HexPos dest,
+                                       EntityEnteredHexOutcome moveIntent, std::string_view eid = {});
 
   // Who attacks a weaker or stronger player gets no new shield for so many seconds.
   static bool WillCauseShieldCooldown(const ContinentContext& context, std::int64_t attackerUid,
@@ -90,7 +90,7 @@ struct CombatUtils {
                                                       const WorldHarvestableConfig* harvestableConfig,
                                                       bool isReinforcement);
   static std::string_view GetCombatOutcomeTag(bool win) { return win ? "win" : "defeat"; }
-  static std::string_view GetCombatOutcomeTag(CombatOutcome outcome);  // empty for another value
+  static std::string_view GetCombatOutcomeTag(CombatOutcome outcome);                   // empty for another value
   static const GlobalValues::ArmyPowerDifficulty* GetArmyPowerDifficulty(float ratio);  // own power by the enemy's
   static void AppendDifficultyTags(std::vector<std::string>& actionTags, std::int32_t myArmyPower,
                                    std::int32_t enemyArmyPower);

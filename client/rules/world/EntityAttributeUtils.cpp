@@ -41,9 +41,8 @@ bool EntityAttributeUtils::RemoveByTypeAndData(EntityData& entity, std::string_v
 }
 
 void EntityAttributeUtils::RemoveExpiredAttributes(std::int64_t currentTime, EntityData& entity) {
-  std::erase_if(entity.attributes, [&](const auto& attribute) {
-    return attribute.expireTS != 0 && attribute.expireTS <= currentTime;
-  });
+  std::erase_if(entity.attributes,
+                [&](const auto& attribute) { return attribute.expireTS != 0 && attribute.expireTS <= currentTime; });
 }
 
 bool EntityAttributeUtils::ContainsType(const EntityData& entity, std::string_view type) {

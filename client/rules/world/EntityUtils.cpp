@@ -44,10 +44,6 @@ void StartCooldown(const ContinentContext& context, EntityData& entity, std::str
   EntityAttributeUtils::AddAttribute(entity, {std::string(type), 0, end, StackType::Add, {}, {}});
 }
 
-bool GathersRally(const EntityData& entity) {
-  return RallyUtils::HasGroup(entity) && entity.groupData->state == GroupState::Waiting;
-}
-
 }  // namespace
 
 std::shared_ptr<EntityData> EntityUtils::GetHomeBase(const ContinentContext& context, std::int64_t uid) {
@@ -75,7 +71,8 @@ std::int32_t EntityUtils::GetBaseGateLevel(const ContinentContext& context, Enti
 
 float EntityUtils::GetHealth(const ContinentContext& context, EntityData& entity) {
   double health = 0;
-  const bool isKnown = EntityAttributeUtils::GetModifiedValue(context, entity, EntityAttribute::COMMANDER_HEALTH, health);
+  const bool isKnown =
+      EntityAttributeUtils::GetModifiedValue(context, entity, EntityAttribute::COMMANDER_HEALTH, health);
   return isKnown ? static_cast<float>(health) : 1;
 }
 
@@ -92,7 +89,7 @@ std::int32_t EntityUtils::GetNumArmiesInUse(const ContinentContext& context, con
   std::int32_t inUse = 0;
   for (const auto& entity : armyEntities) {
     if (entity->type != EntityType::Army) continue;
-    if (!IsEntityAtHome(context, *entity) || GathersRally(*entity)) ++inUse;
+    if (!IsEntityAtHome(context, *entity) || RallyUtils::IsGathering(*entity)) ++inUse;
   }
   return inUse;
 }
@@ -101,17 +98,14 @@ std::shared_ptr<EntityData> EntityUtils::GetAvailableArmyEntity(const ContinentC
                                                                 std::int32_t maxMarches) {
   const EntityList armies = context.continent().GetEntityByType(uid, EntityType::Army);
   if (GetNumArmiesInUse(context, armies) >= maxMarches) return nullptr;
-  auto army = armies.Find([&](EntityData& entity) {
-    return IsEntityAtHome(context, entity) && MovementUtils::CanMove(context, entity);
-  });
-  if (army) army->pos.prev = army->pos.next;
-  return army;
+  return armies.Find(
+      [&](EntityData& entity) { return IsEntityAtHome(context, entity) && MovementUtils::CanMove(context, entity); });
 }
 
 bool EntityUtils::IsEntityUnderAttack(const ContinentContext& context, EntityData& entity) {
   if (MovementUtils::IsMoving(entity)) return false;
   const EntityData* rally = RallyUtils::GetRallyEntity(context, entity);
-  if (rally && rally->groupData->state == GroupState::Waiting) return false;
+  if (rally && RallyUtils::IsGathering(*rally)) return false;
   return std::ranges::any_of(context.continent().GetEntitiesAtOrEnrouteTo(entity.pos.next), [&](const auto& other) {
     const bool attacks = other->moveIntent == EntityEnteredHexOutcome::StartPVPCombat ||
                          other->moveIntent == EntityEnteredHexOutcome::StartGroupCombat;
@@ -146,7 +140,8 @@ void EntityUtils::FinishCommanderRecovery(EntityData& entity) {
 }
 
 std::int32_t EntityUtils::NumDeadBaseTurrets(const ContinentContext& context, EntityData& entity) {
-  const auto healths = EntityAttributeUtils::GetValuesSourceLookup(context, entity, EntityAttribute::BASE_TURRET_HEALTH);
+  const auto healths =
+      EntityAttributeUtils::GetValuesSourceLookup(context, entity, EntityAttribute::BASE_TURRET_HEALTH);
   return static_cast<std::int32_t>(std::ranges::count(healths, 0.0, &Table<double>::Entry::row));
 }
 

@@ -24,11 +24,11 @@ struct EntityUtils {
   static bool IsEntityAtHome(const ContinentContext& context, const EntityData& entity);
   static std::int32_t GetNumArmyEntities(const ContinentContext& context, std::int64_t uid);
   static std::int32_t GetNumArmiesInUse(const ContinentContext& context, const EntityList& armyEntities);
-  // One that may march now, at its base; null when there is none, or when so many do already.
+  // One at home that may march now; null when there is none, or when so many do already.
   static std::shared_ptr<EntityData> GetAvailableArmyEntity(const ContinentContext& context, std::int64_t uid,
                                                             std::int32_t maxMarches);
   static bool IsEntityUnderAttack(const ContinentContext& context, EntityData& entity);  // or about to be
-  static const std::vector<int>& GetRallyDurationsForTarget(const EntityData& entity);  // to choose from
+  static const std::vector<int>& GetRallyDurationsForTarget(const EntityData& entity);   // to choose from
 
   // An army's commander.
   static void UpdateCommander(EntityData& entity, std::string_view commanderId, std::int32_t level, float health,

@@ -158,10 +158,8 @@ void HarvestUtils::SplitRedeemers(const std::vector<RedeemerObject>& input, floa
                                   std::vector<RedeemerObject>& listInPercent, std::vector<RedeemerObject>& remaining) {
   SplitRedeemers(input, percent, listInPercent);
   remaining.clear();
-  for (const RedeemerObject& line : input) {
-    const auto quantity = static_cast<float>(line.quantity);
-    const auto rest = engine::Saturate<std::int64_t>(std::floor(quantity - quantity * percent));
-    remaining.push_back({line.type, line.data, rest, {}, {}});
+  for (std::size_t i = 0; i < input.size(); ++i) {
+    remaining.push_back({input[i].type, input[i].data, input[i].quantity - listInPercent[i].quantity, {}, {}});
   }
 }
 

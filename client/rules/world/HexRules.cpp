@@ -57,8 +57,7 @@ Outcome OutcomeOfAttack(const ContinentContext& context, const EntityData& entit
   // A battle may be over on arrival, and sites are fought over all the time.
   const bool mayWait = location == HexRules::HexOutcomeLocation::MoveStart || EntityUtils::IsSite(owner);
   const bool isAllowed = canAttack == CanAttack::Success || (canAttack == CanAttack::InCombat && mayWait);
-  if (!isAllowed ||
-      !HexRules::CanCommanderPerformAction(entity.configId, CommanderClassConfig::CMDR_ACTION_Attack)) {
+  if (!isAllowed || !HexRules::CanCommanderPerformAction(entity.configId, CommanderClassConfig::CMDR_ACTION_Attack)) {
     return Outcome::MoveToHome;
   }
   const bool isDefended = RallyUtils::HasGroup(owner);
@@ -89,7 +88,7 @@ EntityEnteredHexOutcome HexRules::GetEnteredHexOutcome(const ContinentContext& c
     if (owner->type == EntityType::Base) outcome = OutcomeAtBase(context, entity, *owner);
     return outcome ? *outcome : OutcomeOfAttack(context, entity, *owner, location);
   }
-  const std::string action = GetAction(context, enteredPos, entity.faction, owner.get());
+  const std::string action = GetAction(context, enteredPos, entity.faction, &entity);
   if (!CanCommanderPerformAction(entity.configId, action)) return Outcome::MoveToHome;
   if (const auto object = context.continent().GetObjectAt(enteredPos)) return OutcomeAtObject(context, entity, *object);
   const std::int64_t alliance = AllianceHomeUtils::GetControllingAlliance(context, enteredPos);
@@ -125,8 +124,7 @@ void HexRules::GetMoveTargetId(const ContinentContext& context, const EntityData
   id = "encamp";
   type = MoveTargetType::Encamp;
   if (entity.moveIntent == Outcome::JoinGroup) {
-    const EntityData* rally =
-        RallyUtils::GetPendingRallyAt(context, targetPos, entity.aid, entity.rallyLeaderEid);
+    const EntityData* rally = RallyUtils::GetPendingRallyAt(context, targetPos, entity.aid, entity.rallyLeaderEid);
     if (!rally) return;
     id = rally->moveTargetId;
     type = rally->moveTargetType;
@@ -145,9 +143,8 @@ std::shared_ptr<EntityData> HexRules::GetFirstDefendingEntity(const ContinentCon
   return GetFirstDefendingEntity(context, attacker.uid, attacker.aid, targetHex);
 }
 
-std::shared_ptr<EntityData> HexRules::GetFirstDefendingEntity(const ContinentContext& context,
-                                                              std::int64_t attackerUID, std::int64_t attackerAID,
-                                                              HexPos targetHex) {
+std::shared_ptr<EntityData> HexRules::GetFirstDefendingEntity(const ContinentContext& context, std::int64_t attackerUID,
+                                                              std::int64_t attackerAID, HexPos targetHex) {
   std::shared_ptr<EntityData> defender;
   for (const auto& entity : context.continent().GetEntitiesAt(targetHex)) {
     if (!CombatUtils::AreEnemies(*entity, attackerUID, attackerAID)) continue;
@@ -169,7 +166,7 @@ std::string HexRules::GetAction(const ContinentContext& context, HexPos targetPo
                                 const EntityData* toIgnore) {
   const std::string attack(CommanderClassConfig::CMDR_ACTION_Attack);
   const auto owner = context.continent().GetOwnerAt(targetPos);
-  if (owner && owner.get() != toIgnore) return attack;
+  if (owner && !(toIgnore && toIgnore->eid == owner->eid)) return attack;
   const auto object = context.continent().GetObjectAt(targetPos);
   if (!object) return std::string(CommanderClassConfig::CMDR_ACTION_Encamp);
   if (object->type != ObjectType::Harvestable) return attack;
@@ -181,7 +178,8 @@ bool HexRules::CanCommanderPerformAction(std::string_view commanderId, std::stri
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const CommanderConfig* commander = rules.GetCommanderConfig(commanderId);
   const CommanderClassConfig* commanderClass = commander ? rules.GetCommanderClassConfig(commander->classId) : nullptr;
-  return commanderClass && std::ranges::find(commanderClass->validActions, action) != commanderClass->validActions.end();
+  return commanderClass &&
+         std::ranges::find(commanderClass->validActions, action) != commanderClass->validActions.end();
 }
 
 }  // namespace WorldShared

@@ -17,7 +17,7 @@ void LeaderboardData::Reset() {
 }
 
 std::int64_t LeaderboardData::AddPoints(std::int64_t allianceId, EntityFaction faction, std::int32_t points) {
-  if (allianceId == 0) throw std::invalid_argument("Received invalid alliance Id of 0");
+  if (allianceId == 0) throw std::runtime_error("Received invalid alliance Id of 0");
   GetScoreData(allianceId, faction).score += points;
   return scores.front().aid;
 }

@@ -45,7 +45,7 @@ class LeaderboardData {
   void Reset();
   // Gives the first alliance that ever scored. Throws for no alliance.
   std::int64_t AddPoints(std::int64_t allianceId, EntityFaction faction, std::int32_t points);
-  ScoreData& GetScoreData(std::int64_t aid, EntityFaction faction);
+  ScoreData& GetScoreData(std::int64_t aid, EntityFaction faction);  // stays until the next one is added
   std::int32_t GetPassivePointRate(std::int64_t aid, EntityFaction faction);
   void SetPassivePointRate(std::int64_t allianceId, EntityFaction faction, std::int32_t pointsPerMinute,
                            std::int64_t currentTS);

@@ -32,7 +32,7 @@ std::vector<Loot> SortInto(const std::vector<Place>& places, const Loot& loot) {
   return sorted;
 }
 
-Table<Loot> GroupBySource(const Loot& loot) {
+Table<Loot> GroupLootBySource(const Loot& loot) {
   Table<Loot> groups;
   for (const RedeemerObject& line : loot) {
     if (!line.source.empty()) groups[line.source].push_back(line);
@@ -40,7 +40,7 @@ Table<Loot> GroupBySource(const Loot& loot) {
   return groups;
 }
 
-void Distribute(LootSteal::DistributionStrategy strategy, Amounts& room, const Loot& loot, std::vector<Loot>& out) {
+void DistributeFromGroup(LootSteal::DistributionStrategy strategy, Amounts& room, const Loot& loot, std::vector<Loot>& out) {
   switch (strategy) {
     case LootSteal::DistributionStrategy::Fixed: return LootUtils::DistributeFixedLootRedeems(room, loot, out);
     case LootSteal::DistributionStrategy::SplitByRarity:
@@ -105,11 +105,11 @@ std::vector<LootUtils::Loot> LootUtils::CalcStolenLootRedeems(
     for (std::size_t j = 0; j < byPhase.size(); ++j) {
       const LootSteal::Phase& phase = category.phases[j];
       if (!phase.groupBySource) {
-        Distribute(phase.distribution, room, byPhase[j], lootPerThief);
+        DistributeFromGroup(phase.distribution, room, byPhase[j], lootPerThief);
         continue;
       }
-      for (const auto& [source, loot] : GroupBySource(byPhase[j])) {
-        Distribute(phase.distribution, room, loot, lootPerThief);
+      for (const auto& [source, loot] : GroupLootBySource(byPhase[j])) {
+        DistributeFromGroup(phase.distribution, room, loot, lootPerThief);
       }
     }
   }
@@ -198,7 +198,7 @@ LootUtils::Amounts LootUtils::DistributeEvenlyToVaryingSizedBuckets(const Amount
                                                                     const Loot& itemsToDistribute,
                                                                     std::vector<Loot>& outLoot) {
   if (bucketSizes.size() != outLoot.size()) {
-    throw std::invalid_argument("buckSizes and outLoot must be of equal lengths!");
+    throw std::runtime_error("buckSizes and outLoot must be of equal lengths!");
   }
   Amounts room = bucketSizes;
   Amounts items;

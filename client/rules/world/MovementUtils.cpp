@@ -18,6 +18,7 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/rules/world/WSLogger.h"
+#include "engine/core/CallStack.h"
 #include "engine/core/Saturate.h"
 
 namespace WorldShared {
@@ -25,6 +26,9 @@ namespace {
 
 float ToSeconds(std::int64_t milliseconds) { return static_cast<float>(milliseconds) / 1000; }
 std::int64_t ToMilliseconds(float seconds) { return engine::Saturate<std::int64_t>(seconds * 1000); }
+
+// A way of no length takes no time at any speed.
+float TimeFor(float distance, float speed) { return distance > 0 ? distance / speed : 0; }
 
 }  // namespace
 
@@ -58,11 +62,12 @@ float MovementUtils::GetProgress(const ContinentContext& context, const EntityDa
   if (elapsed < preMoveAnimDuration) return kLeaving;
   if (duration - elapsed < postMoveAnimDuration) return kArriving;
   const float shown = (elapsed - preMoveAnimDuration) / GetVisualMovementDuration(context, entity);
-  return std::clamp(shown, kLeaving, kArriving);
+  return std::max(kLeaving, std::min(kArriving, shown));  // in this order, as the shortest march comes to 0 / 0
 }
 
 bool MovementUtils::CanMove(const ContinentContext& context, EntityData& entity) {
-  if (RallyUtils::HasGroup(entity) || context.IsInCombat(entity)) return false;
+  const bool isRally = entity.type == EntityType::Army && RallyUtils::HasGroup(entity);
+  if (isRally || context.IsInCombat(entity)) return false;
   const EntityData* rally = RallyUtils::GetRallyEntity(context, entity);
   if (!rally || rally->groupData->state == GroupState::Waiting) return true;
   return rally->groupData->state == GroupState::Ready && rally->type != EntityType::Army;
@@ -85,7 +90,8 @@ float MovementUtils::GetSpeed(const ContinentContext& context, EntityData& entit
 float MovementUtils::GetTravelTimeSeconds(float speed, float distance) {
   constexpr float kAbsurd = 20;
   if (speed > kAbsurd) {
-    Log::Write("Error: GetTravelTimeSeconds speed {0} is wrong format, ought to be hexesPerSecond", speed);
+    Log::Write("Error: GetTravelTimeSeconds speed {0} is wrong format, ought to be hexesPerSecond\n+{1}", speed,
+               engine::CallStack());
   }
   const GlobalValues::TravelTimeInfo& info = BalanceDataFacade::Instance().global_values().TravelTimeInfo;
   const float fast = std::min(distance, info.FastTravelDistance);
@@ -94,25 +100,23 @@ float MovementUtils::GetTravelTimeSeconds(float speed, float distance) {
   const float slowSpeed = info.SlowTimeMultiplier * speed;
   // The server crosses all of the stretch in between at the speed of its end.
   const float fallSpeed = speed + (slowSpeed - speed) * (fall / info.EfficiencyFalloffDistance);
-  return slow / slowSpeed + (fast / speed + fall / fallSpeed);
+  return TimeFor(slow, slowSpeed) + (TimeFor(fast, speed) + TimeFor(fall, fallSpeed));
 }
 
 void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, HexPos dest, float moveSpeed) {
   const std::int64_t now = context.clock().GetTime();
-  EntityPosData pos = entity.pos;
-  if (IsMoving(entity) && dest == pos.prev) {  // back, in the time that the way took so far
-    std::swap(entity.pos.prev, entity.pos.next);
-    entity.pos.prevTS = 2 * now - pos.nextTS;
-    entity.pos.nextTS = 2 * now - pos.prevTS;
+  const EntityPosData old = entity.pos;
+  EntityPosData& pos = entity.pos;
+  if (IsMoving(entity) && dest == old.prev) {  // back, in the time that the way took so far
+    std::swap(pos.prev, pos.next);
+    pos.prevTS = 2 * now - old.nextTS;
+    pos.nextTS = 2 * now - old.prevTS;
     return;
   }
   std::int64_t head = 0;
   if (IsMoving(entity)) {
-    // It is shown to leave only once.
-    head = std::min(ToMilliseconds(preMoveAnimDuration), now - pos.prevTS);
-    EntityData shown = entity;
-    CalculateStartOffset(context, shown);
-    pos = shown.pos;
+    head = std::min(ToMilliseconds(preMoveAnimDuration), now - old.prevTS);  // it is shown to leave only once
+    CalculateStartOffset(context, entity);
   } else {
     pos.offsetX = pos.offsetY = 0;
     pos.prev = pos.next;
@@ -121,13 +125,13 @@ void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, 
   const float distance = HexUtils::GetStraightLineDistance(pos.prev, pos.next, {pos.offsetX, pos.offsetY});
   const float seconds = GetTravelTimeSeconds(moveSpeed, distance);
   if (!std::isfinite(seconds) || seconds < 0) {
+    pos = old;
     WSLogger::GetLogger<MovementUtils>().Error("eid={0} cannot march to {1} at a speed of {2}", entity.eid,
                                                dest.ToString(), moveSpeed);
     return;
   }
   pos.prevTS = now - head;
   pos.nextTS = now + ToMilliseconds(seconds);
-  entity.pos = pos;
 }
 
 void MovementUtils::CalculateStartOffset(const ContinentContext& context, EntityData& entity) {
@@ -175,7 +179,7 @@ bool MovementUtils::AreAllArmiesAtHome(const ContinentContext& context, const En
 
 bool MovementUtils::HasOwnRallyWaiting(const ContinentContext& context, const EntityData& baseEntity) {
   const auto leads = [&](EntityData& entity) {
-    return RallyUtils::GetRallyEntity(context, entity) == &entity && entity.groupData->state == GroupState::Waiting;
+    return RallyUtils::IsGathering(entity) && RallyUtils::GetRallyEntity(context, entity) == &entity;
   };
   return context.continent().GetEntitiesByUID(baseEntity.uid).Find(leads) != nullptr;
 }

@@ -40,23 +40,20 @@ bool AllowsRallies(const ObjectData& harvestable) {
 
 RallyJoinOutcome RallyUtils::CanJoinGroup(const ContinentContext& context, EntityData& groupEntity,
                                           std::int64_t joinerUID, std::int64_t joinerAID,
-                                          std::optional<std::string_view> commanderId) {
+                                          std::string_view commanderId) {
   if (joinerAID == 0) return RallyJoinOutcome::Failed_NoAlliance;
   if (joinerAID != groupEntity.aid) return RallyJoinOutcome::Failed_WrongAlliance;
-  const bool isAttack = DoesRallyTargetPlayer(context, groupEntity) || EntityUtils::IsSite(groupEntity);
+  const bool isSite = EntityUtils::IsSite(groupEntity);
+  const bool isAttack = isSite || DoesRallyTargetPlayer(context, groupEntity);
   if (isAttack && IsTooLowToAttack(context, joinerUID)) return RallyJoinOutcome::Failed_JoinerTooLow;
-  if (EntityUtils::IsSite(groupEntity) && groupEntity.ssState == SacredSiteState::Claimed) return RallyJoinOutcome::Failed_ClaimedSS;
-  if (EntityUtils::IsSite(groupEntity) && groupEntity.ssState == SacredSiteState::Inactive) {
-    return RallyJoinOutcome::Failed_InactiveSS;
-  }
+  if (isSite && groupEntity.ssState == SacredSiteState::Claimed) return RallyJoinOutcome::Failed_ClaimedSS;
+  if (isSite && groupEntity.ssState == SacredSiteState::Inactive) return RallyJoinOutcome::Failed_InactiveSS;
   if (!HasGroup(groupEntity)) return RallyJoinOutcome::Failed_NoGroup;
   if (IsRallyFull(context, groupEntity)) return RallyJoinOutcome::Failed_GroupFull;
   if (context.IsInCombat(groupEntity)) return RallyJoinOutcome::Failed_GroupInCombat;
-  if (groupEntity.type == EntityType::Army && groupEntity.groupData->state != GroupState::Waiting) {
-    return RallyJoinOutcome::Failed_GroupLeft;
-  }
+  if (groupEntity.type == EntityType::Army && !IsGathering(groupEntity)) return RallyJoinOutcome::Failed_GroupLeft;
   if (IsUserInvolved(groupEntity, joinerUID)) return RallyJoinOutcome::Failed_UserInvolved;
-  if (commanderId && !CanCommanderPerformGroupAction(context, groupEntity, *commanderId)) {
+  if (!commanderId.empty() && !CanCommanderPerformGroupAction(context, groupEntity, commanderId)) {
     return RallyJoinOutcome::Failed_InvalidCommander;
   }
   return RallyJoinOutcome::Success;
@@ -68,7 +65,8 @@ RallyJoinOutcome RallyUtils::CanJoinGroup(const ContinentContext& context, Entit
 }
 
 bool RallyUtils::IsRallyFull(const ContinentContext&, const EntityData& groupEntity) {
-  return std::ssize(groupEntity.groupData->participants) >= groupEntity.groupData->maxParticipants;
+  const GroupData& group = groupEntity.groupData.value();
+  return std::ssize(group.participants) >= group.maxParticipants;
 }
 
 bool RallyUtils::DoesRallyTargetPlayer(const ContinentContext& context, const EntityData& groupEntity) {
@@ -79,7 +77,7 @@ bool RallyUtils::DoesRallyTargetPlayer(const ContinentContext& context, const En
 
 std::string RallyUtils::GetGroupAction(const ContinentContext& context, const EntityData& groupEntity) {
   if (groupEntity.type != EntityType::Army) return std::string(CommanderClassConfig::CMDR_ACTION_Attack);
-  return HexRules::GetAction(context, groupEntity.groupData->targetPos, groupEntity.faction);
+  return HexRules::GetAction(context, groupEntity.groupData.value().targetPos, groupEntity.faction);
 }
 
 bool RallyUtils::CanCommanderPerformGroupAction(const ContinentContext& context, const EntityData& groupEntity,
@@ -132,7 +130,7 @@ bool RallyUtils::IsRallyableLocation(const ContinentContext& context, HexPos pos
 }
 
 bool RallyUtils::CanLaunchNow(const ContinentContext& context, const EntityData* groupEntity) {
-  if (!groupEntity || !HasGroup(*groupEntity) || groupEntity->groupData->state != GroupState::Waiting) return false;
+  if (!groupEntity || !IsGathering(*groupEntity)) return false;
   const auto target = context.continent().GetOwnerAt(groupEntity->groupData->targetPos);
   return CanLaunchGroupAtTarget(context, *groupEntity, target.get());
 }
@@ -144,7 +142,7 @@ bool RallyUtils::CanLaunchNow(const ContinentContext& context, const ActiveRally
 bool RallyUtils::CanLaunchGroupAtTarget(const ContinentContext&, const EntityData& groupEntity,
                                         const EntityData* targetEntity) {
   if (targetEntity && CombatUtils::IsPlayer(*targetEntity)) return false;
-  return groupEntity.groupData->participants.size() > 1;
+  return HasGroup(groupEntity) && groupEntity.groupData->participants.size() > 1;
 }
 
 std::int32_t RallyUtils::GetMinCommonsLevelForNPCRally(std::int32_t rallyCommanderLevel) {

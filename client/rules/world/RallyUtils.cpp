@@ -125,7 +125,8 @@ EntityData* RallyUtils::GetRallyEntity(const ContinentContext& context, EntityDa
   if (MovementUtils::IsMoving(entity)) return nullptr;
   const auto leads = [&](const EntityData& other) { return DoesGroupHaveParticipant(other, entity.eid); };
   const auto owner = context.continent().GetOwnerAt(entity.pos.next);
-  if (owner && owner->type == EntityType::Base && owner->uid != entity.uid && !CombatUtils::AreEnemies(*owner, entity)) {
+  if (owner && owner->type == EntityType::Base && owner->uid != entity.uid &&
+      !CombatUtils::AreEnemies(*owner, entity)) {
     return leads(*owner) ? nullptr : FirstOf(context.continent().GetEntitiesByUID(owner->uid), leads);
   }
   return FirstOf(context.continent().GetEntitiesAt(entity.pos.next), leads);
@@ -175,11 +176,15 @@ EntityData* RallyUtils::GetEnrouteToRally(const ContinentContext& context, HexPo
   });
 }
 
+EntityData* RallyUtils::GetPendingRallyAt(const ContinentContext& context, HexPos pos, std::int64_t aid) {
+  return FirstOf(context.continent().GetEntitiesAt(pos),
+                 [&](const EntityData& entity) { return IsGathering(entity) && entity.aid == aid; });
+}
+
 EntityData* RallyUtils::GetPendingRallyAt(const ContinentContext& context, HexPos pos, std::int64_t aid,
                                           std::string_view eid) {
   return FirstOf(context.continent().GetEntitiesAt(pos), [&](const EntityData& entity) {
-    return HasGroup(entity) && entity.groupData->state == GroupState::Waiting && entity.aid == aid &&
-           (eid.empty() || entity.eid == eid);
+    return IsGathering(entity) && entity.aid == aid && entity.eid == eid;
   });
 }
 

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -13,9 +12,9 @@ namespace WorldShared {
 
 struct ActiveRallyData;
 
-// Groups of armies: rallies, which an army leads, and the defenders of bases, sacred sites and control points. An entity
-// that is given as a pointer lives as long as the continent keeps it; null means that there is none. A group that does
-// not exist has no participants.
+// Groups of armies: rallies, which an army leads, and the defenders of bases, sacred sites and control points. An
+// entity that is given as a pointer lives as long as the continent keeps it; null means that there is none. A group
+// that does not exist has no participants.
 struct RallyUtils {
   using Entities = std::vector<std::shared_ptr<EntityData>>;
 
@@ -38,10 +37,9 @@ struct RallyUtils {
 
   static constexpr std::string_view kDonatorClassID = "Donator";  // the class of commanders who lead caravans
 
-  // Joining. Without a commander that question is left out.
-  static RallyJoinOutcome CanJoinGroup(const ContinentContext& context, EntityData& groupEntity,
-                                       std::int64_t joinerUID, std::int64_t joinerAID,
-                                       std::optional<std::string_view> commanderId);
+  // Joining. Without a commander none is judged.
+  static RallyJoinOutcome CanJoinGroup(const ContinentContext& context, EntityData& groupEntity, std::int64_t joinerUID,
+                                       std::int64_t joinerAID, std::string_view commanderId = {});
   static RallyJoinOutcome CanJoinGroup(const ContinentContext& context, EntityData& groupEntity,
                                        const EntityData& joiner);
   static bool IsRallyFull(const ContinentContext& context, const EntityData& groupEntity);
@@ -72,6 +70,9 @@ struct RallyUtils {
 
   // Groups on a hex.
   static bool HasGroup(const EntityData& entity) { return entity.groupData.has_value(); }
+  static bool IsGathering(const EntityData& entity) {
+    return HasGroup(entity) && entity.groupData->state == GroupState::Waiting;
+  }
   static Entities GetGroupsAt(const ContinentContext& context, HexPos pos);
   static bool AnyGroupsAt(const ContinentContext& context, HexPos pos);
   static Entities GetIncomingRallies(const ContinentContext& context, HexPos pos);
@@ -115,9 +116,10 @@ struct RallyUtils {
   // The alliance's rally on its way to that target.
   static EntityData* GetEnrouteToRally(const ContinentContext& context, HexPos pos, std::int64_t aid);
 
-  // Rallies that gather at the base of their leader. `eid` picks one of several.
+  // Rallies that gather at the base of their leader. Of several on a hex, the first or the one with that id.
+  static EntityData* GetPendingRallyAt(const ContinentContext& context, HexPos pos, std::int64_t aid);
   static EntityData* GetPendingRallyAt(const ContinentContext& context, HexPos pos, std::int64_t aid,
-                                       std::string_view eid = {});
+                                       std::string_view eid);
   static bool HasPendingRally(const ContinentContext& context, std::int64_t uid);
   static EntityData* GetPendingRallyWithTargetPos(const ContinentContext& context, HexPos targetPos, std::int64_t aid);
 
@@ -128,7 +130,8 @@ struct RallyUtils {
 
   static void SetParticipantState(const ContinentContext& context, ParticipantData& participant,
                                   ParticipantState state);
-  // The health of the participant's buildings. Those that were known before are brought up to date, and no others added.
+  // The health of the participant's buildings. Those that were known before are brought up to date, and no others
+  // added.
   static void SetParticipantHealthBackData(EntityData& groupEntity, std::string_view eid,
                                            const std::vector<HealthBackBuildingData>& hbbd);
 };

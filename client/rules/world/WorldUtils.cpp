@@ -33,8 +33,7 @@ bool IsForRalliesOnly(const ObjectData& object) {
 }
 
 std::int32_t LevelToHarvest() {
-  const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
-  return balance && balance->world_harvesting ? balance->world_harvesting->minSHToHarvest : 0;
+  return BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).minSHToHarvest;
 }
 
 }  // namespace

@@ -31,8 +31,8 @@ struct WorldUtils {
   static bool IsAdjacentToSacredSite(const ContinentContext& context, HexPos pos);
   static bool IsAdjacentToActiveSacredSite(const ContinentContext& context, HexPos pos);
 
-  // A base covers its hex and the six around it. All of them must be good ground on which nothing stands, and not next to
-  // other bases and the like. The base itself, `eid`, is in nobody's way.
+  // A base covers its hex and the six around it. All of them must be good ground on which nothing stands, and not next
+  // to other bases and the like. The base itself, `eid`, is in nobody's way.
   static bool IsBaseEdgeHexValid(const ContinentContext& context, HexPos hexPos, std::int64_t uid);
   static bool IsBlockedForBasePlacement(const ContinentContext& context, HexPos hexPos, std::string_view ignoreEID);
   // Adds the hexes that do not fit to `invalidHexes`, and is false as long as it holds any.

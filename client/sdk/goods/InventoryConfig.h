@@ -1,9 +1,28 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "client/sdk/goods/InventoryListener.h"
+
 namespace Hux::Zentro {
 
+// Tells every object of the scene, by messages that have the names of these methods.
+class DefaultInventoryListener : public InventoryListener {
+ public:
+  void OnInventoryUpdated(std::string_view item, std::int32_t quantity) override;
+  void OnInventoryUpdated(const std::map<std::string, std::int32_t>& items) override;
+  void OnInventorySynced(std::int32_t requestId) override;
+  void OnInventoryItemsAdded(std::int32_t requestId, const engine::Json& items) override;
+  void OnInventoryPurchaseFailed(std::int32_t requestId) override;
+};
+
 struct InventoryConfig {
-  bool Enabled = true;  // whether there is an InventoryManager
+  std::shared_ptr<InventoryListener> Listener = std::make_shared<DefaultInventoryListener>();
+  bool Enabled = true;                                 // whether there is an InventoryManager
+  std::map<std::string, std::int32_t> StartingInventory;  // for a player of whom the backend knows nothing
 };
 
 }  // namespace Hux::Zentro

@@ -1,10 +1,86 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/sdk/goods/InventoryAPI.h"
+#include "client/sdk/goods/InventoryConfig.h"
+#include "client/sdk/hub/SubSystem.h"
 
 namespace Hux::Zentro {
 
-// Counts the items that the player owns.
-class InventoryManager : public SubSystemShell {};
+struct InventoryServerConfig {
+  bool UseInventoryMax = false;
+
+  InventoryServerConfig() = default;
+  explicit InventoryServerConfig(const engine::Json& table);
+};
+
+// Counts the items that the player owns. What the game uses or gains counts at once; the backend's own counts settle
+// that when they come.
+class InventoryManager : public SubSystem {
+ public:
+  using Items = InventoryAPI::Items;
+
+  bool ForceOverride = false;   // AddOverride counts even without any
+  bool EverythingFree = false;  // IsEmpty is never true
+
+  std::int32_t GetCount(std::string_view item) const;
+  std::vector<std::string> ItemIDs() const;
+  bool IsEmpty() const;
+
+  // Takes items, or with a negative quantity gives some. False when there are too few. The backend hears of it by the
+  // game's own commands.
+  bool UseInGame(std::string_view item, std::int32_t quantity);
+
+  // These ask the backend and give a ticket for Wait. Counts change with the reply.
+  std::int32_t AddItem(const std::string& item, std::int32_t quantity) { return AddItems({{item, quantity}}); }
+  std::int32_t AddItems(const Items& items);
+  std::int32_t UseItem(const std::string& item, std::int32_t quantity) { return UseItems({{item, quantity}}); }
+  std::int32_t UseItems(const Items& items);
+  std::int32_t PurchaseItems(const Items& items, std::int32_t cost);
+  std::int32_t Sync();
+  Coroutines::RoutineHandle Wait(std::int32_t requestId) { return _api->Wait(requestId); }
+
+  // Counts that stand for the player's own, for developers.
+  bool IsOverriden() const { return !_overrides.empty() || ForceOverride; }
+  std::int32_t OverrideCount() const { return static_cast<std::int32_t>(_overrides.size()); }
+  std::string GetOverrideItem(std::int32_t index) const;  // in the order in which they were added
+  void Override(const Items& items) { _overrides = Counts(items.begin(), items.end()); }
+  void AddOverride(const std::string& name, std::int32_t count);
+  void AddOverrideKey(const std::string& key) { _overrideKeys.push_back(key); }
+  void ClearOverrideKeys() { _overrideKeys.clear(); }
+  void ClearOverride();
+
+  void Initialize(const Config& config) override;
+  void OnEnteredForeground() override;
+  void Async(const std::string& message, const Json& payload) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+
+ private:
+  using Counts = std::map<std::string, std::int32_t, std::less<>>;
+
+  static Counts SafeNames(const Json& table);
+  Counts& Inventory() { return IsOverriden() ? _overrides : _data; }
+  const Counts& Inventory() const { return IsOverriden() ? _overrides : _data; }
+  void OnSync(std::int32_t requestId, const std::string& error, const Json& table);
+  void OnAdd(std::int32_t requestId, const std::string& error, const Json& table);
+  void OnPurchase(std::int32_t requestId, const std::string& error, const Json& table);
+  void OnUpdate(const Json& payload);
+  void Set(const std::string& item, std::int32_t quantity);
+  InventoryAPI::Callback To(void (InventoryManager::*heard)(std::int32_t, const std::string&, const Json&));
+
+  InventoryConfig _config;
+  std::shared_ptr<InventoryAPI> _api;
+  Counts _data;       // as the backend has told
+  Counts _used;       // in the game since then; what was gained is negative
+  Counts _overrides;
+  std::vector<std::string> _overrideKeys;
+};
 
 }  // namespace Hux::Zentro

@@ -24,14 +24,6 @@ namespace {
 constexpr int kProtocolVersion = 3;
 constexpr int kNoSession = -1;
 
-void CopyBody(Net::WebRequest& answer, engine::Stream& output) {
-  if (answer.responseStream() && answer.error().empty()) {
-    std::uint8_t block[4096];
-    while (const std::size_t count = answer.responseStream()->Read(block)) output.Write({block, count});
-  }
-  output.Close();
-}
-
 // Its reply is still told to who asked, but says nothing of the session, or the login, that is there now.
 bool IsOutlived(const Request& request) {
   const Hub* hub = Hub::Instance();
@@ -59,10 +51,12 @@ HttpEndPoint::~HttpEndPoint() {
 }
 
 void HttpEndPoint::AddData(std::string_view path, std::string_view key, Json value) {
+  const std::lock_guard lock(dataMutex_);
   _data[std::string(path)].Set(key, std::move(value));
 }
 
 engine::Json HttpEndPoint::GetData(std::string_view path, std::string_view key) const {
+  const std::lock_guard lock(dataMutex_);
   const auto data = _data.find(path);
   return data == _data.end() ? Json() : data->second[key];
 }
@@ -93,6 +87,7 @@ void HttpEndPoint::ServiceNext() {
 }
 
 RequestPtr HttpEndPoint::Prepare(RequestPtr request) const {
+  const std::lock_guard lock(dataMutex_);
   for (const std::string& path : {std::string(), request->uri().Path()}) {
     const auto data = _data.find(path);
     if (data == _data.end()) continue;
@@ -161,7 +156,7 @@ std::shared_ptr<Net::WebRequest> HttpEndPoint::Generate(const RequestPtr& reques
     webRequest = std::make_shared<Net::WebRequest>(request->url());
   }
   if (output) {
-    webRequest->OnComplete = [output](Net::WebRequest& answer) { CopyBody(answer, *output); };
+    webRequest->SaveTo(std::move(output));
   } else {
     webRequest->OnComplete = [response](Net::WebRequest& answer) { response->Parse(answer); };
   }

@@ -35,7 +35,8 @@ class HttpEndPoint : public EndPoint {
   void StopKeepAlive() override;
 
   // One attempt outside the queue, already started. With a stream, which it closes, the reply goes there as it is, and
-  // the response stays empty. Data that goes with all requests is in it only after Prepare.
+  // the response stays empty. Data that goes with all requests is in it only after Prepare. Any thread may do so, as
+  // long as the hub lives.
   RequestPtr Prepare(RequestPtr request) const;
   std::shared_ptr<Net::WebRequest> Generate(const RequestPtr& request, std::shared_ptr<Response> response,
                                             int retryNumber, std::shared_ptr<engine::Stream> output = {},
@@ -66,6 +67,7 @@ class HttpEndPoint : public EndPoint {
                    std::string_view body = {});
 
   std::deque<RequestPtr> _queue;
+  mutable std::mutex dataMutex_;
   std::map<std::string, Json, std::less<>> _data;  // by path
   RequestPtr _current;
   std::weak_ptr<Net::WebRequest> attempt_;  // at the current one

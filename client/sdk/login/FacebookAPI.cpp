@@ -4,6 +4,7 @@
 
 #include "client/core/data/Encoding.h"
 #include "client/core/data/JSON.h"
+#include "client/core/data/Uri.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Format.h"
 #include "engine/core/Text.h"
@@ -16,26 +17,13 @@ using engine::Json;
 constexpr int kAttempts = 5;
 constexpr float kPause = 0.5f;  // in seconds
 
-std::string Escape(std::string_view text) {
-  std::string escaped;
-  for (const char letter : text) {
-    if (engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) ||
-        std::string_view("-_.~").find(letter) != std::string_view::npos) {
-      escaped += letter;
-    } else {
-      escaped += fmt::format("%{:02X}", static_cast<unsigned char>(letter));
-    }
-  }
-  return escaped;
-}
-
 std::string BuildForm(const Json& parameters) {
   std::string form;
   for (const auto& [name, value] : parameters.Members()) {
     if (name == "access_token") continue;  // ours alone counts
     const bool isPlain = !value.IsList() && !value.IsTable();
     if (!form.empty()) form += '&';
-    form += Escape(name) + "=" + Escape(isPlain ? engine::Printable(value).ToText() : JSON::Stringify(value));
+    form += Uri::EscapeDataString(name) + "=" + Uri::EscapeDataString(isPlain ? engine::Printable(value).ToText() : JSON::Stringify(value));
   }
   return form;
 }
@@ -60,7 +48,7 @@ Coroutines::Routine _Graph(engine::WebCall call, FacebookAPI::Callback callback)
 }  // namespace
 
 std::string FacebookAPI::UrlOf(const std::string& path) const {
-  return Address + path + "?access_token=" + Escape(accessToken);
+  return Address + path + "?access_token=" + Uri::EscapeDataString(accessToken);
 }
 
 Coroutines::RoutineHandle FacebookAPI::Get(const std::string& path, const Json& parameters, Callback callback) const {

@@ -1,39 +1,18 @@
 #include "client/ui/view/PrefabPool.h"
 
 #include <algorithm>
-#include <tuple>
+#include <ranges>
 
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Util.h"
-#include "client/ui/widgets/PooledTexture.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
-#include "toolkit/controls/Button.h"
-#include "toolkit/controls/ProgressBar.h"
-#include "toolkit/controls/TextInput.h"
-#include "toolkit/controls/Toggle.h"
-#include "toolkit/core/Panel.h"
-#include "toolkit/input/Listener.h"
-#include "toolkit/sprites/Sprite.h"
-#include "toolkit/text/Label.h"
+#include "engine/scene/World.h"
+#include "toolkit/core/Widget.h"
 
 namespace ReactiveViewLayer {
 
 using engine::SceneObject;
-using Hux::Util::FindAllComponents;
-using toolkit::Button;
-using toolkit::Image;
-using toolkit::Label;
-using toolkit::Listener;
-using toolkit::ProgressBar;
-using toolkit::Sprite;
-using toolkit::TextInput;
-using toolkit::Toggle;
-using toolkit::Widget;
-
-static auto Events(Listener& it) {
-  return std::tie(it.onClick, it.onPress, it.onHover, it.onDragStart, it.onDrag, it.onDragEnd, it.onScroll);
-}
 
 engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const engine::Vector3& position,
                                          const Object& parent, bool isUI) {
@@ -47,107 +26,48 @@ engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const en
       return nullptr;
     }
     SceneObject* made = source->Instantiate(position, engine::kNoRotation, home);
-    used_.push_back(Make(prefabPath, made, isUI));
+    Copy copy{.object = made, .prefabPath = prefabPath, .isUI = isUI};
+    RememberParts(copy);
+    used_.push_back(std::move(copy));
     return made;
   }
-  used_.push_back(std::move(available.back()));
+  Copy copy = std::move(available.back());
   available.pop_back();
-  SceneObject* taken = used_.back().object.Get();
+  SceneObject* taken = copy.object.Get();
   taken->SetParent(home);
   taken->SetPosition(position);
-  for (const auto& giveBack : used_.back().looks) giveBack();
-  Switch(used_.back(), true);
+  GiveBack(copy);
+  used_.push_back(std::move(copy));
   return taken;
 }
 
-PrefabPool::Copy PrefabPool::Make(const std::string& prefabPath, SceneObject* object, bool isUI) {
-  Copy copy{.object = object, .prefabPath = prefabPath};
-  const auto collect = [object](auto& parts, auto isOn) {
-    std::vector<std::remove_reference_t<decltype(*parts.front().part)>*> found;
-    object->GetAllInChildren(found, true);
-    for (auto* part : found) parts.push_back({part, isOn(*part)});
-  };
-  Remember(copy);
-  if (isUI) {
-    collect(copy.widgets, [](const Widget& widget) { return widget.IsRendering(); });
-  } else {
-    collect(copy.renderers, [](const engine::Renderer& renderer) { return renderer.IsEnabled(); });
-  }
-  collect(copy.colliders, [](const engine::Collider& collider) { return collider.IsEnabled(); });
-  return copy;
-}
-
-// All that GameObjectProperties can change, but for sizes and places: others have a say in these.
-void PrefabPool::Remember(Copy& copy) {
-  const auto keep = [](Changes& changes, auto* part, auto value, auto set) {
-    changes.push_back([part = engine::Ref(part), value = std::move(value), set] {
-      if (part) std::invoke(set, *part, value);
+void PrefabPool::RememberParts(Copy& copy) {
+  const std::vector<SceneObject*> objects = Hux::Util::GetObjects(copy.object);
+  for (SceneObject* object : std::views::reverse(objects)) {
+    engine::MadeState& state = copy.parts.emplace_back(object).made;
+    state.Add([object, isActive = object->IsActive(), layer = object->Layer()] {
+      object->SetActive(isActive);
+      object->SetLayer(layer);
     });
-  };
-  for (Listener* listener : FindAllComponents<Listener>(copy.object)) {
-    const auto heard = std::apply([](const auto&... event) { return std::tuple(event...); }, Events(*listener));
-    keep(copy.listeners, listener, heard, [](Listener& it, const auto& value) { Events(it) = value; });
-  }
-  for (SceneObject* part : Hux::Util::GetObjects(copy.object)) {
-    keep(copy.looks, part, part->IsActive(), &SceneObject::SetActive);
-    keep(copy.looks, part, part->Layer(), &SceneObject::SetLayer);
-  }
-  std::vector<std::pair<Button*, bool>> buttons;  // one that is off shows other things than its own
-  for (Button* button : FindAllComponents<Button>(copy.object)) {
-    keep(copy.listeners, button, button->onClick, [](Button& it, const auto& value) { it.onClick = value; });
-    buttons.emplace_back(button, button->IsEnabled());
-    button->SetEnabled(true);
-    keep(copy.looks, button, true, &Button::SetEnabled);
-  }
-  for (toolkit::Panel* panel : FindAllComponents<toolkit::Panel>(copy.object)) {
-    keep(copy.looks, panel, panel->depth, [](toolkit::Panel& it, int depth) { it.depth = depth; });
-  }
-  for (ProgressBar* bar : FindAllComponents<ProgressBar>(copy.object)) {
-    keep(copy.looks, bar, bar->Value(), &ProgressBar::SetValue);
-  }
-  for (Widget* widget : FindAllComponents<Widget>(copy.object)) {
-    if (auto* label = dynamic_cast<Label*>(widget)) {
-      keep(copy.looks, label, label->Text(), &Label::SetText);  // before its start, which translates it
-      keep(copy.looks, label, label->GetAlignment(), &Label::SetAlignment);
+    if (object != copy.object.Get()) {
+      state.Add([object, place = object->LocalPosition(), turn = object->LocalRotation(), scale = object->LocalScale()] {
+        object->SetLocalPosition(place);
+        object->SetLocalRotation(turn);
+        object->SetLocalScale(scale);
+      });
     }
-    if (auto* image = dynamic_cast<Image*>(widget)) {
-      keep(copy.looks, image, image->OwnShader(), &Image::SetShader);
-      keep(copy.looks, image, image->FillAmount(), &Image::SetFillAmount);
+    std::vector<engine::Component*> components;
+    object->AppendAll(components);
+    for (engine::Component* component : components) {
+      component->Remember(copy.parts.emplace_back(component).made);
+      copy.newest = std::max(copy.newest, component->InstanceId());
     }
-    if (auto* sprite = dynamic_cast<Sprite*>(widget)) {
-      keep(copy.looks, sprite, sprite->SpriteName(), &Sprite::SetSpriteName);
-      keep(copy.looks, sprite, sprite->GetType(), &Sprite::SetType);
-    }
-    if (auto* texture = dynamic_cast<Hux::PooledTexture*>(widget)) {
-      keep(copy.looks, texture, texture->baseTexturePath(), &Hux::PooledTexture::SetBaseTexturePath);
-    }
-    widget->Start();
-    keep(copy.looks, widget, widget->GetColor(), &Widget::SetColor);
-  }
-  for (Toggle* toggle : FindAllComponents<Toggle>(copy.object)) {
-    keep(copy.listeners, toggle, toggle->onChange, [](Toggle& it, const auto& value) { it.onChange = value; });
-    keep(copy.looks, toggle, toggle->Value(), &Toggle::SetValue);
-  }
-  for (TextInput* input : FindAllComponents<TextInput>(copy.object)) {
-    keep(copy.listeners, input, input->onChange, [](TextInput& it, const auto& value) { it.onChange = value; });
-    keep(copy.listeners, input, input->onSubmit, [](TextInput& it, const auto& value) { it.onSubmit = value; });
-    keep(copy.looks, input, input->Value(), &TextInput::SetValue);
-  }
-  for (const auto& [button, wasOn] : buttons) {
-    button->SetEnabled(wasOn);
-    keep(copy.looks, button, wasOn, &Button::SetEnabled);
   }
 }
 
-void PrefabPool::Switch(const Copy& copy, bool on) {
-  for (const auto& [widget, wasOn] : copy.widgets) {
-    if (widget) widget->SetRendering(on && wasOn);
-  }
-  for (const auto& [renderer, wasOn] : copy.renderers) {
-    if (renderer) renderer->SetEnabled(on && wasOn);
-  }
-  for (const auto& [collider, wasOn] : copy.colliders) {
-    if (collider) collider->SetEnabled(on && wasOn);
+void PrefabPool::GiveBack(const Copy& copy) {
+  for (const Part& part : copy.parts) {
+    if (part.object) part.made.GiveBack();
   }
 }
 
@@ -157,15 +77,35 @@ bool PrefabPool::TryToRelease(Object& go) {
   if (found == used_.end()) return false;
   Copy copy = std::move(*found);
   used_.erase(found);
-  for (Listener* listener : FindAllComponents<Listener>(go)) {
-    std::apply([](auto&... event) { ((event = {}), ...); }, Events(*listener));
-  }
-  for (const auto& giveBack : copy.listeners) giveBack();
+  EndAdded(copy);
+  GiveBack(copy);  // so that nobody listens. It comes again for the next user: tweens and the like go on meanwhile
   go->SetParent(&Owner());
-  Switch(copy, false);
+  SwitchOff(copy);
   available_[copy.prefabPath].push_back(std::move(copy));
   go = nullptr;
   return true;
+}
+
+// What users put on the objects that the template made: listeners, updaters, tweens.
+void PrefabPool::EndAdded(const Copy& copy) {
+  std::vector<engine::Ref<engine::Component>> added;  // the end of one may be that of others
+  for (const Part& part : copy.parts) {
+    const auto* object = dynamic_cast<const SceneObject*>(part.object.Get());
+    if (!object) continue;
+    for (const auto& component : object->Components()) {
+      if (component->InstanceId() > copy.newest) added.emplace_back(component.get());
+    }
+  }
+  for (const auto& component : added) engine::DestroyNow(component);
+}
+
+void PrefabPool::SwitchOff(const Copy& copy) {
+  for (const Part& part : copy.parts) {
+    engine::Object* object = part.object.Get();
+    if (auto* collider = dynamic_cast<engine::Collider*>(object)) collider->SetEnabled(false);
+    if (auto* widget = copy.isUI ? dynamic_cast<toolkit::Widget*>(object) : nullptr) widget->SetRendering(false);
+    if (auto* renderer = copy.isUI ? nullptr : dynamic_cast<engine::Renderer*>(object)) renderer->SetEnabled(false);
+  }
 }
 
 void PrefabPool::Release(Object& go) {

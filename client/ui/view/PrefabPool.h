@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -8,14 +7,6 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
-
-namespace toolkit {
-class Widget;
-}
-namespace engine {
-class Collider;
-class Renderer;
-}  // namespace engine
 
 namespace ReactiveViewLayer {
 
@@ -25,36 +16,33 @@ class PrefabPool : public engine::Component {
  public:
   using Object = engine::Ref<engine::SceneObject>;
 
-  // A copy below `parent`, or below this object without one, that looks and behaves as its template says; of a used one,
-  // sizes and places are as they were. `isUI` tells whether it is made of widgets; it is the same for all copies of a
-  // template. Null, and a log line, when there is no such template.
+  // A copy below `parent`, or below this object without one, that looks and behaves as its template says. Only the rotation
+  // and scale of a used one are as they were. `isUI` tells whether it is made of widgets; it is the same for all copies of
+  // a template. Null, and a log line, when there is no such template.
   engine::SceneObject* Acquire(const std::string& prefabPath, const engine::Vector3& position, const Object& parent,
                                bool isUI);
-  // Clears the reference, and nobody listens to the copy any more. False when it is from elsewhere.
+  // Clears the reference. Nobody listens to the copy any more, and components that were added to its objects end. False
+  // when it is from elsewhere.
   bool TryToRelease(Object& go);
   void Release(Object& go);  // the same; that is then an error
 
  private:
-  // A part of a copy that is off while nobody uses it, and whether the template has it on.
-  template <class T>
   struct Part {
-    engine::Ref<T> part;
-    bool wasOn;
+    engine::Ref<engine::Object> object;  // or a component
+    engine::MadeState made;
   };
-  using Changes = std::vector<std::function<void()>>;
   struct Copy {
     Object object;
     std::string prefabPath;
-    // Each gives back to one part what users may have changed of it: who listens, and what it shows.
-    Changes listeners = {}, looks = {};
-    std::vector<Part<toolkit::Widget>> widgets = {};
-    std::vector<Part<engine::Renderer>> renderers = {};
-    std::vector<Part<engine::Collider>> colliders = {};
+    bool isUI;
+    std::vector<Part> parts = {};  // that the template made; what lies below others comes first
+    int newest = 0;                // the instance of its last component: those with a higher one were added by users
   };
 
-  static Copy Make(const std::string& prefabPath, engine::SceneObject* object, bool isUI);
-  static void Remember(Copy& copy);
-  static void Switch(const Copy& copy, bool on);
+  static void RememberParts(Copy& copy);
+  static void GiveBack(const Copy& copy);
+  static void EndAdded(const Copy& copy);
+  static void SwitchOff(const Copy& copy);
 
   std::map<std::string, std::vector<Copy>, std::less<>> available_;  // by template; the last one is taken first
   std::vector<Copy> used_;

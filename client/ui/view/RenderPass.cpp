@@ -307,29 +307,61 @@ static void TakePlaceIn(const SceneObject& parent, SceneObject& made) {
   for (toolkit::Panel* panel : panels) panel->depth += around->depth;
 }
 
-static SceneObject* MadeIn(const SceneObject& parent, const NodePtr& child) {
-  SceneObject* object = child->Element->HasFlags(Flags::Binding) ? nullptr : child->BackingGameObject.Get();
-  return object && object->Parent() == &parent ? object : nullptr;
+// Puts it before what stands at that place now, and tells where it stands then.
+static int MoveTo(SceneObject& object, int place) {
+  const int now = object.SiblingIndex(), next = now < place ? place - 1 : place;
+  if (next != now) object.SetSiblingIndex(next);
+  return next;
 }
 
-// Rows of a list stand by their order.
-void RenderPass::PutInOrder(const ViewHierarchyNode& node) {
-  const SceneObject* parent = node.BackingGameObject.Get();
-  if (!parent || node.Children.size() < 2) return;
+// Visits what a view shows in one object, in the order of the elements, and tells whether it is bound: then it stays where
+// it is. Groups that borrow the object stand for what they hold.
+template <class Visit>
+static void VisitIn(const SceneObject& parent, const ViewHierarchyNode& node, const Visit& visit) {
+  for (const NodePtr& child : node.Children) {
+    SceneObject* object = child->BackingGameObject.Get();
+    if (object == &parent) {
+      VisitIn(parent, *child, visit);
+    } else if (object && object->Parent() == &parent) {
+      visit(*object, child->Element->HasFlags(Flags::Binding));
+    }
+  }
+}
+
+// Rows of a list stand by their order and side by side: others may have rows in the same object. Between two that are
+// bound, they stand anywhere.
+void RenderPass::PutInOrder(const ViewHierarchyNode& node) const {
+  const SceneObject* parent = node.Children.empty() ? nullptr : node.BackingGameObject.Get();
+  const ViewHierarchyNode* top = &node;
+  while (parent && top->Parent && top->Parent->BackingGameObject == parent) top = top->Parent;
+  if (!parent || (&node != top && &node != now_.get())) return;  // its turn comes with that of the top
   const auto siblings = parent->Children();
   auto at = siblings.begin();
-  const bool isInOrder = std::ranges::all_of(node.Children, [&](const NodePtr& child) {
-    const SceneObject* object = MadeIn(*parent, child);
-    while (object && at != siblings.end() && at->get() != object) ++at;
-    return !object || (at != siblings.end() && at++->get() == object);
+  bool isInOrder = true, followsRow = false;
+  VisitIn(*parent, *top, [&](const SceneObject& object, bool isBound) {
+    const bool isNext = std::exchange(followsRow, !isBound) && !isBound;
+    while (!isNext && at != siblings.end() && at->get() != &object) ++at;
+    isInOrder = isInOrder && at != siblings.end() && at++->get() == &object;
   });
   if (isInOrder) return;
-  int next = static_cast<int>(siblings.size());
-  for (auto child = node.Children.rbegin(); child != node.Children.rend(); ++child) {
-    SceneObject* object = MadeIn(*parent, *child);
-    if (!object) continue;
-    if (object->SiblingIndex() > next) object->SetSiblingIndex(next);
-    next = object->SiblingIndex();
+
+  struct Standing {
+    SceneObject* object;
+    bool isBound;
+  };
+  std::vector<Standing> all;
+  VisitIn(*parent, *top, [&](SceneObject& object, bool isBound) { all.push_back({&object, isBound}); });
+  for (auto row = all.begin(); row != all.end();) {
+    if (row->isBound) {
+      ++row;
+      continue;
+    }
+    const auto end = std::find_if(row, all.end(), [](const Standing& each) { return each.isBound; });
+    int place = static_cast<int>(siblings.size());
+    for (auto each = row; each != end; ++each) place = std::min(place, each->object->SiblingIndex());
+    if (row != all.begin()) place = std::max(place, std::prev(row)->object->SiblingIndex() + 1);
+    if (end != all.end()) place = std::min(place, end->object->SiblingIndex());
+    for (; row != end; ++row) place = MoveTo(*row->object, place) + 1;
   }
 }
 

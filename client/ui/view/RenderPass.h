@@ -59,7 +59,7 @@ class RenderPass {
   static SceneObject* BindGameObject(const ViewHierarchyNode& node, SceneObject& parent);
   static SceneObject* BorrowGameObject(const ViewHierarchyNode& node, SceneObject& parent);
   static void SetGameObjectProperties(ViewHierarchyNode& node);
-  static void PutInOrder(const ViewHierarchyNode& node);
+  void PutInOrder(const ViewHierarchyNode& node) const;
   static void SetReferenceIfNecessary(const ViewHierarchyNode& node, engine::Object* referenced);
   static void MarkFailed(ViewHierarchyNode& node);
   void CloseCommand();

@@ -58,6 +58,8 @@ class Store {
   Store() : log(WylCommon::WylLogger::GetLogger<StoreType>()), state_(std::make_shared<State>()) { (void)isListed; }
   virtual ~Store() = default;
 
+  // The record before stays in memory to the end of the frame, each one. Who changes a large one many times in a frame
+  // does it in place, by Record().
   void SetState(State state) {
     Stores::KeepForThisFrame(std::exchange(state_, std::make_shared<State>(std::move(state))));
     Notify();

@@ -1,5 +1,6 @@
 #include "client/ui/view/TouchHandlers.h"
 
+#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
 
@@ -8,8 +9,16 @@ namespace ReactiveViewLayer {
 REGISTER_CLASS(ClickEventHandler, engine::Component);
 REGISTER_CLASS(PressEventHandler, engine::Component);
 
-static void Tell(const Hux::Action<>& listeners) {
-  if (listeners) listeners();
+static void Tell(const Hux::Action<>& listeners) { engine::TellAll("a touch", listeners); }
+
+void ClickEventHandler::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(onPressed, onReleased, onClick, onLongPress, isPressed_);
+}
+
+void PressEventHandler::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(onPressed, onReleased);
 }
 
 void ClickEventHandler::OnPress(bool isDown) {
@@ -32,7 +41,7 @@ void ClickEventHandler::OnUpdate() {
   isPressed_ = false;
   wasLongPress_ = true;
   toolkit::SetCurrentTouch(touch_);  // for the listener, as in a touch's own notices
-  onLongPress();
+  Tell(onLongPress);
 }
 
 void PressEventHandler::OnPress(bool isDown) { Tell(isDown ? onPressed : onReleased); }

@@ -17,6 +17,8 @@ class ClickEventHandler : public engine::Component {
   Hux::Action<> onPressed, onReleased, onClick, onLongPress;
   float longPressTime = 0.4f;  // seconds
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.field("longPressTime", &ClickEventHandler::longPressTime);
     type.method("OnPress", &ClickEventHandler::OnPress);
@@ -37,6 +39,8 @@ class ClickEventHandler : public engine::Component {
 class PressEventHandler : public engine::Component {
  public:
   Hux::Action<> onPressed, onReleased;
+
+  void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) { type.method("OnPress", &PressEventHandler::OnPress); }
 

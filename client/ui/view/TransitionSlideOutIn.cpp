@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 
 namespace ReactiveViewLayer {
@@ -39,7 +40,7 @@ engine::Routine TransitionSlideOutIn::Slide(Page page, float way, engine::Action
   }
   for (float pause = 0; pause < 1 && page.widget;) {
     pause = Advance(pause, config.durationPause);
-    if (pause == 1 && onPause) onPause();
+    if (pause == 1) engine::TellAll("the pause of a page that slides", onPause);
     co_await engine::NextFrame();
   }
   for (float left = 1; page.widget;) {

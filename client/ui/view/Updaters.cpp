@@ -1,6 +1,7 @@
 #include "client/ui/view/Updaters.h"
 
 #include "engine/core/Format.h"
+#include "engine/core/TellAll.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
@@ -13,11 +14,11 @@ REGISTER_CLASS(ScaleUpdater, engine::Component);
 REGISTER_CLASS(HealthUpdater, engine::Component);
 
 void GenericUpdater::OnUpdate() {
-  if (onUpdate) onUpdate();
+  engine::TellAll("onUpdate", onUpdate);
 }
 
 void GenericUpdater::OnLateUpdate() {
-  if (onLateUpdate) onLateUpdate();
+  engine::TellAll("onLateUpdate", onLateUpdate);
 }
 
 void PositionUpdater::SetPositionProvider(Provider provider, PositionUpdaterOptions options) {

@@ -6,6 +6,7 @@
 
 #include "client/ui/view/ViewContext.h"
 #include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 #include "engine/scene/Component.h"
 
 namespace ReactiveViewLayer {
@@ -186,7 +187,7 @@ class Child : public ViewField, public Ref<T> {
     if (found == this->Get() && (found || !hasOne_)) return;
     hasOne_ = found != nullptr;
     static_cast<Ref<T>&>(*this) = found;
-    if (onChange_) onChange_(found);
+    engine::TellAll(id_, onChange_, found);
   }
   T* Find(engine::Object* child) const {
     if constexpr (std::is_base_of_v<engine::Component, T>) {

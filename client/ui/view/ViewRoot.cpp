@@ -4,6 +4,7 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/ui/view/RenderPass.h"
+#include "engine/core/TellAll.h"
 #include "toolkit/input/Touch.h"
 
 namespace ReactiveViewLayer {
@@ -53,7 +54,7 @@ void ViewRoot::RenderAwaited() {
 void ViewRoot::Complete(const engine::Action<>& onComplete) {
   wholeTree_.reset();
   IsInitialized = true;
-  if (onComplete) onComplete();
+  engine::TellAll([this] { return "who waited for " + ObjectName(); }, onComplete);
   if (awaited_ && !IsInstantiating()) RenderAwaited();
 }
 

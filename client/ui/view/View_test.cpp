@@ -4,6 +4,7 @@
 #include <random>
 #include <set>
 
+#include "client/ui/view/Updaters.h"
 #include "client/ui/view/ViewRoot.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/physics/Collider.h"
@@ -313,6 +314,53 @@ TEST_F(ViewTest, ObjectsStandInTheOrderOfTheirElements) {
   EXPECT_EQ(show({{"d", 4}, {"c", 3}, {"b", 2}, {"a", 1}}), "d c b a ");
 }
 
+// Two lists in one object, between what its template has there.
+struct TwoListsProps : GameObjectProperties {
+  int a = 0, b = 0;
+};
+struct TwoLists : View<TwoListsProps> {
+  static ElementPtr Rows(const char* name, int count) {
+    auto group = Group(name, {}, Flags::BorrowComponentGameObject);
+    for (int i = 0; i < count; ++i) group->Add(Group(fmt::format("{}{}", name, i)));
+    return group;
+  }
+  ElementPtr Render() override {
+    auto root = GetComponentRoot();
+    root->Add(Bind("Header"));
+    root->Add(Rows("a", props->a));
+    root->Add(Bind("Middle"));
+    root->Add(Rows("b", props->b));
+    return root;
+  }
+};
+
+TEST_F(ViewTest, RowsStandWhereTheirElementsDoAmongWhatIsThere) {
+  SceneObject* box = SceneObject::Create("Box", parent);
+  for (const char* name : {"Back", "Header", "Middle", "Footer"}) SceneObject::Create(name, box);
+  const auto show = [&](int a, int b) {
+    ViewContext::RenderHierarchy(ViewContext::Bind<TwoLists>("Box", {.a = a, .b = b}), parent);
+    return Children("Box");
+  };
+  EXPECT_EQ(show(1, 1), "Back Header a0 Middle Footer b0 ");
+  EXPECT_EQ(show(2, 2), "Back Header a0 a1 Middle Footer b0 b1 ");
+  EXPECT_EQ(show(0, 1), "Back Header Middle Footer b0 ");
+  EXPECT_EQ(show(1, 3), "Back Header a0 Middle Footer b0 b1 b2 ");
+}
+
+TEST_F(ViewTest, TwoViewsInOneObjectKeepTheirRowsTogether) {
+  SceneObject::Create("Box", SceneObject::Create("Frame", parent));
+  const auto show = [&](BranchProps first, BranchProps second) {
+    auto root = ViewContext::Bind("Frame");
+    root->Add(ViewContext::Bind<Branch>("Box", std::move(first)));
+    ViewContext::RenderHierarchy(root, parent);
+    ViewContext::RenderHierarchy(ViewContext::Bind<Branch>("Box", std::move(second)), parent->Find("Frame"));
+    return Children("Frame/Box");
+  };
+  EXPECT_EQ(show({.leaves = {{"a", 1}}}, {.leaves = {{"x", 1}}}), "a x ");
+  EXPECT_EQ(show({.leaves = {{"a", 1}, {"b", 1}}}, {.leaves = {{"x", 1}, {"y", 1}}}), "a b x y ");
+  EXPECT_EQ(show({.leaves = {{"c", 1}, {"b", 1}}}, {.leaves = {{"z", 1}, {"y", 1}}}), "c b z y ");
+}
+
 struct LetterRow : View<> {
   ElementPtr Render() override {
     auto root = GetComponentRoot();
@@ -399,6 +447,42 @@ TEST_F(ViewTest, PooledObjectsComeBackAsTheirTemplateIs) {
   EXPECT_EQ(said, "false false Manage 0.5, a click");
   EXPECT_EQ(show("c", {}, {}, {}), row);
   EXPECT_EQ(said, looks);
+}
+
+// Where everything in a tree is, and how large.
+std::string PlacesIn(const SceneObject& object) {
+  const auto& place = object.LocalPosition();
+  const auto* widget = object.Get<toolkit::Widget>();
+  std::string places = fmt::format("{} {} {} {} x {}\n", object.Name(), place.x, place.y, widget ? widget->Width() : 0,
+                                   widget ? widget->Height() : 0);
+  for (const auto& child : object.Children()) places += PlacesIn(*child);
+  return places;
+}
+
+TEST_F(ViewTest, PooledObjectsComeBackWithTheirPlacesAndWithoutWhatWasAdded) {
+  const auto show = [&](bool isUsed) {
+    auto list = ViewContext::Group("List");
+    auto row = list->Add(ViewContext::Prefab(isUsed ? "used" : "new", "Kit/ListRow", {}, kPooled));
+    if (isUsed) {
+      row->Placement->SetWidgetSize(40, 40);
+      row->Add(ViewContext::Bind("Icon", ViewContext::GOP().SetLocalPosition({7, 7, 0}).SetWidgetSize(9, 9)));
+      row->Add(ViewContext::Bind("Action", ViewContext::GOP().SetWidgetWidth(300).SetLocalScale({2, 2, 2})));
+    }
+    ViewContext::RenderHierarchy(list, parent);
+    parent->Find("List")->Child(0)->SetName("Row");
+    Frames(1);
+    return parent->Find("List")->Child(0);
+  };
+  SceneObject* row = show(false);
+  const std::string places = PlacesIn(*row);
+  int follows = 0;
+  EXPECT_EQ(show(true), row);
+  EXPECT_NE(PlacesIn(*row), places);
+  row->Find("Icon")->Add<GenericUpdater>()->onUpdate += [&] { ++follows; };
+  EXPECT_EQ(show(false), row);
+  EXPECT_EQ(PlacesIn(*row), places);
+  EXPECT_EQ(row->Find("Action")->LocalScale(), Vector3(1));
+  EXPECT_EQ(follows, 0) << "it belonged to the one before";
 }
 
 TEST_F(ViewTest, PooledControlsForgetWhoUsedThem) {

@@ -6,6 +6,7 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Time.h"
 #include "client/ui/widgets/UIResolutionManager.h"
+#include "engine/core/TellAll.h"
 #include "toolkit/core/Panel.h"
 
 namespace Hux {
@@ -28,6 +29,12 @@ void PooledTexture::SetBaseTexturePath(const std::string& path) {
   if (path == baseTexturePath_) return;
   baseTexturePath_ = path;
   if (initialized) RefreshTexture();
+}
+
+void PooledTexture::Remember(engine::MadeState& made) {
+  TextureWidget::Remember(made);
+  made.Keep(onLoaded);
+  made.Add([this, path = baseTexturePath_] { SetBaseTexturePath(path); });
 }
 
 void PooledTexture::ResizeToFit(bool /*trimAlpha*/) {
@@ -93,7 +100,7 @@ void PooledTexture::Take(Texture* texture) {
 
 void PooledTexture::SetTextureLoaded() {
   textureLoaded_ = true;
-  if (onLoaded) onLoaded();
+  engine::TellAll([this] { return "the texture of " + ObjectName(); }, onLoaded);
   if (textureLoaded_) TellReady();
 }
 

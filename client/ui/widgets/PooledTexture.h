@@ -34,6 +34,8 @@ class PooledTexture : public toolkit::TextureWidget, public UIDependency {
   toolkit::Shader* GetShader() const override;
   void Fill(toolkit::Geometry& to) override;
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.prop("baseTexturePath", &PooledTexture::baseTexturePath, &PooledTexture::SetBaseTexturePath).main();
     type.field("fadeOnLoad", &PooledTexture::fadeOnLoad);

@@ -8,6 +8,7 @@
 #include "client/ui/widgets/SharedComponent.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/Window.h"
+#include "engine/core/TellAll.h"
 
 namespace Hux {
 
@@ -105,7 +106,7 @@ void SharedComponentInstance::Save() {
 
 void SharedComponentInstance::OnUIDependenciesReady() {
   isInstanceReady_ = true;
-  if (instanceReady) instanceReady();
+  engine::TellAll([this] { return "the shared component " + ObjectName(); }, instanceReady);
   TellReady();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/core/runtime/Action.h"
+#include "engine/core/TellAll.h"
 
 namespace Hux {
 
@@ -16,13 +17,8 @@ class UIDependency {
 
  protected:
   // To be called when IsReady says true; and when the component is disabled, and when it is destroyed.
-  void TellReady() const { Tell(onReadyCallback); }
-  void TellDeactivated() const { Tell(onDeactivateCallback); }
-
- private:
-  static void Tell(const Action<>& callback) {
-    if (callback) callback();
-  }
+  void TellReady() const { engine::TellAll("onReadyCallback", onReadyCallback); }
+  void TellDeactivated() const { engine::TellAll("onDeactivateCallback", onDeactivateCallback); }
 };
 
 }  // namespace Hux

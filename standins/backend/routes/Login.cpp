@@ -43,6 +43,7 @@ void Login(Call& call) {
   if (!identity.IsValid()) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
   if (call.player.IsNull()) call.player = call.players.Create(identity.authenticator, identity.id);
+  call.player.Set("lang", call.data["lang"]);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
                              {"auth_data", identity.Data()},
                              {"user", call.player["user"]}});

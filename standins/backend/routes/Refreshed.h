@@ -1,11 +1,28 @@
 #pragma once
 
-#include "engine/core/Json.h"
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "standins/backend/Call.h"
 
 namespace standins {
 
-// Data that is the same for all players and that clients ask for anew now and then, each set by its name and as the
-// reply has it: {"check", "refresh", "cache", and the data under the name}.
-const engine::Json& RefreshedData();
+// Data that clients ask for anew now and then, each set by its name and as the reply has it: {"check", "refresh",
+// "cache", and the data under the name}.
+engine::Json RefreshedData(Call& call);
+
+// The files of the game's rules, numbers and texts: those that ship, until somebody replaces one.
+class DataFiles : public Service {
+ public:
+  using Files = std::map<std::string, std::string>;  // texts by name
+  static constexpr std::string_view kSets[] = {"rules", "world", "balancedata", "pyxlocalization", "combat"};
+
+  void Load(Call& call) override;
+  Files& Of(std::string_view set);  // throws std::invalid_argument when there is none of that name
+
+ private:
+  std::map<std::string, Files, std::less<>> sets_;
+};
 
 }  // namespace standins

@@ -16,7 +16,7 @@ Json PushToken(const Call& call) {
 }
 
 void AccountData(Call& call) {
-  for (const Json& part : {RefreshedData(), call.player["account"]}) {
+  for (const Json& part : {RefreshedData(call), call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }
   call.result.Set("push", PushToken(call));

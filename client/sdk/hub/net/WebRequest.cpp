@@ -133,7 +133,24 @@ void WebRequest::Run() {
   if (isReusable) Transport::Instance().GiveBack(ServerOf(_uri), std::move(client_));
   client_.reset();
   OnComplete = nullptr;  // what it holds belongs to who waits for this
+  const std::lock_guard lock(endMutex_);
   _isDone.store(true, std::memory_order_release);
+  end_.notify_all();
+}
+
+bool WebRequest::Wait(std::stop_token stop) const {
+  std::unique_lock lock(endMutex_);
+  return end_.wait(lock, std::move(stop), [this] { return isDone(); });
+}
+
+void WebRequest::SaveTo(std::shared_ptr<engine::Stream> output) {
+  OnComplete = [output = std::move(output)](WebRequest& answer) {
+    if (answer.responseStream() && answer.error().empty()) {
+      std::uint8_t block[4096];
+      while (const std::size_t count = answer.responseStream()->Read(block)) output->Write({block, count});
+    }
+    output->Close();
+  };
 }
 
 void WebRequest::Send() {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <atomic>
+#include <condition_variable>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <stop_token>
 #include <string>
 #include <string_view>
@@ -36,11 +38,13 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   ~WebRequest();
 
   Action<WebRequest&> OnComplete;
+  void SaveTo(std::shared_ptr<engine::Stream> output);  // in place of OnComplete; closes it, also after a failure
   void Start();
   void Stop() { stop_.request_stop(); }  // it fails soon, however long the server would take. From any thread
 
   const std::string& url() const { return _url; }
   bool isDone() const { return _isDone.load(std::memory_order_acquire); }
+  bool Wait(std::stop_token stop) const;  // for a thread that has nothing else to do; false when stopped before the end
   int statusCode() const { return _statusCode; }  // 0 without an answer
   const std::string& statusText() const { return _statusText; }
   std::string GetResponseHeader(std::string_view name) const;         // in any letter case; empty when there is none
@@ -76,6 +80,8 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   std::string _error;
   NetworkFailure _failure = NetworkFailure::None;
   std::atomic<bool> _isDone = false;
+  mutable std::mutex endMutex_;
+  mutable std::condition_variable_any end_;
 };
 
 }  // namespace Hux::Net

@@ -146,6 +146,11 @@ void AlignUIElements::OnDisable() {
   TellDeactivated();
 }
 
+void AlignUIElements::Remember(engine::MadeState& made) {
+  Layout::Remember(made);
+  made.Add([this] { isStarting_ = true; });
+}
+
 void AlignUIElements::OnWidgetsChanged() {
   widgetsChanged_ = true;
   if (FollowsItems()) AskForTurn();

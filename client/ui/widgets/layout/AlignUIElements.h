@@ -62,6 +62,8 @@ class AlignUIElements : public toolkit::Layout, public UIDependency {
   // To the next unit away from 0, but for a tenth or less of a unit.
   static float CustomRound(float f);
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.field("alignmentDirection", &AlignUIElements::alignmentDirection);
     type.field("alignment", &AlignUIElements::alignment);

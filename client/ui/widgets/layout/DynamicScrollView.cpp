@@ -8,6 +8,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/runtime/ValueUtil.h"
 #include "engine/core/Enum.h"
+#include "engine/core/TellAll.h"
 
 namespace Hux {
 
@@ -119,11 +120,15 @@ void DynamicScrollView::CreateItemPool(const Action<>& creationCompleteCb) {
   }
 }
 
+void DynamicScrollView::TellReleased(Item& item) {
+  if (Config.CustomizeOnItemReleasedBehaviour) engine::TellAll("onItemReleased", onItemReleased, item);
+}
+
 void DynamicScrollView::CreateItem() {
   SceneObject* object = Util::AddChild(&Owner(), scrollItemTemplate);
   object->SetName(scrollItemTemplate->Name());
   Item& item = itemPool_.AddResource(*object);
-  if (Config.CustomizeOnItemReleasedBehaviour && onItemReleased) onItemReleased(item);
+  TellReleased(item);
 }
 
 void DynamicScrollView::CreateRemainingPoolItems() {
@@ -139,7 +144,7 @@ void DynamicScrollView::Bind(int index) {
   }
   item->data = itemData[index];
   if (item->sceneObject) item->sceneObject->SetLocalPosition(GetPositionForIndex(index));
-  if (assignItemData) assignItemData(*item);
+  engine::TellAll("assignItemData", assignItemData, *item);
 }
 
 void DynamicScrollView::BindEnds() {
@@ -215,7 +220,7 @@ void DynamicScrollView::UpdateDisplayedScrollViewItems(int startIndex, int endIn
   };
   const auto release = [this](int index) {
     Item* item = itemPool_.ReleaseItem(index);
-    if (item && Config.CustomizeOnItemReleasedBehaviour && onItemReleased) onItemReleased(*item);
+    if (item) TellReleased(*item);
   };
   const auto bind = [this](int index) { Bind(index); };
   forEach(prevStartIndex_, std::min(newStart - 1, prevEndIndex_), release);

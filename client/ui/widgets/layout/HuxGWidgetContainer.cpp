@@ -5,6 +5,7 @@
 
 #include "client/ui/widgets/layout/ExcludeFromHuxGWidgetContainer.h"
 #include "client/ui/widgets/UIUtils.h"
+#include "engine/core/TellAll.h"
 
 namespace Hux {
 
@@ -67,7 +68,7 @@ void HuxGWidgetContainer::CalculateSize() {
   const engine::Bounds inWorld = bounds_.Transformed(Owner().LocalToWorld());
   if (IsSame(bounds_, before) && IsSame(inWorld, toldBounds_)) return;
   toldBounds_ = inWorld;
-  if (onChange) onChange();
+  engine::TellAll([this] { return "a change of " + ObjectName(); }, onChange);
 }
 
 // ---- What it holds

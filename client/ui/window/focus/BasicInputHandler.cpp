@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/input/Listener.h"
+#include "toolkit/template/Relay.h"
 
 namespace Hux {
 
@@ -24,9 +25,10 @@ void BasicInputHandler::OnCreate() {
 
 toolkit::Listener* BasicInputHandler::EventListener() {
   if (!eventListener_) eventListener_ = Owner().GetInChildren<toolkit::Listener>(true);
-  if (!eventListener_) {
-    if (auto* button = Owner().GetInChildren<toolkit::Button>(true))
-      eventListener_ = &toolkit::Listener::Get(button->Owner());
+  if (!eventListener_) {  // what else hears touches
+    engine::Component* button = Owner().GetInChildren<toolkit::Button>(true);
+    if (!button) button = Owner().GetInChildren<toolkit::Relay>(true);
+    if (button) eventListener_ = &toolkit::Listener::Get(button->Owner());
   }
   return eventListener_.Get();
 }

@@ -1,0 +1,163 @@
+#include "client/assets/BundleManager.h"
+
+#include <filesystem>
+#include <set>
+
+#include "client/core/runtime/HubLink.h"
+#include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "client/session/NoxCriticalError.h"
+#include "client/ui/window/critical/CriticalError.h"
+#include "engine/assets/BundleCache.h"
+#include "engine/core/Stream.h"
+#include "engine/platform/Directories.h"
+#include "engine/platform/Platform.h"
+
+REGISTER_CLASS(BundleManager, engine::Component);
+
+static constexpr std::size_t kDownloadsAtATime = 5;
+static engine::Ref<BundleManager> bundleManager;
+
+BundleManager* BundleManager::Instance() { return bundleManager.Get(); }
+
+WylCommon::WylLogger& BundleManager::log() {
+  static WylCommon::WylLogger& logger = WylCommon::WylLogger::GetLogger<BundleManager>();
+  return logger;
+}
+
+void BundleManager::OnCreate() {
+  bundleManager = this;
+  const auto toUrl = [this](const std::string& location) { return LocationToURL(location); };
+  const auto deliver = [this](const Hux::BundleManifestEntry& entry, engine::AssetBundle* bundle) {
+    _bundleTrackers.at(entry.name)->bundle = bundle;
+  };
+  for (int i = 0; i < static_cast<int>(DownloadQueueType::Count); ++i) {
+    _downloadQueues.emplace_back(kDownloadsAtATime, toUrl, deliver);
+  }
+}
+
+// ---- The start of the game
+
+void BundleManager::Begin() {
+  if (_state != State::Waiting) return;
+  const auto* session = WylApp::NetZentroFusionCog::GetInstance();
+  _remoteLocation = RemoteLocation(session ? session->GetServerEndpoint() : "");
+  _webRequest = engine::WebRequest::Send({.url = engine::directories::RawFiles() + "/bundles.manifest"});
+  _state = State::DownloadManifest;
+}
+
+// "https://api-trial.example.com:443" stores its bundles in the folder "trial"; other servers have their own.
+std::string BundleManager::RemoteLocation(std::string server) {
+  const std::size_t port = server.rfind(':');
+  if (port != std::string::npos && port > 5) server.resize(port);  // else it ends the scheme
+  const std::size_t hyphen = server.find('-'), stop = server.find('.');
+  if (stop == std::string::npos || hyphen > stop) return server + ":8080/Android/";
+  return DevBundleStoreAddress + server.substr(hyphen + 1, stop - hyphen - 1) + "/Android/";
+}
+
+std::string BundleManager::LocationToURL(const std::string& location) const {
+  return location.starts_with("s3") ? _remoteLocation + location : location;
+}
+
+void BundleManager::OnUpdate() {
+  for (DownloadQueue& queue : _downloadQueues) queue.Update();
+  if (_state == State::DownloadManifest && _webRequest->IsDone()) {
+    const std::shared_ptr<engine::WebRequest> request = std::exchange(_webRequest, nullptr);
+    if (!request->IsOk()) {
+      log().Error("Unable to download manifest from {0}\nError: {1}", request->Url(), request->Error());
+      return Fail();
+    }
+    if (!engine::Guarded("bundles.manifest",
+                         [&] { _bundleManifest = engine::ReadRecordText<Hux::BundleManifest>(request->Text()); })) {
+      return Fail();
+    }
+    LoadManifest();
+    CleanupCache();
+    _state = State::DownloadingQueues;
+  }
+  if (_state != State::DownloadingQueues) return;
+  _state = StateOfQueues();
+  if (_state == State::Error) Fail();
+}
+
+void BundleManager::LoadManifest() {
+  for (const Hux::BundleManifestEntry& entry : _bundleManifest.bundles) {
+    const bool isRemote = entry.location.starts_with("s3");
+    GetDownloadQueue(isRemote ? DownloadQueueType::Remote : DownloadQueueType::Local).AddDownload(entry);
+    std::shared_ptr<BundleTracker>& tracker = _bundleTrackers[entry.name];
+    if (!tracker) tracker = std::make_shared<BundleTracker>();
+    for (const std::string& address : entry.addressables) _addressableRegistry.try_emplace(address, tracker);
+  }
+  GetDownloadQueue(DownloadQueueType::Local).BeginDownloading();
+  if (IsWifiMode()) GetDownloadQueue(DownloadQueueType::Remote).BeginDownloading();
+}
+
+static std::string NameInCache(const Hux::BundleManifestEntry& entry) {
+  return entry.location.substr(entry.location.rfind('/') + 1);
+}
+
+bool BundleManager::IsCached(const Hux::BundleManifestEntry& entry) {
+  return !engine::bundle_cache::Versions(NameInCache(entry)).empty();
+}
+
+// Bundles that the manifest no longer names go. What cannot be deleted stays.
+void BundleManager::CleanupCache() const {
+  std::set<std::string> named;
+  for (const Hux::BundleManifestEntry& entry : _bundleManifest.bundles) named.insert(NameInCache(entry));
+  std::error_code fault;
+  std::vector<std::filesystem::path> old;
+  for (const auto& folder : std::filesystem::directory_iterator(engine::bundle_cache::Directory(), fault)) {
+    if (folder.is_directory() && !named.contains(folder.path().filename())) old.push_back(folder.path());
+  }
+  for (const std::filesystem::path& folder : old) std::filesystem::remove_all(folder, fault);
+}
+
+BundleManager::State BundleManager::StateOfQueues() const {
+  for (const DownloadQueue& queue : _downloadQueues) {
+    if (queue.GetState() == DownloadQueue::State::Error) return State::Error;
+    if (queue.GetState() != DownloadQueue::State::Done) return State::DownloadingQueues;
+  }
+  return State::Done;
+}
+
+void BundleManager::Fail() {
+  _state = State::Error;
+  log().Error("BundleManager is busted");
+  Hux::CriticalError::Open("ID_FATAL_ERROR_HEADLINER", "ID_ZENTRO_FILESYSTEM_ERROR_UNKNOWN", false, {"OK"});
+}
+
+void BundleManager::CancelRemoteDownload() {
+  StartRoutine([]() -> engine::Routine {
+    co_await engine::Seconds(0.2f);
+    WylApp::NoxCriticalError::ShowDownloadRequired();
+  });
+}
+
+bool BundleManager::IsWifiMode() {
+  return engine::platform::GetReachability() == engine::platform::Reachability::LocalNetwork;
+}
+
+// Who has no faction yet still plays with what came with the game.
+bool BundleManager::ShouldWaitForRemoteAssets() {
+  const Hux::HubLink* hub = Hux::HubLink::Instance();
+  return hub && !hub->LocalUserFaction().empty();
+}
+
+// ---- Loading
+
+const BundleManager::BundleTracker* BundleManager::FindTracker(const std::string& address) const {
+  const auto found = _addressableRegistry.find(address);
+  if (found == _addressableRegistry.end()) return nullptr;
+  if (!found->second->bundle) {
+    log().Error("BundleManager.Load accessing {0} but bundle download hasn't finished", address);
+  }
+  return found->second.get();
+}
+
+engine::Texture* BundleManager::LoadImageFile(const std::string& address) {
+  std::error_code absent;
+  if (!std::filesystem::is_regular_file(address, absent)) return nullptr;
+  auto* texture = engine::MakeAsset<engine::Texture>(2, 2);
+  texture->Decode(engine::ReadFile(address));
+  return texture;
+}

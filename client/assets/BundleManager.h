@@ -1,0 +1,130 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/assets/Assets.h"
+#include "client/assets/BundleManifest.h"
+#include "client/assets/DownloadQueue.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/kernel/WylLogger.h"
+#include "engine/assets/AssetBundle.h"
+#include "engine/core/Class.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Component.h"
+
+// The game loads its assets by address here: from the bundles that "bundles.manifest" lists, or else from what ships
+// with the game. While the game starts, it brings the bundles of the package, and those of the web: at once over Wi-Fi,
+// otherwise when the player agrees. Main thread.
+class BundleManager : public engine::Component {
+ public:
+  enum class State {
+    Waiting,
+    SetupPaths,
+    DownloadManifest,
+    LoadManifest,
+    CleanupCache,
+    DownloadingQueues,
+    Done,
+    Error
+  };
+  enum class DownloadQueueType { Local, Remote, Count };
+
+  // Where bundles lie for servers that are named "https://api-NAME.example.com".
+  static inline std::string DevBundleStoreAddress = "https://bundles.example.com/";
+
+  static BundleManager* Instance();
+  static bool Initialized() { return Instance() != nullptr; }
+
+  // Null, and a log line, when there is none. Addresses are in any letter case.
+  template <class T = engine::SceneObject>
+  static T* Load(std::string_view address);
+  // The same without a pause of the game, as far as the asset lies in a bundle. The callback comes once.
+  template <class T = engine::SceneObject>
+  static Hux::Coroutines::RoutineHandle LoadAsync(std::string_view address, Hux::Action<T*> callback) {
+    return Hux::Coroutines::Run(LoadAsyncCo<T>(engine::ToLower(address), std::move(callback)));
+  }
+
+  // ---- The start of the game
+  void Begin();  // once; later calls change nothing
+  State GetState() const { return _state; }
+  DownloadQueue& GetDownloadQueue(DownloadQueueType type) { return _downloadQueues[static_cast<std::size_t>(type)]; }
+  std::string LocationToURL(const std::string& location) const;
+  static std::string RemoteLocation(std::string server);  // where the bundles of that server's game lie
+  void AcceptRemoteDownload() { GetDownloadQueue(DownloadQueueType::Remote).BeginDownloading(); }
+  void CancelRemoteDownload();  // the player is asked again
+
+  static bool IsWifiMode();
+  static bool IsCellularMode() { return !IsWifiMode(); }
+  static bool IsCached(const Hux::BundleManifestEntry& entry);
+  static bool ShouldWaitForRemoteAssets();
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ private:
+  struct BundleTracker {
+    engine::Held<engine::AssetBundle> bundle;  // null until it has come
+  };
+
+  void LoadManifest();
+  void CleanupCache() const;
+  State StateOfQueues() const;
+  void Fail();
+
+  const BundleTracker* FindTracker(const std::string& address) const;  // null when no bundle has it
+  static engine::Texture* LoadImageFile(const std::string& address);
+  static WylCommon::WylLogger& log();
+  template <class T>
+  static engine::Routine LoadAsyncCo(std::string address, Hux::Action<T*> callback);
+
+  State _state = State::Waiting;
+  std::string _remoteLocation;
+  std::shared_ptr<engine::WebRequest> _webRequest;
+  Hux::BundleManifest _bundleManifest;
+  std::vector<DownloadQueue> _downloadQueues;
+  std::map<std::string, std::shared_ptr<BundleTracker>> _bundleTrackers;       // by the names of bundles
+  std::map<std::string, std::shared_ptr<BundleTracker>> _addressableRegistry;  // by address
+};
+
+template <class T>
+T* BundleManager::Load(std::string_view path) {
+  const std::string address = engine::ToLower(path);
+  BundleManager* manager = Instance();
+  if (const BundleTracker* tracker = manager ? manager->FindTracker(address) : nullptr) {
+    return tracker->bundle ? tracker->bundle->Find<T>(address) : nullptr;
+  }
+  if constexpr (std::is_base_of_v<T, engine::Texture>) {
+    if (engine::Texture* image = LoadImageFile(address)) return image;
+  }
+  if (T* found = engine::resources::Find<T>(address)) return found;
+  if (Hux::Assets::Exists(address)) return Hux::Assets::Load<T>(address);
+  log().Error("BundleManager.Load couldn't find address " + address);
+  return nullptr;
+}
+
+template <class T>
+engine::Routine BundleManager::LoadAsyncCo(std::string address, Hux::Action<T*> callback) {
+  BundleManager* manager = Instance();
+  T* found = nullptr;
+  if (const BundleTracker* tracker = manager ? manager->FindTracker(address) : nullptr) {
+    if (tracker->bundle) {
+      const auto loading = tracker->bundle->LoadAsync<T>(address);
+      co_await Done(loading);
+      found = loading->Get();
+    }
+  } else {
+    found = engine::resources::Find<T>(address);
+    if (!found && Hux::Assets::Exists(address)) {
+      log().Error("BundleManager.LoadAsync found address {0} in Hux.Assets", address);
+      found = Hux::Assets::Load<T>(address);
+    } else if (!found) {
+      log().Error("BundleManager.LoadAsync couldn't find address {0}", address);
+    }
+  }
+  if (callback) callback(found);
+}

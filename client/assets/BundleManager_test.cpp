@@ -1,0 +1,126 @@
+#include "client/assets/BundleManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/assets/AssetDelivery.h"
+#include "client/assets/BundleTest.h"
+#include "client/ui/window/WindowTest.h"
+#include "engine/assets/BundleCache.h"
+
+namespace {
+
+using engine::TextAsset;
+using State = BundleManager::State;
+using QueueType = BundleManager::DownloadQueueType;
+
+struct GameBundles : Hux::BundleTest {
+  // Bundles of the web are files in the folder of the test.
+  struct Store : AssetDelivery {
+    explicit Store(const GameBundles& test) : test(test) {}
+    std::shared_ptr<engine::WebRequest> RetrieveAssetBundle(const std::string& address) override {
+      asked.push_back(address);
+      return engine::WebRequest::Send({.url = test.UrlOf("assets/" + address.substr(address.rfind('/') + 1))});
+    }
+    const GameBundles& test;
+    std::vector<std::string> asked;
+  };
+
+  GameBundles() {
+    auto made = std::make_unique<Store>(*this);
+    store = made.get();
+    AssetDelivery::Install(std::move(made));
+    WriteBundle("assets/base.bundle", {{"text/hero.txt", "the hero"}, {"text/banner.txt", "the banner"}});
+    WriteBundle("assets/season.bundle", {{"text/hero.txt", "a later hero"}, {"text/crown.txt", "the crown"}});
+    Write("text/Plain.txt", "it ships");
+  }
+  ~GameBundles() override { AssetDelivery::Install(std::make_unique<AssetDelivery>()); }
+
+  State Run(std::string_view manifest) {
+    Write("assets/bundles.manifest", manifest);
+    manager = engine::SceneObject::Create("Bundles")->Add<BundleManager>();
+    manager->Begin();
+    EXPECT_TRUE(Until([&] { return manager->GetState() >= State::Done; }));
+    return manager->GetState();
+  }
+  static std::string Text(std::string_view address) {
+    const auto* text = BundleManager::Load<TextAsset>(address);
+    return text ? std::string(text->Text()) : "(none)";
+  }
+
+  Store* store;
+  BundleManager* manager = nullptr;
+};
+
+TEST_F(GameBundles, GiveTheirAssetsByAddress) {
+  const std::string old = engine::bundle_cache::Directory() + "/old.bundle";
+  std::filesystem::create_directories(old);
+  EXPECT_EQ(Run(R"({"bundles": [
+      {"name": "base", "location": "base.bundle", "addressables": ["hero", "banner"], "size": 5},
+      {"name": "season", "location": "s3/season.bundle", "addressables": ["hero", "crown"], "size": 2097151}]})"),
+            State::Done);
+  EXPECT_FALSE(std::filesystem::exists(old));
+  EXPECT_THAT(store->asked, testing::ElementsAre("base.bundle", testing::EndsWith("/Android/s3/season.bundle")));
+  EXPECT_EQ(manager->GetDownloadQueue(QueueType::Remote).GetDownloadSizeInMB(), 1);
+
+  EXPECT_EQ(Text("Hero"), "the hero") << "of the first bundle that has it";
+  EXPECT_EQ(Text("CROWN"), "the crown");
+  EXPECT_EQ(Text("plain"), "it ships");
+  EXPECT_EQ(TakeLog().find("find address"), std::string::npos);
+  EXPECT_EQ(Text("Nobody"), "(none)");
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("BundleManager.Load couldn't find address nobody"));
+
+  std::vector<std::string> heard;
+  for (const char* address : {"Banner", "Plain", "Nobody"}) {
+    BundleManager::LoadAsync<TextAsset>(
+        address, [&](const TextAsset* text) { heard.push_back(text ? std::string(text->Text()) : "(none)"); });
+  }
+  EXPECT_TRUE(Until([&] { return heard.size() == 3; }));
+  EXPECT_THAT(heard, testing::UnorderedElementsAre("the banner", "it ships", "(none)"));
+}
+
+// Windows and templates are those of the game; only the bundles are the test's.
+struct BrokenBundles : Hux::WindowTest {
+  BrokenBundles() {
+    Settle();
+    engine::directories::SetPackageData(package.Path());
+  }
+  ~BrokenBundles() override { engine::directories::SetPackageData(packageData); }
+  void Write(const std::string& file, std::string_view text) const {
+    engine::WriteFile(package.Path() + "/assets/" + file, engine::AsBytes(text));
+  }
+
+  const std::string packageData = engine::directories::PackageData();
+  const engine::TemporaryFolder package;
+};
+
+TEST_F(BrokenBundles, StopTheStartAndThePlayerHearsOfIt) {
+  engine::log::ToConsole(false);
+  Write("broken.bundle", "no bundle");
+  for (const char* bundles : {"absent.bundle", "broken.bundle", ""}) {
+    const std::string entry =
+        R"({"name": "b", "location": ")" + std::string(bundles) + R"(", "addressables": ["hero"]})";
+    Write("bundles.manifest", *bundles ? R"({"bundles": [)" + entry + "]}" : "{");
+    auto* manager = engine::SceneObject::Create("Bundles")->Add<BundleManager>();
+    manager->Begin();
+    ASSERT_TRUE(Until([&] { return manager->GetState() == State::Error; })) << bundles;
+    ASSERT_TRUE(Until([&] { return windows->Peek(Layer("Critical")) != nullptr; }));
+    EXPECT_EQ(BundleManager::Load<TextAsset>("hero"), nullptr);
+    windows->CloseAll(Layer("Critical"));
+    Settle();
+    engine::DestroyNow(&manager->Owner());
+  }
+  engine::log::ToConsole(true);
+}
+
+TEST(BundleStore, LiesWhereTheServerIs) {
+  const std::string& store = BundleManager::DevBundleStoreAddress;
+  const std::pair<const char*, std::string> cases[] = {
+      {"https://api-trial.example.com:443", store + "trial/Android/"},
+      {"https://game.example.com", "https://game.example.com:8080/Android/"},
+      {"http://127.0.0.1:9000", "http://127.0.0.1:8080/Android/"},
+      {"https://game.some-where.com", "https://game.some-where.com:8080/Android/"},
+  };
+  for (const auto& [server, location] : cases) EXPECT_EQ(BundleManager::RemoteLocation(server), location);
+}
+
+}  // namespace

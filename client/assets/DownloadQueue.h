@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/assets/BundleManifest.h"
+#include "engine/assets/WebRequest.h"
+
+namespace engine {
+class AssetBundle;
+}
+
+// Fetches bundles, a few at a time and in order. One that cannot be had ends it.
+class DownloadQueue {
+ public:
+  enum class State { Waiting, Downloading, Done, Error };
+  using Deliver = std::function<void(const Hux::BundleManifestEntry& entry, engine::AssetBundle* bundle)>;
+  using LocationToURL = std::function<std::string(const std::string& location)>;
+
+  DownloadQueue(std::size_t slots, LocationToURL toUrl, Deliver deliver)
+      : _toUrl(std::move(toUrl)), _deliver(std::move(deliver)), _slots(slots) {}
+
+  void AddDownload(Hux::BundleManifestEntry entry);
+  void BeginDownloading();  // once; without bundles it is done at once
+  void Update();            // each frame
+
+  State GetState() const { return _state; }
+  // Of the bundles that the device did not have when they were added.
+  std::int64_t GetDownloadSize() const { return _pendingDownloadSize; }
+  std::int64_t GetDownloadSizeInMB() const { return _pendingDownloadSize / 1'048'576; }
+
+ private:
+  struct Slot {
+    Hux::BundleManifestEntry entry;
+    std::shared_ptr<engine::WebRequest> request;  // null while the slot is free
+  };
+  void ScheduleNextDownload(Slot& slot);
+  bool Finish(Slot& slot);
+
+  const LocationToURL _toUrl;
+  const Deliver _deliver;
+  std::vector<Slot> _slots;
+  std::deque<Hux::BundleManifestEntry> _pendingDownloadQueue;
+  std::size_t _pendingDownloads = 0;  // with those that are under way
+  std::int64_t _pendingDownloadSize = 0;
+  State _state = State::Waiting;
+};

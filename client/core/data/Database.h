@@ -1,0 +1,27 @@
+#pragma once
+
+#include <filesystem>
+#include <initializer_list>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct sqlite3;
+
+namespace Hux {
+
+// An SQLite database, for any thread. What fails throws std::runtime_error.
+class Database {
+ public:
+  explicit Database(const std::filesystem::path& path);  // it is made where there is none; ":memory:" keeps no file
+
+  // Runs one statement, in which each ? stands for the next of `values`. Returns the rows, with all columns as texts.
+  using Rows = std::vector<std::vector<std::string>>;
+  Rows Run(std::string_view statement, std::initializer_list<std::string_view> values = {});
+
+ private:
+  std::unique_ptr<sqlite3, int (*)(sqlite3*)> database_;
+};
+
+}  // namespace Hux

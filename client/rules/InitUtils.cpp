@@ -1,0 +1,16 @@
+#include "client/rules/InitUtils.h"
+
+#include "client/rules/BalanceDataManager.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/RulesManager.h"
+#include "client/rules/WorldRulesManager.h"
+#include "engine/core/Log.h"
+
+void InitUtils::InitMetaDataFacades() {
+  const auto& rules = RulesManager::Instance()->rules;
+  const auto& worldRules = WorldRulesManager::Instance()->worldRules;
+  const auto& balanceData = BalanceDataManager::Instance()->balanceData;
+  if (!rules || !worldRules || !balanceData) return;
+  engine::Guarded("The game's data do not fit together, and are not used",
+                  [&] { GameData::Install(std::make_shared<const GameData>(rules, worldRules, balanceData)); });
+}

@@ -1,0 +1,19 @@
+#include "client/rules/PyxLocalizationManager.h"
+
+#include "client/sdk/hub/Hub.h"
+#include "client/ui/text/Localizer.h"
+
+PyxLocalizationManager::PyxLocalizationManager()
+    : RACRefreshingManager("pyxlocalization", AssetType::pyxlocalization,
+                           WylCommon::WylLogger::GetLogger<PyxLocalizationManager>(), [](Reading& reading) {
+                             reading.ReadFiles("PyxLocalizationManager.", "Failed parsing localization file: ",
+                                               [](std::string_view text, const std::string& name) {
+                                                 Hux::Localizer::LoadCSV(engine::AsBytes(text), name);
+                                               });
+                             reading.isComplete = false;  // a change of the language drops them
+                           }) {}
+
+PyxLocalizationManager* PyxLocalizationManager::Instance() {
+  const Hux::Zentro::Hub* hub = Hux::Zentro::Hub::Instance();
+  return hub ? hub->GetManager<PyxLocalizationManager>() : nullptr;
+}

@@ -1,0 +1,134 @@
+#include "client/rules/RACRefreshingManager.h"
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+
+#include "client/kernel/WylApparatus.h"
+#include "client/rules/AssetClientCog.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/RulesFileLoader.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/rules/RulesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "standins/backend/Backend.h"
+
+namespace {
+
+using engine::Json;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using WylApp::AssetClientCog;
+using WylApp::NetZentroFusionCog;
+
+// The game without windows, and its backend.
+struct GameDataTest : testing::Test {
+  GameDataTest() {
+    std::filesystem::remove_all(RulesFileLoader::GetRootConfigPath());
+    engine::log::ToConsole(false);
+    engine::time::SetFixedStep(0.001f);
+    engine::SceneObject::Create("WylAppCogs");
+    engine::SceneObject::Create("Root")->Add<WylApp::WylApparatus>();
+    NetZentroFusionCog& cog = *NetZentroFusionCog::GetInstance();
+    cog.SetServerEndpoint(backend.Url());
+    cog.ConfigureQueltZentroHubSubsystem();
+  }
+  ~GameDataTest() override {
+    engine::time::SetFixedStep(0);
+    engine::log::ToConsole(true);
+  }
+
+  testing::AssertionResult Until(const std::function<bool()>& isSo) {
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (!isSo()) {
+      if (std::chrono::steady_clock::now() > deadline) return testing::AssertionFailure() << "it never came to that";
+      world.RunFrame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return testing::AssertionSuccess();
+  }
+  testing::AssertionResult LogIn() {
+    NetZentroFusionCog::GetInstance()->ForStartup_BeginZentroSetupAndLogin();
+    world.RunFrame();
+    return Until([] { return NetZentroFusionCog::GetInstance()->IsConnected(); });
+  }
+  std::vector<std::string> TakeErrors() {
+    const std::lock_guard lock(mutex);
+    return std::exchange(errors, {});
+  }
+  static int MostInArmy() { return RulesFacade::Instance().GetUnitRating(1)->maxInArmy; }
+
+  const std::string refresh = R"({"component":"RulesManager","message":"refresh","payload":{"immediate":true}})";
+  standins::Backend backend;
+  std::mutex mutex;
+  std::vector<std::string> errors;
+  engine::log::Subscription listening = engine::log::Listen([this](const engine::log::Line& line) {
+    const std::lock_guard lock(mutex);
+    if (line.level != engine::log::Level::Log && line.level != engine::log::Level::Warning) errors.push_back(line.text);
+  });
+  engine::World world;
+};
+
+TEST_F(GameDataTest, ARefreshChangesWhatLookUpsGiveAndOldRowsStillRead) {
+  ASSERT_TRUE(LogIn());
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+  const UnitRating* before = RulesFacade::Instance().GetUnitRating(1);
+  ASSERT_TRUE(before);
+  const int most = before->maxInArmy;
+
+  ASSERT_TRUE(LogIn());  // which brings nothing new
+  EXPECT_EQ(RulesFacade::Instance().GetUnitRating(1), before);
+
+  backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy,maxAllArmies\n1,77,100\n");
+  backend.Push(engine::ReadJson(refresh).value);
+  EXPECT_TRUE(Until([] { return MostInArmy() == 77; }));
+  EXPECT_EQ(before->maxInArmy, most);
+}
+
+TEST_F(GameDataTest, WhatCannotBeReadIsLoggedOnceAndTheLoginEnds) {
+  backend.SetFile("rules", "HarvesterConfig.csv", "id,Level\na,1\nb,high\n");
+  backend.SetFile("pyxlocalization", "en_more.csv", "id,text\nID_MORE,More\n");
+  backend.Fail({.route = "/rules/dist/RadialMenu.csv", .times = 4, .status = 500});
+  ASSERT_TRUE(LogIn());
+  const std::vector<std::string> told = TakeErrors();
+  EXPECT_EQ(told.size(), 2u) << testing::PrintToString(told);
+  EXPECT_THAT(told, Contains(HasSubstr("RadialMenu.csv")));
+  EXPECT_THAT(told, Contains(testing::AllOf(HasSubstr("Failed parsing rules file: HarvesterConfig.csv"),
+                                            HasSubstr("Level"))));
+  EXPECT_GT(MostInArmy(), 0);
+  EXPECT_EQ(Hux::Localizer::GetString("ID_MORE"), "More");
+
+  ASSERT_TRUE(LogIn());  // and tries again
+  EXPECT_FALSE(RulesManager::Instance()->rules->RadialMenu.empty());
+}
+
+TEST_F(GameDataTest, DataThatContradictThemselvesLeaveTheOldInUse) {
+  ASSERT_TRUE(LogIn());
+  const int most = MostInArmy();
+  backend.SetFile("rules", "DisplayableResources.csv", "id\nbase_wood\n");  // which is the name of an item
+  backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
+  TakeErrors();
+  ASSERT_TRUE(LogIn());
+  EXPECT_EQ(TakeErrors().size(), 1u);
+  EXPECT_EQ(MostInArmy(), most);
+}
+
+TEST_F(GameDataTest, TheFilesOfBattlesComeByThemselves) {
+  ASSERT_TRUE(LogIn());
+  AssetClientCog& cog = *AssetClientCog::GetInstance();
+  EXPECT_FALSE(cog.AreAllDownloadsComplete());
+  cog.StartAllDownloads();
+  EXPECT_TRUE(Until([&] { return cog.AreAllDownloadsComplete(); }));
+  EXPECT_TRUE(std::filesystem::exists(RulesFileLoader::GetRootConfigPath() + "/combat/config.json"));
+
+  backend.Fail({.route = "/combat/list", .reply = Json::Table({{"err", "^Not now."}})});
+  cog.StartAllDownloads();
+  EXPECT_TRUE(Until([&] { return cog.AreAllDownloadsComplete(); }));
+}
+
+}  // namespace

@@ -1,0 +1,277 @@
+#include "client/rules/RemoteAssetClient.h"
+
+#include <fmt/format.h>
+
+#include <map>
+#include <set>
+#include <stdexcept>
+
+#include "client/core/data/Database.h"
+#include "client/core/data/Digest.h"
+#include "client/core/data/Dot.h"
+#include "client/core/data/Encoding.h"
+#include "client/core/data/Uri.h"
+#include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/rules/data/RulesFileLoader.h"
+#include "client/sdk/hub/HttpEndPoint.h"
+#include "client/sdk/hub/net/WebRequest.h"
+#include "client/sdk/hub/Response.h"
+#include "engine/core/Enum.h"
+#include "engine/core/PathInside.h"
+#include "engine/core/Stream.h"
+#include "engine/core/Text.h"
+#include "engine/core/Thread.h"
+
+namespace fs = std::filesystem;
+
+using engine::Json;
+using Hux::Database;
+using Hux::Net::WebRequest;
+
+REGISTER_CLASS(RemoteAssetClient, engine::Component);
+
+namespace {
+
+constexpr int MaxRetry = 3;
+constexpr std::string_view kLocal = "local";
+constexpr std::string_view kReadAllEntries =
+    "SELECT id, path, hash, status FROM RemoteAssetClientEntry ORDER BY id ASC;";
+
+fs::path TempFilePath(const fs::path& file) { return file.string() + ".tmp"; }
+
+// Of a stored file; empty when it cannot be read.
+std::string ComputeLocalContentHashStr(const fs::path& path) {
+  try {
+    engine::FileStream file = engine::FileStream::Open(path);
+    Hux::Digest digest = Hux::Digest::MD5();
+    std::vector<std::uint8_t> block(64 << 10);
+    while (const std::size_t count = file.Read(block)) digest.Update({block.data(), count});
+    return engine::ToLower(Hux::Encoding::ToHexString(digest.Final()));
+  } catch (const std::exception&) {
+    return {};
+  }
+}
+
+// The disk would refuse the next file too, so this ends the load.
+template <class Step>
+void OnDisk(const std::string& deed, Step&& step) {
+  try {
+    step();
+  } catch (const std::exception& fault) {
+    throw std::runtime_error(fmt::format("RemoteAssetClient: Could not {}: {}", deed, fault.what()));
+  }
+}
+
+}  // namespace
+
+RemoteAssetClient::RemoteAssetClient() : log(WylCommon::WylLogger::GetLogger<RemoteAssetClient>()) {}
+RemoteAssetClient::~RemoteAssetClient() = default;
+
+void RemoteAssetClient::Init(Hux::Zentro::HttpEndPoint& hubEndPoint, AssetType favoredAssetType) {
+  endPoint = &hubEndPoint;
+  DBName = engine::EnumName(favoredAssetType);
+  DataPath = RulesFileLoader::GetRootConfigPath();
+  try {
+    fs::create_directories(DataPath);
+  } catch (...) {
+    log.ReportException(std::current_exception(), false, "Failed to create dir: " + DataPath.string());
+    throw;
+  }
+  m_workerThread = engine::StartThread("RAC_" + DBName, [this] { WorkerThread(); });
+}
+
+void RemoteAssetClient::Done() {
+  stop_.request_stop();
+  if (m_workerThread.joinable()) m_workerThread.join();
+}
+
+// ---- Lists
+
+RemoteAssetClient::LoadPtr RemoteAssetClient::LoadLatest(const Json& assets) {
+  const auto load = std::make_shared<Load>();
+  load->files = ParseList(assets);
+  const std::lock_guard lock(m_activityMutex);
+  if (stop_.stop_requested()) {
+    load->Active = false;
+  } else {
+    m_requested.push_back(load);
+    m_activity.notify_one();
+  }
+  return load;
+}
+
+void RemoteAssetClient::RequestList(Hux::Action<> cbOnFinished) {
+  endPoint->Get(fmt::format("/{}/list", DBName), {}, {this, &RemoteAssetClient::OnList, std::move(cbOnFinished)});
+}
+
+void RemoteAssetClient::OnList(Hux::Zentro::Response& response, Hux::Action<> cbOnFinished) {
+  LoadPtr load;
+  if (response.sucessful && response.result.IsList()) {
+    load = LoadLatest(response.result);
+  } else {
+    log.Error("There is no list of {0}: {1}", DBName, response.errorStr());
+  }
+  StartRoutine([load, cbOnFinished]() -> engine::Routine {
+    co_await engine::Until([&] { return !load || !load->Active; });
+    if (cbOnFinished) cbOnFinished();
+  });
+}
+
+RemoteAssetClient::Entries RemoteAssetClient::ParseList(const Json& assets) const {
+  using Hux::Dot;
+  Entries files;
+  std::set<std::string> names;
+  for (const Json& item : assets.Items()) {
+    RemoteAssetClientEntry file{.id = Dot::String("name", item),
+                                .path = Dot::String("path", item),
+                                .hash = Dot::String("hash", item),
+                                .url = Dot::String("url", item)};
+    if (!FilePathFromName(file.id)) {
+      log.Error("{0} cannot have a file named \"{1}\"", DBName, file.id);
+    } else if (!names.insert(file.id).second) {
+      log.Error("{0} has the file {1} twice", DBName, file.id);
+    } else {
+      files.push_back(std::move(file));
+    }
+  }
+  return files;
+}
+
+std::optional<fs::path> RemoteAssetClient::FilePathFromName(std::string_view name) const {
+  const auto path = engine::PathInside(DataPath, name);
+  const std::string ending = path ? engine::ToLower(path->extension().string()) : "";
+  const bool isOwn = ending.starts_with(".db") || ending == ".tmp";  // indexes with what belongs to them, and downloads
+  return isOwn ? std::nullopt : path;
+}
+
+// ---- The worker
+
+void RemoteAssetClient::WorkerThread() {
+  while (const LoadPtr load = NextLoad()) {
+    LoadTimeProfiler::SegBegin("RemoteAssetClient.StartDownload", DBName);
+    const bool isDone = engine::Guarded("The files of " + DBName, [&] { Update(*load); });
+    if (!isDone) m_dbConnection = nullptr;  // the next load opens it anew, and may have to mend it
+    LoadTimeProfiler::SegEnd("RemoteAssetClient.StartDownload", DBName);
+    load->Active = false;
+  }
+  const std::lock_guard lock(m_activityMutex);
+  for (const LoadPtr& load : m_requested) load->Active = false;
+}
+
+RemoteAssetClient::LoadPtr RemoteAssetClient::NextLoad() {
+  std::unique_lock lock(m_activityMutex);
+  m_activity.wait(lock, stop_.get_token(), [this] { return !m_requested.empty(); });
+  if (stop_.stop_requested()) return nullptr;
+  const LoadPtr next = m_requested.front();
+  m_requested.pop_front();
+  return next;
+}
+
+void RemoteAssetClient::Update(Load& load) {
+  if (!m_dbConnection) SetupDBFile();
+  Plan(load.files);
+  for (RemoteAssetClientEntry& file : load.files) {
+    if (file.status != kLocal && !Fetch(file, load)) return;
+  }
+}
+
+// A damaged index is as good as none. Where the disk has no place for one, all files are fetched in every run.
+void RemoteAssetClient::SetupDBFile() {
+  const fs::path path = DataPath / (DBName + ".db");
+  for (const fs::path& place : {path, path, fs::path(":memory:")}) {
+    try {
+      auto index = std::make_unique<Database>(place);
+      index->Run("PRAGMA synchronous = OFF;");  // what is lost can be fetched again
+      index->Run("CREATE TABLE IF NOT EXISTS RemoteAssetClientEntry("
+                 "id TEXT PRIMARY KEY, path TEXT, type INTEGER, hash TEXT, status TEXT, url TEXT);");
+      index->Run(kReadAllEntries);
+      m_dbConnection = std::move(index);
+      return;
+    } catch (const std::exception& fault) {
+      engine::log::Warning("[RemoteAssetClient:SetupDBFile] Exception creating DB connection for {}: {}", place.string(),
+                           fault.what());
+      std::error_code ignored;
+      fs::remove(place, ignored);
+    }
+  }
+  throw std::runtime_error("there is no index");
+}
+
+// Finds out which files are here, just as they are listed, and lets go of those that are not listed any more.
+void RemoteAssetClient::Plan(Entries& files) {
+  struct Row {
+    std::string hash, status;
+  };
+  std::map<std::string, Row> rows;
+  for (const auto& row : m_dbConnection->Run(kReadAllEntries)) rows[row[0]] = {row[2], row[3]};
+  m_dbConnection->Run("BEGIN TRANSACTION;");
+  for (RemoteAssetClientEntry& file : files) {
+    const auto row = rows.find(file.id);
+    if (row == rows.end()) {
+      m_dbConnection->Run("INSERT INTO RemoteAssetClientEntry(id, path, hash, status) VALUES(?, ?, ?, ?);",
+                          {file.id, file.path, file.hash, file.status});
+      continue;
+    }
+    const bool isKnown = row->second.status == kLocal && row->second.hash == file.hash;
+    if (isKnown && ComputeLocalContentHashStr(*FilePathFromName(file.id)) == file.hash) {
+      file.status = kLocal;
+    } else {
+      UpdateEntryInDB(file);
+    }
+    rows.erase(row);
+  }
+  for (const auto& [id, row] : rows) {
+    m_dbConnection->Run("DELETE FROM RemoteAssetClientEntry WHERE id = ?;", {id});
+    std::error_code ignored;
+    if (const auto path = FilePathFromName(id)) fs::remove(*path, ignored);
+  }
+  m_dbConnection->Run("COMMIT;");
+}
+
+void RemoteAssetClient::UpdateEntryInDB(const RemoteAssetClientEntry& file) {
+  m_dbConnection->Run("UPDATE RemoteAssetClientEntry SET path = ?, hash = ?, status = ? WHERE id = ?;",
+                      {file.path, file.hash, file.status, file.id});
+}
+
+// False when the other files would fare no better. Until a new file is complete the old one stays in its place.
+bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
+  const fs::path target = *FilePathFromName(file.id), temporary = TempFilePath(target);
+  for (int retry = 0;; ++retry) {
+    ++load.progress;
+    const std::shared_ptr<WebRequest> request = RequestFile(file, temporary);
+    if (!request->Wait(stop_.get_token())) return request->Stop(), false;
+    const bool hasCome = request->error().empty();
+    const std::string hash = hasCome ? ComputeLocalContentHashStr(temporary) : "";
+    const bool isRight = hasCome && hash == file.hash;
+    if (!isRight && retry < MaxRetry) continue;
+    if (!isRight) {
+      log.Error("Failed to download item={0} entryUrl={1} entryDest={2} viaTemp={3}: {4}", file.id, file.url,
+                target.string(), temporary.string(), hasCome ? "its hash is " + hash : request->error());
+    }
+    if (hasCome) {  // also where the list may be wrong about it
+      OnDisk(fmt::format("copy file from {} to {}", temporary.string(), target.string()),
+             [&] { fs::rename(temporary, target); });
+    }
+    if (isRight) {
+      file.status = kLocal;
+      UpdateEntryInDB(file);
+    }
+    return request->statusCode() != 0;
+  }
+}
+
+std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClientEntry& file, const fs::path& into) {
+  const fs::path folder = into.parent_path();
+  OnDisk("create directory " + folder.string(), [&] { fs::create_directories(folder); });
+  std::shared_ptr<engine::Stream> output;
+  OnDisk("create file " + into.string(),
+         [&] { output = std::make_shared<engine::FileStream>(engine::FileStream::Create(into)); });
+  if (file.url.empty()) {
+    const std::string route = fmt::format("/{}/dist/{}", DBName, Hux::Uri::EscapeDataString(file.path));
+    return endPoint->Generate(endPoint->Prepare(endPoint->Get(route)), nullptr, 0, std::move(output));
+  }
+  const auto request = std::make_shared<WebRequest>(file.url);
+  request->SaveTo(std::move(output));
+  request->Start();
+  return request;
+}

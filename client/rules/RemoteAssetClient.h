@@ -1,0 +1,99 @@
+#pragma once
+
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <filesystem>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <stop_token>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/kernel/WylLogger.h"
+#include "engine/core/Json.h"
+#include "engine/scene/Component.h"
+
+namespace Hux {
+class Database;
+}
+namespace Hux::Net {
+class WebRequest;
+}
+namespace Hux::Zentro {
+class HttpEndPoint;
+class Response;
+}
+
+// A file as the backend lists it.
+struct RemoteAssetClientEntry {
+  std::string id;                 // its name, which may hold folders
+  std::string path;               // by which the backend knows it
+  std::string hash;               // MD5 in 32 lower-case hexadecimal digits
+  std::string url;                // where it comes from, unless the backend sends it itself
+  std::string status = "remote";  // "local": it is stored here, just as it is listed
+
+  bool operator==(const RemoteAssetClientEntry&) const = default;
+};
+
+// Keeps the files of one set of data as the backend has them. What is stored already, and is still right, is not
+// fetched again: an index in the same folder knows the hashes. Main thread; the work is done on a thread of its own.
+class RemoteAssetClient : public engine::Component {
+ public:
+  enum class AssetType { rules = 0, combat = 1, balancedata = 2, pyxlocalization = 3, world = 4, NUM = 5 };
+
+  // Files that are brought up to date. While it is Active they belong to the worker; then their status tells which are.
+  struct Load {
+    std::vector<RemoteAssetClientEntry> files;
+    std::atomic<bool> Active = true;
+    std::atomic<int> progress = 0;  // the attempts to fetch something so far
+  };
+  using LoadPtr = std::shared_ptr<Load>;
+
+  RemoteAssetClient();
+  ~RemoteAssetClient() override;
+
+  void Init(Hux::Zentro::HttpEndPoint& endPoint, AssetType favoredAssetType);  // throws when there is no folder for them
+  // Of a list of tables with "name", "path", "hash" and "url". Files of the set that it lacks are deleted. It ends
+  // whatever becomes of it; what cannot be fetched stays as it was, and stands in the log.
+  LoadPtr LoadLatest(const engine::Json& assets);
+  // The same for the list that the backend has now. Without one, all stays as it is.
+  void RequestList(Hux::Action<> cbOnFinished);
+  void Done();  // ends the worker, and all loads
+
+ protected:
+  void OnQuit() override { Done(); }  // before the hub goes, whose endpoint the worker uses
+  void OnDestroy() override { Done(); }
+
+ private:
+  using Entries = std::vector<RemoteAssetClientEntry>;
+
+  std::optional<std::filesystem::path> FilePathFromName(std::string_view name) const;  // none for names it must not have
+  Entries ParseList(const engine::Json& assets) const;
+  void OnList(Hux::Zentro::Response& response, Hux::Action<> cbOnFinished);
+
+  // ---- The worker
+  void WorkerThread();
+  LoadPtr NextLoad();  // waits for one; null when there is to be none
+  void Update(Load& load);
+  void SetupDBFile();
+  void Plan(Entries& files);
+  bool Fetch(RemoteAssetClientEntry& file, Load& load);
+  std::shared_ptr<Hux::Net::WebRequest> RequestFile(const RemoteAssetClientEntry& file,
+                                                    const std::filesystem::path& into);
+  void UpdateEntryInDB(const RemoteAssetClientEntry& file);
+
+  WylCommon::WylLogger& log;
+  Hux::Zentro::HttpEndPoint* endPoint = nullptr;
+  std::string DBName;  // the set's
+  std::filesystem::path DataPath;
+  std::unique_ptr<Hux::Database> m_dbConnection;  // the worker's
+  std::mutex m_activityMutex;
+  std::condition_variable_any m_activity;  // m_requested has one more
+  std::deque<LoadPtr> m_requested;
+  std::stop_source stop_;
+  std::thread m_workerThread;
+};

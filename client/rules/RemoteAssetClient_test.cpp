@@ -1,0 +1,153 @@
+#include "client/rules/RemoteAssetClient.h"
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+
+#include "client/core/data/Digest.h"
+#include "client/core/data/Encoding.h"
+#include "client/rules/data/RulesFileLoader.h"
+#include "client/sdk/hub/HttpEndPoint.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/Text.h"
+#include "engine/scene/World.h"
+#include "standins/backend/HttpServer.h"
+
+namespace {
+
+using engine::Json;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+std::string HashOfText(std::string_view text) {
+  return engine::ToLower(Hux::Encoding::ToHexString(Hux::Digest::MD5().Hash(engine::AsBytes(text))));
+}
+
+struct RemoteAssetClientTest : testing::Test {
+  RemoteAssetClientTest() {
+    std::filesystem::remove_all(RulesFileLoader::GetRootConfigPath());
+    engine::log::ToConsole(false);
+  }
+  ~RemoteAssetClientTest() override { engine::log::ToConsole(true); }
+
+  RemoteAssetClient& Begin() {  // as a new run of the game
+    if (client) engine::DestroyNow(client);
+    client = engine::SceneObject::Create("client")->Add<RemoteAssetClient>();
+    client->Init(endPoint, RemoteAssetClient::AssetType::rules);
+    return *client;
+  }
+  // Returns what was asked for meanwhile.
+  std::vector<std::string> Fetch(const Json& list) {
+    const RemoteAssetClient::LoadPtr load = client->LoadLatest(list);
+    while (load->Active) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    status.clear();
+    for (const RemoteAssetClientEntry& file : load->files) status.push_back(file.id + " " + file.status);
+    const std::lock_guard lock(mutex);
+    return std::exchange(asked, {});
+  }
+  Json List() const {
+    Json list = Json::List();
+    for (const auto& [name, text] : files) {
+      list.Append(Json::Table({{"name", name}, {"path", name}, {"hash", HashOfText(text)}}));
+    }
+    return list;
+  }
+  static std::string Stored(const std::string& name) {
+    const std::filesystem::path path = std::filesystem::path(RulesFileLoader::GetRootConfigPath()) / name;
+    return std::filesystem::exists(path) ? std::string(engine::AsText(engine::ReadFile(path))) : "none";
+  }
+
+  std::mutex mutex;
+  std::vector<std::string> asked, status, log;
+  std::map<std::string, std::string> files;  // of the backend
+  std::string broken, silent;                // paths that it does not answer well, or at all
+  standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+    std::string text;
+    {
+      const std::lock_guard lock(mutex);
+      asked.push_back(request.rawPath);
+      if (const auto file = files.find(request.path.substr(sizeof "/rules/dist")); file != files.end()) {
+        text = file->second;
+      }
+    }
+    if (request.path == silent) return answer.WaitForEnd();
+    answer.Send(request.path == broken ? 500 : 200, text);
+  }};
+  engine::World world;
+  Hux::Zentro::HttpEndPoint endPoint{backend.Url(), {}};
+  engine::Ref<RemoteAssetClient> client;
+  engine::log::Subscription listening = engine::log::Listen([this](const engine::log::Line& line) {
+    const std::lock_guard lock(mutex);
+    if (line.level != engine::log::Level::Log) log.push_back(line.text);
+  });
+};
+
+TEST_F(RemoteAssetClientTest, FetchesOnlyWhatHasChanged) {
+  Begin();
+  files = {{"Units.csv", "id\na"}, {"maps/Plains é.json", "{}"}, {"Old.json", "{}"}};
+  EXPECT_THAT(Fetch(List()), ElementsAre("/rules/dist/Old.json", "/rules/dist/Units.csv",
+                                         "/rules/dist/maps%2FPlains%20%C3%A9.json"));
+  EXPECT_EQ(Stored("maps/Plains é.json"), "{}");
+  EXPECT_THAT(Fetch(List()), IsEmpty());
+
+  Begin();
+  EXPECT_THAT(Fetch(List()), IsEmpty());
+  files["Units.csv"] = "id\nb";
+  files.erase("Old.json");
+  EXPECT_THAT(Fetch(List()), ElementsAre("/rules/dist/Units.csv"));
+  EXPECT_EQ(Stored("Units.csv"), "id\nb");
+  EXPECT_EQ(Stored("Old.json"), "none");
+
+  const std::filesystem::path folder = RulesFileLoader::GetRootConfigPath();
+  engine::WriteFile(folder / "Units.csv", engine::AsBytes("id\n?"));  // as after a bad sector
+  EXPECT_THAT(Fetch(List()), ElementsAre("/rules/dist/Units.csv"));
+  client->Done();
+  engine::WriteFile(folder / "rules.db", engine::AsBytes("no index at all, but long enough to be taken for one"));
+  Begin();
+  EXPECT_EQ(Fetch(List()).size(), 2u);
+  EXPECT_THAT(Fetch(List()), IsEmpty());
+}
+
+TEST_F(RemoteAssetClientTest, WhatCannotBeFetchedKeepsItsOldFormAndCostsNoOtherFile) {
+  Begin();
+  files = {{"A.json", "1"}, {"B.json", "1"}};
+  Fetch(List());
+  files = {{"A.json", "2"}, {"B.json", "2"}};
+  broken = "/rules/dist/A.json";
+  EXPECT_EQ(Fetch(List()).size(), 4u + 1u);
+  EXPECT_THAT(status, ElementsAre("A.json remote", "B.json local"));
+  EXPECT_EQ(Stored("A.json") + Stored("B.json"), "12");
+  EXPECT_THAT(log, ElementsAre(HasSubstr("Failed to download item=A.json")));
+
+  broken.clear();
+  EXPECT_THAT(Fetch(List()), ElementsAre("/rules/dist/A.json"));
+  Json wrong = List();
+  Json(wrong.Items()[0]).Set("hash", HashOfText("3"));
+  EXPECT_EQ(Fetch(wrong).size(), 4u);  // a transfer can go wrong, but not always in the same way
+  EXPECT_THAT(status, ElementsAre("A.json remote", "B.json local"));
+  EXPECT_EQ(Stored("A.json"), "2");
+}
+
+TEST_F(RemoteAssetClientTest, NamesStayInTheFolderAndOffTheIndexes) {
+  Begin();
+  files = {{"../out", ""}, {"/etc/out", ""}, {"World.DB", ""}, {"rules.db-journal", ""}, {"A.tmp", ""}, {"A", "1"}};
+  Json twice = List();
+  twice.Append(Json::Table({{"name", "A"}, {"path", "B"}}));
+  EXPECT_THAT(Fetch(twice), ElementsAre("/rules/dist/A"));
+  EXPECT_EQ(log.size(), 6u);
+}
+
+TEST_F(RemoteAssetClientTest, EndsAtOnceWhateverTheServerDoes) {
+  Begin();
+  files = {{"A.json", "1"}};
+  silent = "/rules/dist/A.json";
+  const RemoteAssetClient::LoadPtr load = client->LoadLatest(List()), next = client->LoadLatest(List());
+  while (load->progress == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  const auto begin = std::chrono::steady_clock::now();
+  client->Done();
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
+  EXPECT_FALSE(load->Active || next->Active || client->LoadLatest(List())->Active);
+}
+
+}  // namespace

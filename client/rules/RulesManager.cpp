@@ -1,0 +1,20 @@
+#include "client/rules/RulesManager.h"
+
+#include "client/rules/data/Rules.h"
+#include "client/rules/InitUtils.h"
+#include "client/sdk/hub/Hub.h"
+
+RulesManager::RulesManager()
+    : RACRefreshingManager("rules", AssetType::rules, WylCommon::WylLogger::GetLogger<RulesManager>(), [](Reading& reading) {
+        reading.ReadRoot<Rules>("RulesManager.", "Failed parsing rules file: ");
+      }) {}
+
+RulesManager* RulesManager::Instance() {
+  const Hux::Zentro::Hub* hub = Hux::Zentro::Hub::Instance();
+  return hub ? hub->GetManager<RulesManager>() : nullptr;
+}
+
+void RulesManager::FinalizeLoadData(const std::shared_ptr<const void>& data) {
+  rules = std::static_pointer_cast<const Rules>(data);
+  InitUtils::InitMetaDataFacades();
+}

@@ -1,0 +1,20 @@
+#include "client/rules/WorldRulesManager.h"
+
+#include "client/rules/data/WorldRules.h"
+#include "client/rules/InitUtils.h"
+#include "client/sdk/hub/Hub.h"
+
+WorldRulesManager::WorldRulesManager()
+    : RACRefreshingManager("world", AssetType::world, WylCommon::WylLogger::GetLogger<WorldRulesManager>(), [](Reading& reading) {
+        reading.ReadRoot<WorldRules>("WorldRulesManager.", "Failed parsing world rules file: ");
+      }) {}
+
+WorldRulesManager* WorldRulesManager::Instance() {
+  const Hux::Zentro::Hub* hub = Hux::Zentro::Hub::Instance();
+  return hub ? hub->GetManager<WorldRulesManager>() : nullptr;
+}
+
+void WorldRulesManager::FinalizeLoadData(const std::shared_ptr<const void>& data) {
+  worldRules = std::static_pointer_cast<const WorldRules>(data);
+  InitUtils::InitMetaDataFacades();
+}

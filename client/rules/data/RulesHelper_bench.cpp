@@ -1,0 +1,98 @@
+#include <benchmark/benchmark.h>
+#include <rapidjson/document.h>
+
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/Rules.h"
+#include "client/rules/data/RulesHelper.h"
+
+// Files of rules, beside the same reads written by hand.
+namespace {
+
+constexpr int kRows = 5000;
+
+std::string KeyOf(int row) { return "atk_" + std::to_string(row); }
+
+const std::string& AttacksAsJson() {
+  static const std::string text = [] {
+    engine::Json rows = engine::Json::Table();
+    for (int i = 0; i < kRows; ++i) {
+      rows.Set(KeyOf(i), engine::Json::Table({{"id", KeyOf(i)},
+                                              {"ProjectileEntityConfig", "prj_" + std::to_string(i % 90)},
+                                              {"Behavior", i % 3 ? "DirectAtTarget" : "DirectAtPosition"},
+                                              {"Type", "None"},
+                                              {"SourceOffset", "0,1.4,0.4"},
+                                              {"PreFire", i % 7 / 10.0},
+                                              {"PreBurst", 0.1},
+                                              {"PostBurst", 0.25},
+                                              {"PostFire", i % 9 / 8.0},
+                                              {"IsMelee", i % 2},
+                                              {"RadiusAoE", 1.5}}));
+    }
+    return rows.ToText();
+  }();
+  return text;
+}
+
+const std::string& AttacksAsCsv() {
+  static const std::string text = [] {
+    std::string rows =
+        "id,ProjectileEntityConfig,Behavior,Type,SourceOffset,PreFire,PreBurst,PostBurst,PostFire,IsMelee,RadiusAoE\n";
+    for (int i = 0; i < kRows; ++i) {
+      rows += fmt::format("{},prj_{},{},None,\"0,1.4,0.4\",{},0.1,0.25,{},{},1.5\n", KeyOf(i), i % 90,
+                          i % 3 ? "DirectAtTarget" : "DirectAtPosition", i % 7 / 10.0, i % 9 / 8.0, i % 2);
+    }
+    return rows;
+  }();
+  return text;
+}
+
+void Read(benchmark::State& state, const std::string& text, const char* file) {
+  for (auto _ : state) {
+    Rules rules;
+    RulesHelper::PopulateTable(rules, text, file);
+    benchmark::DoNotOptimize(rules);
+  }
+  state.SetItemsProcessed(state.iterations() * kRows);
+}
+void ReadJsonTable(benchmark::State& state) { Read(state, AttacksAsJson(), "AttackConfigs.json"); }
+BENCHMARK(ReadJsonTable)->Unit(benchmark::kMillisecond);
+void ReadCsvTable(benchmark::State& state) { Read(state, AttacksAsCsv(), "AttackConfigs.csv"); }
+BENCHMARK(ReadCsvTable)->Unit(benchmark::kMillisecond);
+
+void ReadTableByRapidJson(benchmark::State& state) {
+  using Value = rapidjson::Value;
+  const auto text = [](std::string& into, const Value& row, const char* name) {
+    if (const auto at = row.FindMember(name); at != row.MemberEnd()) {
+      into.assign(at->value.GetString(), at->value.GetStringLength());
+    }
+  };
+  const auto number = [](auto& into, const Value& row, const char* name) {
+    if (const auto at = row.FindMember(name); at != row.MemberEnd()) {
+      into = static_cast<std::decay_t<decltype(into)>>(at->value.GetDouble());
+    }
+  };
+  for (auto _ : state) {
+    rapidjson::Document document;
+    document.Parse(AttacksAsJson().data(), AttacksAsJson().size());
+    std::unordered_map<std::string, AttackConfig> attacks;
+    for (const auto& [key, row] : document.GetObject()) {
+      AttackConfig& attack = attacks[std::string(key.GetString(), key.GetStringLength())];
+      text(attack.id, row, "id");
+      text(attack.ProjectileEntityConfig, row, "ProjectileEntityConfig");
+      text(attack.Behavior, row, "Behavior");
+      text(attack.Type, row, "Type");
+      text(attack.SourceOffset, row, "SourceOffset");
+      number(attack.PreFire, row, "PreFire");
+      number(attack.PreBurst, row, "PreBurst");
+      number(attack.PostBurst, row, "PostBurst");
+      number(attack.PostFire, row, "PostFire");
+      number(attack.IsMelee, row, "IsMelee");
+      number(attack.RadiusAoE, row, "RadiusAoE");
+    }
+    benchmark::DoNotOptimize(attacks);
+  }
+  state.SetItemsProcessed(state.iterations() * kRows);
+}
+BENCHMARK(ReadTableByRapidJson)->Unit(benchmark::kMillisecond);
+
+}  // namespace

@@ -1,0 +1,7 @@
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/roots/Parts.h"
+#include "engine/core/Class.h"
+
+void DescribeGlobalValues(engine::Description<BalanceData>& type) {
+  type.field("global_values", &BalanceData::global_values);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/rules/data/BalanceData.h"
+#include "client/rules/data/Rules.h"
+#include "client/rules/data/WorldRules.h"
+
+// The fields of the roots, a file for each family of rows, as compilers take long over them.
+namespace engine {
+template <class T>
+class Description;
+}
+
+void DescribeUnits(engine::Description<Rules>& type);
+void DescribeRegion(engine::Description<Rules>& type);
+void DescribeCrafts(engine::Description<Rules>& type);
+void DescribeProgression(engine::Description<Rules>& type);
+void DescribeTutorial(engine::Description<Rules>& type);
+void DescribeGoods(engine::Description<WorldRules>& type);
+void DescribeCommanders(engine::Description<WorldRules>& type);
+void DescribeMap(engine::Description<WorldRules>& type);
+void DescribeAlliances(engine::Description<WorldRules>& type);
+void DescribeClientConfig(engine::Description<BalanceData>& type);
+void DescribeGlobalValues(engine::Description<BalanceData>& type);
+void DescribeRewards(engine::Description<BalanceData>& type);
+void DescribeAvE(engine::Description<BalanceData>& type);
+void DescribeHarvesting(engine::Description<BalanceData>& type);
+void DescribeSettings(engine::Description<BalanceData>& type);

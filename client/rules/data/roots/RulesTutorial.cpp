@@ -1,0 +1,8 @@
+#include "client/rules/data/roots/Parts.h"
+#include "client/rules/data/TutorialRows.h"
+#include "engine/core/Class.h"
+
+void DescribeTutorial(engine::Description<Rules>& type) {
+  type.field("NUEModules", &Rules::NUEModules);
+  type.field("NUESteps", &Rules::NUESteps);
+}

@@ -1,0 +1,191 @@
+#include "client/rules/world/CombatUtils.h"
+
+#include <gmock/gmock.h>
+
+#include "client/rules/world/ArmyPowerUtils.h"
+#include "client/rules/world/TestRules.h"
+
+namespace WorldShared {
+namespace {
+
+using CanAttack = CombatUtils::CanAttack;
+using Intent = EntityEnteredHexOutcome;
+
+struct Fights : testing::Test {
+  Fights() {
+    Give(base, "clvl", 5);
+    Give(foeBase, "clvl", 5);
+  }
+
+  const TestRules rules;
+  TestContinent world;
+  EntityData& base = world.Base({2, 2});
+  EntityData& foeBase = world.Base({12, 8}, world.enemy);
+  EntityData& army = world.Army({2, 2}, world.me, "scout");
+};
+
+TEST_F(Fights, AreBetweenAlliances) {
+  const EntityData& ally = world.Army({1, 1}, world.ally);
+  const EntityData& loner = world.Army({1, 1}, world.loner);
+  EntityData other = loner;
+  other.uid = 103;  // nor has this one an alliance
+  const struct {
+    const EntityData &one, &two;
+    bool enemies;
+  } cases[] = {{army, base, false}, {army, ally, false},  {army, foeBase, true}, {army, loner, true},
+               {loner, army, true}, {loner, other, true}, {loner, loner, false}};
+  for (const auto& [one, two, enemies] : cases) {
+    EXPECT_EQ(CombatUtils::AreEnemies(one, two), enemies) << one.eid << " and " << two.eid;
+    EXPECT_EQ(CombatUtils::AreEnemies(two, one.uid, one.aid), enemies) << one.eid << " and " << two.eid;
+  }
+}
+
+// Everything speaks against it at first, and then one thing less each time.
+TEST_F(Fights, HaveAFirstReasonNotToStart) {
+  Give(base, "clvl", 3);
+  Give(foeBase, "clvl", 2);
+  Give(foeBase, "maintenance_shield", 0, world.now + 1000);
+  foeBase.isSafe = true;
+  foeBase.combatId = "c";
+  ObjectData& tree = world.Add(ObjectType::Harvestable, foeBase.pos.next, "tree");
+  const struct {
+    CanAttack answer;
+    std::function<void()> mend;
+  } cases[] = {
+      {CanAttack::AttackerTooLow, [&] { Give(base, "clvl", 4); }},
+      {CanAttack::Safe, [&] { tree.tier = 2; }},
+      {CanAttack::Shield, [&] { world.now += 1000; }},
+      {CanAttack::Safe, [&] { foeBase.isSafe = false; }},
+      {CanAttack::DefenderTooLow, [&] { Give(foeBase, "clvl", 3); }},
+      {CanAttack::InCombat, [&] { foeBase.combatId.clear(); }},
+      {CanAttack::Success, [] {}},
+  };
+  for (const auto& [answer, mend] : cases) {
+    EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, foeBase), answer);
+    mend();
+  }
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::AttackerTooLow);
+  foeBase.uid = world.nobody.uid;
+  Give(foeBase, "clvl", 1);
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::Success);
+  Give(foeBase, "attack_shield");
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::Shield);
+}
+
+TEST_F(Fights, OverPlacesNeedDefenders) {
+  EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, site), CanAttack::NoGroup);
+  world.Group(site, {});
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, site), CanAttack::NotContestable);
+  site.ssState = SacredSiteState::Contested;
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, site), CanAttack::Success);
+  EntityData& home = world.Add(EntityType::AllianceHome, {8, 11}, world.enemy);
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, home), CanAttack::Home);
+
+  ObjectData& robot = world.Add(ObjectType::Attackable, {5, 5}, "robot");
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, robot, world.me.aid), CanAttack::Success);
+  world.Army({5, 5}, world.ally).combatId = "c";
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, robot, world.me.aid), CanAttack::InCombat);
+  robot.aid = world.enemy.aid;
+  EXPECT_EQ(CombatUtils::CanInitiateAttack(world, robot, world.me.aid), CanAttack::NotEnemy);
+}
+
+TEST_F(Fights, AreThoseOfTheGroupWhereThereIsOne) {
+  EXPECT_FALSE(CombatUtils::IsInCombat(world, army));
+  world.Group(base, {&army}, GroupState::Fighting);
+  EXPECT_TRUE(CombatUtils::IsInCombat(world, army));
+  EXPECT_TRUE(CombatUtils::IsInCombat(world, base));
+  army.combatId = "c";
+  base.groupData->state = GroupState::Ready;
+  EXPECT_FALSE(CombatUtils::IsInCombat(world, army));
+  EntityData& opponent = world.Army({2, 2}, world.enemy);
+  opponent.combatId = "c";
+  EXPECT_EQ(CombatUtils::FindOpponent(world, army).get(), &opponent);
+  world.March(army, {5, 5}, 60);
+  EXPECT_TRUE(CombatUtils::IsInCombat(world, army));
+  EXPECT_EQ(CombatUtils::FindOpponent(world, army), nullptr);
+}
+
+TEST_F(Fights, WithPlayersAreSeenComing) {
+  const auto fights = [&] { return CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(world, base); };
+  EXPECT_FALSE(fights());
+  world.March(army, {12, 8}, 60);
+  EXPECT_TRUE(fights());
+  army.configId = "caravan";
+  EXPECT_FALSE(fights());
+  army.configId = "scout";
+  foeBase.uid = world.nobody.uid;
+  EXPECT_FALSE(fights());
+  foeBase.uid = world.enemy.uid;
+
+  EntityData& leader = world.Army({9, 9}, world.ally, "scout");
+  world.March(army, {9, 9}, 60);  // to join a rally
+  army.rallyLeaderEid = leader.eid;
+  EXPECT_FALSE(fights());
+  world.Group(leader, {&leader}).targetPos = {12, 8};
+  EXPECT_TRUE(fights());
+  world.Remove(leader);
+  EXPECT_FALSE(fights());
+
+  world.MoveTo(army, {12, 8});
+  EXPECT_FALSE(fights());
+  army.combatId = "c";
+  EXPECT_TRUE(fights());
+  world.Add(ObjectType::Attackable, {12, 8}, "robot");
+  EXPECT_FALSE(fights());
+}
+
+TEST_F(Fights, BreakTheShieldOfWhoStartsThem) {
+  world.Base({12, 4}, world.nobody);
+  world.Add(EntityType::ControlPoint, {12, 11}, {1, 0, EntityFaction::Neutral});
+  EntityData& leader = world.Army({9, 9}, world.ally);
+  world.Group(leader, {&leader}).targetPos = {12, 8};
+  const struct {
+    HexPos dest;
+    Intent intent;
+    bool byMarch, byRally;
+  } cases[] = {
+      {{12, 8}, Intent::StartPVPCombat, true, true},
+      {{12, 4}, Intent::StartPVPCombat, false, false},
+      {{12, 11}, Intent::StartGroupCombat, true, true},
+      {{5, 5}, Intent::StartPVPCombat, false, false},
+      {{5, 5}, Intent::ReinforceControlPoint, true, false},
+      {{9, 9}, Intent::JoinGroup, true, false},
+      {{12, 8}, Intent::None, false, true},
+  };
+  for (const bool isShielded : {false, true}) {
+    if (isShielded) Give(base, "attack_shield");
+    for (const auto& [dest, intent, byMarch, byRally] : cases) {
+      const auto& [uid, aid, faction] = world.me;
+      EXPECT_EQ(CombatUtils::WillMoveOrderBreakShield(world, uid, aid, dest, intent), isShielded && byMarch)
+          << dest.ToString();
+      EXPECT_EQ(CombatUtils::WillRallyStartBreakShield(world, uid, aid, dest), isShielded && byRally)
+          << dest.ToString();
+    }
+  }
+  EXPECT_FALSE(
+      CombatUtils::WillMoveOrderBreakShield(world, world.me.uid, world.me.aid, {9, 9}, Intent::JoinGroup, "another"));
+}
+
+TEST_F(Fights, OfUnequalArmiesDelayTheNextShield) {
+  const std::pair<float, int> cases[] = {{1.7f, 100}, {2.5f, 200}, {1.5f, 0}, {0.6f, 80}, {0.4f, 50}, {1, 0}};
+  for (const auto& [ratio, seconds] : cases) EXPECT_EQ(CombatUtils::GetShieldCooldown(ratio), seconds) << ratio;
+
+  const auto cooldowns = [&](HexPos dest) {
+    const auto& [uid, aid, faction] = world.me;
+    return std::pair(
+        CombatUtils::GetMoveOrderShieldCooldown(world, 170, uid, aid, faction, dest, Intent::StartPVPCombat),
+        CombatUtils::GetRallyStartShieldCooldown(world, 170, uid, aid, faction, dest));
+  };
+  EXPECT_EQ(cooldowns({12, 8}), std::pair(0, 0));  // without a commander
+  foeBase.configId = "scout";
+  EXPECT_EQ(cooldowns({12, 8}), std::pair(200, 200));
+  ArmyPowerUtils::WriteArmyPower(foeBase, 100);
+  EXPECT_EQ(cooldowns({12, 8}), std::pair(100, 100));
+  EXPECT_EQ(cooldowns({5, 5}), std::pair(0, 0));
+  Give(foeBase, "chlth", 0);
+  EXPECT_EQ(cooldowns({12, 8}), std::pair(0, 0));
+}
+
+}  // namespace
+}  // namespace WorldShared

@@ -1,0 +1,182 @@
+#include "client/rules/world/HexRules.h"
+
+#include <gmock/gmock.h>
+
+#include "client/rules/world/TestRules.h"
+#include "engine/core/Enum.h"
+
+namespace WorldShared {
+namespace {
+
+using Outcome = EntityEnteredHexOutcome;
+using Location = HexRules::HexOutcomeLocation;
+
+constexpr HexPos kThere{8, 8};
+
+// An army of a player of level 5 enters a hex.
+struct Arrival {
+  Arrival() { Give(world.Base({2, 2}), "clvl", 5); }
+  EntityData& Foe(EntityType type) { return Give(world.Add(type, kThere, world.enemy), "clvl", 5); }
+  EntityData& Site(SacredSiteState state, const TestContinent::Player& owner) {
+    EntityData& site = world.Add(EntityType::SacredSite, kThere, owner);
+    site.ssState = state;
+    return site;
+  }
+  void Object(ObjectType type, std::string configId) { world.Add(type, kThere, std::move(configId)).quantity = 5; }
+  Outcome Ask(Location location) { return HexRules::GetEnteredHexOutcome(world, army, kThere, location); }
+
+  TestContinent world;
+  EntityData& army = world.Army({2, 2}, world.me, "scout");
+};
+
+TEST(HexRules, SayWhatAnArmyDoesOnAHex) {
+  using Site = SacredSiteState;
+  const TestRules rules;
+  const struct {
+    const char* there;
+    std::function<void(Arrival&)> put;
+    Outcome planned;
+    std::optional<Outcome> arrived = {};  // where it differs
+  } cases[] = {
+      {"nothing", [](Arrival&) {}, Outcome::None},
+      {"a base entering", [](Arrival& it) { it.army.type = EntityType::Base, it.Foe(EntityType::Base); },
+       Outcome::None},
+      {"the edge of a base",
+       [](Arrival& it) {
+         it.world.Base({9, 8}, it.world.enemy);
+       },
+       Outcome::MoveToHome},
+
+      {"an own base", [](Arrival& it) { it.world.Base(kThere).combatId = "c"; }, Outcome::ArrivedAtBase},
+      {"an ally", [](Arrival& it) { it.world.Base(kThere, it.world.ally); }, Outcome::ReinforceBase},
+      {"an ally in battle", [](Arrival& it) { it.world.Base(kThere, it.world.ally).combatId = "c"; },
+       Outcome::MoveToHome},
+      {"an ally with defenders", [](Arrival& it) { it.world.Group(it.world.Base(kThere, it.world.ally), {}); },
+       Outcome::ReinforceBase},
+      {"an ally with all defenders",
+       [](Arrival& it) { it.world.Group(it.world.Base(kThere, it.world.ally), {}).maxParticipants = 0; },
+       Outcome::MoveToHome},
+
+      {"a foe", [](Arrival& it) { it.Foe(EntityType::Base); }, Outcome::StartPVPCombat},
+      {"a foe in battle", [](Arrival& it) { it.Foe(EntityType::Base).combatId = "c"; }, Outcome::StartPVPCombat,
+       Outcome::MoveToHome},
+      {"a shield", [](Arrival& it) { Give(it.Foe(EntityType::Base), "attack_shield"); }, Outcome::MoveToHome},
+      {"a foe, for who cannot fight", [](Arrival& it) { it.Foe(EntityType::Base), it.army.configId = "woodcutter"; },
+       Outcome::MoveToHome},
+      {"a foe with defenders", [](Arrival& it) { it.world.Group(it.Foe(EntityType::Base), {}); },
+       Outcome::StartGroupCombat},
+      {"a foe whom the player defends", [](Arrival& it) { it.world.Group(it.Foe(EntityType::Base), {&it.army}); },
+       Outcome::MoveToHome},
+      {"a foe, for a rally", [](Arrival& it) { it.Foe(EntityType::Base), it.world.Group(it.army, {&it.army}); },
+       Outcome::StartGroupCombat},
+      {"an army, for a rally", [](Arrival& it) { it.Foe(EntityType::Army), it.world.Group(it.army, {&it.army}); },
+       Outcome::MoveToHome},
+      {"a foe, for a player without a base",
+       [](Arrival& it) { it.Foe(EntityType::Base), it.army.uid = it.world.loner.uid; }, Outcome::MoveToHome},
+
+      {"a claimed site", [](Arrival& it) { it.Site(Site::Claimed, it.world.me); }, Outcome::MoveToHome},
+      {"an open site", [](Arrival& it) { it.Site(Site::Contested, it.world.enemy); }, Outcome::ReinforceControlPoint},
+      {"a site too late", [](Arrival& it) { it.Site(Site::Contested, it.world.enemy).expireTS = it.world.now - 1; },
+       Outcome::MoveToHome},
+      {"a defended site", [](Arrival& it) { it.world.Group(it.Site(Site::Contested, it.world.enemy), {}); },
+       Outcome::StartGroupCombat},
+      {"a site in battle",
+       [](Arrival& it) {
+         EntityData& site = it.Site(Site::Contested, it.world.enemy);
+         it.world.Group(site, {});
+         site.combatId = "c";
+       },
+       Outcome::StartGroupCombat},
+      {"a site where allies fight already",
+       [](Arrival& it) {
+         it.world.Group(it.Site(Site::Contested, it.world.enemy), {});
+         it.world.Group(it.world.Army(kThere, it.world.ally), {});
+       },
+       Outcome::MoveToHome},
+      {"a site, for a caravan",
+       [](Arrival& it) {
+         it.world.Group(it.Site(Site::Contested, it.world.ally), {});
+         it.army.configId = "caravan";
+         it.army.ssItem = "idol";
+       },
+       Outcome::DonateToControlPoint},
+      {"a site, for an empty caravan",
+       [](Arrival& it) {
+         it.world.Group(it.Site(Site::Contested, it.world.ally), {});
+         it.army.configId = "caravan";
+       },
+       Outcome::MoveToHome},
+
+      {"a tree", [](Arrival& it) { it.Object(ObjectType::Harvestable, "tree"); }, Outcome::StartHarvest},
+      {"a tree under the army itself",
+       [](Arrival& it) { it.Object(ObjectType::Harvestable, "tree"), it.world.MoveTo(it.army, kThere); },
+       Outcome::StartHarvest},
+      {"a tree, for who cannot harvest",
+       [](Arrival& it) { it.Object(ObjectType::Harvestable, "tree"), it.army.configId = "guard"; },
+       Outcome::MoveToHome},
+      {"a forest", [](Arrival& it) { it.Object(ObjectType::Harvestable, "forest"); }, Outcome::MoveToHome},
+      {"a forest, for a rally",
+       [](Arrival& it) { it.Object(ObjectType::Harvestable, "forest"), it.world.Group(it.army, {&it.army}); },
+       Outcome::StartGroupHarvest},
+      {"a robot", [](Arrival& it) { it.Object(ObjectType::Attackable, "robot"); }, Outcome::StartPVECombat},
+
+      {"an alliance's land",
+       [](Arrival& it) {
+         it.world.Add(EntityType::AllianceHome, {10, 8}, it.world.enemy).allianceLevel = 1;
+       },
+       Outcome::MoveToHome},
+      {"the own alliance's land",
+       [](Arrival& it) {
+         it.world.Add(EntityType::AllianceHome, {10, 8}, it.world.ally).allianceLevel = 1;
+       },
+       Outcome::None},
+  };
+  for (const auto& [there, put, planned, arrived] : cases) {
+    Arrival arrival;
+    put(arrival);
+    EXPECT_EQ(engine::EnumName(arrival.Ask(Location::MoveStart)), engine::EnumName(planned)) << there;
+    EXPECT_EQ(engine::EnumName(arrival.Ask(Location::MoveComplete)), engine::EnumName(arrived.value_or(planned)))
+        << there;
+  }
+}
+
+TEST(HexRules, NameTheTargetOfAMarch) {
+  const TestRules rules;
+  Arrival it;
+  const auto target = [&] {
+    std::string id;
+    MoveTargetType type{};
+    HexRules::GetMoveTargetId(it.world, it.army, kThere, id, type);
+    return std::pair(id, type);
+  };
+  EXPECT_EQ(target(), std::pair(std::string("encamp"), MoveTargetType::Encamp));
+  EntityData& leader = it.world.Army(kThere, it.world.ally);
+  EXPECT_EQ(target(), std::pair(leader.eid, MoveTargetType::Entity));
+  it.Object(ObjectType::Harvestable, "tree");
+  EXPECT_EQ(target(), std::pair(std::string("tree"), MoveTargetType::Harvestable));
+
+  it.army.moveIntent = Outcome::JoinGroup;
+  it.army.rallyLeaderEid = leader.eid;
+  EXPECT_EQ(target(), std::pair(std::string("encamp"), MoveTargetType::Encamp));
+  it.world.Group(leader, {&leader});
+  leader.moveTargetId = "robot7";
+  leader.moveTargetType = MoveTargetType::NPC;
+  EXPECT_EQ(target(), std::pair(std::string("robot7"), MoveTargetType::NPC));
+}
+
+TEST(HexRules, HaveBasesDefendTheirHexFirst) {
+  TestContinent world;
+  const EntityData& army = world.Army({2, 2});
+  world.Army(kThere, world.ally);
+  EXPECT_EQ(HexRules::GetFirstDefendingEntity(world, army, kThere), nullptr);
+  EntityData& first = world.Army(kThere, world.enemy);
+  const EntityData& base = world.Base(kThere, world.enemy);
+  const EntityData& last = world.Army(kThere, world.enemy);
+  EXPECT_EQ(HexRules::GetFirstDefendingEntity(world, army, kThere).get(), &base);
+  EXPECT_EQ(HexRules::GetBestDefendingArmy(world, army, kThere).get(), &first);
+  first.combatId = "c";
+  EXPECT_EQ(HexRules::GetBestDefendingArmy(world, army, kThere).get(), &last);
+}
+
+}  // namespace
+}  // namespace WorldShared

@@ -1,0 +1,86 @@
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+
+#include "client/rules/world/Clock.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/MovementUtils.h"
+
+// What the map asks of each entity in each frame, beside the bare arithmetic over the same records.
+namespace WorldShared {
+namespace {
+
+struct FrameTime : ContinentContext, IClock {
+  const ContinentFacade& continent() const override { std::abort(); }
+  const IClock& clock() const override { return *this; }
+  bool IsInCombat(EntityData&) const override { return false; }
+  std::int64_t GetTime() const override { return now; }
+  std::int64_t now = 1'600'000'000'000;
+};
+
+std::vector<std::shared_ptr<EntityData>> MakeMarches(const FrameTime& time) {
+  std::vector<std::shared_ptr<EntityData>> entities;
+  for (int i = 0; i < 10'000; ++i) {
+    const EntityPosData pos({i % 100, i / 100}, {i % 100 + i % 3, i / 100}, time.now - i, time.now + 100 * i);
+    entities.push_back(
+        std::make_shared<EntityData>(EntityType::Army, "c", i, std::to_string(i), EntityFaction::Kovant, pos));
+    for (const std::string_view type : {"AP_default", "stat.moveSpeed", "chlth"}) {
+      entities.back()->attributes.push_back({std::string(type), 0.5, time.now + 1000 + i, StackType::Add, {}, {}});
+    }
+  }
+  return entities;
+}
+
+void OfAll(benchmark::State& state, auto&& question) {
+  const FrameTime time;
+  const auto entities = MakeMarches(time);
+  for (auto _ : state) {
+    for (const auto& entity : entities) benchmark::DoNotOptimize(question(time, *entity));
+  }
+  state.SetItemsProcessed(state.iterations() * std::ssize(entities));
+}
+
+void ProgressByHand(benchmark::State& state) {
+  OfAll(state, [](const FrameTime& time, const EntityData& entity) {
+    const EntityPosData& pos = entity.pos;
+    const std::int64_t now = time.clock().GetTime();
+    if (pos.prev == pos.next || now >= pos.nextTS) return 1.0f;
+    const float whole = static_cast<float>(pos.nextTS - pos.prevTS) / 1000;
+    return std::clamp(static_cast<float>(now - pos.prevTS) / 1000 / whole, 0.001f, 0.999f) +
+           static_cast<float>(pos.nextTS - now) / 1000;
+  });
+}
+BENCHMARK(ProgressByHand)->Unit(benchmark::kMicrosecond);
+
+void Progress(benchmark::State& state) {
+  OfAll(state, [](const FrameTime& time, const EntityData& entity) {
+    if (!MovementUtils::IsMoving(entity)) return 1.0f;
+    return MovementUtils::GetProgress(time, entity) + MovementUtils::GetSecondsRemaining(time, entity);
+  });
+}
+BENCHMARK(Progress)->Unit(benchmark::kMicrosecond);
+
+void HealthByHand(benchmark::State& state) {
+  OfAll(state, [](const FrameTime& time, const EntityData& entity) {
+    const std::int64_t now = time.clock().GetTime();
+    double health = 0;
+    bool isKnown = false;
+    for (const EntityAttribute& attribute : entity.attributes) {
+      if (attribute.expireTS != 0 && attribute.expireTS <= now) continue;
+      if (attribute.type != EntityAttribute::COMMANDER_HEALTH) continue;
+      health += attribute.data;
+      isKnown = true;
+    }
+    return isKnown ? static_cast<float>(health) : 1;
+  });
+}
+BENCHMARK(HealthByHand)->Unit(benchmark::kMicrosecond);
+
+void Health(benchmark::State& state) {
+  OfAll(state, [](const FrameTime& time, EntityData& entity) { return EntityUtils::GetHealth(time, entity); });
+}
+BENCHMARK(Health)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace WorldShared

@@ -1,0 +1,246 @@
+#include "client/rules/world/RallyUtils.h"
+
+#include <gmock/gmock.h>
+
+#include "client/rules/world/ActiveRallyData.h"
+#include "client/rules/world/TestRules.h"
+
+using testing::ElementsAre;
+using testing::Pointer;
+
+namespace WorldShared {
+namespace {
+
+struct Rallies : testing::Test {
+  Rallies() {
+    Give(base, "clvl", 5);
+    Give(foeBase, "clvl", 5);
+  }
+
+  const TestRules rules;
+  TestContinent world{"#\n"};
+  EntityData& base = world.Base({2, 2});
+  EntityData& allyBase = world.Base({2, 8}, world.ally);
+  EntityData& foeBase = world.Base({12, 8}, world.enemy);
+  EntityData& army = world.Army({2, 2}, world.me, "scout");
+  EntityData& allyArmy = world.Army({2, 8}, world.ally, "scout");
+};
+
+TEST_F(Rallies, AreWhatArmiesActWith) {
+  const auto rallyOf = [&](EntityData& entity) { return RallyUtils::GetRallyEntity(world, entity); };
+  EXPECT_EQ(rallyOf(army), nullptr);
+  world.MoveTo(army, {2, 8});
+  world.Group(allyArmy, {&allyArmy, &army});
+  EXPECT_EQ(rallyOf(army), &allyArmy);
+  EXPECT_EQ(rallyOf(allyArmy), &allyArmy);
+  world.Group(allyBase, {&army});  // who defends acts with nobody
+  EXPECT_EQ(rallyOf(army), nullptr);
+  allyBase.groupData.reset();
+  world.March(allyArmy, {12, 8}, 60);
+  EXPECT_EQ(rallyOf(allyArmy), &allyArmy);
+  EXPECT_EQ(rallyOf(army), &allyArmy);  // the base's owner leads it, wherever
+  world.March(army, {9, 9}, 60);
+  EXPECT_EQ(rallyOf(army), nullptr);
+
+  // At the player's own base only groups that are there count.
+  EntityData& second = world.Army({2, 2});
+  EntityData& leader = world.Army({5, 5});
+  world.Group(leader, {&second});
+  EXPECT_EQ(rallyOf(second), nullptr);
+  world.MoveTo(leader, {2, 2});
+  EXPECT_EQ(rallyOf(second), &leader);
+}
+
+TEST_F(Rallies, KnowWhoTakesPartAndWhoComes) {
+  GroupData& group = world.Group(allyArmy, {&allyArmy});
+  group.participants.emplace_back("gone", 77, 0, ParticipantState::Waiting);
+  EXPECT_THAT(RallyUtils::GetRallyParticipantEntities(world, allyArmy), ElementsAre(Pointer(&allyArmy)));
+  EXPECT_EQ(RallyUtils::GetParticipatingEntity(world, world.ally.uid, &group), &allyArmy);
+  EXPECT_EQ(RallyUtils::GetParticipatingEntity(world, 77, &group), nullptr);
+  EXPECT_FALSE(RallyUtils::IsUserInvolvedOrEnrouteTo(world, allyArmy, world.me.uid));
+
+  EntityData& late = world.Army({2, 2});
+  EntityData& lost = world.Army({2, 2});
+  for (EntityData* marcher : {&late, &army, &lost}) {
+    world.March(*marcher, {2, 8}, marcher == &late ? 60 : 30);
+    marcher->moveIntent = EntityEnteredHexOutcome::JoinGroup;
+  }
+  lost.rallyLeaderEid = "another";
+  EXPECT_THAT(RallyUtils::GetEnrouteEntities(world, allyArmy), ElementsAre(Pointer(&army), Pointer(&late)));
+  EXPECT_FALSE(RallyUtils::IsUserInvolvedOrEnrouteTo(world, allyArmy, world.me.uid));
+  army.rallyLeaderEid = allyArmy.eid;
+  EXPECT_TRUE(RallyUtils::IsUserInvolvedOrEnrouteTo(world, allyArmy, world.me.uid));
+  world.Group(allyBase, {});
+  EXPECT_FALSE(RallyUtils::IsUserInvolvedOrEnrouteTo(world, allyBase, world.me.uid));
+  army.moveIntent = EntityEnteredHexOutcome::ReinforceBase;
+  EXPECT_TRUE(RallyUtils::IsUserInvolvedOrEnrouteTo(world, allyBase, world.me.uid));
+}
+
+TEST_F(Rallies, GatherAtTheBaseOfTheirLeader) {
+  EXPECT_FALSE(RallyUtils::HasPendingRally(world, world.ally.uid));
+  world.Group(allyArmy, {&allyArmy}).targetPos = {12, 8};
+  EXPECT_TRUE(RallyUtils::HasPendingRally(world, world.ally.uid));
+  EXPECT_EQ(RallyUtils::GetPendingRallyAt(world, {2, 8}, world.me.aid), &allyArmy);
+  EXPECT_EQ(RallyUtils::GetPendingRallyAt(world, {2, 8}, world.enemy.aid), nullptr);
+  EXPECT_EQ(RallyUtils::GetPendingRallyAt(world, {2, 8}, world.me.aid, allyArmy.eid), &allyArmy);
+  EXPECT_EQ(RallyUtils::GetPendingRallyAt(world, {2, 8}, world.me.aid, ""), nullptr);
+  EXPECT_EQ(RallyUtils::GetPendingRallyWithTargetPos(world, {12, 8}, world.me.aid), &allyArmy);
+  EXPECT_EQ(RallyUtils::GetPendingRallyWithTargetPos(world, {12, 9}, world.me.aid), nullptr);
+  allyArmy.groupData->state = GroupState::Traveling;
+  world.March(allyArmy, {12, 8}, 60);
+  EXPECT_FALSE(RallyUtils::HasPendingRally(world, world.ally.uid));
+  EXPECT_EQ(RallyUtils::GetEnrouteToRally(world, {12, 8}, world.me.aid), &allyArmy);
+}
+
+TEST_F(Rallies, AreValidWhereTheyBelong) {
+  EXPECT_FALSE(RallyUtils::IsValidRally(world, army));
+  GroupData& group = world.Group(army, {&army});
+  EXPECT_TRUE(RallyUtils::IsValidRally(world, army));
+  group.state = GroupState::Ready;
+  EXPECT_FALSE(RallyUtils::IsValidRally(world, army));  // it should have left
+
+  world.MoveTo(army, {9, 9});
+  EXPECT_FALSE(RallyUtils::IsValidRally(world, army));
+  army.harvestData.emplace();
+  EXPECT_TRUE(RallyUtils::IsValidRally(world, army));
+  army.harvestData.reset();
+  group.opponentId = foeBase.eid;
+  GroupData& foes = world.Group(foeBase, {});
+  foes.opponentId = "another";
+  EXPECT_FALSE(RallyUtils::IsValidRally(world, army));
+  foes.opponentId = army.eid;
+  EXPECT_TRUE(RallyUtils::IsValidRally(world, army));
+  EXPECT_EQ(RallyUtils::FindOpponentGroup(world, army), &foeBase);
+}
+
+TEST_F(Rallies, UpdateTheHealthOfKnownBuildings) {
+  ParticipantData& participant = world.Group(army, {&army}).participants[0];
+  const auto set = [&](std::initializer_list<std::pair<int, int>> healths) {
+    std::vector<HealthBackBuildingData> buildings;
+    for (const auto& [id, health] : healths) {
+      buildings.emplace_back().id = id;
+      buildings.back().curHp = health;
+    }
+    RallyUtils::SetParticipantHealthBackData(army, army.eid, buildings);
+  };
+  set({{1, 10}, {2, 20}});
+  set({{2, 5}, {3, 30}});
+  ASSERT_EQ(participant.buildingHealthData.size(), 2u);
+  EXPECT_EQ(participant.buildingHealthData[0].curHp, 10);
+  EXPECT_EQ(participant.buildingHealthData[1].curHp, 5);
+}
+
+// Everything speaks against it at first, and then one thing less each time.
+TEST_F(Rallies, TellTheFirstReasonWhyNobodyCanJoin) {
+  using Outcome = RallyJoinOutcome;
+  EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
+  site.ssState = SacredSiteState::Claimed;
+  site.combatId = "c";
+  army.aid = 0;
+  army.configId = "woodcutter";
+  Give(base, "clvl", 3);
+  const struct {
+    Outcome outcome;
+    std::function<void()> mend;
+  } cases[] = {
+      {Outcome::Failed_NoAlliance, [&] { army.aid = world.me.aid; }},
+      {Outcome::Failed_WrongAlliance, [&] { site.aid = world.me.aid; }},
+      {Outcome::Failed_JoinerTooLow, [&] { Give(base, "clvl", 4); }},
+      {Outcome::Failed_ClaimedSS, [&] { site.ssState = SacredSiteState::Inactive; }},
+      {Outcome::Failed_InactiveSS, [&] { site.ssState = SacredSiteState::Overtime; }},
+      {Outcome::Failed_NoGroup, [&] { world.Group(site, {&army}, GroupState::Fighting).maxParticipants = 1; }},
+      {Outcome::Failed_GroupFull, [&] { site.groupData->maxParticipants = 2; }},
+      {Outcome::Failed_GroupInCombat, [&] { site.combatId.clear(); }},
+      {Outcome::Failed_UserInvolved, [&] { site.groupData->participants[0].uid = world.ally.uid; }},
+      {Outcome::Failed_InvalidCommander, [&] { army.configId = "scout"; }},
+      {Outcome::Success, [] {}},
+  };
+  for (const auto& [outcome, mend] : cases) {
+    EXPECT_EQ(RallyUtils::CanJoinGroup(world, site, army), outcome);
+    mend();
+  }
+}
+
+TEST_F(Rallies, OfArmiesCanBeJoinedUntilTheyLeave) {
+  using Outcome = RallyJoinOutcome;
+  const auto canJoin = [&](std::string_view commander = {}) {
+    return RallyUtils::CanJoinGroup(world, allyArmy, world.me.uid, world.me.aid, commander);
+  };
+  Give(base, "clvl", 1);
+  GroupData& group = world.Group(allyArmy, {&allyArmy});
+  group.targetPos = {9, 9};
+  world.Add(ObjectType::Harvestable, {9, 9}, "forest");
+  EXPECT_EQ(canJoin("woodcutter"), Outcome::Success);
+  EXPECT_EQ(canJoin("guard"), Outcome::Failed_InvalidCommander);
+  EXPECT_EQ(canJoin(), Outcome::Success);
+  group.targetId = foeBase.eid;
+  EXPECT_EQ(canJoin(), Outcome::Failed_JoinerTooLow);
+  world.Remove(base);  // a player without a base is no higher
+  EXPECT_EQ(canJoin(), Outcome::Failed_JoinerTooLow);
+  group.targetId.clear();
+  group.state = GroupState::Traveling;
+  EXPECT_EQ(canJoin(), Outcome::Failed_GroupLeft);
+}
+
+TEST_F(Rallies, StartAgainstWhatIsWorthIt) {
+  using CanRally = RallyUtils::CanRally;
+  world.Add(ObjectType::Harvestable, {5, 5}, "forest").quantity = 9;
+  world.Add(ObjectType::Harvestable, {5, 7}, "tree").quantity = -1;
+  world.Add(ObjectType::Harvestable, {5, 9}, "bush").quantity = 9;
+  world.Add(ObjectType::Harvestable, {5, 11}, "tree").quantity = 0;
+  world.Army({8, 3}, world.enemy);
+  EntityData& site = world.Add(EntityType::SacredSite, {8, 5}, world.enemy);
+  site.ssState = SacredSiteState::Contested;
+  world.Group(site, {});
+  world.Add(EntityType::AllianceHome, {8, 7}, world.enemy);
+  world.Add(EntityType::ControlPoint, {8, 9}, world.enemy);
+  world.Base({8, 11}, world.enemy).isSafe = true;
+  foeBase.combatId = "c";
+  const struct {
+    HexPos pos;
+    CanRally canStart;
+    bool isOffered;
+  } cases[] = {
+      {{-1, 5}, CanRally::InvalidPos, false},      {{0, 0}, CanRally::InvalidBiome, false},
+      {{5, 5}, CanRally::Success, true},           {{5, 7}, CanRally::Success, true},
+      {{5, 9}, CanRally::Failure, false},          {{5, 11}, CanRally::Failure, false},
+      {{8, 3}, CanRally::NotARally, false},        {{8, 5}, CanRally::Success, true},
+      {{8, 7}, CanRally::CanAttackFailure, true},  {{8, 9}, CanRally::CanAttackFailure, false},
+      {{8, 11}, CanRally::CanAttackFailure, true}, {{12, 8}, CanRally::Success, true},
+      {{2, 8}, CanRally::CanAttackFailure, false},
+  };
+  for (const auto& [pos, canStart, isOffered] : cases) {
+    EXPECT_EQ(RallyUtils::CanStartRallyAt(world, pos, world.me.uid, world.me.aid), canStart) << pos.ToString();
+    EXPECT_EQ(RallyUtils::IsRallyableLocation(world, pos, world.me.uid, world.me.aid), isOffered) << pos.ToString();
+  }
+}
+
+TEST_F(Rallies, LaunchEarlyOnlyAgainstTheComputer) {
+  EXPECT_FALSE(RallyUtils::CanLaunchNow(world, nullptr));
+  EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));
+  GroupData& group = world.Group(army, {&army});
+  group.targetPos = {9, 9};
+  EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));
+  group.participants.emplace_back(allyArmy.eid, world.ally.uid, 0, ParticipantState::Ready);
+  EXPECT_TRUE(RallyUtils::CanLaunchNow(world, &army));
+  group.targetPos = foeBase.pos.next;
+  EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));
+  foeBase.uid = world.nobody.uid;
+  EXPECT_TRUE(RallyUtils::CanLaunchNow(world, &army));
+  group.state = GroupState::Traveling;
+  EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));
+  const ActiveRallyData active(world.continent().TryGetEntity(army.eid), nullptr, nullptr);
+  EXPECT_TRUE(RallyUtils::CanLaunchNow(world, active));
+  army.groupData.reset();
+  EXPECT_FALSE(RallyUtils::CanLaunchNow(world, active));
+}
+
+TEST_F(Rallies, AgainstTheComputerNeedALevel) {
+  const std::pair<int, int> cases[] = {{1, 6}, {10, 6}, {15, 6}, {16, 9}, {99, 9}};
+  for (const auto& [commanderLevel, level] : cases) {
+    EXPECT_EQ(RallyUtils::GetMinCommonsLevelForNPCRally(commanderLevel), level) << commanderLevel;
+  }
+}
+
+}  // namespace
+}  // namespace WorldShared

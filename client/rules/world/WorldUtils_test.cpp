@@ -1,0 +1,132 @@
+#include "client/rules/world/WorldUtils.h"
+
+#include <gmock/gmock.h>
+
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/TestRules.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace WorldShared {
+namespace {
+
+struct Places : testing::Test {
+  // Why no base fits there: the hexes in its way.
+  std::vector<HexPos> InTheWay(HexPos pos, std::string_view eid = "new") {
+    std::vector<HexPos> hexes;
+    EXPECT_EQ(WorldUtils::CanPlaceBaseAtHex(world, 0, eid, 0, pos, &hexes), hexes.empty());
+    return hexes;
+  }
+
+  const TestRules rules;
+  TestContinent world{
+      "....\n"
+      "..#.\n"
+      "....\n",
+      "0\n"};
+};
+
+TEST_F(Places, ForBasesAreGoodGroundOnTheContinent) {
+  EXPECT_THAT(InTheWay({8, 8}), IsEmpty());
+  EXPECT_THAT(InTheWay({3, 2}), ElementsAre(HexPos{2, 1}));
+  EXPECT_THAT(InTheWay({0, 1}), ElementsAre(HexPos{0, 0}, HexPos{-1, 1}));  // without a tier, and nowhere
+  EXPECT_EQ(InTheWay({15, 15}).size(), 4u);
+  std::vector<HexPos> hexes{{5, 5}};
+  EXPECT_FALSE(WorldUtils::CanPlaceBaseAtHex(world, 0, "new", 0, {8, 8}, &hexes));
+}
+
+TEST_F(Places, ForBasesKeepTheirDistance) {
+  const struct {
+    const char* what;
+    std::function<void(TestContinent&)> put;
+    int nearest;  // how far from it a base fits
+  } cases[] = {
+      {"base",
+       [](TestContinent& at) {
+         at.Base({4, 8}, at.enemy);
+       },
+       3},
+      {"army",
+       [](TestContinent& at) {
+         at.Army({4, 8});
+       },
+       2},
+      {"bush",
+       [](TestContinent& at) {
+         at.Add(ObjectType::Harvestable, {4, 8}, "bush");
+       },
+       2},
+      {"forest",
+       [](TestContinent& at) {
+         at.Add(ObjectType::Harvestable, {4, 8}, "forest");
+       },
+       3},
+      {"unknown",
+       [](TestContinent& at) {
+         at.Add(ObjectType::Harvestable, {4, 8}, "unknown");
+       },
+       2},
+  };
+  for (const auto& [what, put, nearest] : cases) {
+    TestContinent around;
+    put(around);
+    EXPECT_FALSE(WorldUtils::CanPlaceBaseAtHex(around, 0, "new", 0, {4 + nearest - 1, 8})) << what;
+    EXPECT_TRUE(WorldUtils::CanPlaceBaseAtHex(around, 0, "new", 0, {4 + nearest, 8})) << what;
+  }
+  const EntityData& base = world.Base({8, 8});
+  EXPECT_TRUE(WorldUtils::CanPlaceBaseAtHex(world, base, {9, 8}));
+  EXPECT_FALSE(WorldUtils::IsBaseEdgeHexValid(world, {8, 8}, world.ally.uid));
+  EXPECT_TRUE(WorldUtils::IsBaseEdgeHexValid(world, {8, 8}, world.me.uid));
+}
+
+TEST_F(Places, NearSacredSitesAreUpToFourStepsAway) {
+  EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
+  EXPECT_TRUE(WorldUtils::IsAdjacentToSacredSite(world, {12, 8}));
+  EXPECT_FALSE(WorldUtils::IsAdjacentToSacredSite(world, {13, 8}));
+  EXPECT_FALSE(WorldUtils::IsAdjacentToSacredSite(world, {8, 8}));
+  const struct {
+    std::int64_t aid, expiresIn;
+    bool isActive;
+  } cases[] = {{-1, -world.now, true}, {-1, 5, false}, {0, 5, true}, {7, 0, false}};
+  for (const auto& [aid, expiresIn, isActive] : cases) {
+    site.aid = aid;
+    site.expireTS = world.now + expiresIn;
+    EXPECT_EQ(WorldUtils::IsAdjacentToActiveSacredSite(world, {9, 8}), isActive) << aid << " " << expiresIn;
+  }
+}
+
+TEST_F(Places, AreTappedForWhatMattersMost) {
+  EXPECT_EQ(WorldUtils::GetPrioritizedEntityAtHex(world, {8, 8}), nullptr);
+  EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {7, 8}), (HexPos{7, 8}));
+  for (const EntityType type : {EntityType::Army, EntityType::Base, EntityType::ControlPoint}) {
+    const EntityData& entity = world.Add(type, {8, 8});
+    world.Army({8, 8});
+    EXPECT_EQ(WorldUtils::GetPrioritizedEntityAtHex(world, {8, 8}).get(), &entity);
+  }
+  EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {7, 8}), (HexPos{8, 8}));
+  EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {6, 8}), (HexPos{6, 8}));
+  world.Add(ObjectType::Attackable, {3, 8}, "robot").radius = 1;
+  EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {4, 8}), (HexPos{3, 8}));
+}
+
+TEST_F(Places, ThatAreOpenAreLookedForAround) {
+  EXPECT_EQ(WorldUtils::GetOpenHexAroundPos(world, {8, 8}, 3), (HexPos{8, 8}));
+  world.Army({8, 8});
+  world.Add(ObjectType::Harvestable, {9, 8}, "tree");
+  const HexPos open = WorldUtils::GetOpenHexAroundPos(world, {8, 8}, 3);
+  EXPECT_EQ(HexUtils::GetHexDistance(open, {8, 8}), 1);
+  EXPECT_FALSE(WorldUtils::IsSomethingOnTheHex(world, open));
+  EXPECT_EQ(WorldUtils::GetOpenHexAroundPos(world, {-20, -20}, 2), HexPos::Invalid);
+}
+
+TEST_F(Places, ToHarvestNeedALevel) {
+  world.Add(ObjectType::Harvestable, {3, 8}, "tree");
+  EXPECT_EQ(WorldUtils::GetMinSHForHex(world, {3, 8}), 2);
+  EXPECT_EQ(WorldUtils::GetMinSHForHex(world, {4, 8}), 0);
+  EXPECT_TRUE(WorldUtils::CanHarvest(2));
+  EXPECT_FALSE(WorldUtils::CanHarvest(1));
+}
+
+}  // namespace
+}  // namespace WorldShared

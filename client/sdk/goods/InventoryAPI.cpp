@@ -1,0 +1,79 @@
+#include "client/sdk/goods/InventoryAPI.h"
+
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/Nonce.h"
+#include "client/sdk/hub/Response.h"
+#include "engine/core/Class.h"
+
+namespace Hux::Zentro {
+
+std::int32_t InventoryAPI::Queue(Send send) {
+  const std::int32_t ticket = _next++;
+  _waiting.push_back(std::move(send));
+  if (_waiting.size() == 1) _waiting.front()();
+  return ticket;
+}
+
+void InventoryAPI::Finish() {
+  ++_done;
+  _waiting.pop_front();
+  if (!_waiting.empty()) _waiting.front()();
+}
+
+// What comes after this has gone belongs to an earlier session, and nobody hears it.
+std::int32_t InventoryAPI::Sync(Callback callback) {
+  return Queue([this, callback] {
+    _endPoint.Get("/inventory", {}, [self = weak_from_this(), callback](Response& response) {
+      const auto api = self.lock();
+      if (!api) return;
+      api->Finish();
+      callback(response.request->id, response.localizedError(), response.hashtable());
+    });
+  });
+}
+
+std::int32_t InventoryAPI::Add(const Items& items, Callback callback) {
+  return Post("/inventory/add", items, -1, std::move(callback));
+}
+
+std::int32_t InventoryAPI::Use(const Items& items, Callback callback) {
+  return Post("/inventory/use", items, -1, std::move(callback));
+}
+
+std::int32_t InventoryAPI::Purchase(const Items& items, std::int32_t cost, Callback callback) {
+  return Post("/inventory/purchase", items, cost, std::move(callback));
+}
+
+std::int32_t InventoryAPI::Post(const std::string& path, const Items& items, std::int32_t cost, Callback callback) {
+  return Queue([this, path, items, cost, callback, ticket = _next] {
+    Json data = Json::Table({{"items", engine::WriteRecord(items)}, {"nonce", Nonce::Generate()}});
+    if (cost >= 0) data.Set("cost", cost);
+    _endPoint.Post(path, data, [self = weak_from_this(), callback, ticket](Response& response) {
+      const auto api = self.lock();
+      if (!api) return;
+      api->Finish();
+      const bool isPoor = response.errorStr() == "nsf";
+      callback(ticket, isPoor ? "nsf" : response.localizedError(), response.hashtable());
+    });
+  });
+}
+
+Coroutines::RoutineHandle InventoryAPI::Wait(std::int32_t id) {
+  constexpr int kPatience = 10;
+  const auto wait = [](std::weak_ptr<InventoryAPI> self, std::int32_t ticket) -> Coroutines::Routine {
+    const auto deadline = Time::Now() + kPatience;
+    while (true) {
+      const auto api = self.lock();
+      if (!api || api->IsDone(ticket)) co_return;
+      if (Time::Now() > deadline) {
+        Debug::LogError("InventoryAPI _Wait timeout");
+        co_return;
+      }
+      co_await engine::NextFrame();
+    }
+  };
+  return Coroutines::Run(wait(weak_from_this(), id));
+}
+
+}  // namespace Hux::Zentro

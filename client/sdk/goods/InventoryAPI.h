@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/sdk/hub/EndPoint.h"
+
+namespace Hux::Zentro {
+
+// Asks the backend about the player's items: one request at a time, each after the reply to the one before. Each gets a
+// ticket, by which others can wait for it.
+class InventoryAPI : public std::enable_shared_from_this<InventoryAPI> {
+ public:
+  using Json = engine::Json;
+  using Items = std::map<std::string, std::int32_t>;
+  // The request, what went wrong, or nothing, and the counts. "nsf" says that the player cannot pay.
+  using Callback = Action<std::int32_t, const std::string&, const Json&>;
+
+  explicit InventoryAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
+
+  std::int32_t Sync(Callback callback);
+  std::int32_t Add(const Items& items, Callback callback);
+  std::int32_t Use(const Items& items, Callback callback);
+  std::int32_t Purchase(const Items& items, std::int32_t cost, Callback callback);
+
+  bool IsDone(std::int32_t id) const { return id < _done; }
+  Coroutines::RoutineHandle Wait(std::int32_t id);  // ends with the request, or after ten seconds
+
+ private:
+  using Send = Function<void>;
+  std::int32_t Queue(Send send);
+  std::int32_t Post(const std::string& path, const Items& items, std::int32_t cost, Callback callback);
+  void Finish();
+
+  EndPoint& _endPoint;
+  std::deque<Send> _waiting;  // the first is on its way
+  std::int32_t _next = 0;     // ticket
+  std::int32_t _done = 0;     // how many have their reply
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,201 @@
+#include "client/sdk/goods/InventoryManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Util.h"
+#include "client/sdk/hub/Config.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+namespace {
+
+std::int32_t CountIn(const std::map<std::string, std::int32_t, std::less<>>& counts, std::string_view item) {
+  const auto found = counts.find(item);
+  return found == counts.end() ? 0 : found->second;
+}
+
+int SignOf(std::int32_t number) { return (number > 0) - (number < 0); }
+
+}  // namespace
+
+void DefaultInventoryListener::OnInventoryUpdated(std::string_view item, std::int32_t quantity) {
+  OnInventoryUpdated({{std::string(item), quantity}});
+}
+void DefaultInventoryListener::OnInventoryUpdated(const std::map<std::string, std::int32_t>& items) {
+  Util::BroadcastMessage("OnInventoryUpdated", engine::WriteRecord(items));
+}
+void DefaultInventoryListener::OnInventorySynced(std::int32_t) { Util::BroadcastMessage("OnInventorySynced"); }
+void DefaultInventoryListener::OnInventoryItemsAdded(std::int32_t, const engine::Json& items) {
+  Util::BroadcastMessage("OnInventoryItemsAdded", items);
+}
+void DefaultInventoryListener::OnInventoryPurchaseFailed(std::int32_t) {
+  Util::BroadcastMessage("OnInventoryPurchaseFailed");
+}
+
+InventoryServerConfig::InventoryServerConfig(const engine::Json& table)
+    : UseInventoryMax(Dot::Bool("use_gamestore_item_max", table)) {}
+
+void InventoryManager::Initialize(const Config& config) {
+  _config = config.InventoryConfig;
+  if (!_config.Listener) throw std::invalid_argument("Must provide a valid inventory listener");
+  _api = std::make_shared<InventoryAPI>(*Hub().ApiEndPoint());
+}
+
+void InventoryManager::Connect() {
+  SetState(SubSystemState::Connecting);
+  const Json inventory = Dot::Object("inventory", Hub().LoginManager->LoginData());
+  if (inventory.IsTable()) {
+    OnSync(0, {}, inventory);
+  } else {
+    Sync();
+  }
+}
+
+void InventoryManager::Disconnect(bool) {
+  _api = std::make_shared<InventoryAPI>(*Hub().ApiEndPoint());  // requests of this session may never be answered
+  _data.clear();
+  _used.clear();
+  _overrides.clear();
+  _overrideKeys.clear();
+}
+
+void InventoryManager::OnEnteredForeground() {
+  if (State() == SubSystemState::Connected) Sync();
+}
+
+std::int32_t InventoryManager::GetCount(std::string_view item) const {
+  const std::int64_t count = std::int64_t{CountIn(Inventory(), item)} - CountIn(_used, item);
+  return static_cast<std::int32_t>(std::clamp<std::int64_t>(count, 0, INT32_MAX));
+}
+
+std::vector<std::string> InventoryManager::ItemIDs() const {
+  std::vector<std::string> ids;
+  for (const auto& [item, count] : Inventory()) ids.push_back(item);
+  return ids;
+}
+
+bool InventoryManager::IsEmpty() const {
+  return !EverythingFree && std::ranges::none_of(Inventory(), [&](const auto& own) { return GetCount(own.first) > 0; });
+}
+
+bool InventoryManager::UseInGame(std::string_view item, std::int32_t quantity) {
+  if (GetCount(item) < quantity) return false;
+  _used[std::string(item)] += quantity;
+  _config.Listener->OnInventoryUpdated(item, quantity);
+  return true;
+}
+
+InventoryAPI::Callback InventoryManager::To(void (InventoryManager::*heard)(std::int32_t, const std::string&,
+                                                                            const Json&)) {
+  return [this, heard](std::int32_t requestId, const std::string& error, const Json& table) {
+    (this->*heard)(requestId, error, table);
+  };
+}
+
+std::int32_t InventoryManager::AddItems(const Items& items) { return _api->Add(items, To(&InventoryManager::OnAdd)); }
+std::int32_t InventoryManager::UseItems(const Items& items) { return _api->Use(items, To(&InventoryManager::OnSync)); }
+std::int32_t InventoryManager::PurchaseItems(const Items& items, std::int32_t cost) {
+  return cost < 1 ? AddItems(items) : _api->Purchase(items, cost, To(&InventoryManager::OnPurchase));
+}
+std::int32_t InventoryManager::Sync() { return _api->Sync(To(&InventoryManager::OnSync)); }
+
+std::string InventoryManager::GetOverrideItem(std::int32_t index) const {
+  if (index >= 0 && index < std::ssize(_overrideKeys)) return _overrideKeys[index];
+  Debug::LogWarning("Warning: index out of range, returning empty string");
+  return {};
+}
+
+void InventoryManager::AddOverride(const std::string& name, std::int32_t count) {
+  _overrides[name] = count;
+  _overrideKeys.push_back(name);
+}
+
+void InventoryManager::ClearOverride() {
+  _overrides.clear();
+  _overrideKeys.clear();
+  ForceOverride = EverythingFree = false;
+}
+
+InventoryManager::Counts InventoryManager::SafeNames(const Json& table) {
+  Counts counts;
+  for (const auto& [item, count] : table.Members()) {
+    counts[std::string(item)] = engine::Saturate<std::int32_t>(std::nearbyint(count.Number()));
+  }
+  return counts;
+}
+
+void InventoryManager::OnSync(std::int32_t requestId, const std::string& error, const Json& table) {
+  if (error == "nsf") return;
+  if (!error.empty()) return FatalError(error);
+  SetState(SubSystemState::Connected);
+  _data = SafeNames(table);
+  _used.clear();
+  if (!table.IsTable()) {
+    Debug::LogWarning("ZentroInventoryManager > data is null");
+    if (!_config.StartingInventory.empty()) {
+      Debug::Log("ZentroInventoryManager > OnSync > initializing inventory");
+      AddItems(_config.StartingInventory);
+    }
+  }
+  _config.Listener->OnInventorySynced(requestId);
+}
+
+void InventoryManager::OnAdd(std::int32_t requestId, const std::string& error, const Json& table) {
+  if (!error.empty()) return SetState(SubSystemState::Error);
+  for (const auto& [item, count] : SafeNames(table)) Inventory()[item] = count;
+  _config.Listener->OnInventoryItemsAdded(requestId, table);
+}
+
+void InventoryManager::OnPurchase(std::int32_t requestId, const std::string& error, const Json& table) {
+  if (error == "nsf") return _config.Listener->OnInventoryPurchaseFailed(requestId);
+  OnAdd(requestId, error, table);
+}
+
+void InventoryManager::Async(const std::string& message, const Json& payload) {
+  const std::string what = engine::ToLower(message);
+  if (what == "update") OnUpdate(payload);
+  if (what != "sync") return;
+  Debug::Log("recieved sync notification");
+  Sync();
+}
+
+void InventoryManager::OnUpdate(const Json& payload) {
+  const std::vector<Json> one{payload};
+  std::map<std::string, std::int32_t> items;
+  bool isChanged = false;
+  for (const Json& update : payload.IsList() ? payload.Items() : std::span<const Json>(one)) {
+    const std::string item = Dot::String("item", update);
+    const std::int32_t quantity = Dot::Integer("quantity", update, -1);
+    if (item.empty()) {
+      Debug::LogError("Invalid item name ({0})", item);
+    } else if (quantity < 0) {
+      Debug::LogError("Invalid quantity ({0}) for item {1}", quantity, item);
+    } else {
+      const std::int32_t before = GetCount(item);
+      Set(item, quantity);
+      isChanged |= GetCount(item) != before;
+      items[item] = quantity;
+    }
+  }
+  if (isChanged) _config.Listener->OnInventoryUpdated(items);
+}
+
+// A count that has moved the way that the game foresaw settles as much of that.
+void InventoryManager::Set(const std::string& item, std::int32_t quantity) {
+  const std::int32_t old = std::exchange(_data[item], quantity);
+  const auto used = _used.find(item);
+  if (used == _used.end()) return;
+  const std::int32_t delta = quantity - old;
+  if (delta == 0 || SignOf(delta) != -SignOf(used->second)) return;
+  used->second += SignOf(delta) * std::min(std::abs(delta), std::abs(used->second));
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,22 @@
+#include "client/session/NoxInventoryListener.h"
+
+#include "engine/core/TellAll.h"
+
+namespace WYL {
+
+engine::Action<std::string_view, std::int32_t> NoxInventoryListener::OnInventoryChange;
+engine::Action<> NoxInventoryListener::OnInventoryMaxChange;
+
+void NoxInventoryListener::NotifyMaxChanged() {
+  engine::TellAll("a listener to the room for items", OnInventoryMaxChange);
+}
+
+void NoxInventoryListener::OnInventoryUpdated(std::string_view item, std::int32_t quantity) {
+  engine::TellAll("a listener to the player's items", OnInventoryChange, item, quantity);
+}
+
+void NoxInventoryListener::OnInventoryUpdated(const std::map<std::string, std::int32_t>& items) {
+  for (const auto& [item, quantity] : items) OnInventoryUpdated(item, quantity);
+}
+
+}  // namespace WYL

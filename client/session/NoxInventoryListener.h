@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/sdk/goods/InventoryListener.h"
+#include "engine/core/Callback.h"
+
+namespace WYL {
+
+// Tells the game's screens when the player's items change, so that none of them needs the hub.
+class NoxInventoryListener : public Hux::Zentro::InventoryListener {
+ public:
+  // An item, and either its new count or, when the game itself used some, how many.
+  static engine::Action<std::string_view, std::int32_t> OnInventoryChange;
+  static engine::Action<> OnInventoryMaxChange;  // more or less of an item can be kept
+  static void NotifyMaxChanged();
+
+  void OnInventoryUpdated(std::string_view item, std::int32_t quantity) override;
+  void OnInventoryUpdated(const std::map<std::string, std::int32_t>& items) override;
+  void OnInventorySynced(std::int32_t) override {}
+  void OnInventoryItemsAdded(std::int32_t, const engine::Json&) override {}
+  void OnInventoryPurchaseFailed(std::int32_t) override {}
+};
+
+}  // namespace WYL

@@ -1,0 +1,169 @@
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/ContinentFacade.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/WorldUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/NewFile.h"
+#include "engine/render/Picture.h"
+#include "tools/content_check/Checks.h"
+
+using namespace WorldShared;
+using engine::Json;
+using engine::Pixel;
+
+namespace {
+
+constexpr const char* kContinent = "c1";
+
+// The continent on the day on which it begins.
+class FirstDay : public ContinentContext {
+ public:
+  explicit FirstDay(const standins::Continent& drawn)
+      : data_(MakeData(drawn)),
+        caches_(std::make_shared<HexTypeMap>(HexUtils::ParseCSV(std::string_view(drawn.hexTypes))),
+                std::make_shared<TierMap>(HexUtils::ParseCSV(std::string_view(drawn.hexTiers))),
+                std::make_shared<SpawnTargetMap>(), std::make_unique<ArrayEntityMap>(data_.Width(), data_.Height()),
+                std::make_unique<ArrayObjectMap>(data_.Width(), data_.Height())),
+        facade_(*this, kContinent, data_, caches_) {}
+
+  const ContinentFacade& continent() const override { return facade_; }
+  const IClock& clock() const override { return SystemClock::Instance(); }
+  bool IsInCombat(EntityData&) const override { return false; }
+
+  void AddObject(ObjectType type, const std::string& configId, HexPos pos) {
+    const auto object = std::make_shared<ObjectData>(type, kContinent, "O" + pos.ToString(), configId, pos);
+    caches_.objectLookup.Add(object);
+    caches_.objectMap->Add(object);
+  }
+  void AddBase(const std::string& name, HexPos pos) {
+    const EntityPosData place(pos, pos, 0, 0);
+    const auto base = std::make_shared<EntityData>(EntityType::Base, kContinent, 2, name, EntityFaction::Kovant, place);
+    caches_.entityLookup.Update(base, nullptr);
+    caches_.entityMap->Update(base);
+  }
+
+ private:
+  static ContinentData MakeData(const standins::Continent& drawn) {
+    ContinentData data;
+    data.cid = kContinent;
+    data.properties = engine::ReadRecord<ContinentProperties>(drawn.data["properties"], "continent.json");
+    return data;
+  }
+
+  const ContinentData data_;
+  ContinentCacheCollection caches_;
+  ContinentFacade facade_;
+};
+
+HexPos PosOf(const Json& pair) {
+  return {static_cast<int>(pair[std::size_t{0}].Integer(-1)), static_cast<int>(pair[1].Integer(-1))};
+}
+
+// Where a new player's base stands.
+HexPos FindHome(const engine::FileSet& content) {
+  const Json town = engine::ReadJson(engine::AsText(content.Read("text/standins/town.json"))).value;
+  const Json pos = town["world"]["userEntities"][std::size_t{0}]["pos"]["next"];
+  return {static_cast<int>(pos["q"].Integer(-1)), static_cast<int>(pos["r"].Integer(-1))};
+}
+
+Pixel ColorOf(eBiome biome) {
+  switch (biome) {
+    case eBiome::River: return {70, 140, 190};
+    case eBiome::Plains: return {150, 180, 95};
+    case eBiome::Jungle: return {60, 115, 65};
+    case eBiome::Rock: return {125, 115, 110};
+    default: return {30, 60, 85};
+  }
+}
+
+Pixel Lighter(Pixel color) {
+  for (std::uint8_t* part : {&color.r, &color.g, &color.b})
+    *part = static_cast<std::uint8_t>(*part + (255 - *part) / 4);
+  return color;
+}
+
+class Drawing {
+ public:
+  Drawing(int width, int height) : picture_(width * kHex + kHex / 2, height * kHex) {
+    std::fill(picture_.pixels.begin(), picture_.pixels.end(), ColorOf(eBiome::Void));
+  }
+
+  // Odd rows lie half a hex further east. The rim tells what is true of a hex, its middle what stands there.
+  void Fill(HexPos pos, Pixel ground, Pixel rim, Pixel middle) {
+    const int left = pos.q * kHex + (pos.r & 1) * kHex / 2, bottom = pos.r * kHex;
+    for (int x = 0; x < kHex; ++x) {
+      for (int y = 0; y < kHex; ++y) {
+        const int edge = std::min(std::min(x, kHex - 1 - x), std::min(y, kHex - 1 - y));
+        picture_.At(left + x, bottom + y) = edge == 0 ? ground : edge == 1 ? rim : edge > 3 ? middle : ground;
+      }
+    }
+  }
+  void Save(const std::string& file) const { engine::WriteFile(file, engine::EncodePng(picture_)); }
+
+ private:
+  static constexpr int kHex = 14;  // pixels
+  engine::Picture picture_;
+};
+
+// Rims: a base can be placed there. Light ground: an army gets there within a minute. Red middles are camps, yellow
+// ones can be gathered, blue ones are bases.
+void Draw(const FirstDay& world, const RulesFacade& rules, HexPos home, const std::string& file) {
+  const ContinentFacade& continent = world.continent();
+  Drawing drawing(continent.Width(), continent.Height());
+  const float speed = rules.GetCommanderStat("cmdr_tl_sahri", 1, CommanderStatID::MoveSpeed) / 60;
+  for (int r = 0; r < continent.Height(); ++r) {
+    for (int q = 0; q < continent.Width(); ++q) {
+      const HexPos pos{q, r};
+      Pixel ground = ColorOf(continent.GetBiomeAt(pos));
+      const float seconds =
+          MovementUtils::GetTravelTimeSeconds(speed, HexUtils::GetStraightLineDistance(home, pos, Vec2::Zero));
+      if (seconds <= 60) ground = Lighter(ground);
+      const bool isOpen = WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, pos);
+      const Pixel rim = isOpen ? Lighter(Lighter(ground)) : ground;
+      Pixel middle = ground;
+      if (const auto object = continent.GetObjectAt(pos)) {
+        middle = object->type == ObjectType::Attackable ? Pixel(205, 60, 50) : Pixel(245, 205, 70);
+      }
+      if (pos == home || continent.GetOwnerAt(pos)) middle = {60, 90, 220};
+      drawing.Fill(pos, ground, rim, middle);
+    }
+  }
+  drawing.Save(file);
+}
+
+}  // namespace
+
+void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, const std::string& picture,
+                    Report& report) {
+  const standins::Continent drawn = standins::ReadContinent(content, kContinent);
+  const std::string file = fmt::format("text/standins/{}/continent.json", kContinent);
+  FirstDay world(drawn);
+  const HexPos home = FindHome(content);
+  if (!WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, home))
+    report.Fault("{}: new players cannot settle at {}", file, home.ToString());
+  for (const Json& neighbor : drawn.data["neighbors"].Items()) {
+    const std::string name(neighbor["name"].Text());
+    const HexPos pos = PosOf(neighbor["pos"]);
+    if (!WorldUtils::CanPlaceBaseAtHex(world, 2, "", 0, pos))
+      report.Fault("{}: {} cannot settle at {}", file, name, pos.ToString());
+    report.Try(file, [&] { world.AddBase(name, pos); });
+  }
+  for (const auto& [configId, places] : drawn.data["objects"].Members()) {
+    const bool isHarvestable = rules.GetWorldHarvestableConfig(configId);
+    if (!isHarvestable && !rules.worldRules->WorldNPCs.Find(configId)) {
+      report.Fault("{}: there is no {} in WorldHarvestables or WorldNPCs", file, configId);
+    }
+    for (const Json& place : places.Items()) {
+      const HexPos pos = PosOf(place);
+      const bool isOpen = WorldUtils::IsValidTierForBase(world, pos) && WorldUtils::IsPlayableBiomeAt(world, pos) &&
+                          !WorldUtils::IsSomethingOnTheHex(world, pos);
+      if (!isOpen) report.Fault("{}: nobody can get to {} at {}", file, configId, pos.ToString());
+      report.Try(file, [&, &configId = configId] {
+        world.AddObject(isHarvestable ? ObjectType::Harvestable : ObjectType::Attackable, std::string(configId), pos);
+      });
+    }
+  }
+  if (!picture.empty()) Draw(world, rules, home, picture);
+}

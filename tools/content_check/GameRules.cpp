@@ -1,0 +1,148 @@
+#include <map>
+#include <set>
+
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/ArmyPowerUtils.h"
+#include "tools/content_check/Checks.h"
+
+using engine::Json;
+
+namespace {
+
+constexpr std::string_view kFactions[] = {"Tehlani", "Kovant"};
+
+void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Report& report) {
+  const std::string place = "BuildingConfigs: " + building.id;
+  const std::size_t needs = building.RequiredBuildingClass.empty() ? building.RequiredBuildingType.size()
+                                                                   : building.RequiredBuildingClass.size();
+  if (needs != building.RequiredBuildingLevel.size()) {
+    report.Fault("{}.RequiredBuildingLevel: there are {} levels for {} buildings", place,
+                 building.RequiredBuildingLevel.size(), needs);
+  }
+  for (std::size_t i = 0; i < std::min(building.RequiredBuildingType.size(), needs); ++i) {
+    const int level = building.RequiredBuildingLevel.at(i);
+    if (!rules.GetBuildingConfigForType(building.RequiredBuildingType[i], level, true)) {
+      report.Fault("{}.RequiredBuildingLevel: there is no {} of level {}", place, building.RequiredBuildingType[i],
+                   level);
+    }
+  }
+  if (!building.BoundingFootprint()) report.Fault("{}.Footprint: a size is two numbers, such as 3|2", place);
+  const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, true);
+  if (next && (next->BuildingType != building.BuildingType || next->Level != building.Level + 1)) {
+    report.Fault("{}.UpgradesTo: {} is not its next level", place, next->id);
+  }
+  if (next && building.duration <= 0) report.Fault("{}.duration: an upgrade takes at least a second", place);
+  if (building.BuildingClass == BuildingConfig::HARVESTER && building.Level > 0) {
+    const auto& harvesters = rules.rules->HarvesterConfig;
+    const bool isThere = std::any_of(harvesters.begin(), harvesters.end(), [&](const auto& entry) {
+      const auto& types = entry.row.BuildingTypeList;
+      return entry.row.Level == building.Level &&
+             std::find(types.begin(), types.end(), std::string_view(building.BuildingType)) != types.end();
+    });
+    if (!isThere) report.Fault("{}: no row of HarvesterConfig says what it gathers", place);
+  }
+}
+
+void CheckCommander(const RulesFacade& rules, const CommanderConfig& commander, Report& report) {
+  if (!rules.GetCommanderLevelConfig(commander.id, commander.StartsAtLevel())) {
+    report.Fault("Commanders: {}: CommanderLevels has no {} of rarity {} and level {}", commander.id, commander.classId,
+                 commander.rarity, commander.StartsAtLevel());
+  }
+}
+
+}  // namespace
+
+void CheckRules(const RulesFacade& rules, Report& report) {
+  for (const BuildingConfig* building : rules.GetAllBuildingConfigs()) {
+    report.Try("BuildingConfigs: " + building->id, [&] { CheckBuilding(rules, *building, report); });
+  }
+  for (const auto& [id, commander] : rules.worldRules->Commanders) CheckCommander(rules, commander, report);
+  for (const auto& [id, item] : rules.worldRules->Items) {
+    const Item* swapped = rules.GetItemConfig(item.factionSwap);
+    if (swapped && swapped->factionSwap != id)
+      report.Fault("Items: {}.factionSwap: {} leads elsewhere", id, swapped->id);
+    if (item.faction != "All" && !swapped)
+      report.Fault("Items: {}.factionSwap: the other faction has no such item", id);
+  }
+  for (const auto& [id, npc] : rules.worldRules->WorldNPCs) {
+    const std::string place = "WorldNPCs: " + id;
+    report.Try(place, [&, &npc = npc] {
+      if (WorldShared::ArmyPowerUtils::CalculateArmyPower(rules.rules, npc) <= 0)
+        report.Fault("{}: it has no strength", place);
+      if (!rules.GetCommanderLevelConfig(npc.commanderId, npc.commanderLv)) {
+        report.Fault("{}.commanderLv: CommanderLevels has no such level", place);
+      }
+    });
+  }
+  for (const std::string_view faction : kFactions) {
+    report.Try("Unlocks", [&] { rules.GetUnlockLevelForRallyHarvest(faction); });
+    report.Try("CommanderHealing", [&] { rules.GetCommanderHealingConfigOptions(1, faction); });
+  }
+  report.Try("Unlocks", [&] { rules.GetUnlockLevelForNPCRally(); });
+  report.Try("AllianceConfig", [&] { rules.GetMaxRallySize(); });
+  report.Try("CommonsToObjectLevelConfig", [&] { rules.GetFirstWMBasePrefab(true); });
+}
+
+void CheckTown(const RulesFacade& rules, const engine::FileSet& content, Report& report) {
+  constexpr std::string_view file = "text/standins/town.json";
+  const engine::JsonText read = engine::ReadJson(engine::AsText(content.Read(std::string(file))));
+  if (!read.fault.empty()) return report.Fault("{}: {}", file, read.fault);
+  const Json account = read.value["account"];
+
+  const auto& region = BalanceDataFacade::Instance().balancedata->client_config->RegionConfig;
+  std::map<std::pair<int, int>, std::string> cells;
+  std::map<std::string_view, int> classes;
+  for (const Json& building : account["bases"][std::size_t{0}]["buildingData"].Items()) {
+    const std::string id(building["buildingConfigId"].Text());
+    const BuildingConfig* config = rules.GetBuildingConfig(id, true);
+    if (!config || !config->BoundingFootprint()) {
+      report.Fault("{}: there is no building {}", file, id);
+      continue;
+    }
+    ++classes[config->BuildingClass];
+    const int left = static_cast<int>(building["pos"]["px"].Integer()),
+              bottom = static_cast<int>(building["pos"]["py"].Integer());
+    const RegionPos size = *config->BoundingFootprint();
+    for (int x = left; x < left + size.px; ++x) {
+      for (int y = bottom; y < bottom + size.py; ++y) {
+        const auto [at, isFree] = cells.emplace(std::pair(x, y), id);
+        if (!isFree) return report.Fault("{}: {} stands on {}", file, id, at->second);
+      }
+    }
+    if (left < region.BaseOriginX || bottom < region.BaseOriginY ||
+        left + size.px > region.BaseOriginX + region.InitialBaseBoundsX ||
+        bottom + size.py > region.BaseOriginY + region.InitialBaseBoundsY) {
+      report.Fault("{}: {} stands outside the region", file, id);
+    }
+  }
+  for (const std::string_view one : {BuildingConfig::COMMONS, BuildingConfig::GATE}) {
+    if (classes[one] != 1) report.Fault("{}: a base has one {}, not {}", file, one, classes[one]);
+  }
+
+  for (const auto& [id, count] : account["inventory"].Members()) {
+    if (!rules.GetItemConfig(id)) report.Fault("{}: inventory: there is no item {}", file, id);
+  }
+  for (const Json& commander : account["commanders"].Items()) {
+    const std::string_view id = commander["commanderId"].Text();
+    if (!rules.GetCommanderConfig(id)) report.Fault("{}: there is no commander {}", file, id);
+    for (const Json& deck : commander["decks"].Items()) {
+      std::map<std::string_view, int> counts;
+      for (const Json& unit : deck.Items()) ++counts[unit.Text()];
+      for (const auto& [name, count] : counts) {
+        const UnitConfig* unit = rules.GetUnitConfig(name);
+        const UnitRating* rating = unit ? rules.GetUnitRating(unit->Rating()) : nullptr;
+        if (!rating) {
+          report.Fault("{}: {}: there is no unit {}", file, id, name);
+        } else if (count > rating->maxInArmy) {
+          report.Fault("{}: {}: an army holds {} {}, not {}", file, id, rating->maxInArmy, name, count);
+        }
+        if (!account["playerData"]["ud"].Has(name)) report.Fault("{}: {}: the player does not have {}", file, id, name);
+      }
+    }
+  }
+}

@@ -1,0 +1,229 @@
+#include <functional>
+#include <map>
+#include <set>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Class.h"
+#include "engine/core/Text.h"
+#include "tools/content_check/Checks.h"
+
+using engine::Json;
+
+namespace {
+
+// Members whose texts name something that must exist. In a path, * is any row, member or item, and # its key. With a
+// separator the text holds several names.
+struct Reference {
+  std::string_view from, to;
+  char separator = '\0';
+};
+
+constexpr Reference kReferences[] = {
+    // Home
+    {"BuildingConfigs.*.UpgradesTo", "BuildingConfigs.#"},
+    {"BuildingConfigs.*.RequiredBuildingType.*", "BuildingConfigs.*.BuildingType"},
+    {"BuildingConfigs.*.RequiredBuildingClass.*", "BuildingConfigs.*.BuildingClass"},
+    {"BuildingConfigs.*.UnlockOptions", "Items.#", '|'},
+    {"HarvesterConfig.*.Item", "Items.#"},
+    {"HarvesterConfig.*.BuildingTypeList.*", "BuildingConfigs.*.BuildingType"},
+    {"CraftRecipes.#", "Items.#"},
+    {"RegionObjects.*.prefabLocatorId", "RegionLocatorConfig.#"},
+    {"RegionObjects.*.unlockId", "Unlocks.#"},
+    {"RegionObjects.*.buildingType", "BuildingConfigs.*.BuildingType"},
+    {"RegionLocatorConfig.*.unlockConfigId", "Unlocks.#"},
+    {"Unlocks.*.preReqId", "Unlocks.#"},
+    {"Unlocks.*.autoUpgrade", "BuildingConfigs.#"},
+    {"Unlocks.*.RequiredBuildingType.*", "BuildingConfigs.*.BuildingType"},
+    // Units and battles
+    {"UnitConfigs.#", "EntityConfigs.#"},
+    {"UnitConfigs.#", "EntitySetupConfigs.#"},
+    {"UnitConfigs.*.rating", "UnitRating.#"},
+    {"UnitRankConfigs.*.unitId", "UnitConfigs.#"},
+    {"UnitRankConfigs.*.requiredBldgType", "BuildingConfigs.*.BuildingType"},
+    {"UnitTrainingConfigs.*.unitId", "UnitConfigs.#"},
+    {"UnitTrainingConfigs.*.requiredBldgType", "BuildingConfigs.*.BuildingType"},
+    {"EntityConfigs.*.AttackConfig", "AttackConfigs.#"},
+    {"EntityConfigs.*.DeathDamage", "AttackConfigs.#"},
+    {"EntityConfigs.*.MoveConfig", "MovementConfigs.#"},
+    {"EntityConfigs.*.SpawnConfig", "SpawnConfigs.#"},
+    {"EntityConfigs.*.Children", "EntityConfigs.#", ','},
+    {"EntitySetupConfigs.#", "EntityConfigs.#"},
+    {"EntitySetupConfigs.*.FXConfig", "EntityFXConfigs.#"},
+    {"EntitySetupConfigs.*.AudioSet", "AudioSetConfig.#"},
+    {"AttackConfigs.*.ProjectileEntityConfig", "EntityConfigs.#"},
+    {"AttackConfigs.*.CreateEntityConfig", "EntityConfigs.#"},
+    {"AttackConfigs.*.PersistentEffectConfig", "PersistentEffectConfigs.#"},
+    {"SpawnConfigs.*.EntitySequence", "EntityConfigs.#", ','},
+    {"combat/commander_layouts.json.*.Objects.*.EntityID", "EntityConfigs.#"},
+    {"combat/commander_layouts.json.*.Extends", "combat/commander_layouts.json.#"},
+    {"combat/config.json.RubbleMapping.*", "EntityConfigs.#"},
+    // Commanders
+    {"Commanders.*.classId", "CommanderClasses.#"},
+    {"Commanders.*.combatLayout", "combat/commander_layouts.json.#"},
+    {"Commanders.*.talents.*.talentId", "CommanderTalents.*.talentId"},
+    {"CommanderLevels.*.classId", "CommanderClasses.#"},
+    {"CommanderRanks.*.commanderId", "Commanders.#"},
+    {"CommanderRanks.*.requiredBldgType", "BuildingConfigs.*.BuildingType"},
+    {"CommanderTraining.*.commanderId", "Commanders.#"},
+    {"CommanderTraining.*.requiredBldgType", "BuildingConfigs.*.BuildingType"},
+    {"StartingArmyConfigs.*.commanderId", "Commanders.#"},
+    {"sacred_sites.CaravanCommanders.*", "Commanders.#"},
+    // Goods and the world
+    {"Items.*.factionSwap", "Items.#"},
+    {"Consumables.#", "Items.#"},
+    {"FactionSwapOverride.*.factionSwap", "Items.#"},
+    {"WorldHarvestableSpawnRates.#", "WorldHarvestables.#"},
+    {"WorldNPCSpawnRates.#", "WorldNPCs.*.commanderId"},
+    {"WorldNPCs.*.commanderId", "Commanders.#"},
+    {"WorldNPCs.*.lootProfileId", "world_loot_profiles.lootProfiles.#"},
+    {"WorldNPCs.*.combatStateConfig", "CombatStateConfig.#"},
+    {"WorldNPCs.*.loadouts.*.troop", "UnitConfigs.#"},
+    {"sacred_sites.HarvestablePrefabs.*", "WorldHarvestables.#"},
+    {"AvENPCs.*.commanderId", "Commanders.#"},
+    {"AvENPCs.*.loadouts.*.troop", "UnitConfigs.#"},
+    // Campaign and quests
+    {"CampaignChapterConfig.*.first", "CampaignConfig.#"},
+    {"CampaignChapterConfig.*.last", "CampaignConfig.#"},
+    {"CampaignConfig.*.next", "CampaignConfig.#", ','},
+    {"CampaignConfig.*.commanderId", "Commanders.#"},
+    {"CampaignConfig.*.combatStateConfig", "CombatStateConfig.#"},
+    {"CampaignConfig.*.combatStateLostConfig", "CombatStateConfig.#"},
+    {"CampaignConfig.*.layout", "combat/commander_layouts.json.#"},
+    {"QuestsTehlani.*.giverId", "QuestGivers.#"},
+    {"QuestsKovant.*.giverId", "QuestGivers.#"},
+    {"NUESteps.*.nextStepId", "NUESteps.#"},
+    {"NUEModules.*.firstStepId", "NUESteps.#"},
+    {"AudioSetConfig.*.create", "AudioConfig.#"},
+    {"AudioSetConfig.*.deploy", "AudioConfig.#"},
+    {"AudioSetConfig.*.hit", "AudioConfig.#"},
+    {"AudioSetConfig.*.die", "AudioConfig.#"},
+    {"AudioSetConfig.*.attack", "AudioConfig.#"},
+};
+
+using Found = std::function<void(std::string_view text, const std::string& place)>;
+
+std::string Below(const std::string& place, std::string_view name) {
+  return place.empty() ? std::string(name)
+                       : fmt::format("{}{}{}", place, place.find(": ") == place.npos ? ": " : ".", name);
+}
+
+std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); }
+
+void Visit(const Json& data, std::string_view path, const std::string& place, const Found& found) {
+  if (path.empty()) return found(TextOf(data), place);
+  // The names of files have dots of their own.
+  const auto json = path.starts_with("combat/") ? path.find(".json") + 5 : path.find('.');
+  const std::string_view piece = path.substr(0, json);
+  path.remove_prefix(std::min(piece.size() + 1, path.size()));
+  if (piece == "#") {
+    for (const auto& [key, value] : data.Members()) found(key, Below(place, key));
+  } else if (piece == "*") {
+    for (const auto& [key, value] : data.Members()) Visit(value, path, Below(place, key), found);
+    for (std::size_t i = 0; i < data.Items().size(); ++i) Visit(data[i], path, Below(place, std::to_string(i)), found);
+  } else if (data.Has(piece)) {
+    Visit(data[piece], path, Below(place, piece), found);
+  }
+}
+
+class Names {
+ public:
+  explicit Names(const Json& tables) : tables_(tables) {}
+  bool Has(std::string_view path, std::string_view name) {
+    const auto [at, isNew] = known_.try_emplace(path);
+    if (isNew) {
+      Visit(tables_, path, "",
+            [&, &names = at->second](std::string_view text, const std::string&) { names.emplace(text); });
+    }
+    return at->second.contains(name);
+  }
+
+ private:
+  const Json& tables_;
+  std::map<std::string_view, std::set<std::string, std::less<>>> known_;
+};
+
+void CheckRedeemer(const RedeemerObject& redeemer, const std::string& place, Names& names, Report& report) {
+  // Buffs are the backend's own; so are points and statistics.
+  static const std::map<std::string_view, std::string_view> kinds = {{"inv", "Items.#"},
+                                                                     {"res", "DisplayableResources.#"},
+                                                                     {"uu", "UnitConfigs.#"},
+                                                                     {"cmdr", "Commanders.#"},
+                                                                     {"buff", ""},
+                                                                     {"setstat", ""},
+                                                                     {"gsi", ""},
+                                                                     {"evta", ""},
+                                                                     {"inv_max", "Items.#"},
+                                                                     {"res_max", "DisplayableResources.#"},
+                                                                     {"gs", ""}};
+  const auto kind = kinds.find(redeemer.type);
+  if (kind == kinds.end()) return report.Fault("{}: there is no kind of goods \"{}\"", place, redeemer.type);
+  if (!kind->second.empty() && !names.Has(kind->second, redeemer.data)) {
+    report.Fault("{}: there is no {} \"{}\"", place, redeemer.type, redeemer.data);
+  }
+}
+
+bool HasText(const std::string& id) {
+  using Hux::Localizer;
+  return Localizer::HasString(id) || (Localizer::HasString(id + "_TEHLANI") && Localizer::HasString(id + "_KOVANT"));
+}
+
+// Redeemers and identifiers of texts are known by their form, wherever they stand.
+void CheckForms(const Json& data, const std::string& place, Names& names, Report& report) {
+  if (data.IsText()) {
+    const std::string text(data.Text());
+    if (text.starts_with("ID_") && !HasText(text)) report.Fault("{}: there is no text {}", place, text);
+    if (!text.starts_with("redeemer[")) return;
+    return report.Try(place, [&] {
+      const std::vector<RedeemerObject> redeemers = RedeemerObject::FromRedeemerString(text);
+      if (redeemers.empty()) report.Fault("{}: \"{}\" says nothing", place, text);
+      for (const RedeemerObject& redeemer : redeemers) CheckRedeemer(redeemer, place, names, report);
+    });
+  }
+  if (data.Has("type") && data.Has("data") && data.Has("quantity")) {
+    if (data["type"].Text().empty()) return;  // none
+    return CheckRedeemer(engine::ReadRecord<RedeemerObject>(data), place, names, report);
+  }
+  for (const auto& [key, value] : data.Members()) CheckForms(value, Below(place, key), names, report);
+  for (std::size_t i = 0; i < data.Items().size(); ++i)
+    CheckForms(data[i], Below(place, std::to_string(i)), names, report);
+}
+
+}  // namespace
+
+void CheckReferences(const Sets& sets, Report& report) {
+  Names names(sets.tables);
+  for (const Reference& reference : kReferences) {
+    Visit(sets.tables, reference.from, "", [&](std::string_view text, const std::string& place) {
+      while (!text.empty()) {
+        const std::string_view name =
+            reference.separator ? engine::TakeUntil(reference.separator, text) : std::exchange(text, {});
+        if (name.empty() || names.Has(reference.to, name)) continue;
+        report.Fault("{}: there is no \"{}\" in {}", place, name, reference.to.substr(0, reference.to.find(".#")));
+      }
+    });
+  }
+  CheckForms(sets.tables, "", names, report);
+}
+
+void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& report) {
+  std::set<std::string, std::less<>> drawn, missing;
+  for (const std::string& file : content.List()) {
+    if (!file.starts_with("sprites/")) continue;
+    const std::string_view name = std::string_view(file).substr(file.rfind('/') + 1);
+    drawn.emplace(name.substr(0, name.rfind('.')));
+    if (name != "atlas.json") continue;
+    const Json settings = engine::ReadJson(engine::AsText(content.Read(file))).value;
+    for (const auto& [drawing, others] : settings["alike"].Members()) {
+      for (const Json& other : others.Items()) drawn.emplace(other.Text());
+    }
+  }
+  for (const std::string_view path :
+       {"*.*.spriteName", "*.*.icon", "*.*.kovantspriteName", "*.*.typeIcon", "*.*.radialSpriteName",
+        "EntitySetupConfigs.*.PortraitUrl", "GuitarPickConfig.*.background"}) {
+    Visit(sets.tables, path, "", [&](std::string_view name, const std::string&) {
+      if (!name.empty() && name != "CraftShelf" && !drawn.contains(name)) missing.emplace(name);
+    });
+  }
+  if (!missing.empty()) report.Note("{} pictures are still to be drawn: {}", missing.size(), fmt::join(missing, " "));
+}

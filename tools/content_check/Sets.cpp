@@ -1,0 +1,82 @@
+#include <set>
+
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
+#include "client/rules/data/RulesHelper.h"
+#include "standins/backend/RulesSets.h"
+#include "tools/content_check/Checks.h"
+
+using engine::Json;
+
+namespace {
+
+// Reads sets one after the other, as files of all of them lie in one folder on devices.
+class Reader {
+ public:
+  Reader(const engine::FileSet& content, Report& report, Json tables)
+      : content_(content), report_(report), tables_(std::move(tables)) {}
+
+  template <class Root>
+  std::shared_ptr<const Root> Read(const char* set) {
+    auto root = std::make_shared<Root>();
+    RulesHelper::Findings findings;
+    for (const auto& [name, text] : Join(set)) RulesHelper::PopulateTable(*root, text, name, &findings);
+    Tell(findings);
+    const Json read = engine::WriteFields(engine::RecordClass<Root>(), root.get());
+    for (const auto& [name, table] : read.Members()) tables_.Set(name, table);
+    return root;
+  }
+
+  // What battles read for themselves.
+  void ReadCombat() {
+    for (const auto& [name, text] : Join("combat")) {
+      const Json data = engine::ReadJson(text).value;
+      tables_.Set(name, data);
+      if (name == "combat/config.json") Fit<config::CombatConfigManager::ConfigData>(name, data);
+      if (name == "combat/commander_layouts.json") {
+        Fit<Table<config::CommanderLayoutConfigManager::ConfigData>>(name, data);
+      }
+    }
+  }
+
+ private:
+  void Tell(const RulesHelper::Findings& findings) {
+    for (const std::string& place : findings.unknown) report_.Fault("{}: the game knows no such thing", place);
+    for (const std::string& fault : findings.faults) report_.Fault("{}", fault);
+  }
+
+  template <class Record>
+  void Fit(const std::string& name, const Json& data) {
+    Record record;
+    RulesHelper::Findings findings;
+    engine::RecordReader(name, &findings).Read(data, record);
+    Tell(findings);
+  }
+
+  std::map<std::string, std::string> Join(const char* set) {
+    standins::RulesSet joined = standins::JoinSet(content_, set);
+    for (const std::string& fault : joined.faults) report_.Fault("{}", fault);
+    for (const auto& [name, text] : joined.files) {
+      if (!names_.insert(name).second) report_.Fault("{}: another set has a file of this name", name);
+    }
+    return std::move(joined.files);
+  }
+
+  const engine::FileSet& content_;
+  Report& report_;
+  Json tables_;
+  std::set<std::string> names_;
+};
+
+}  // namespace
+
+Sets ReadSets(const engine::FileSet& content, Report& report) {
+  Sets sets;
+  Reader reader(content, report, sets.tables);
+  auto balance = reader.Read<BalanceData>("balancedata");
+  auto rules = reader.Read<Rules>("rules");
+  auto world = reader.Read<WorldRules>("world");
+  reader.ReadCombat();
+  report.Try("the rules", [&] { sets.game = std::make_shared<GameData>(rules, world, balance); });
+  return sets;
+}

@@ -1,0 +1,53 @@
+// content_check [CONTENT] [--map PICTURE]: reads the rules and what belongs to them as the game does, and writes a line
+// for everything that is wrong. Ends with 1 where something is. With --map it also draws the first player's continent.
+
+#include <filesystem>
+#include <string_view>
+
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Directories.h"
+#include "tools/content_check/Checks.h"
+
+namespace {
+
+void Check(const std::string& folder, const std::string& picture, Report& report) {
+  engine::directories::SetPackageData(folder);
+  engine::log::ToConsole(false);
+  const auto logged = engine::log::Listen([&](const engine::log::Line& line) {
+    if (line.level != engine::log::Level::Log) report.Fault("log: {}", line.text);
+  });
+  Hux::Localizer::LoadAllFromResources(Hux::Language::English, true);
+  const engine::Folder content(folder);
+  const Sets sets = ReadSets(content, report);
+  CheckReferences(sets, report);
+  CheckPictures(sets, content, report);
+  if (!sets.game) return;
+  const GameData::Use use(*sets.game);
+  const RulesFacade& rules = sets.game->GetRules();
+  CheckRules(rules, report);
+  CheckTexts(rules, report);
+  report.Try("the first town", [&] { CheckTown(rules, content, report); });
+  report.Try("the continent", [&] { CheckContinent(rules, content, picture, report); });
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  std::string folder = "content", picture;
+  for (int i = 1; i < argc; ++i) {
+    const std::string_view argument = argv[i];
+    if (argument == "--map" && i + 1 < argc) {
+      picture = argv[++i];
+    } else if (!argument.starts_with("-") && std::filesystem::is_directory(argument)) {
+      folder = argument;
+    } else {
+      std::fputs("content_check [CONTENT] [--map PICTURE]\n", stderr);
+      return 2;
+    }
+  }
+  Report report;
+  Check(folder, picture, report);
+  std::puts(fmt::format("{} faults", report.Faults()).c_str());
+  return report.Faults() ? 1 : 0;
+}
