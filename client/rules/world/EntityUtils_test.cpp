@@ -34,8 +34,11 @@ TEST_F(Entities, HaveTheLevelOfTheirHomeBase) {
 }
 
 TEST_F(Entities, AreInUseWhenTheyAreOutOrGather) {
-  EntityData& first = world.Army({4, 4});
-  EntityData& second = world.Army({4, 4});
+  world.Army({4, 4});
+  world.Army({4, 4});
+  const EntityList listed = world.continent().GetEntityByType(world.me.uid, EntityType::Army);
+  EntityData& first = *listed[0];
+  EntityData& second = *listed[1];
   const auto inUse = [&] {
     const EntityList armies = world.continent().GetEntityByType(world.me.uid, EntityType::Army);
     return EntityUtils::GetNumArmiesInUse(world, armies);

@@ -15,7 +15,8 @@ struct Places : testing::Test {
   // Why no base fits there: the hexes in its way.
   std::vector<HexPos> InTheWay(HexPos pos, std::string_view eid = "new") {
     std::vector<HexPos> hexes;
-    EXPECT_EQ(WorldUtils::CanPlaceBaseAtHex(world, 0, eid, 0, pos, &hexes), hexes.empty());
+    const bool fits = WorldUtils::CanPlaceBaseAtHex(world, 0, eid, 0, pos, &hexes);
+    EXPECT_EQ(fits, hexes.empty());
     return hexes;
   }
 
