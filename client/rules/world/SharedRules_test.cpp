@@ -1,0 +1,56 @@
+// The client and the world server judge by the same rules, here in one process.
+#include <gtest/gtest.h>
+
+#include <set>
+#include <thread>
+
+#include "client/rules/world/HexRules.h"
+#include "client/rules/world/TestRules.h"
+
+namespace WorldShared {
+namespace {
+
+using Outcomes = std::vector<EntityEnteredHexOutcome>;
+
+// What an army may do on each hex of a continent with some of everything.
+Outcomes JudgeAll() {
+  const TestRules rules;
+  TestContinent world(
+      "~~#...jj\n"
+      "...jj#..\n");
+  world.Base({2, 2});
+  world.Base({9, 9}, world.enemy);
+  world.Base({12, 4}, world.ally);
+  world.Add(ObjectType::Attackable, {6, 12}, "camp");
+  EntityData& army = world.Army({2, 2}, world.me, "scout");
+  Outcomes outcomes;
+  for (int r = 0; r < 16; ++r) {
+    for (int q = 0; q < 16; ++q) {
+      outcomes.push_back(HexRules::GetEnteredHexOutcome(world, army, {q, r}, HexRules::HexOutcomeLocation::MoveStart));
+    }
+  }
+  return outcomes;
+}
+
+TEST(SharedRules, AgreeOnEveryHexWhileBothSidesAskAtOnce) {
+  Outcomes server;
+  std::thread backend([&] {
+    for (int i = 0; i < 5; ++i) server = JudgeAll();
+  });
+  Outcomes client;
+  for (int i = 0; i < 5; ++i) client = JudgeAll();
+  backend.join();
+  EXPECT_EQ(client, server);
+  EXPECT_GT(std::set<EntityEnteredHexOutcome>(client.begin(), client.end()).size(), 3u);
+}
+
+TEST(SharedRules, AThreadHasItsOwnData) {
+  const TestRules rules;
+  ASSERT_TRUE(RulesFacade::Instance().IsReady());
+  bool isReadyElsewhere = true;
+  std::thread([&] { isReadyElsewhere = RulesFacade::Instance().IsReady(); }).join();
+  EXPECT_FALSE(isReadyElsewhere);
+}
+
+}  // namespace
+}  // namespace WorldShared
