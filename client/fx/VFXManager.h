@@ -1,0 +1,118 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+enum class VFXLOD { High, Medium, Low };
+
+class VFXBucket;
+
+// Plays effects: copies of templates that show sparks, smoke and the like for a while. A copy belongs to the pool of its
+// template. Whoever got it may hold it until its time is up or it is given back, and destroys it never. There may be
+// none at any time: too many are out, or the game is about to end. Main thread.
+//
+// Effects by path share a pool by their path, those by template by the template's name.
+class VFXManager {
+ public:
+  using SceneObject = engine::SceneObject;
+
+  // How many effects of a kind may be out at once, for `max`.
+  struct Caps {
+    static constexpr int GARRISON_TOWERS = 12;
+    static constexpr int WAR_CAMPS = 6;
+    static constexpr int BASE_STATUS_VFX = 24;
+  };
+  static constexpr int defaultLayer = 1;
+  static constexpr const char* ADDITIVE_BLENDING = "_ADDITIVE_BLENDING";
+
+  // At a place in the world. `id` is for Dispose; an effect by template whose id is out already gives null. `max` and
+  // `loop` count for templates, when the first copy is made.
+  static SceneObject* CreateFX(std::string_view templateURL, const engine::Vector3& position = engine::Vector3(0),
+                               const engine::Quaternion& rotation = engine::kNoRotation,
+                               const engine::Vector3& scale = engine::Vector3(1), std::string_view id = {},
+                               int max = 50, bool loop = false);
+  static SceneObject* CreateFX(SceneObject* prefab, const engine::Vector3& position,
+                               const engine::Quaternion& rotation = engine::kNoRotation,
+                               const engine::Vector3& scale = engine::Vector3(1), std::string_view id = {},
+                               int max = 50, bool loop = false);
+  static void Cache(std::string_view templateURL, int initialCount, bool loop);  // so that the first ones cost nothing
+  // How long a copy lives, in seconds, and whether its particles go on for ever.
+  static float GetFXDuration(SceneObject& prefab, bool& loop);
+
+  // By the path or the template's name.
+  static void SetVFXDuration(std::string_view key, const SceneObject* vfx, float duration);  // so much longer
+  static void SetVFXExpired(std::string_view key, SceneObject* vfx);                         // given back
+  static void Dispose(std::string_view key, std::string_view id);                            // the first with that id
+
+  static bool Active() { return m_active; }
+  static VFXLOD LOD() { return m_lod; }
+  static void SetLOD(VFXLOD lod);  // another one ends all effects
+  static SceneObject* GetManagerObject() { return m_managerObj.Get(); }
+
+  // ---- For VFXManagerBehaviour
+  static void Initialization(SceneObject& managerObj);
+  static void Tick(float sceneTime);
+  static void Dispose(const SceneObject* instanceObj);
+
+ private:
+  static VFXBucket* FindBucket(std::string_view key);
+
+  static std::map<std::string, std::unique_ptr<VFXBucket>, std::less<>> m_bucketPool;
+  static engine::Ref<SceneObject> m_managerObj;
+  static bool m_active;
+  static VFXLOD m_lod;
+};
+
+// Keeps the effects going. One stands in the first scene.
+class VFXManagerBehaviour : public engine::Component {
+ public:
+  VFXLOD LOD = VFXLOD::Medium;
+
+  static void describe(auto& type) { type.field("LOD", &VFXManagerBehaviour::LOD); }
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+  void OnDestroy() override;
+};
+
+// Shows an effect where its object stands.
+class VFXInstance : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> m_VFXPrefab;
+  bool m_attachHere = false;  // it moves along, and ends with the object
+
+  static void describe(auto& type) {
+    type.field("m_VFXPrefab", &VFXInstance::m_VFXPrefab).main();
+    type.field("m_attachHere", &VFXInstance::m_attachHere);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override;
+
+ private:
+  engine::Ref<engine::SceneObject> m_VFXInstance, m_VFXManagerRoot;
+};
+
+// Keeps an effect where another object is.
+class VFXFollow : public engine::Component {
+ public:
+  void SetNode(engine::SceneObject* node) { m_followNode = node; }
+
+ protected:
+  void OnLateUpdate() override;
+
+ private:
+  engine::Ref<engine::SceneObject> m_followNode;
+};
+
+struct WorldVFXUtils {
+  // An effect without a pool, for rare occasions.
+  static void FireAndForget(const std::string& assetName, const engine::Vector3& position, float lifetime);
+};

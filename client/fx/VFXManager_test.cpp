@@ -1,0 +1,94 @@
+#include "client/fx/VFXManager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Time.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/scene/World.h"
+
+namespace {
+
+using engine::SceneObject;
+
+struct VFXManagerTest : testing::Test {
+  VFXManagerTest() {
+    engine::time::SetFixedStep(0.25f);
+    auto* sparks = spark->Add<engine::ParticleSystem>();
+    sparks->duration = 0.5f;
+    sparks->lifetime = engine::Vector2(0.5f);
+    SceneObject::Create("High", spark);
+    SceneObject::Create("Medium", spark);
+    world.RunFrame();
+  }
+  ~VFXManagerTest() override {
+    VFXManager::SetLOD(VFXLOD::Medium);
+    engine::time::SetFixedStep(0);
+  }
+  SceneObject* Play(std::string_view id = {}, int max = 50) {
+    return VFXManager::CreateFX(spark, {1, 2, 3}, engine::kNoRotation, engine::Vector3(1), id, max);
+  }
+  void Frames(int count) {
+    while (count-- > 0) world.RunFrame();
+  }
+
+  engine::World world;
+  SceneObject* spark = SceneObject::CreateTemplate("Spark");
+  SceneObject* manager = SceneObject::Create("Effects");
+  VFXManagerBehaviour* behaviour = manager->Add<VFXManagerBehaviour>();
+};
+
+TEST_F(VFXManagerTest, CopiesComeBackWhenTheirTimeIsUp) {
+  SceneObject* first = Play();
+  EXPECT_TRUE(first->IsActive());
+  EXPECT_EQ(first->Position(), engine::Vector3(1, 2, 3));
+  EXPECT_EQ(first->Layer(), VFXManager::defaultLayer);
+  EXPECT_TRUE(first->Get<engine::ParticleSystem>()->IsPlaying());
+  EXPECT_NE(Play(), first);
+  Frames(6);
+  EXPECT_FALSE(first->IsActive());
+  SceneObject* again = Play();
+  VFXManager::SetVFXDuration("Spark", again, 2);
+  Frames(6);
+  EXPECT_TRUE(again->IsActive());
+  VFXManager::SetVFXExpired("Spark", again);
+  Frames(1);
+  EXPECT_FALSE(again->IsActive());
+  EXPECT_EQ(Play(), again);
+}
+
+TEST_F(VFXManagerTest, NoMoreThanAllowedAreOutAndOneForEachId) {
+  EXPECT_NE(Play("fire", 1), nullptr);
+  EXPECT_EQ(Play("fire"), nullptr);
+  EXPECT_NE(Play("smoke"), nullptr);
+  EXPECT_EQ(Play(), nullptr) << "one more than the limit is out";
+  VFXManager::Dispose("Spark", "fire");
+  Frames(1);
+  EXPECT_NE(Play("fire"), nullptr);
+}
+
+TEST_F(VFXManagerTest, QualityDecidesOnDetails) {
+  EXPECT_EQ(Play()->ChildCount(), 1u);
+  VFXManager::SetLOD(VFXLOD::High);
+  Frames(1);
+  EXPECT_TRUE(VFXManager::Active());
+  EXPECT_EQ(Play()->ChildCount(), 2u);
+  engine::DestroyNow(manager);
+  EXPECT_EQ(Play(), nullptr);
+}
+
+TEST_F(VFXManagerTest, EffectsGoWithWhatTheyAreAttachedTo) {
+  SceneObject* tower = SceneObject::Create("Tower");
+  tower->SetActive(false);
+  auto* instance = tower->Add<VFXInstance>();
+  instance->m_VFXPrefab = spark;
+  instance->m_attachHere = true;
+  tower->SetActive(true);
+  ASSERT_EQ(tower->ChildCount(), 1u);
+  SceneObject* effect = tower->Child(0);
+  engine::DestroyNow(tower);
+  Frames(1);
+  EXPECT_EQ(effect->Parent(), manager);
+  EXPECT_FALSE(effect->IsActive());
+}
+
+}  // namespace
