@@ -1,11 +1,13 @@
 #include "client/session/NetZentroFusionCog.h"
 
+#include "client/kernel/CogGooeyTree.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/BuildConstants.h"
 #include "client/session/ClientLocalizer.h"
 #include "client/session/GameComponents.h"
 #include "client/session/LoginListener.h"
 #include "client/session/NoxInventoryListener.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
 
@@ -30,6 +32,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   config.GameComponents = GameComponents();
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);
+  WylApp::CogGooeyTree::GetInstance()->CreateGooey<NoxTimeManagerBehaviour>("Runtime:Managers:NoxTimeManager");
   Hub::Create(std::move(config));
   for (IZentroStatusEarlobe* ear : listEarlobes) {
     engine::Guarded("a listener to the hub", [&] { ear->ZENTROSTAT_ZentroHubInitialized(); });

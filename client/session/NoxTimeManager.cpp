@@ -1,0 +1,33 @@
+#include "client/session/NoxTimeManager.h"
+
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/session/TimeUtils.h"
+#include "engine/core/TellAll.h"
+
+using Hux::Zentro::Hub;
+
+NoxTimeManager& NoxTimeManager::Instance() {
+  static NoxTimeManager& instance = *new NoxTimeManager;
+  return instance;
+}
+
+void NoxTimeManagerBehaviour::OnUpdate() {
+  const Hub* hub = Hub::Instance();
+  const bool isLoggedIn =
+      hub && hub->LoginManager && hub->LoginManager->LoginState() == Hux::Zentro::LoginState::LoggedIn;
+  if (!isLoggedIn || TimeUtils::IsPaused()) return;
+  NoxTimeManager& manager = NoxTimeManager::Instance();
+  engine::TellAll("a listener to the game's time", manager.OnUpdate);
+  const int now = Hux::Time::Now();
+  if (now == m_lastHuxTick) return;
+  m_lastHuxTick = now;
+  engine::TellAll("a listener to the game's seconds", manager.OnHuxTick);
+}
+
+void NoxTimeManagerBehaviour::OnLateUpdate() {
+  engine::TellAll("a listener to the end of the frame", NoxTimeManager::Instance().OnLateUpdate);
+}
+
+REGISTER_CLASS(NoxTimeManagerBehaviour, engine::Component);
