@@ -5,6 +5,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/session/ClientClock.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/core/Bytes.h"
 #include "engine/core/Time.h"
 
 namespace {
@@ -12,6 +13,8 @@ namespace {
 constexpr std::int64_t kDay = 86400;
 
 TEST(TimeUtils, SaysHowLongSomethingTakes) {
+  Hux::Localizer::LoadCSV(engine::AsBytes(
+      "ID_TIME_SECS,{number}s\nID_TIME_MINS,{number}m\nID_TIME_HOURS,{number}h\nID_TIME_DAYS,{number}d\n"));
   const std::pair<std::int64_t, const char*> inShort[] = {
       {0, "0s"}, {-5, "-5s"}, {59, "59s"}, {60, "1m"}, {3723, "1h 2m"}, {kDay + 3661, "1d 1h"}, {kDay + 9, "1d 9s"}};
   for (const auto& [seconds, text] : inShort) EXPECT_EQ(TimeUtils::ShortFormatDuration(seconds), text);
@@ -24,6 +27,7 @@ TEST(TimeUtils, SaysHowLongSomethingTakes) {
   const std::pair<std::int64_t, const char*> counters[] = {
       {0, "00:00"}, {59'600, "01:00"}, {3'600'000, "01:00:00"}, {90'000'000, "01:01:00:00"}};
   for (const auto& [ms, text] : counters) EXPECT_EQ(TimeUtils::ClockNotationCounterForDuration(ms), text);
+  Hux::Localizer::Clear();
 }
 
 TEST(TimeUtils, TheNextDayIsNeverNow) {
