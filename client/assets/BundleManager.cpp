@@ -29,7 +29,9 @@ void BundleManager::OnCreate() {
   bundleManager = this;
   const auto toUrl = [this](const std::string& location) { return LocationToURL(location); };
   const auto deliver = [this](const Hux::BundleManifestEntry& entry, engine::AssetBundle* bundle) {
+    LoadTimeProfiler::SegBegin("BundleManager.RegisterDownload", entry.name);
     _bundleTrackers.at(entry.name)->bundle = bundle;
+    LoadTimeProfiler::SegEnd("BundleManager.RegisterDownload", entry.name);
   };
   for (int i = 0; i < static_cast<int>(DownloadQueueType::Count); ++i) {
     _downloadQueues.emplace_back(kDownloadsAtATime, toUrl, deliver);

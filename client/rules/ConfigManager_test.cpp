@@ -14,7 +14,11 @@ namespace config {
 namespace {
 
 struct ConfigManagers : testing::Test {
-  ~ConfigManagers() override { std::filesystem::remove_all(folder); }
+  ConfigManagers() { engine::log::ToConsole(false); }
+  ~ConfigManagers() override {
+    engine::log::ToConsole(true);
+    std::filesystem::remove_all(folder);
+  }
   void Write(const std::string& name, std::string_view text) const {
     const std::filesystem::path path = folder / name;
     std::filesystem::create_directories(path.parent_path());
