@@ -8,6 +8,7 @@
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/TestLocalizer.h"
 #include "engine/core/Class.h"
+#include "engine/core/CountAllocations.h"
 
 namespace {
 
@@ -62,6 +63,17 @@ TEST(EntityRows, AHitShowsWhatSuitsItsTarget) {
   for (const auto& [cell, target, effect] : cases) {
     EXPECT_EQ(ReadRow<EntityFXConfig>(fmt::format(R"({{"HitFX": "{}"}})", cell)).GetHitFX(target), effect) << cell;
   }
+}
+
+TEST(EntityRows, BattlesAskThemWithoutAllocating) {
+  const auto tank = ReadRow<EntityConfig>(R"({"Attributes": "Unit.Ground.Secondary.PrimaryDefensive"})");
+  const auto effects = ReadRow<EntityFXConfig>(R"({"HitFX": "AirBuilding:a_spark_of_some_length,Default:dust"})");
+  EXPECT_EQ(engine::CountAllocations([&] {
+              EXPECT_TRUE(tank.HasAttribute("PrimaryDefensive"));
+              EXPECT_FALSE(effects.GetHitFX("Unit.AirBuilding").empty());
+              EXPECT_EQ(effects.GetHitFX(tank.Attributes), "dust");
+            }),
+            0);
 }
 
 TEST(EntityRows, SpawnsReadTheirLists) {

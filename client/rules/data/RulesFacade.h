@@ -54,7 +54,7 @@ class RulesFacade : public WorldRulesFacade {
                                                                 std::string_view faction) const;
   const std::vector<const BuildingConfig*>& GetItemHarvestSources(std::string_view itemId,
                                                                   std::string_view faction) const;
-  // For the player's faction. Throws before the player has one.
+  // For the player's faction, thus on the main thread. Throws before the player has one.
   const HarvesterConfig* GetHarvesterConfig(std::string_view buildingType, int buildingLevel) const;
   const StorageConfig* GetStorageConfig(std::string_view storageId) const;
   const StorageConfig* GetStorageConfigForType(Item::ItemType itemType) const;
@@ -88,9 +88,9 @@ class RulesFacade : public WorldRulesFacade {
   const std::vector<RedeemerObject>& GetCommanderHealingConfigOptions(int commanderLevel,
                                                                       std::string_view faction) const;  // likewise
 
-  // What can be shown: an item, unit, commander, resource or bundle. An item of the other faction gives way to that
-  // which stands for it, and what nobody knows is the one good for all draws, never null. `source` tells where a reward
-  // comes from, as for Item::GetFactionSwap.
+  // What can be shown to the player: an item, unit, commander, resource or bundle. Main thread. An item of the other
+  // faction gives way to that which stands for it, and what nobody knows is the one good for all draws, never null.
+  // `source` tells where a reward comes from, as for Item::GetFactionSwap.
   const DisplayableGood* GetDisplayableGoodById(std::string_view id, std::string_view source) const;
   const DisplayableGood* GetDisplayableGood(std::string_view type, std::string_view data,
                                             std::string_view source) const;

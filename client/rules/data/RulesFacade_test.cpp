@@ -14,6 +14,7 @@
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "engine/core/Class.h"
+#include "engine/core/CountAllocations.h"
 #include "engine/core/Log.h"
 
 namespace {
@@ -79,6 +80,7 @@ TEST_F(RulesFacadeTest, BuildingsAreFoundByTheirTypesLevelsAndItems) {
   EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), rules.HarvesterConfig.Find("a"));
   EXPECT_EQ(facade.GetHarvesterConfig("Mine", 1), nullptr);  // the other faction's
 
+  EXPECT_EQ(engine::CountAllocations([&] { row("bench_1"); }), 0);
   EXPECT_EQ(facade.GetBuildingConfig("", false), nullptr);
   EXPECT_EQ(facade.GetBuildingConfig("none", true), nullptr);
   EXPECT_THROW(facade.GetBuildingConfig("none", false), std::runtime_error);
