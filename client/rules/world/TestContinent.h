@@ -112,6 +112,7 @@ class TestContinent : public ContinentContext, private IClock {
     HexGrid<std::int32_t> grid(16, 16);
     for (std::int32_t r = 0; r < 16; ++r) std::fill_n(grid.Row(r), 16, rest);
     std::int32_t row = static_cast<std::int32_t>(std::ranges::count(drawing, '\n'));
+    if (!drawing.ends_with('\n')) ++row;
     std::int32_t column = 0;
     for (const char letter : drawing) {
       if (letter == '\n') {
