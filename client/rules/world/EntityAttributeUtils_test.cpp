@@ -5,10 +5,11 @@
 #include "client/rules/world/TestContinent.h"
 
 using testing::ElementsAre;
-using Utils = WorldShared::EntityAttributeUtils;
 
 namespace WorldShared {
 namespace {
+
+using Utils = EntityAttributeUtils;
 
 struct EntityAttributes : testing::Test {
   void Add(std::string type, double data, std::int64_t expireTS = 0, std::vector<std::string> tags = {},

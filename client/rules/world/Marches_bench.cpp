@@ -35,35 +35,37 @@ std::vector<std::shared_ptr<EntityData>> MakeMarches(const FrameTime& time) {
 void OfAll(benchmark::State& state, auto&& question) {
   const FrameTime time;
   const auto entities = MakeMarches(time);
+  const ContinentContext* context = &time;
+  benchmark::DoNotOptimize(context);  // nobody knows beforehand whose clock it is
   for (auto _ : state) {
-    for (const auto& entity : entities) benchmark::DoNotOptimize(question(time, *entity));
+    for (const auto& entity : entities) benchmark::DoNotOptimize(question(*context, *entity));
   }
   state.SetItemsProcessed(state.iterations() * std::ssize(entities));
 }
 
 void ProgressByHand(benchmark::State& state) {
-  OfAll(state, [](const FrameTime& time, const EntityData& entity) {
+  OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
     const EntityPosData& pos = entity.pos;
-    const std::int64_t now = time.clock().GetTime();
+    const std::int64_t now = context.clock().GetTime();
     if (pos.prev == pos.next || now >= pos.nextTS) return 1.0f;
-    const float whole = static_cast<float>(pos.nextTS - pos.prevTS) / 1000;
-    return std::clamp(static_cast<float>(now - pos.prevTS) / 1000 / whole, 0.001f, 0.999f) +
-           static_cast<float>(pos.nextTS - now) / 1000;
+    const float whole = static_cast<float>(pos.nextTS - pos.prevTS) / 1000 - 0.02f;
+    const float elapsed = static_cast<float>(now - pos.prevTS) / 1000 - 0.01f;
+    return std::clamp(elapsed / whole, 0.001f, 0.999f);
   });
 }
 BENCHMARK(ProgressByHand)->Unit(benchmark::kMicrosecond);
 
 void Progress(benchmark::State& state) {
-  OfAll(state, [](const FrameTime& time, const EntityData& entity) {
+  OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
     if (!MovementUtils::IsMoving(entity)) return 1.0f;
-    return MovementUtils::GetProgress(time, entity) + MovementUtils::GetSecondsRemaining(time, entity);
+    return MovementUtils::GetProgress(context, entity);
   });
 }
 BENCHMARK(Progress)->Unit(benchmark::kMicrosecond);
 
 void HealthByHand(benchmark::State& state) {
-  OfAll(state, [](const FrameTime& time, const EntityData& entity) {
-    const std::int64_t now = time.clock().GetTime();
+  OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
+    const std::int64_t now = context.clock().GetTime();
     double health = 0;
     bool isKnown = false;
     for (const EntityAttribute& attribute : entity.attributes) {
@@ -78,7 +80,8 @@ void HealthByHand(benchmark::State& state) {
 BENCHMARK(HealthByHand)->Unit(benchmark::kMicrosecond);
 
 void Health(benchmark::State& state) {
-  OfAll(state, [](const FrameTime& time, EntityData& entity) { return EntityUtils::GetHealth(time, entity); });
+  OfAll(state,
+        [](const ContinentContext& context, EntityData& entity) { return EntityUtils::GetHealth(context, entity); });
 }
 BENCHMARK(Health)->Unit(benchmark::kMicrosecond);
 

@@ -27,6 +27,11 @@ namespace {
 float ToSeconds(std::int64_t milliseconds) { return static_cast<float>(milliseconds) / 1000; }
 std::int64_t ToMilliseconds(float seconds) { return engine::Saturate<std::int64_t>(seconds * 1000); }
 
+// The part of a march in which it neither leaves nor arrives.
+float ShownDuration(float duration) {
+  return std::max(0.0f, duration - (MovementUtils::preMoveAnimDuration + MovementUtils::postMoveAnimDuration));
+}
+
 // A way of no length takes no time at any speed.
 float TimeFor(float distance, float speed) { return distance > 0 ? distance / speed : 0; }
 
@@ -41,8 +46,7 @@ float MovementUtils::GetSecondsRemaining(const ContinentContext& context, const 
 }
 
 float MovementUtils::GetVisualMovementDuration(const ContinentContext&, const EntityData& entity) {
-  const float duration = ToSeconds(entity.pos.nextTS - entity.pos.prevTS);
-  return std::max(0.0f, duration - (preMoveAnimDuration + postMoveAnimDuration));
+  return ShownDuration(ToSeconds(entity.pos.nextTS - entity.pos.prevTS));
 }
 
 bool MovementUtils::IsVisuallyMoving(const ContinentContext& context, const EntityData& entity) {
@@ -54,14 +58,13 @@ float MovementUtils::GetProgress(const ContinentContext& context, const EntityDa
   constexpr float kLeaving = 0.001f;
   constexpr float kArriving = 0.999f;
   const std::int64_t time = context.clock().GetTime() + timeOffsetMS;
+  if (time >= entity.pos.nextTS) return 1;
+  if (time < entity.pos.prevTS) return 0;
   const float elapsed = ToSeconds(time - entity.pos.prevTS);
   const float duration = ToSeconds(entity.pos.nextTS - entity.pos.prevTS);
-  if (time >= entity.pos.nextTS) return 1;
-  if (elapsed < 0) return 0;
-  if (duration <= 0) return 1;
   if (elapsed < preMoveAnimDuration) return kLeaving;
   if (duration - elapsed < postMoveAnimDuration) return kArriving;
-  const float shown = (elapsed - preMoveAnimDuration) / GetVisualMovementDuration(context, entity);
+  const float shown = (elapsed - preMoveAnimDuration) / ShownDuration(duration);
   return std::max(kLeaving, std::min(kArriving, shown));  // in this order, as the shortest march comes to 0 / 0
 }
 
