@@ -13,6 +13,7 @@ void BalanceData::describe(auto& type) {
   DescribeClientConfig(type);
   DescribeGlobalValues(type);
   DescribeRewards(type);
+  DescribeLoot(type);
   DescribeAvE(type);
   DescribeHarvesting(type);
   DescribeSettings(type);

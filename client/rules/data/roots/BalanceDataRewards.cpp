@@ -1,4 +1,3 @@
-#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CombatRewards.h"
 #include "client/rules/data/CommanderRewards.h"
 #include "client/rules/data/roots/Parts.h"
@@ -7,6 +6,4 @@
 void DescribeRewards(engine::Description<BalanceData>& type) {
   type.field("combatRewards", &BalanceData::combatRewards);
   type.field("commanderRewards", &BalanceData::commanderRewards);
-  type.field("lootSteal", &BalanceData::lootSteal);
-  type.field("world_loot_profiles", &BalanceData::world_loot_profiles);
 }

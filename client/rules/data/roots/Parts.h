@@ -4,12 +4,12 @@
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/WorldRules.h"
 
-// The fields of the roots, a file for each family of rows, as compilers take long over them.
 namespace engine {
 template <class T>
 class Description;
 }
 
+// The fields of the roots: a file for each family of rows, as compilers take long over them.
 void DescribeUnits(engine::Description<Rules>& type);
 void DescribeRegion(engine::Description<Rules>& type);
 void DescribeCrafts(engine::Description<Rules>& type);
@@ -22,6 +22,7 @@ void DescribeAlliances(engine::Description<WorldRules>& type);
 void DescribeClientConfig(engine::Description<BalanceData>& type);
 void DescribeGlobalValues(engine::Description<BalanceData>& type);
 void DescribeRewards(engine::Description<BalanceData>& type);
+void DescribeLoot(engine::Description<BalanceData>& type);
 void DescribeAvE(engine::Description<BalanceData>& type);
 void DescribeHarvesting(engine::Description<BalanceData>& type);
 void DescribeSettings(engine::Description<BalanceData>& type);
