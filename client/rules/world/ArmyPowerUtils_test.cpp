@@ -26,8 +26,10 @@ struct ArmyPowerTest : testing::Test {
         "ArmyPower_Modifiers": [{"Mod": 9}, {"EntitiesContaining": ["tank"], "Mod": 1.5},
                                 {"EntitiesContaining": ["heavy_tank", "giant"], "Mod": 4}]})"},
       {"WorldHarvestables.json", R"({
-        "grove": {"id": "grove", "activity": "SoloOnly", "factionData": {"Tehlani": {"type": "Wood"}}},
-        "forest": {"id": "forest", "activity": "RallyOnly", "factionData": {"Tehlani": {"type": "Wood"}}}})"},
+        "grove": {"id": "grove", "activity": "SoloOnly", "factionData": {
+          "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"reward": {}}}},
+        "forest": {"id": "forest", "activity": "RallyOnly", "factionData": {
+          "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"reward": {}}}}})"},
       {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer", "faction": "Tehlani"},
                               "boss": {"id": "boss", "classId": "fighter", "faction": "RKovant"}})"}};
 };

@@ -22,17 +22,17 @@ struct CombatTagsTest : testing::Test {
 
   const TestData data{
       {"WorldHarvestables.json", R"({"grove": {"id": "grove", "activity": "SoloOnly", "factionData": {
-        "Tehlani": {"type": "Wood"}, "Kovant": {"type": "Salvage"}}}})"},
+        "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"type": "Salvage", "reward": {}}}}})"},
       {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer", "faction": "Tehlani"},
                               "boss": {"id": "boss", "classId": "fighter", "faction": "RKovant"}})"},
       {"global_values.json", R"({"ArmyPowerDifficulties": [
         {"Id": "Hard", "Ratio": 0.5}, {"Id": "Even", "Ratio": 1}, {"Id": "Easy", "Ratio": 2}]})"}};
-  TestContinent world{"j"};
+  TestContinent world{"j\n"};
 };
 
 TEST_F(CombatTagsTest, TellWhereAnArmyFightsWhom) {
   EntityData& army = world.Army({0, 0}, world.me, "oak");
-  EXPECT_EQ(TagsOf(army), "combatBuff Plains player gatherer solo defending");
+  EXPECT_EQ(TagsOf(army), "combatBuff Jungle player gatherer solo defending");
 
   world.MoveTo(army, {4, 0});
   world.Add(ObjectType::Attackable, {4, 0}, "camp").commanderId = "boss";
@@ -43,7 +43,10 @@ TEST_F(CombatTagsTest, TellWhereAnArmyFightsWhom) {
   harvester.pos.nextTS = army.pos.nextTS - 1;
   harvester.pos.prevTS = harvester.pos.nextTS;
   world.Add(ObjectType::Harvestable, {6, 0}, "grove");
-  EXPECT_EQ(TagsOf(army), "combatBuff Plains player harvest gatherer solo attacking");
+  EXPECT_EQ(TagsOf(army), "combatBuff Plains harvest player gatherer solo attacking");
+  harvester.harvestData.emplace();
+  EXPECT_EQ(TagsOf(army), "combatBuff Plains harvest wmh Wood grove solo player gatherer solo attacking");
+  EXPECT_EQ(TagsOf(harvester, &army), "combatBuff Plains harvest wmh Salvage grove solo player Tehlani solo defending");
 }
 
 TEST_F(CombatTagsTest, TellWhoseBaseItIs) {

@@ -42,9 +42,9 @@ struct HarvestUtilsTest : testing::Test {
             {"type": "inv", "data": "resin"}, {"type": "inv", "data": "amber"}, {"type": "inv", "data": "root"}]},
           "Kovant": {"type": "Salvage", "reward": {"type": "inv", "data": "iron"}, "bonusRewards": []}}},
         "forest": {"id": "forest", "activity": "RallyOnly", "minCommonsLevel": 12, "factionData": {
-          "Tehlani": {"type": "Wood"}}},
+          "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"reward": {}}}},
         "meadow": {"id": "meadow", "activity": "Any", "secondsPerLoot": 60, "quantityPerTier": [7], "factionData": {
-          "Tehlani": {"type": "Plant"}}}})"},
+          "Tehlani": {"type": "Plant", "reward": {}}, "Kovant": {"reward": {}}}}})"},
       {"Unlocks.json", R"({"harvestRallyTehlani": {
         "RequiredBuildingType": ["CommonsTehlani"], "RequiredBuildingLevel": [8]}})"},
       {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer"}})"},

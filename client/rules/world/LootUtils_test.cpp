@@ -23,10 +23,11 @@ struct LootUtilsTest : testing::Test {
       {"WorldHarvestables.json", R"({"grove": {"id": "grove", "activity": "SoloOnly", "factionData": {
         "Tehlani": {"type": "Wood", "reward": {"type": "inv", "data": "wood"},
                     "bonusRewards": [{"type": "inv", "data": "resin"}]},
-        "Kovant": {"type": "Salvage"}}}})"},
+        "Kovant": {"type": "Salvage", "reward": {}}}}})"},
       {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer", "faction": "Tehlani"},
                               "boss": {"id": "boss", "classId": "fighter", "faction": "RKovant"}})"},
       {"CommanderLevels.json", R"({"1": {"classId": "fighter", "level": 1, "stats": {"lootSteal": 3.9}}})"},
+      {"world_harvesting.json", R"({"skillReqs": [10]})"},
       {"lootSteal.json", R"({"maxHarvestLootStealPercent": 0.5, "harvestingCategories": [{"phases": [{}]}],
         "playerBaseCategories": [{"phases": [{"distribution": "RandomToMax"}]}],
         "npcBaseCategories": [{"filter": {"redeemerData": "resin"}, "phases": [{}]}]})"},
@@ -44,7 +45,7 @@ struct LootUtilsTest : testing::Test {
       {"commanderRewards.json", R"({"CombatLoot": {"Multipliers": {
         "sc": {"Data": [{"ArmyPowerRatio": 1.5, "Value": 0.8}, {"ArmyPowerRatio": 3, "Value": 0.5}]},
         "xp": {"Data": [{"ArmyPowerRatio": 2, "Value": 0.7}, {"ArmyPowerRatio": 0.5, "Value": 1.2}]}}}})"}};
-  TestContinent world{"j"};
+  TestContinent world{"j\n"};
 };
 
 TEST_F(LootUtilsTest, TagsTellWhomAnAttackHits) {
@@ -99,10 +100,12 @@ TEST_F(LootUtilsTest, AHarvesterLosesWhatItsThiefCanCarry) {
   EXPECT_EQ(LootUtils::GetLootSteal(world, thief), 3);
   thief.attributes = {{"stat.lootSteal", 10, 0, StackType::Add, {"Jungle"}, {}},
                       {"stat.lootSteal", 100, 0, StackType::Percent, {"attacking"}, {}}};
-  EXPECT_EQ(LootUtils::GetLootSteal(world, thief), 3);
-  EXPECT_EQ(LootUtils::GetLootSteal(world, thief, {"attacking"}), 7);
+  EXPECT_EQ(LootUtils::GetLootSteal(world, thief), 13);
+  EXPECT_EQ(LootUtils::GetLootSteal(world, thief, {"attacking"}), 17);
   EXPECT_TRUE(LootUtils::CalcStolenLootRedeemsForHarvester(world, victim, thief, kept, stolen));
   EXPECT_EQ(TextOf(stolen), "redeemer[inv:scrap:4],redeemer[inv:resin:1]");
+  world.MoveTo(thief, {5, 5});
+  EXPECT_EQ(LootUtils::GetLootSteal(world, thief), 3);
 }
 
 TEST_F(LootUtilsTest, BasesLoseWhatTheirOwnersRulesSay) {
