@@ -4,7 +4,7 @@
 
 template <class Sound>
 void InterfaceSound<Sound>::Play() {
-  if (auto* audio = WylGameplay::AudioManager::GetInstance()) audio->Queue(Sound::id);
+  WylGameplay::AudioManager::Play(Sound::id);
 }
 
 template <class Sound>

@@ -1,19 +1,120 @@
 #include "client/fx/AudioManager.h"
 
+#include "client/assets/BundleManager.h"
+#include "client/combat/EntityConfigManager.h"
+#include "client/fx/AudioCache.h"
+#include "client/fx/AudioManagerBehavior.h"
+#include "client/kernel/CogManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/world/DeveloperSettings.h"
+#include "engine/audio/AudioMixer.h"
+
 namespace WylGameplay {
 
-void AudioManager::Cog_Prepare(WylCommon::CogManager&) { instance_ = this; }
-void AudioManager::Cog_Finish(WylCommon::CogManager&) { instance_ = nullptr; }
+static WylCommon::WylLogger& AudioLog() { return WylCommon::WylLogger::GetLogger<AudioManager>(); }
 
-int AudioManager::Queue(std::string_view, float) { return 0; }
-int AudioManager::Queue(const EntityConfig&, std::string_view) { return 0; }
-void AudioManager::Stop(int) {}
-void AudioManager::StopAll() {}
-void AudioManager::SkipTo(int, float) {}
-int AudioManager::GetSoundCount(std::string_view) const { return 0; }
-void AudioManager::DisableVFXAudio(engine::SceneObject&) {}
-void AudioManager::TransitionOut(int) {}
-void AudioManager::TransitionIn(const Audio::SnapshotInfo&) {}
-void AudioManager::SimEvent_Hear(WylCombatSim::SimContextKnob&, const SimEvent&) {}
+static std::string_view SoundOf(const AudioSetConfig& set, std::string_view eventId) {
+  constexpr std::pair<std::string_view, std::string AudioSetConfig::*> kSounds[] = {
+      {AudioSetConfig::EVENT_CREATE, &AudioSetConfig::create},
+      {AudioSetConfig::EVENT_DEPLOY, &AudioSetConfig::deploy},
+      {AudioSetConfig::EVENT_HIT, &AudioSetConfig::hit},
+      {AudioSetConfig::EVENT_DIE, &AudioSetConfig::die},
+      {AudioSetConfig::EVENT_PRE_ATTACK, &AudioSetConfig::attack}};
+  for (const auto& [event, sound] : kSounds) {
+    if (event == eventId) return set.*sound;
+  }
+  return {};
+}
+
+AudioManager* AudioManager::GetInstance() {
+  return instance_ && instance_->m_audioManagerBehavior ? instance_ : nullptr;
+}
+
+void AudioManager::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
+  engine::SceneObject* object = engine::SceneObject::Create("AudioManager");
+  object->KeepAcrossScenes();
+  m_audioManagerBehavior = object->Add<audio::AudioManagerBehavior>();
+  mgrCogs.CogMgr_GetCog<SimEventDispatcher>()->AttachEarlobe(this);
+  instance_ = this;
+}
+
+void AudioManager::Cog_Finish(WylCommon::CogManager& mgrCogs) {
+  instance_ = nullptr;
+  mgrCogs.CogMgr_GetCog<SimEventDispatcher>()->DetachEarlobe(this);
+  if (m_audioManagerBehavior) engine::Destroy(&m_audioManagerBehavior->Owner());
+}
+
+void AudioManager::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
+  if (m_transitionId == 0) return;
+  m_transitionTimeout -= dt;
+  if (m_transitionTimeout > 0) return;
+  audio::AudioCache::Clear();
+  Stop(std::exchange(m_transitionId, 0));
+}
+
+int AudioManager::Queue(std::string_view configId, float stereoPan) {
+  if (DeveloperSettings::Instance().disableAudio) return 0;
+  return m_audioManagerBehavior->Queue(configId, stereoPan);
+}
+
+int AudioManager::Queue(const EntityConfig& entityConfig, std::string_view eventId) {
+  const Rules& rules = *RulesFacade::Instance().rules;
+  const EntitySetupConfig* setup = rules.EntitySetupConfigs.Find(entityConfig.id);
+  if (!setup) return AudioLog().Error("Audio: can't find EntitySetupConfig=" + entityConfig.id), 0;
+  if (setup->AudioSet.empty()) return 0;
+  const AudioSetConfig* set = rules.AudioSetConfig.Find(setup->AudioSet);
+  if (!set) return AudioLog().Error("Audio: can't find AudioSet=" + setup->AudioSet), 0;
+  const std::string_view sound = SoundOf(*set, eventId);
+  return sound.empty() ? 0 : Queue(sound);
+}
+
+void AudioManager::SimEvent_Hear(WylCombatSim::SimContextKnob&, const SimEvent& simEvent) {
+  if (simEvent.eventType != kSET_HitTarget) return;
+  const auto hash = static_cast<std::uint32_t>(simEvent.intParam0);
+  const EntityConfig* hit = EntityConfigManager::Instance().GetEntityConfigByID(hash);
+  if (hit) Queue(*hit, AudioSetConfig::EVENT_HIT);
+}
+
+int AudioManager::Play(std::string_view configId) {
+  AudioManager* audio = GetInstance();
+  return audio ? audio->Queue(configId) : 0;
+}
+
+void AudioManager::End(int& id) {
+  AudioManager* audio = GetInstance();
+  if (audio && id != 0) audio->Stop(id);
+  id = 0;
+}
+
+void AudioManager::Stop(int id) { m_audioManagerBehavior->Stop(id); }
+void AudioManager::StopAll() { m_audioManagerBehavior->StopAll(); }
+void AudioManager::SkipTo(int eventId, float time) { m_audioManagerBehavior->SkipTo(eventId, time); }
+int AudioManager::GetSoundCount(std::string_view configId) const { return m_audioManagerBehavior->GetSoundCount(configId); }
+
+// ---- From one mode to the next
+
+void AudioManager::TransitionOut(int musicId) {
+  Stop(std::exchange(m_transitionId, musicId));
+  FadeTo(BalanceDataFacade::Instance().Section(&BalanceData::audio).TransitionOutMix, "TransitionOut", 0.5f);
+}
+
+void AudioManager::TransitionIn(const Audio::SnapshotInfo& snapshotInfo) { FadeTo(snapshotInfo, "TransitionIn", 0.3f); }
+
+void AudioManager::FadeTo(const Audio::SnapshotInfo& mix, std::string_view step, float rest) {
+  if (DeveloperSettings::Instance().disableAudio) return;
+  m_transitionTimeout = mix.Snapshot.empty() ? 0 : mix.Transition + rest;
+  if (mix.Snapshot.empty()) return;
+  const std::string& url = BalanceDataFacade::Instance().Section(&BalanceData::audio).MixerUrl;
+  BundleManager::LoadAsync<engine::AudioMixer>(url, [mix, step](const engine::AudioMixer* mixer) {
+    if (!mixer || !instance_) return;
+    if (mixer->HasSnapshot(mix.Snapshot)) return mixer->TransitionTo(mix.Snapshot, mix.Transition);
+    AudioLog().Error(fmt::format("On {}: snapshot= {} not found mixer={}", step, mix.Snapshot, mixer->Name()));
+    instance_->m_transitionTimeout = 0;
+  });
+}
 
 }  // namespace WylGameplay

@@ -4,6 +4,7 @@
 
 #include "client/combat/SimEventDispatcher.h"
 #include "client/kernel/Cog.h"
+#include "engine/core/Object.h"
 
 struct EntityConfig;
 namespace Audio {
@@ -15,12 +16,16 @@ class SceneObject;
 
 namespace WylGameplay {
 
+namespace audio {
+class AudioManagerBehavior;
+}
+
 // Plays the game's sounds and music, by their ids in AudioConfig. Main thread.
 //
-//   if (auto* audio = AudioManager::GetInstance()) audio->Queue("ui_transition_in");
+//   AudioManager::Play("ui_transition_in");
 class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlobe {
  public:
-  static AudioManager* GetInstance() { return instance_; }  // null unless the client runs
+  static AudioManager* GetInstance();  // null unless the client runs
 
   // The sound's event, by which it can be stopped; 0 when it is unknown or the player has switched its kind off. It may
   // stay silent all the same where more important ones need the channels. One with a pan, from -1, left, to 1, right,
@@ -34,6 +39,10 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   void SkipTo(int eventId, float time);  // seconds; beyond the end it goes on from the beginning
   int GetSoundCount(std::string_view configId) const;  // how many were queued in this frame
 
+  // For who keeps a sound that goes on. Without a client nothing is heard.
+  static int Play(std::string_view configId);
+  static void End(int& id);  // and forgets it
+
   static void DisableVFXAudio(engine::SceneObject& effect);  // its delayed sound will not come
 
   // Between modes the sounds of the old one fade while those of the new one come.
@@ -42,10 +51,16 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
   void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
   void SimEvent_Hear(WylCombatSim::SimContextKnob& simKnob, const SimEvent& simEvent) override;
 
  private:
+  void FadeTo(const Audio::SnapshotInfo& mix, std::string_view step, float rest);
+
   static inline AudioManager* instance_ = nullptr;
+  engine::Ref<audio::AudioManagerBehavior> m_audioManagerBehavior;
+  int m_transitionId = 0;         // the music that fades out; 0: none
+  float m_transitionTimeout = 0;  // seconds until it is stopped
 };
 
 }  // namespace WylGameplay

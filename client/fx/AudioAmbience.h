@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "client/modes/VerdanceClock.h"
+#include "client/rules/data/Table.h"
+#include "client/session/SettingsUtils.h"
+
+// What a game mode sounds like by day and by night.
+class AudioAmbience {
+ public:
+  // Sounds of AudioConfig by faction, from the balance data.
+  AudioAmbience(const Table<std::string>& day, const Table<std::string>& night);
+  ~AudioAmbience() { stop(); }
+  AudioAmbience(const AudioAmbience&) = delete;
+
+  void update();  // each frame
+  void stop();    // for good
+
+ private:
+  void OnSettingsChanged(const SettingsUtils::SettingsChanged&);
+
+  const Table<std::string>& m_day;
+  const Table<std::string>& m_night;
+  std::optional<DayPhase> m_lastPhase;
+  int m_audioId = 0;
+};

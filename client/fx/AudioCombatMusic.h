@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/combat/SimContextKnob.h"
+#include "client/rules/data/BalanceSections.h"
+
+// The music of a battle, which follows its phases, and what lies below it.
+class AudioCombatMusic {
+ public:
+  explicit AudioCombatMusic(const WylCombatSim::SimContextKnob& knob);
+
+  void update(std::string_view configId);  // each frame; the battle's CombatStateConfig
+  void halt();                             // the music plays on, for AudioManager::TransitionOut
+  void stop();
+  int MusicId() const { return m_musicId; }
+
+  static bool same(eCombatPhase a, eCombatPhase b) { return a == b || (isCombat(a) && isCombat(b)); }
+  static bool isCombat(eCombatPhase phase) { return phase == kCP_Combat1 || phase == kCP_Combat2; }
+
+ private:
+  void PlayMusic(eCombatPhase phase, std::string_view configId);
+  void PlayBackground();
+
+  const WylCombatSim::SimContextKnob* m_knob;
+  Audio::CombatMusicSet m_set;
+  eCombatPhase m_lastPhase = kCP_Uninitialized;
+  // Events; 0: silence.
+  int m_musicId = 0;
+  int m_shepardId = 0;  // a rise that leads into the battle
+  int m_backgroundId = 0;
+};

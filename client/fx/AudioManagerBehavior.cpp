@@ -1,0 +1,115 @@
+#include "client/fx/AudioManagerBehavior.h"
+
+#include <algorithm>
+
+#include "client/fx/AudioManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/AudioRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/scene/SceneObject.h"
+
+namespace WylGameplay::audio {
+
+REGISTER_CLASS(AudioManagerBehavior, engine::Component);
+
+using ReactiveViewLayer::Dispatcher;
+
+// The sound as the player's faction has it, or else as all do.
+static const AudioConfig* FindSound(std::string_view id) {
+  const Rules* rules = RulesFacade::Instance().rules;
+  if (!rules) return nullptr;  // the game still starts
+  const AudioConfig* own = rules->AudioConfig.Find(fmt::format("{}_{}", id, LocalPlayerUtils::Faction()));
+  const AudioConfig* config = own ? own : rules->AudioConfig.Find(id);
+  if (!config) {
+    WylCommon::WylLogger::GetLogger<AudioManager>().Error(
+        fmt::format("Audio: config id={} with and without _Tehlani or _Kovant not known", id));
+  }
+  return config;
+}
+
+void AudioManagerBehavior::OnCreate() {
+  m_channels.reserve(MAX_CHANNELS);
+  while (m_channels.size() < MAX_CHANNELS) m_channels.emplace_back(Owner().Add<engine::AudioSource>());
+  Dispatcher::RegisterHandler(this, &AudioManagerBehavior::HandleSettingsChanged);
+}
+
+void AudioManagerBehavior::OnDestroy() {
+  Dispatcher::UnregisterHandler(this, &AudioManagerBehavior::HandleSettingsChanged);
+}
+
+int AudioManagerBehavior::Queue(std::string_view configId, float stereoPan) {
+  const int id = ++m_eventId;
+  const AudioConfig* config = FindSound(configId);
+  if (!config) return 0;
+  if (!(config->music == 1 ? SettingsUtils::IsMusicEnabled() : SettingsUtils::IsSoundFXEnabled())) return 0;
+  m_events.push_back({id, config, stereoPan});
+  return id;
+}
+
+void AudioManagerBehavior::OnLateUpdate() {
+  if (m_events.empty()) return;
+  std::ranges::stable_sort(m_events, std::greater(), [](const AudioEvent& event) { return event.config->priority; });
+  for (const AudioEvent& event : m_events) {
+    if (AudioChannel* channel = getFreeChannel(*event.config)) channel->playEvent(event);
+  }
+  m_events.clear();
+}
+
+AudioChannel* AudioManagerBehavior::getFreeChannel(const AudioConfig& config) {
+  if (config.url.empty() || !config.willPlay()) return nullptr;
+  AudioChannel* oldest = nullptr;
+  int count = 0;
+  for (AudioChannel& channel : m_channels) {
+    if (config.max < 1 || !channel.isPlaying(config)) continue;
+    ++count;
+    const auto started = oldest ? oldest->Started() : AudioChannel::LOADING;
+    if (channel.Started() < started) oldest = &channel;
+  }
+  const bool isFull = config.max >= 1 && count >= config.max;
+  const auto free = std::ranges::find_if(m_channels, &AudioChannel::canPlay);
+  if (!isFull && free != m_channels.end()) return &*free;
+  AudioChannel* taken = isFull ? oldest : getChannelForStopping(config);
+  if (taken) taken->stop();
+  return taken;
+}
+
+AudioChannel* AudioManagerBehavior::getChannelForStopping(const AudioConfig& config) {
+  const auto rank = [](const AudioChannel& channel) { return std::pair(channel.Priority(), channel.Started()); };
+  const auto least = std::ranges::min_element(m_channels, {}, rank);
+  return least != m_channels.end() && least->Priority() < config.priority ? &*least : nullptr;
+}
+
+AudioChannel* AudioManagerBehavior::FindChannel(int id) {
+  const auto found = std::ranges::find(m_channels, id, &AudioChannel::Id);
+  return id == 0 || found == m_channels.end() ? nullptr : &*found;
+}
+
+void AudioManagerBehavior::Stop(int id) {
+  std::erase_if(m_events, [id](const AudioEvent& event) { return event.id == id; });
+  if (AudioChannel* channel = FindChannel(id)) channel->stop();
+}
+
+void AudioManagerBehavior::StopAll() {
+  m_events.clear();
+  for (AudioChannel& channel : m_channels) channel.stop();
+}
+
+void AudioManagerBehavior::SkipTo(int eventId, float time) {
+  if (AudioChannel* channel = FindChannel(eventId)) channel->skipTo(time);
+  const auto waiting = std::ranges::find(m_events, eventId, &AudioEvent::id);
+  if (waiting != m_events.end()) waiting->time = time;
+}
+
+int AudioManagerBehavior::GetSoundCount(std::string_view configId) const {
+  return static_cast<int>(
+      std::ranges::count_if(m_events, [&](const AudioEvent& event) { return event.config->id == configId; }));
+}
+
+void AudioManagerBehavior::HandleSettingsChanged(const SettingsUtils::SettingsChanged&) {
+  const bool music = SettingsUtils::IsMusicEnabled(), sfx = SettingsUtils::IsSoundFXEnabled();
+  for (AudioChannel& channel : m_channels) channel.settingsUpdated(music, sfx);
+}
+
+}  // namespace WylGameplay::audio

@@ -1,0 +1,278 @@
+#include "client/fx/AudioManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/assets/BundleManager.h"
+#include "client/assets/BundleTest.h"
+#include "client/fx/AudioAmbience.h"
+#include "client/fx/AudioCache.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/AudioCombatMusic.h"
+#include "client/fx/AudioMusic.h"
+#include "client/kernel/CogManager.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/TestData.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/DeveloperSettings.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/Output.h"
+
+namespace WylGameplay {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr std::string_view kSounds = R"({
+  "ui_generic_click": {"id": "ui_generic_click", "url": ["Click"]},
+  "step": {"id": "step", "url": ["Step"], "priority": 1, "loop": 1},
+  "shot": {"id": "shot", "url": ["Shot"], "priority": 2, "loop": 1},
+  "horn": {"id": "horn", "url": ["Horn"], "priority": 3, "loop": 1, "max": 1},
+  "slow": {"id": "slow", "url": ["slow"], "loop": 1, "max": 1},
+  "silence": {"id": "silence", "url": []},
+  "lost": {"id": "lost", "url": ["Nowhere"]},
+  "song": {"id": "song", "url": ["Song"], "music": 1},
+  "song_Kovant": {"id": "song_Kovant", "url": ["Song"], "music": 1, "priority": 7},
+  "night": {"id": "night", "url": ["Night"], "loop": 1}
+})";
+constexpr std::string_view kBalance = R"({
+  "TransitionOutMix": {"Snapshot": "Quiet", "Transition": 1}, "MixerUrl": "Mixer",
+  "CombatMusicSets": [{}, {"Intro": "horn", "Shepard": "shot", "Main": "song", "BackgroundDay": "night"}]
+})";
+
+struct AudioManagerTest : Hux::BundleTest, WylCommon::IApparatus {
+  AudioManagerTest() {
+    for (const char* clip : {"Click", "Step", "Shot", "Horn", "Tune", "Night"}) {
+      Write(fmt::format("sounds/{}.json", clip), kTone);
+    }
+    Write("templates/Song.json", R"({"AudioSource": {"clip": "Tune", "loop": true, "volume": 0.5, "group": "Music"}})");
+    Write("data/Mixer.json", R"({"AudioMixer": {"snapshots": {"Quiet": {"Music": 0}}}})");
+    WriteBundle("assets/web.bundle", {{"sounds/slow.json", std::string(kTone)}});
+    Write("assets/bundles.manifest", R"({"bundles": [{"name": "web", "location": "web.bundle", "addressables": ["slow"]}]})");
+    auto* bundleManager = engine::SceneObject::Create("Bundles")->Add<BundleManager>();
+    bundleManager->Begin();
+    EXPECT_TRUE(Until([&] { return bundleManager->GetState() == BundleManager::State::Done; }));
+
+    cogs.CogMgr_RegisterCog<SimEventDispatcher>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<AudioManager>(WylCommon::WANT_MainUpdates);
+    cogs.CogMgr_GetCog<AudioManager>()->Cog_Prepare(cogs);
+  }
+  ~AudioManagerTest() override {
+    audio().Cog_Finish(cogs);
+    audio::AudioCache::Clear();
+  }
+
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+
+  AudioManager& audio() { return *AudioManager::GetInstance(); }
+  // A frame, and the clips that play after it.
+  std::vector<std::string> Heard(float seconds = 0.01f) {
+    audio().Cog_UpdateTickMain(cogs, seconds);
+    world.RunFrame();
+    output.TakeTurn(seconds);
+    std::vector<std::string> names;
+    for (const auto* source : Sources()) {
+      if (source->IsPlaying()) names.push_back(source->clip->Name());
+    }
+    return names;
+  }
+  static std::vector<engine::AudioSource*> Sources() {
+    std::vector<engine::AudioSource*> sources;
+    engine::World::Instance().Find("AudioManager")->AppendAll(sources);
+    return sources;
+  }
+  void Queue(std::string_view id, int times) {
+    for (int i = 0; i < times; ++i) EXPECT_GT(audio().Queue(id), 0);
+  }
+  void Switch(std::string_view setting, bool isOn) {
+    PlayerProfileManager::SetPreference(setting, isOn);
+    ReactiveViewLayer::Dispatcher::Dispatch(SettingsUtils::SettingsChanged());
+  }
+
+  static constexpr std::string_view kTone = R"({"beat": 1, "parts": [{"notes": "A4 ."}]})";
+  const TestData data{{"AudioConfig.json", kSounds},
+                      {"audio.json", kBalance},
+                      {"EntitySetupConfigs.json", R"({"raider": {"AudioSet": "raider"}, "wall": {}})"},
+                      {"AudioSetConfig.json", R"({"raider": {"id": "raider", "die": "shot"}})"},
+                      {"CombatStateConfig.json", R"({"usual": {"id": "usual", "PreviewSeconds": 10}})"}};
+  engine::audio::Output output{false, {}};
+  PlayerProfileManager profile;
+  WylCommon::CogManager cogs{*this};
+};
+
+TEST_F(AudioManagerTest, GivesTheChannelsToTheMostImportantSounds) {
+  Queue("step", 9);
+  Queue("shot", 4);
+  EXPECT_EQ(audio().GetSoundCount("step"), 9);
+  const auto count = [](const std::vector<std::string>& names, std::string_view name) {
+    return std::ranges::count(names, name);
+  };
+  auto heard = Heard();
+  EXPECT_EQ(heard.size(), 10u);
+  EXPECT_EQ(count(heard, "Shot"), 4);
+  EXPECT_EQ(audio().GetSoundCount("step"), 0);
+
+  Queue("step", 1);  // an equal one gives no way
+  Queue("shot", 1);
+  const int first = audio().Queue("horn");
+  Queue("horn", 1);  // there may be but one
+  heard = Heard();
+  EXPECT_EQ(count(heard, "Step"), 4);
+  EXPECT_EQ(count(heard, "Horn"), 1);
+  audio().Stop(first);
+  EXPECT_EQ(count(Heard(), "Horn"), 1);
+  audio().StopAll();
+  EXPECT_THAT(Heard(), IsEmpty());
+}
+
+TEST_F(AudioManagerTest, StaysSilentWhereThereIsNothingToPlay) {
+  EXPECT_EQ(audio().Queue("unheard of"), 0);
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("Audio: config id=unheard of with and without _Tehlani or _Kovant not known"));
+  Queue("silence", 1);
+  Queue("lost", 1);
+  EXPECT_THAT(Heard(), IsEmpty());
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("Audio: asset at url=Nowhere not found"));
+  Queue("lost", 1);
+  EXPECT_THAT(Heard(), IsEmpty());
+  EXPECT_EQ(TakeLog(), "");
+
+  const auto setUp = [](std::string id) {
+    EntityConfig entity;
+    entity.id = std::move(id);
+    return entity;
+  };
+  EXPECT_GT(audio().Queue(setUp("raider"), AudioSetConfig::EVENT_DIE), 0);
+  EXPECT_EQ(audio().Queue(setUp("raider"), AudioSetConfig::EVENT_HIT), 0);
+  EXPECT_EQ(audio().Queue(setUp("wall"), AudioSetConfig::EVENT_HIT), 0);
+  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(audio().Queue(setUp("ghost"), AudioSetConfig::EVENT_HIT), 0);
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("Audio: can't find EntitySetupConfig=ghost"));
+
+  DeveloperSettings::Instance().disableAudio = true;
+  EXPECT_EQ(audio().Queue("step"), 0);
+  DeveloperSettings::Instance().disableAudio = false;
+}
+
+TEST_F(AudioManagerTest, AClipThatComesLatePlaysOnlyForWhoStillWantsIt) {
+  const auto heardLater = [&] {
+    std::vector<std::string> heard;
+    Until([&, frames = 0]() mutable { return !(heard = Heard()).empty() || ++frames > 200; });
+    return heard;
+  };
+  const int stopped = audio().Queue("slow");
+  ASSERT_THAT(Heard(), IsEmpty()) << "it comes from a bundle";
+  Queue("slow", 1);  // there may be but one, and that still loads
+  Heard();
+  audio().Stop(stopped);
+  EXPECT_THAT(heardLater(), IsEmpty());
+  Queue("slow", 1);
+  EXPECT_THAT(heardLater(), ElementsAre("slow")) << TakeLog();
+}
+
+TEST_F(AudioManagerTest, PlaysFromWhereAndFromWhichSideItIsTold) {
+  const int id = audio().Queue("step");
+  audio().SkipTo(id, 2.5f);  // the clip lasts for 2.1 seconds
+  audio().Queue("shot", -0.5f);
+  EXPECT_THAT(Heard(), ElementsAre("Shot", "Step"));
+  EXPECT_EQ(Sources()[0]->panStereo, -0.5f);
+  EXPECT_NEAR(Sources()[1]->Time(), 0.41f, 0.001f);
+  audio().SkipTo(id, 1);
+  EXPECT_NEAR(Sources()[1]->Time(), 1, 0.001f);
+  EXPECT_THAT(Heard(2.2f), ElementsAre("Step")) << "a sound from one side plays once";
+}
+
+TEST_F(AudioManagerTest, FollowsTheSettings) {
+  AudioMusic music("song");
+  music.start();
+  Queue("step", 1);
+  EXPECT_THAT(Heard(), ElementsAre("Step", "Tune"));
+  EXPECT_EQ(Sources()[1]->group, "Music");
+  EXPECT_EQ(Sources()[1]->volume, 0.5f);
+
+  Switch(SettingsUtils::kSoundMusicPrefID, false);
+  EXPECT_FALSE(Sources()[1]->IsPlaying()) << "at once";
+  EXPECT_THAT(Heard(), ElementsAre("Step"));
+  EXPECT_EQ(audio().Queue("song"), 0);
+  Switch(SettingsUtils::kSoundMusicPrefID, true);
+  Switch(SettingsUtils::kSoundFXPrefID, false);
+  EXPECT_THAT(Heard(), ElementsAre("Tune"));
+  EXPECT_EQ(audio().Queue("step"), 0);
+}
+
+TEST_F(AudioManagerTest, MusicFadesFromOneModeToTheNext) {
+  AudioMusic music("song");
+  music.start();
+  Heard();
+  const int id = music.AudioID();
+  audio().TransitionOut(id);
+  music.dispose();
+  audio().TransitionIn({"Quiet", 2});  // its fade counts
+  EXPECT_THAT(Heard(2.2f), ElementsAre("Tune"));
+  EXPECT_THAT(Heard(0.2f), IsEmpty());
+  audio().TransitionIn({"Nobody", 1});
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("On TransitionIn: snapshot= Nobody not found mixer=Mixer"));
+}
+
+TEST_F(AudioManagerTest, AmbienceFollowsTheDay) {
+  auto* clock = engine::SceneObject::Create("Clock")->Add<VerdanceClock>();
+  Table<std::string> day, night;
+  day.Add("", "step");
+  night.Add("", "night");
+  AudioAmbience ambience(day, night);
+  const auto heardFrom = [&](float dayStart, float nightStart) {
+    clock->dayStartUTC = dayStart;
+    clock->nightStartUTC = nightStart;
+    ambience.update();
+    return Heard();
+  };
+  EXPECT_THAT(heardFrom(2, 9), ElementsAre("Night"));
+  EXPECT_THAT(heardFrom(0, 9), ElementsAre("Step"));
+  Switch(SettingsUtils::kSoundFXPrefID, false);
+  EXPECT_THAT(heardFrom(0, 9), IsEmpty());
+  Switch(SettingsUtils::kSoundFXPrefID, true);
+  EXPECT_THAT(heardFrom(0, 9), ElementsAre("Step"));
+  ambience.stop();
+  EXPECT_THAT(Heard(), IsEmpty());
+}
+
+TEST_F(AudioManagerTest, BattlesHaveTheirMusic) {
+  const auto battle = std::make_shared<CombatInstanceData>();
+  battle->StartTimestamp = -1;  // the last set, not none
+  WylCombatSim::SimContextKnob knob{battle, {}, {}};
+  AudioCombatMusic music(knob);
+  const auto heardIn = [&](eCombatPhase phase, int second) {
+    knob.userData.combatState.phase = phase;
+    knob.frameInfoGameplay.frameNumber = second * 30;
+    music.update("usual");
+    auto heard = Heard();
+    std::ranges::sort(heard);
+    return heard;
+  };
+  EXPECT_THAT(heardIn(kCP_Preview, 0), ElementsAre("Horn", "Night", "Shot"));
+  EXPECT_THAT(heardIn(kCP_Combat1, 17), ElementsAre("Night", "Tune"));
+  const auto sources = Sources();
+  const auto tune = std::ranges::find_if(sources, [](auto* source) { return source->IsPlaying() && source->clip->Name() == "Tune"; });
+  EXPECT_NEAR((*tune)->Time(), 7 - 3 * (*tune)->clip->Length() + 0.01f, 0.01f) << "as those who were there from the start";
+  const int id = music.MusicId();
+  heardIn(kCP_Combat2, 30);
+  EXPECT_EQ(music.MusicId(), id);
+  music.halt();
+  EXPECT_THAT(heardIn(kCP_Overtime, 60), ElementsAre("Tune"));
+}
+
+TEST_F(AudioManagerTest, ClicksSoundOnceAfterTheirHandler) {
+  std::vector<int> before;
+  const AudioClick::OnClick handler = [&](engine::SceneObject*) { before.push_back(audio().GetSoundCount(AudioClick::id)); };
+  AudioClick::Add(AudioClick::Add(handler))(nullptr);
+  EXPECT_THAT(before, ElementsAre(0));
+  EXPECT_EQ(audio().GetSoundCount(AudioClick::id), 1);
+  AudioClick::AddOnPress()(nullptr, true);
+  EXPECT_EQ(audio().GetSoundCount(AudioClick::id), 2);
+}
+
+}  // namespace
+}  // namespace WylGameplay

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "client/session/SettingsUtils.h"
+
+// The music of a game mode.
+class AudioMusic {
+ public:
+  explicit AudioMusic(std::string musicId);  // of AudioConfig
+  ~AudioMusic() { dispose(); }
+  AudioMusic(const AudioMusic&) = delete;
+
+  void start();  // from its beginning
+  void stop();
+  void dispose();  // it plays on, for AudioManager::TransitionOut
+  int AudioID() const { return m_audioId; }  // its event; 0: silence
+
+ private:
+  void OnSettingsChanged(const SettingsUtils::SettingsChanged&);
+
+  const std::string m_eventId;
+  int m_audioId = 0;
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+// Switches for those who work on the game. Players have them as they stand here.
+struct DeveloperSettings {
+  static DeveloperSettings& Instance() {
+    static DeveloperSettings settings;
+    return settings;
+  }
+
+  bool disableAudio = false;  // the game is silent
+};
