@@ -3,6 +3,7 @@
 #include "client/assets/BundleManager.h"
 #include "client/combat/EntityConfigManager.h"
 #include "client/fx/AudioCache.h"
+#include "client/fx/AudioEventHandler.h"
 #include "client/fx/AudioManagerBehavior.h"
 #include "client/kernel/CogManager.h"
 #include "client/kernel/WylLogger.h"
@@ -79,9 +80,9 @@ void AudioManager::SimEvent_Hear(WylCombatSim::SimContextKnob&, const SimEvent& 
   if (hit) Queue(*hit, AudioSetConfig::EVENT_HIT);
 }
 
-int AudioManager::Play(std::string_view configId) {
+int AudioManager::Play(std::string_view configId, float stereoPan) {
   AudioManager* audio = GetInstance();
-  return audio ? audio->Queue(configId) : 0;
+  return audio ? audio->Queue(configId, stereoPan) : 0;
 }
 
 void AudioManager::End(int& id) {
@@ -94,6 +95,10 @@ void AudioManager::Stop(int id) { m_audioManagerBehavior->Stop(id); }
 void AudioManager::StopAll() { m_audioManagerBehavior->StopAll(); }
 void AudioManager::SkipTo(int eventId, float time) { m_audioManagerBehavior->SkipTo(eventId, time); }
 int AudioManager::GetSoundCount(std::string_view configId) const { return m_audioManagerBehavior->GetSoundCount(configId); }
+
+void AudioManager::DisableVFXAudio(engine::SceneObject& effect) {
+  if (auto* handler = effect.Get<AudioEventHandler>()) handler->SetEnabled(false);
+}
 
 // ---- From one mode to the next
 

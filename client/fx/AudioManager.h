@@ -40,7 +40,7 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   int GetSoundCount(std::string_view configId) const;  // how many were queued in this frame
 
   // For who keeps a sound that goes on. Without a client nothing is heard.
-  static int Play(std::string_view configId);
+  static int Play(std::string_view configId, float stereoPan = 0);
   static void End(int& id);  // and forgets it
 
   static void DisableVFXAudio(engine::SceneObject& effect);  // its delayed sound will not come

@@ -49,6 +49,7 @@ TEST_F(AudioTest, PlaysAClipToItsEndOrOverAndOver) {
   source->PlayOneShot(*source->clip);
   source->SetEnabled(false);
   EXPECT_FALSE(source->IsPlaying());
+  Hear(0.01f);  // it fades
   EXPECT_EQ(Hear(0.1f).first, 0);
 }
 
@@ -83,12 +84,44 @@ TEST_F(AudioTest, GroupsFadeToASnapshot) {
   EXPECT_NEAR(Hear(0.1f).first, 0.5, 0.01);
 }
 
+TEST_F(AudioTest, NothingClicks) {
+  Write("sounds/Tone.json", R"({"beat": 1.001, "loop": true, "parts": [{"notes": "440", "release": 0.02, "attack": 0.02}]})");
+  resources::Reload();
+  auto* source = SceneObject::Create("Bell")->Add<AudioSource>();
+  source->clip = resources::Load<AudioClip>("Tone");
+  source->loop = true;
+  source->Play(0.9f);
+  std::vector<float> heard, mix(700);
+  const auto hear = [&](int times) {
+    for (; times > 0; --times) {
+      audio::Mixer::Instance().Mix(mix);
+      heard.insert(heard.end(), mix.begin(), mix.end());
+    }
+  };
+  hear(20);  // over the end
+  source->SetTime(0.3f);
+  hear(2);
+  source->volume = 0.1f;
+  world.RunFrame();
+  hear(2);
+  source->Play(0.5003f);
+  hear(2);
+  source->Stop();
+  hear(2);
+  EXPECT_EQ(heard.back(), 0);
+  float jump = 0;
+  for (std::size_t i = 2; i < heard.size(); ++i) jump = std::max(jump, std::abs(heard[i] - heard[i - 2]));
+  EXPECT_NEAR(jump, 0.5f * 2 * 3.14f * 440 / audio::kRate, 0.003f) << "as steep as the tone itself";
+}
+
 TEST_F(AudioTest, ReadsItsOwnRecordingsAndRefusesTheRest) {
   const audio::Sound beep = audio::CookSound(kBeep);
   const audio::Sound read = audio::ReadSound(audio::WriteWav(beep));
   EXPECT_EQ(read.samples, beep.samples);
   EXPECT_EQ(read.rate, beep.rate);
-  for (const std::string_view broken : {"RIFF", "OggS", "{}", R"({"parts": [{"notes": "H4"}]})", R"({"beat": 1e9, "parts": [{"notes": "A4"}]})"}) {
+  for (const std::string_view broken : {"RIFF", "OggS", "{}", R"({"parts": [{"notes": "H4"}]})", R"({"beat": 1e9, "parts": [{"notes": "A4"}]})",
+                                        R"({"parts": [{"notes": "A4*0"}]})", R"({"beat": 0, "parts": [{"notes": "A4"}]})",
+                                        R"({"loop": true, "parts": [{"notes": "A4", "release": 1e9}]})"}) {
     EXPECT_ANY_THROW(audio::ReadSound(AsBytes(broken))) << broken;
   }
 }

@@ -1,10 +1,14 @@
 #include "engine/audio/Mixer.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <tuple>
 
 namespace engine::audio {
 namespace {
+
+constexpr std::size_t kBlock = 256;  // steps; how loud something is changes evenly within one
 
 double StepAt(const Sound& sound, float seconds) {
   const double step = static_cast<double>(seconds) * sound.rate;
@@ -21,14 +25,16 @@ Mixer& Mixer::Instance() {
 Mixer::VoiceId Mixer::Play(std::shared_ptr<const Sound> sound, const VoiceSettings& settings, float seconds) {
   if (!sound || sound->samples.empty()) return 0;
   const std::lock_guard lock(mutex_);
-  const double step = StepAt(*sound, seconds);
-  voices_.push_back({++lastId_, std::move(sound), settings, step, -1, -1});
+  Voice voice{++lastId_, std::move(sound), settings};
+  voice.step = StepAt(*voice.sound, seconds);
+  if (voice.step == 0) std::tie(voice.left, voice.right) = Loudness(voice);
+  voices_.push_back(std::move(voice));
   return lastId_;
 }
 
 void Mixer::Stop(VoiceId voice) {
   const std::lock_guard lock(mutex_);
-  std::erase_if(voices_, [&](const Voice& other) { return other.id == voice; });
+  if (Voice* found = Find(voice)) found->id = 0;
 }
 
 void Mixer::Change(VoiceId voice, const VoiceSettings& settings) {
@@ -49,7 +55,13 @@ float Mixer::Seconds(VoiceId voice) const {
 
 void Mixer::SetSeconds(VoiceId voice, float seconds) {
   const std::lock_guard lock(mutex_);
-  if (Voice* found = Find(voice)) found->step = StepAt(*found->sound, seconds);
+  Voice* found = Find(voice);
+  if (!found) return;
+  Voice moved = *found;
+  found->id = 0;
+  moved.step = StepAt(*moved.sound, seconds);
+  moved.left = moved.right = 0;
+  voices_.push_back(std::move(moved));
 }
 
 void Mixer::FadeGroups(const std::map<std::string, float, std::less<>>& volumes, float seconds) {
@@ -66,9 +78,13 @@ void Mixer::FadeGroups(const std::map<std::string, float, std::less<>>& volumes,
 void Mixer::Mix(std::span<float> stereo) {
   std::ranges::fill(stereo, 0.0f);
   const std::lock_guard lock(mutex_);
-  for (auto& [name, group] : groups_) group.Move(stereo.size() / 2);
-  std::erase_if(voices_, [&](Voice& voice) { return !MixVoice(voice, stereo); });
-  for (float& value : stereo) value = std::clamp(value, -1.0f, 1.0f);
+  while (!stereo.empty()) {
+    const std::span<float> block = stereo.first(std::min(stereo.size(), kBlock * 2));
+    stereo = stereo.subspan(block.size());
+    for (auto& [name, group] : groups_) group.Move(block.size() / 2);
+    std::erase_if(voices_, [&](Voice& voice) { return !MixVoice(voice, block); });
+    for (float& value : block) value = std::clamp(value, -1.0f, 1.0f);
+  }
 }
 
 void Mixer::Clear() {
@@ -84,45 +100,61 @@ void Mixer::Group::Move(std::size_t steps) {
 
 const Mixer::Voice* Mixer::Find(VoiceId voice) const {
   const auto found = std::ranges::find(voices_, voice, &Voice::id);
-  return found == voices_.end() ? nullptr : &*found;
+  return voice == 0 || found == voices_.end() ? nullptr : &*found;
 }
 
-bool Mixer::MixVoice(Voice& voice, std::span<float> stereo) {
-  const Sound& sound = *voice.sound;
+std::pair<float, float> Mixer::Loudness(const Voice& voice) const {
+  if (voice.id == 0) return {0, 0};
   const auto group = groups_.find(voice.settings.group);
   const float volume = voice.settings.volume * (group == groups_.end() ? 1 : group->second.volume) / 32768;
-  const float left = volume * std::clamp(1 - voice.settings.pan, 0.0f, 1.0f);
-  const float right = volume * std::clamp(1 + voice.settings.pan, 0.0f, 1.0f);
-  if (voice.left < 0) {  // it begins
-    voice.left = left;
-    voice.right = right;
-  }
-  const auto steps = static_cast<float>(stereo.size() / 2);
-  const float leftChange = (left - voice.left) / steps;
-  const float rightChange = (right - voice.right) / steps;
-  const double speed = std::max(0.01, static_cast<double>(voice.settings.pitch)) * sound.rate / kRate;
-  const std::size_t end = sound.Steps();
-  const int other = sound.channels - 1;
-  for (std::size_t i = 0; i + 1 < stereo.size(); i += 2) {
-    if (voice.step >= static_cast<double>(end)) {
-      if (!voice.settings.loop) return false;
-      voice.step = std::fmod(voice.step, static_cast<double>(end));
-    }
-    const auto at = static_cast<std::size_t>(voice.step);
-    const std::size_t next = at + 1 < end ? at + 1 : voice.settings.loop ? 0 : at;
-    const auto between = static_cast<float>(voice.step - static_cast<double>(at));
-    const std::int16_t* now = &sound.samples[at * sound.channels];
-    const std::int16_t* then = &sound.samples[next * sound.channels];
-    stereo[i] += voice.left * (static_cast<float>(now[0]) * (1 - between) + static_cast<float>(then[0]) * between);
-    stereo[i + 1] +=
-        voice.right * (static_cast<float>(now[other]) * (1 - between) + static_cast<float>(then[other]) * between);
-    voice.left += leftChange;
-    voice.right += rightChange;
-    voice.step += speed;
+  return {volume * std::clamp(1 - voice.settings.pan, 0.0f, 1.0f), volume * std::clamp(1 + voice.settings.pan, 0.0f, 1.0f)};
+}
+
+bool Mixer::MixVoice(Voice& voice, std::span<float> block) {
+  std::array<float, kBlock * 2> sound;
+  const std::size_t steps = block.size() / 2;
+  const std::size_t count = voice.Read(std::span(sound).first(block.size()));
+  const auto [left, right] = Loudness(voice);
+  const float leftChange = (left - voice.left) / static_cast<float>(steps);
+  const float rightChange = (right - voice.right) / static_cast<float>(steps);
+  for (std::size_t i = 0; i < count; ++i) {
+    block[i * 2] += sound[i * 2] * (voice.left + leftChange * static_cast<float>(i));
+    block[i * 2 + 1] += sound[i * 2 + 1] * (voice.right + rightChange * static_cast<float>(i));
   }
   voice.left = left;
   voice.right = right;
-  return true;
+  return voice.id != 0 && count == steps;
+}
+
+std::size_t Mixer::Voice::Read(std::span<float> stereo) {
+  const double speed = std::max(0.01, static_cast<double>(settings.pitch)) * sound->rate / kRate;
+  const std::size_t end = sound->Steps();
+  const auto channels = static_cast<std::size_t>(sound->channels);
+  const std::int16_t* samples = sound->samples.data();
+  std::size_t done = 0;
+  while (done < stereo.size()) {
+    if (step >= static_cast<double>(end)) {
+      if (!settings.loop) break;
+      step = std::fmod(step, static_cast<double>(end));
+    }
+    const auto at = static_cast<std::size_t>(step);
+    const std::int16_t* now = samples + at * channels;
+    const auto between = static_cast<float>(step - static_cast<double>(at));
+    if (speed == 1 && between == 0) {  // as it was recorded
+      const std::size_t run = std::min(stereo.size() - done, (end - at) * 2);
+      for (std::size_t i = 0; i < run; ++i) stereo[done + i] = channels == 2 ? now[i] : now[i / 2];
+      step += static_cast<double>(run / 2);
+      done += run;
+      continue;
+    }
+    const std::size_t next = at + 1 < end ? at + 1 : settings.loop ? 0 : at;
+    const std::int16_t* then = samples + next * channels;
+    for (const std::size_t channel : {std::size_t{0}, channels - 1}) {
+      stereo[done++] = static_cast<float>(now[channel]) + static_cast<float>(then[channel] - now[channel]) * between;
+    }
+    step += speed;
+  }
+  return done / 2;
 }
 
 }  // namespace engine::audio

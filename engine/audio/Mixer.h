@@ -7,6 +7,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/audio/Sound.h"
@@ -21,7 +22,8 @@ struct VoiceSettings {
   std::string group;  // whose volume counts too
 };
 
-// Everything that is heard at once. Any thread may call it; the device's takes what is mixed.
+// Everything that is heard at once. What is cut short or begins in its middle fades within a few milliseconds, so that
+// it does not click. Any thread may call it; the device's takes what is mixed.
 class Mixer {
  public:
   using VoiceId = std::uint64_t;  // 0 is none
@@ -50,16 +52,19 @@ class Mixer {
     void Move(std::size_t steps);
   };
   struct Voice {
-    VoiceId id = 0;
+    VoiceId id = 0;  // 0: it fades away
     std::shared_ptr<const Sound> sound;
     VoiceSettings settings;
     double step = 0;
-    float left = 0, right = 0;  // as loud as it was at last, so that no change clicks
+    float left = 0, right = 0;  // as loud as it was at last
+
+    std::size_t Read(std::span<float> stereo);  // the next steps; fewer when it ends
   };
 
   const Voice* Find(VoiceId voice) const;
   Voice* Find(VoiceId voice) { return const_cast<Voice*>(std::as_const(*this).Find(voice)); }
-  bool MixVoice(Voice& voice, std::span<float> stereo);  // false when it has ended
+  std::pair<float, float> Loudness(const Voice& voice) const;  // left and right
+  bool MixVoice(Voice& voice, std::span<float> block);         // false when it has ended
 
   mutable std::mutex mutex_;
   std::vector<Voice> voices_;

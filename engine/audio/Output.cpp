@@ -51,10 +51,10 @@ void Output::TakeTurn(float seconds) {
   due_ += seconds * kRate;
   const float steps = std::floor(due_);
   due_ -= steps;
-  std::vector<float> mix(static_cast<std::size_t>(std::max(0.0f, steps)) * 2);
-  Mixer::Instance().Mix(mix);
+  mix_.resize(static_cast<std::size_t>(std::max(0.0f, steps)) * 2);
+  Mixer::Instance().Mix(mix_);
   if (!recording_) return;
-  for (const float value : mix) recording_->sound.samples.push_back(static_cast<std::int16_t>(std::lround(value * 32767)));
+  for (const float value : mix_) recording_->sound.samples.push_back(static_cast<std::int16_t>(std::lround(value * 32767)));
 }
 
 void Output::Pause(bool paused) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace engine::audio {
 
@@ -22,6 +23,7 @@ class Output {
   struct Recording;
   std::uint32_t device_ = 0;  // 0: none
   float due_ = 0;             // steps that the game's clock is ahead
+  std::vector<float> mix_;    // of the last frame
   std::unique_ptr<Recording> recording_;
 };
 

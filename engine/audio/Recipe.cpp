@@ -1,12 +1,13 @@
 // Sounds as text: parts that play notes together.
 //
-//   { "beat": 0.25, "loop": true,
+//   { "beat": 0.25, "loop": true, "hall": 0.3,
 //     "parts": [
-//       { "wave": "Triangle", "notes": "A2+E3 . . . F2+C3 . . .", "attack": 0.3, "release": 1.2, "volume": 0.3 },
-//       { "wave": "Noise", "notes": "- 400 - 400", "release": 0.1, "volume": 0.1 } ] }
+//       { "wave": "Triangle", "notes": "A2+E3*4 F2+C3*4", "attack": 0.3, "release": 1.2, "volume": 0.3 },
+//       { "wave": "Noise", "notes": "- 400", "soft": 900, "release": 0.1, "volume": 0.1 } ] }
 //
-// A note is a letter with its octave, "C#4", or a number of swings a second; "+" joins several, "." holds the last one
-// and "-" is silence. Each takes a beat.
+// A note is a letter with its octave, "C#4", or a number of swings a second; "+" joins several, "-" is silence. Each takes
+// a beat, or as many as "*" says. In a loop a short part begins again until the longest ends. "soft" takes away what swings
+// faster than that, "hall" is how much of a large room is heard.
 
 #include <fmt/format.h>
 
@@ -27,18 +28,24 @@ enum class Wave { Sine, Triangle, Square, Saw, Noise };
 struct SoundPart {
   Wave wave = Wave::Sine;
   std::string notes;
+  float beat = 0;         // seconds; 0: as in the others
   float attack = 0.005f;  // seconds until a note is at its loudest
+  float decay = 0;        // seconds after which it is half as loud; 0: it holds
   float release = 0.1f;   // seconds that it takes to end, behind its beats
   float slide = 1;        // what the swings are multiplied by until the end of a note
+  float soft = 0;         // swings a second above which it grows quieter; 0: none
   float volume = 0.5f;
   float pan = 0;  // from -1, left, to 1, right
 
   static void describe(auto& type) {
     type.field("wave", &SoundPart::wave);
     type.field("notes", &SoundPart::notes);
+    type.field("beat", &SoundPart::beat);
     type.field("attack", &SoundPart::attack);
+    type.field("decay", &SoundPart::decay);
     type.field("release", &SoundPart::release);
     type.field("slide", &SoundPart::slide);
+    type.field("soft", &SoundPart::soft);
     type.field("volume", &SoundPart::volume);
     type.field("pan", &SoundPart::pan);
   }
@@ -47,18 +54,20 @@ struct SoundPart {
 struct SoundRecipe {
   float beat = 0.05f;  // seconds
   bool loop = false;   // what rings on beyond the end does so at the beginning
+  float hall = 0;     // from 0 to 1
   std::vector<SoundPart> parts;
 
   static void describe(auto& type) {
     type.field("beat", &SoundRecipe::beat);
     type.field("loop", &SoundRecipe::loop);
+    type.field("hall", &SoundRecipe::hall);
     type.field("parts", &SoundRecipe::parts);
   }
 };
 
 struct Note {
   std::vector<float> swings;  // a second; none is silence
-  int beats = 1;
+  float beats = 1;
 };
 
 float ReadPitch(std::string_view text) {
@@ -77,32 +86,75 @@ float ReadPitch(std::string_view text) {
 std::vector<Note> ReadNotes(std::string_view text) {
   std::vector<Note> notes;
   while (!text.empty()) {
-    std::string_view word = TakeUntil(' ', text);
+    std::string_view beats = TakeUntil(' ', text);
+    std::string_view word = TakeUntil('*', beats);
     if (word.empty()) continue;
-    if (word == "." && !notes.empty()) {
-      ++notes.back().beats;
-      continue;
-    }
     Note& note = notes.emplace_back();
+    if (!beats.empty()) note.beats = static_cast<float>(TextToNumber(beats).value_or(0));
+    if (!(note.beats > 0)) throw std::runtime_error(fmt::format("\"{}\" is no number of beats", beats));
     if (word == "-") continue;
     while (!word.empty()) note.swings.push_back(ReadPitch(TakeUntil('+', word)));
   }
   return notes;
 }
 
+// What a large room gives back of a sound, on one side: echoes of echoes, ever more and ever duller.
+class Hall {
+ public:
+  explicit Hall(std::size_t wider) {  // the two sides differ a little, which makes it wide
+    for (const std::size_t steps : {1553, 1747, 1973, 2239}) echoes_.push_back({std::vector<float>(steps + wider)});
+    for (const std::size_t steps : {241, 563}) blurs_.push_back({std::vector<float>(steps + wider)});
+  }
+
+  float Answer(float value) {
+    constexpr float kBack = 0.8f, kDull = 0.35f, kBlur = 0.5f;
+    float answer = 0;
+    for (Line& line : echoes_) {
+      const float echo = line.Now();
+      line.last = echo + (line.last - echo) * kDull;
+      line.Put(value + line.last * kBack);
+      answer += echo / 4;
+    }
+    for (Line& line : blurs_) {
+      const float before = line.Now();
+      line.Put(answer + before * kBlur);
+      answer = before - answer * kBlur;
+    }
+    return answer;
+  }
+
+ private:
+  struct Line {
+    std::vector<float> values;
+    std::size_t at = 0;
+    float last = 0;
+
+    float Now() const { return values[at]; }
+    void Put(float value) {
+      values[at] = value;
+      if (++at == values.size()) at = 0;
+    }
+  };
+  std::vector<Line> echoes_, blurs_;
+};
+
 class Cook {
  public:
   explicit Cook(const SoundRecipe& recipe) : recipe_(recipe) {
     constexpr float kLongest = 300;
-    float length = 0;
     for (const SoundPart& part : recipe.parts) {
-      float beats = 0;
-      for (const Note& note : ReadNotes(part.notes)) beats += static_cast<float>(note.beats);
-      length = std::max(length, beats * recipe.beat + (recipe.loop ? 0 : part.release));
+      if (BeatOf(part) < 0.001f) throw std::runtime_error("a beat takes no time");
+      float length = recipe.loop ? 0 : part.release;
+      for (const Note& note : ReadNotes(part.notes)) length += note.beats * BeatOf(part);
+      length_ = std::max(length_, length);
+      if (part.release > kLongest) throw std::runtime_error(fmt::format("a note rings for {} seconds", part.release));
     }
-    if (!(length > 0) || length > kLongest) throw std::runtime_error(fmt::format("it is {} seconds long", length));
-    mix_.resize(ToSteps(length) * 2);
+    if (!(length_ > 0) || length_ > kLongest) throw std::runtime_error(fmt::format("it is {} seconds long", length_));
+    const bool isLonger = recipe.hall > 0 && !recipe.loop;  // by what the hall gives back
+    mix_.resize(ToSteps(length_ + (isLonger ? kHallRings : 0)) * 2);
     for (const SoundPart& part : recipe.parts) Play(part);
+    if (recipe.hall > 0) AddHall();
+    if (isLonger) DropSilence();
   }
 
   Sound Serve() const {
@@ -115,45 +167,81 @@ class Cook {
   }
 
  private:
+  static constexpr float kHallRings = 2;  // seconds
+
   static std::size_t ToSteps(float seconds) { return static_cast<std::size_t>(std::max(0.0f, seconds) * kRate); }
 
+  float BeatOf(const SoundPart& part) const { return part.beat > 0 ? part.beat : recipe_.beat; }
+
   void Play(const SoundPart& part) {
+    const std::vector<Note> notes = ReadNotes(part.notes);
     float start = 0;
-    for (const Note& note : ReadNotes(part.notes)) {
-      const float length = static_cast<float>(note.beats) * recipe_.beat;
-      for (const float swings : note.swings) Add(part, swings, ToSteps(start), length);
-      start += length;
-    }
+    do {
+      for (const Note& note : notes) {
+        const float length = note.beats * BeatOf(part);
+        if (recipe_.loop && start + length / 2 > length_) return;
+        for (const float swings : note.swings) Add(part, swings, ToSteps(start), length);
+        start += length;
+      }
+    } while (recipe_.loop && !notes.empty());
   }
 
   void Add(const SoundPart& part, float swings, std::size_t from, float held) {
     const std::size_t steps = ToSteps(held + part.release);
-    const float left = part.volume * std::min(1.0f, 1 - part.pan);
-    const float right = part.volume * std::min(1.0f, 1 + part.pan);
+    const float left = part.volume * std::clamp(1 - part.pan, 0.0f, 1.0f);
+    const float right = part.volume * std::clamp(1 + part.pan, 0.0f, 1.0f);
+    const float rise = part.attack > 0 ? 1 / (part.attack * kRate) : 1;  // a step
+    const float fall = part.release > 0 ? 1 / (part.release * kRate) : 1;
+    const float slide = std::pow(part.slide, 1 / static_cast<float>(steps));
+    const float dull = part.soft > 0 ? std::exp(-2 * std::numbers::pi_v<float> * part.soft / kRate) : 0;
+    const float ebb = part.decay > 0 ? std::exp2(-1 / (part.decay * kRate)) : 1;
+    float ring = 1;
+    float speed = swings / kRate;
     float turn = 0;  // of the wave, from 0 to 1
-    for (std::size_t i = 0; i < steps; ++i) {
-      const float seconds = static_cast<float>(i) / kRate;
-      const float fade = part.release > 0 ? std::clamp((held + part.release - seconds) / part.release, 0.0f, 1.0f) : 1;
-      const float rise = part.attack > 0 ? std::min(1.0f, seconds / part.attack) : 1;
-      const float value = ValueOf(part.wave, turn) * rise * fade * fade;
-      turn += swings * std::pow(part.slide, static_cast<float>(i) / static_cast<float>(steps)) / kRate;
+    float softer = 0, softest = 0;
+    std::size_t place = from * 2;
+    for (std::size_t i = 0; i < steps; ++i, place += 2) {
+      if (place >= mix_.size()) {
+        if (!recipe_.loop) break;
+        place = 0;
+      }
+      softer = softer * dull + ValueOf(part.wave, turn) * (1 - dull);
+      softest = softest * dull + softer * (1 - dull);
+      const float fade = std::min(1.0f, static_cast<float>(steps - i) * fall);
+      const float value = softest * ring * std::min(1.0f, static_cast<float>(i) * rise) * fade * fade;
+      ring *= ebb;
+      mix_[place] += value * left;
+      mix_[place + 1] += value * right;
+      turn += speed;
+      speed *= slide;
       if (turn >= 1) {
         turn -= std::floor(turn);
         noise_ = NextNoise();
       }
-      std::size_t place = (from + i) * 2;
-      if (place >= mix_.size()) {
-        if (!recipe_.loop) break;
-        place %= mix_.size();
-      }
-      mix_[place] += value * left;
-      mix_[place + 1] += value * right;
     }
+  }
+
+  void AddHall() {
+    for (const std::size_t side : {0, 1}) {
+      Hall hall(side * 29);
+      if (recipe_.loop) {  // it rings from the end into the beginning
+        const std::size_t ring = std::min(mix_.size(), ToSteps(kHallRings) * 2);
+        for (std::size_t i = mix_.size() - ring + side; i < mix_.size(); i += 2) hall.Answer(mix_[i]);
+      }
+      for (std::size_t i = side; i < mix_.size(); i += 2) mix_[i] += hall.Answer(mix_[i]) * recipe_.hall;
+    }
+  }
+
+  void DropSilence() {
+    constexpr float kSilence = 0.0003f;
+    const auto last = std::find_if(mix_.rbegin(), mix_.rend(), [](float value) { return std::abs(value) > kSilence; });
+    const auto used = static_cast<std::size_t>(mix_.rend() - last);
+    mix_.resize(std::max(ToSteps(length_) * 2, used + used % 2));
   }
 
   float ValueOf(Wave wave, float turn) const {
     switch (wave) {
-      case Wave::Sine: return std::sin(turn * 2 * std::numbers::pi_v<float>);
+      case Wave::Sine: return SineOf(turn);
       case Wave::Triangle: return 1 - 4 * std::abs(turn - 0.5f);
       case Wave::Square: return turn < 0.5f ? 0.6f : -0.6f;
       case Wave::Saw: return 0.7f - 1.4f * turn;
@@ -162,12 +250,19 @@ class Cook {
     return 0;
   }
 
+  static float SineOf(float turn) {  // within a thousandth, in a fraction of the time
+    const float x = 1 - 2 * turn;
+    const float arc = 4 * x * (1 - std::abs(x));
+    return arc + 0.225f * (arc * std::abs(arc) - arc);
+  }
+
   float NextNoise() {  // the same in every run
     seed_ = seed_ * 1664525 + 1013904223;
     return static_cast<float>(seed_ >> 8) / (1 << 23) - 1;
   }
 
   const SoundRecipe& recipe_;
+  float length_ = 0;  // seconds
   std::vector<float> mix_;
   std::uint32_t seed_ = 1;
   float noise_ = 0;

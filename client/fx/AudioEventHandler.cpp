@@ -1,0 +1,42 @@
+#include "client/fx/AudioEventHandler.h"
+
+#include "client/fx/AudioManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/AudioRows.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_CLASS(AudioEventHandler, engine::Component);
+
+void AudioEventHandler::ResetAudio() {
+  m_elapsedTime = 0;
+  m_done = m_audioId.empty();
+}
+
+void AudioEventHandler::OnStart() {
+  if (m_playOnStart) PlayAudioEvent(m_audioId);
+}
+
+void AudioEventHandler::OnUpdate() {
+  if (m_done) return;
+  m_elapsedTime += engine::time::FrameTime();
+  if (m_elapsedTime < m_delay) return;
+  m_done = true;
+  PlayAudioEvent(m_audioId);
+}
+
+void AudioEventHandler::PlayAudioEvent(const std::string& id) {
+  if (!id.empty()) {
+    WylGameplay::AudioManager::Play(id, GetStereoPanValue());
+  } else {
+    WylCommon::WylLogger::GetLogger<AudioEventHandler>().Error("AudioEventHandler empty id in gameobject=" + ObjectName());
+  }
+}
+
+float AudioEventHandler::GetStereoPanValue() const {
+  const engine::Camera* camera = engine::Camera::Main();
+  const bool isSeenFromBehind = camera && camera->Owner().Position().z >= 1;
+  const float pan = Owner().Position().x / AudioConfig::COMBAT_MAP_MAX_X_POSITION;
+  return isSeenFromBehind ? -pan : pan;
+}
