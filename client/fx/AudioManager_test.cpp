@@ -8,6 +8,7 @@
 #include "client/fx/AudioCache.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioCombatMusic.h"
+#include "client/fx/AudioEventHandler.h"
 #include "client/fx/AudioMusic.h"
 #include "client/kernel/CogManager.h"
 #include "client/rules/data/EntityRows.h"
@@ -93,7 +94,7 @@ struct AudioManagerTest : Hux::BundleTest, WylCommon::IApparatus {
     ReactiveViewLayer::Dispatcher::Dispatch(SettingsUtils::SettingsChanged());
   }
 
-  static constexpr std::string_view kTone = R"({"beat": 1, "parts": [{"notes": "A4 ."}]})";
+  static constexpr std::string_view kTone = R"({"beat": 1, "parts": [{"notes": "A4*2"}]})";
   const TestData data{{"AudioConfig.json", kSounds},
                       {"audio.json", kBalance},
                       {"EntitySetupConfigs.json", R"({"raider": {"AudioSet": "raider"}, "wall": {}})"},
@@ -158,19 +159,14 @@ TEST_F(AudioManagerTest, StaysSilentWhereThereIsNothingToPlay) {
 }
 
 TEST_F(AudioManagerTest, AClipThatComesLatePlaysOnlyForWhoStillWantsIt) {
-  const auto heardLater = [&] {
-    std::vector<std::string> heard;
-    Until([&, frames = 0]() mutable { return !(heard = Heard()).empty() || ++frames > 200; });
-    return heard;
-  };
   const int stopped = audio().Queue("slow");
   ASSERT_THAT(Heard(), IsEmpty()) << "it comes from a bundle";
   Queue("slow", 1);  // there may be but one, and that still loads
   Heard();
   audio().Stop(stopped);
-  EXPECT_THAT(heardLater(), IsEmpty());
   Queue("slow", 1);
-  EXPECT_THAT(heardLater(), ElementsAre("slow")) << TakeLog();
+  EXPECT_TRUE(Until([&] { return !Heard().empty(); }));
+  for (int frames = 0; frames < 20; ++frames) ASSERT_THAT(Heard(), ElementsAre("slow"));
 }
 
 TEST_F(AudioManagerTest, PlaysFromWhereAndFromWhichSideItIsTold) {
@@ -262,6 +258,25 @@ TEST_F(AudioManagerTest, BattlesHaveTheirMusic) {
   EXPECT_EQ(music.MusicId(), id);
   music.halt();
   EXPECT_THAT(heardIn(kCP_Overtime, 60), ElementsAre("Tune"));
+}
+
+TEST_F(AudioManagerTest, EffectsSoundFromWhereTheyLie) {
+  const auto make = [](float x) {
+    auto* object = engine::SceneObject::Create("Blast");
+    object->SetPosition({x, 0, 0});
+    object->SetActive(false);
+    auto* handler = object->Add<AudioEventHandler>();
+    handler->m_audioId = "shot";
+    return object;
+  };
+  engine::SceneObject* right = make(20.005f);
+  AudioManager::DisableVFXAudio(*make(0));
+  right->SetActive(true);
+  EXPECT_THAT(Heard(), ElementsAre("Shot"));
+  EXPECT_EQ(Sources()[0]->panStereo, 0.5f);
+  right->SetActive(false);  // back from the pool it sounds again
+  right->SetActive(true);
+  EXPECT_THAT(Heard(), ElementsAre("Shot", "Shot"));
 }
 
 TEST_F(AudioManagerTest, ClicksSoundOnceAfterTheirHandler) {

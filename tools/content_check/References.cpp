@@ -4,8 +4,11 @@
 
 #include "client/rules/data/RedeemerObject.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/assets/Resources.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
+#include "engine/scene/World.h"
 #include "tools/content_check/Checks.h"
 
 using engine::Json;
@@ -94,6 +97,18 @@ constexpr Reference kReferences[] = {
     {"QuestsKovant.*.giverId", "QuestGivers.#"},
     {"NUESteps.*.nextStepId", "NUESteps.#"},
     {"NUEModules.*.firstStepId", "NUESteps.#"},
+    // Sounds
+    {"audio.WorldMusic.*", "AudioConfig.#"},
+    {"audio.RegionMusic.*", "AudioConfig.#"},
+    {"audio.AvEMusic.*", "AudioConfig.#"},
+    {"audio.RegionDayAmbience.*", "AudioConfig.#"},
+    {"audio.RegionNightAmbience.*", "AudioConfig.#"},
+    {"audio.WorldDayAmbience.*", "AudioConfig.#"},
+    {"audio.WorldNightAmbience.*", "AudioConfig.#"},
+    {"audio.AvEAmbience.*", "AudioConfig.#"},
+    {"audio.CombatMusicSets.*.*", "AudioConfig.#"},
+    {"audio.WorldSelection", "AudioConfig.#"},
+    {"audio.WorldGotoDistances.#", "AudioConfig.#"},
     {"AudioSetConfig.*.create", "AudioConfig.#"},
     {"AudioSetConfig.*.deploy", "AudioConfig.#"},
     {"AudioSetConfig.*.hit", "AudioConfig.#"},
@@ -226,4 +241,14 @@ void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& rep
     });
   }
   if (!missing.empty()) report.Note("{} pictures are still to be drawn: {}", missing.size(), fmt::join(missing, " "));
+}
+
+void CheckSounds(const Sets& sets, Report& report) {
+  const engine::World world;  // for templates
+  Visit(sets.tables, "AudioConfig.*.url.*", "", [&](std::string_view address, const std::string& place) {
+    const auto* sound = engine::resources::Find<engine::Object>(address);
+    const auto* source = dynamic_cast<const engine::SceneObject*>(sound);
+    if (dynamic_cast<const engine::AudioClip*>(sound) || (source && source->Get<engine::AudioSource>())) return;
+    report.Fault("{}: there is no sound at {}", place, address);
+  });
 }
