@@ -48,7 +48,8 @@ void AudioCombatMusic::PlayMusic(eCombatPhase phase, std::string_view configId) 
   if (!isCombat(phase) || m_musicId == 0) return;
   // Who comes late hears what the others hear.
   const auto* config = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(configId);
-  const int late = m_knob->frameInfoGameplay.frameNumber / SimContextKnob::TARGET_FPS - (config ? config->PreviewSeconds : 0);
+  const int late =
+      m_knob->frameInfoGameplay.frameNumber / SimContextKnob::TARGET_FPS - (config ? config->PreviewSeconds : 0);
   if (late > 5) AudioManager::GetInstance()->SkipTo(m_musicId, static_cast<float>(late));
 }
 
@@ -56,8 +57,8 @@ void AudioCombatMusic::PlayBackground() {
   const VerdanceClock* clock = VerdanceClock::Instance();
   const bool isNight = clock && clock->DayPhaseUTC() == DayPhase::Night;
   const std::string& background = m_knob->combatInitData->CombatType == CombatType::AvE ? m_set.BackgroundAvE
-                                  : isNight                                            ? m_set.BackgroundNight
-                                                                                       : m_set.BackgroundDay;
+                                  : isNight                                             ? m_set.BackgroundNight
+                                                                                        : m_set.BackgroundDay;
   if (background.empty()) return;
   AudioManager::End(m_backgroundId);
   m_backgroundId = AudioManager::Play(background);

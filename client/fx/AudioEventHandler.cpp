@@ -30,7 +30,8 @@ void AudioEventHandler::PlayAudioEvent(const std::string& id) {
   if (!id.empty()) {
     WylGameplay::AudioManager::Play(id, GetStereoPanValue());
   } else {
-    WylCommon::WylLogger::GetLogger<AudioEventHandler>().Error("AudioEventHandler empty id in gameobject=" + ObjectName());
+    WylCommon::WylLogger::GetLogger<AudioEventHandler>().Error("AudioEventHandler empty id in gameobject=" +
+                                                               ObjectName());
   }
 }
 

@@ -94,7 +94,9 @@ void AudioManager::End(int& id) {
 void AudioManager::Stop(int id) { m_audioManagerBehavior->Stop(id); }
 void AudioManager::StopAll() { m_audioManagerBehavior->StopAll(); }
 void AudioManager::SkipTo(int eventId, float time) { m_audioManagerBehavior->SkipTo(eventId, time); }
-int AudioManager::GetSoundCount(std::string_view configId) const { return m_audioManagerBehavior->GetSoundCount(configId); }
+int AudioManager::GetSoundCount(std::string_view configId) const {
+  return m_audioManagerBehavior->GetSoundCount(configId);
+}
 
 void AudioManager::DisableVFXAudio(engine::SceneObject& effect) {
   if (auto* handler = effect.Get<AudioEventHandler>()) handler->SetEnabled(false);

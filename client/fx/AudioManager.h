@@ -31,12 +31,13 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   // stay silent all the same where more important ones need the channels. One with a pan, from -1, left, to 1, right,
   // plays once even if it usually loops.
   int Queue(std::string_view configId, float stereoPan = 0);
-  int Queue(const EntityConfig& entityConfig, std::string_view eventId);  // the unit's sound for an AudioSetConfig::EVENT_
+  // The unit's own sound for one of AudioSetConfig's events.
+  int Queue(const EntityConfig& entityConfig, std::string_view eventId);
 
   // Nothing happens for an event that is over.
   void Stop(int id);
   void StopAll();
-  void SkipTo(int eventId, float time);  // seconds; beyond the end it goes on from the beginning
+  void SkipTo(int eventId, float time);                // seconds; beyond the end it goes on from the beginning
   int GetSoundCount(std::string_view configId) const;  // how many were queued in this frame
 
   // For who keeps a sound that goes on. Without a client nothing is heard.

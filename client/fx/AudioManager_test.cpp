@@ -50,7 +50,8 @@ struct AudioManagerTest : Hux::BundleTest, WylCommon::IApparatus {
     Write("templates/Song.json", R"({"AudioSource": {"clip": "Tune", "loop": true, "volume": 0.5, "group": "Music"}})");
     Write("data/Mixer.json", R"({"AudioMixer": {"snapshots": {"Quiet": {"Music": 0}}}})");
     WriteBundle("assets/web.bundle", {{"sounds/slow.json", std::string(kTone)}});
-    Write("assets/bundles.manifest", R"({"bundles": [{"name": "web", "location": "web.bundle", "addressables": ["slow"]}]})");
+    Write("assets/bundles.manifest",
+          R"({"bundles": [{"name": "web", "location": "web.bundle", "addressables": ["slow"]}]})");
     auto* bundleManager = engine::SceneObject::Create("Bundles")->Add<BundleManager>();
     bundleManager->Begin();
     EXPECT_TRUE(Until([&] { return bundleManager->GetState() == BundleManager::State::Done; }));
@@ -132,7 +133,8 @@ TEST_F(AudioManagerTest, GivesTheChannelsToTheMostImportantSounds) {
 
 TEST_F(AudioManagerTest, StaysSilentWhereThereIsNothingToPlay) {
   EXPECT_EQ(audio().Queue("unheard of"), 0);
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("Audio: config id=unheard of with and without _Tehlani or _Kovant not known"));
+  EXPECT_THAT(TakeLog(),
+              testing::HasSubstr("Audio: config id=unheard of with and without _Tehlani or _Kovant not known"));
   Queue("silence", 1);
   Queue("lost", 1);
   EXPECT_THAT(Heard(), IsEmpty());
@@ -231,8 +233,11 @@ TEST_F(AudioManagerTest, AmbienceFollowsTheDay) {
   EXPECT_THAT(heardFrom(0, 9), IsEmpty());
   Switch(SettingsUtils::kSoundFXPrefID, true);
   EXPECT_THAT(heardFrom(0, 9), ElementsAre("Step"));
+  TakeLog();
   ambience.stop();
   EXPECT_THAT(Heard(), IsEmpty());
+  ambience.stop();
+  EXPECT_EQ(TakeLog(), "");
 }
 
 TEST_F(AudioManagerTest, BattlesHaveTheirMusic) {
@@ -251,8 +256,10 @@ TEST_F(AudioManagerTest, BattlesHaveTheirMusic) {
   EXPECT_THAT(heardIn(kCP_Preview, 0), ElementsAre("Horn", "Night", "Shot"));
   EXPECT_THAT(heardIn(kCP_Combat1, 17), ElementsAre("Night", "Tune"));
   const auto sources = Sources();
-  const auto tune = std::ranges::find_if(sources, [](auto* source) { return source->IsPlaying() && source->clip->Name() == "Tune"; });
-  EXPECT_NEAR((*tune)->Time(), 7 - 3 * (*tune)->clip->Length() + 0.01f, 0.01f) << "as those who were there from the start";
+  const auto tune =
+      std::ranges::find_if(sources, [](auto* source) { return source->IsPlaying() && source->clip->Name() == "Tune"; });
+  EXPECT_NEAR((*tune)->Time(), 7 - 3 * (*tune)->clip->Length() + 0.01f, 0.01f)
+      << "as those who were there from the start";
   const int id = music.MusicId();
   heardIn(kCP_Combat2, 30);
   EXPECT_EQ(music.MusicId(), id);
@@ -281,7 +288,9 @@ TEST_F(AudioManagerTest, EffectsSoundFromWhereTheyLie) {
 
 TEST_F(AudioManagerTest, ClicksSoundOnceAfterTheirHandler) {
   std::vector<int> before;
-  const AudioClick::OnClick handler = [&](engine::SceneObject*) { before.push_back(audio().GetSoundCount(AudioClick::id)); };
+  const AudioClick::OnClick handler = [&](engine::SceneObject*) {
+    before.push_back(audio().GetSoundCount(AudioClick::id));
+  };
   AudioClick::Add(AudioClick::Add(handler))(nullptr);
   EXPECT_THAT(before, ElementsAre(0));
   EXPECT_EQ(audio().GetSoundCount(AudioClick::id), 1);

@@ -13,7 +13,7 @@ class AudioMusic {
 
   void start();  // from its beginning
   void stop();
-  void dispose();  // it plays on, for AudioManager::TransitionOut
+  void dispose();                            // it plays on, for AudioManager::TransitionOut
   int AudioID() const { return m_audioId; }  // its event; 0: silence
 
  private:
@@ -21,4 +21,5 @@ class AudioMusic {
 
   const std::string m_eventId;
   int m_audioId = 0;
+  bool followsSettings_ = true;
 };

@@ -18,7 +18,8 @@ void VerdanceClock::OnCreate() {
 
 DayPhase VerdanceClock::DayPhaseUTC() const {
   constexpr int kSecondsPerDay = 24 * 60 * 60;
-  const float day = static_cast<float>(kSecondsPerDay) / static_cast<float>(verdanceDaysPerDay);  // of the world, in seconds
+  const float day =
+      static_cast<float>(kSecondsPerDay) / static_cast<float>(verdanceDaysPerDay);  // of the world, in seconds
   const float seconds = static_cast<float>(Hux::Time::NowMS() % (kSecondsPerDay * 1000)) / 1000;
   const float passed = std::fmod(seconds, day) / day;
   if (passed >= nightStartUTC) return DayPhase::Night;

@@ -37,7 +37,8 @@ void AudioSource::Stop() {
 }
 
 bool AudioSource::IsPlaying() const {
-  return TheMixer().IsPlaying(voice_) || std::ranges::any_of(shots_, [](auto shot) { return TheMixer().IsPlaying(shot); });
+  return TheMixer().IsPlaying(voice_) ||
+         std::ranges::any_of(shots_, [](auto shot) { return TheMixer().IsPlaying(shot); });
 }
 
 float AudioSource::Time() const { return TheMixer().Seconds(voice_); }

@@ -29,7 +29,7 @@ class AudioSource : public Component {
   float minDistance = 1;   // up to here it is not quieter
   std::string group;       // of the AudioMixer
 
-  void Play(float seconds = 0);  // from there on, in place of what it played
+  void Play(float seconds = 0);              // from there on, in place of what it played
   void PlayOneShot(const AudioClip& sound);  // besides all else, and once
   void Stop();
   bool IsPlaying() const;

@@ -85,7 +85,8 @@ TEST_F(AudioTest, GroupsFadeToASnapshot) {
 }
 
 TEST_F(AudioTest, NothingClicks) {
-  Write("sounds/Tone.json", R"({"beat": 1.001, "loop": true, "parts": [{"notes": "440", "release": 0.02, "attack": 0.02}]})");
+  Write("sounds/Tone.json",
+        R"({"beat": 1.001, "loop": true, "parts": [{"notes": "440", "release": 0.02, "attack": 0.02}]})");
   resources::Reload();
   auto* source = SceneObject::Create("Bell")->Add<AudioSource>();
   source->clip = resources::Load<AudioClip>("Tone");
@@ -119,9 +120,10 @@ TEST_F(AudioTest, ReadsItsOwnRecordingsAndRefusesTheRest) {
   const audio::Sound read = audio::ReadSound(audio::WriteWav(beep));
   EXPECT_EQ(read.samples, beep.samples);
   EXPECT_EQ(read.rate, beep.rate);
-  for (const std::string_view broken : {"RIFF", "OggS", "{}", R"({"parts": [{"notes": "H4"}]})", R"({"beat": 1e9, "parts": [{"notes": "A4"}]})",
-                                        R"({"parts": [{"notes": "A4*0"}]})", R"({"beat": 0, "parts": [{"notes": "A4"}]})",
-                                        R"({"loop": true, "parts": [{"notes": "A4", "release": 1e9}]})"}) {
+  for (const std::string_view broken :
+       {"RIFF", "OggS", "{}", R"({"parts": [{"notes": "H4"}]})", R"({"beat": 1e9, "parts": [{"notes": "A4"}]})",
+        R"({"parts": [{"notes": "A4*0"}]})", R"({"beat": 0, "parts": [{"notes": "A4"}]})",
+        R"({"loop": true, "parts": [{"notes": "A4", "release": 1e9}]})"}) {
     EXPECT_ANY_THROW(audio::ReadSound(AsBytes(broken))) << broken;
   }
 }

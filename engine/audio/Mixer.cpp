@@ -11,7 +11,7 @@ namespace {
 constexpr std::size_t kBlock = 256;  // steps; how loud something is changes evenly within one
 
 double StepAt(const Sound& sound, float seconds) {
-  const double step = static_cast<double>(seconds) * sound.rate;
+  const double step = std::floor(static_cast<double>(seconds) * sound.rate);
   return std::isfinite(step) ? std::clamp(step, 0.0, static_cast<double>(sound.Steps())) : 0;
 }
 
@@ -107,7 +107,8 @@ std::pair<float, float> Mixer::Loudness(const Voice& voice) const {
   if (voice.id == 0) return {0, 0};
   const auto group = groups_.find(voice.settings.group);
   const float volume = voice.settings.volume * (group == groups_.end() ? 1 : group->second.volume) / 32768;
-  return {volume * std::clamp(1 - voice.settings.pan, 0.0f, 1.0f), volume * std::clamp(1 + voice.settings.pan, 0.0f, 1.0f)};
+  return {volume * std::clamp(1 - voice.settings.pan, 0.0f, 1.0f),
+          volume * std::clamp(1 + voice.settings.pan, 0.0f, 1.0f)};
 }
 
 bool Mixer::MixVoice(Voice& voice, std::span<float> block) {

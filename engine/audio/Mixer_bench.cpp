@@ -20,7 +20,8 @@ std::shared_ptr<const Sound> MakeNoise() {
 void MixSounds(benchmark::State& state) {
   Mixer mixer;
   for (std::size_t i = 0; i < kSources; ++i) {
-    mixer.Play(MakeNoise(), {.volume = 0.1f, .pitch = static_cast<float>(state.range(0)) / 100, .loop = true, .group = "Music"});
+    mixer.Play(MakeNoise(),
+               {.volume = 0.1f, .pitch = static_cast<float>(state.range(0)) / 100, .loop = true, .group = "Music"});
   }
   std::vector<float> mix(kSteps * 2);
   for (auto _ : state) mixer.Mix(mix);

@@ -1,7 +1,7 @@
 #include "engine/audio/Output.h"
 
-#include <SDL2/SDL.h>
 #include <fmt/format.h>
+#include <SDL2/SDL.h>
 
 #include <cmath>
 
@@ -54,7 +54,8 @@ void Output::TakeTurn(float seconds) {
   mix_.resize(static_cast<std::size_t>(std::max(0.0f, steps)) * 2);
   Mixer::Instance().Mix(mix_);
   if (!recording_) return;
-  for (const float value : mix_) recording_->sound.samples.push_back(static_cast<std::int16_t>(std::lround(value * 32767)));
+  auto& samples = recording_->sound.samples;
+  for (const float value : mix_) samples.push_back(static_cast<std::int16_t>(std::lround(value * 32767)));
 }
 
 void Output::Pause(bool paused) {

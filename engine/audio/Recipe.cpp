@@ -5,15 +5,16 @@
 //       { "wave": "Triangle", "notes": "A2+E3*4 F2+C3*4", "attack": 0.3, "release": 1.2, "volume": 0.3 },
 //       { "wave": "Noise", "notes": "- 400", "soft": 900, "release": 0.1, "volume": 0.1 } ] }
 //
-// A note is a letter with its octave, "C#4", or a number of swings a second; "+" joins several, "-" is silence. Each takes
-// a beat, or as many as "*" says. In a loop a short part begins again until the longest ends. "soft" takes away what swings
-// faster than that, "hall" is how much of a large room is heard.
+// A note is a letter with its octave, "C#4", or a number of swings a second; "+" joins several, "-" is silence. Each
+// takes a beat, or as many as "*" says. In a loop a short part begins again until the longest ends. "soft" takes away
+// what swings faster than that, "hall" is how much of a large room is heard.
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <span>
 #include <stdexcept>
 
 #include "engine/audio/Sound.h"
@@ -54,7 +55,7 @@ struct SoundPart {
 struct SoundRecipe {
   float beat = 0.05f;  // seconds
   bool loop = false;   // what rings on beyond the end does so at the beginning
-  float hall = 0;     // from 0 to 1
+  float hall = 0;      // from 0 to 1
   std::vector<SoundPart> parts;
 
   static void describe(auto& type) {
@@ -71,7 +72,9 @@ struct Note {
 };
 
 float ReadPitch(std::string_view text) {
-  if (const auto swings = TextToNumber(text); swings && *swings > 0) return static_cast<float>(*swings);
+  if (const auto swings = TextToNumber(text); swings && *swings > 0 && *swings <= kRate) {
+    return static_cast<float>(*swings);
+  }
   constexpr std::string_view kKeys = "C D EF G A B";
   const std::size_t key = text.empty() ? kKeys.npos : kKeys.find(text[0]);
   const bool isSharp = text.size() == 3 && text[1] == '#';
@@ -161,7 +164,7 @@ class Cook {
     Sound sound{{}, 2, kRate};
     sound.samples.reserve(mix_.size());
     for (const float value : mix_) {
-      sound.samples.push_back(static_cast<std::int16_t>(std::lround(std::clamp(value, -1.0f, 1.0f) * 32767)));
+      sound.samples.push_back(static_cast<std::int16_t>(std::clamp(value, -1.0f, 1.0f) * 32767));
     }
     return sound;
   }
@@ -199,24 +202,27 @@ class Cook {
     float speed = swings / kRate;
     float turn = 0;  // of the wave, from 0 to 1
     float softer = 0, softest = 0;
+    float noise = NextNoise();
+    const Wave wave = part.wave;
+    const std::span<float> mix = mix_;
     std::size_t place = from * 2;
     for (std::size_t i = 0; i < steps; ++i, place += 2) {
-      if (place >= mix_.size()) {
+      if (place >= mix.size()) {
         if (!recipe_.loop) break;
         place = 0;
       }
-      softer = softer * dull + ValueOf(part.wave, turn) * (1 - dull);
+      softer = softer * dull + ValueOf(wave, turn, noise) * (1 - dull);
       softest = softest * dull + softer * (1 - dull);
       const float fade = std::min(1.0f, static_cast<float>(steps - i) * fall);
       const float value = softest * ring * std::min(1.0f, static_cast<float>(i) * rise) * fade * fade;
       ring *= ebb;
-      mix_[place] += value * left;
-      mix_[place + 1] += value * right;
+      mix[place] += value * left;
+      mix[place + 1] += value * right;
       turn += speed;
-      speed *= slide;
+      speed = std::min(1.0f, speed * slide);
       if (turn >= 1) {
-        turn -= std::floor(turn);
-        noise_ = NextNoise();
+        turn -= static_cast<float>(static_cast<int>(turn));
+        noise = NextNoise();
       }
     }
   }
@@ -239,13 +245,13 @@ class Cook {
     mix_.resize(std::max(ToSteps(length_) * 2, used + used % 2));
   }
 
-  float ValueOf(Wave wave, float turn) const {
+  static float ValueOf(Wave wave, float turn, float noise) {
     switch (wave) {
       case Wave::Sine: return SineOf(turn);
       case Wave::Triangle: return 1 - 4 * std::abs(turn - 0.5f);
       case Wave::Square: return turn < 0.5f ? 0.6f : -0.6f;
       case Wave::Saw: return 0.7f - 1.4f * turn;
-      case Wave::Noise: return noise_;
+      case Wave::Noise: return noise;
     }
     return 0;
   }
@@ -265,7 +271,6 @@ class Cook {
   float length_ = 0;  // seconds
   std::vector<float> mix_;
   std::uint32_t seed_ = 1;
-  float noise_ = 0;
 };
 
 }  // namespace

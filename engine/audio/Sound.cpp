@@ -1,7 +1,7 @@
 #include "engine/audio/Sound.h"
 
-#include <SDL2/SDL_audio.h>
 #include <fmt/format.h>
+#include <SDL2/SDL_audio.h>
 
 #include <algorithm>
 #include <cstring>
