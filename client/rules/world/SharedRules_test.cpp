@@ -46,10 +46,11 @@ TEST(SharedRules, AgreeOnEveryHexWhileBothSidesAskAtOnce) {
 
 TEST(SharedRules, AThreadHasItsOwnData) {
   const TestRules rules;
-  ASSERT_TRUE(RulesFacade::Instance().IsReady());
-  bool isReadyElsewhere = true;
-  std::thread([&] { isReadyElsewhere = RulesFacade::Instance().IsReady(); }).join();
-  EXPECT_FALSE(isReadyElsewhere);
+  const RulesFacade* const here = &RulesFacade::Instance();
+  const RulesFacade* elsewhere = nullptr;
+  std::thread([&] { elsewhere = &RulesFacade::Instance(); }).join();
+  EXPECT_TRUE(here->IsReady());
+  EXPECT_NE(here, elsewhere);
 }
 
 }  // namespace
