@@ -130,6 +130,7 @@ void Window::HideWindow(const Action<>& WindowHidden) {
     Try("OnOutroTransitionComplete", &Window::OnOutroTransitionComplete);
     Tell(WindowInfo::Event::TransitionOutEnd);
     engine::TellAll("WindowHidden", WindowHidden);
+    if (turn == turns && isClosing) FinishClosing();
     if (turn == turns) Block(false);
     windowManager->NotifyWindowClose(windowInfo);
   }));
@@ -185,16 +186,17 @@ void Window::CloseWindowExternal(const Action<>& windowClosed) {
   whenClosed += windowClosed;
   if (isClosing && _state == State::Animating) return;  // it is on its way out
   isClosing = true;
-  const Action<> close = SafeAction::Wrap(this, [this] {
-    const Action<> all = std::exchange(whenClosed, {});
-    engine::TellAll("windowClosed", all);
-    DestroyWindow();
-  });
   if (_state == State::Open) {
-    HideWindow(close);
+    HideWindow();
   } else {
-    close();
+    FinishClosing();
   }
+}
+
+void Window::FinishClosing() {
+  const Action<> all = std::exchange(whenClosed, {});
+  engine::TellAll("windowClosed", all);
+  DestroyWindow();
 }
 
 void Window::DestroyWindow(bool preventCloseCallback) {

@@ -116,6 +116,7 @@ class Window : public engine::Component {
   void SetUpAndShow();
   bool ComeUp(const char* step, void (Window::*run)());
   bool Try(const char* step, void (Window::*run)());
+  void FinishClosing();
   void PutOnLayers(bool isActive);
   void Block(bool isBusy);
   void Tell(WindowInfo::Event event);

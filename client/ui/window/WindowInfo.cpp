@@ -2,7 +2,7 @@
 
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
-#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 
 namespace Hux {
 
@@ -12,25 +12,17 @@ WindowInfo::WindowInfo(std::string name, const WindowLayer* layer, WindowInitInf
   AddListenerOnce(Event::Closed, closeCallback);
 }
 
-void WindowInfo::AddListener(Event e, const Action<WindowInfoPtr>& callback) {
-  if (callback) _eventEmitter.On(engine::EnumName(e), callback);
-}
-
-void WindowInfo::AddListenerOnce(Event e, const Action<WindowInfoPtr>& callback) {
-  if (callback) _eventEmitter.Once(engine::EnumName(e), callback);
-}
-
-void WindowInfo::RemoveListener(Event e, const Action<WindowInfoPtr>& callback) {
-  if (callback) _eventEmitter.Remove(engine::EnumName(e), callback);
-}
-
-void WindowInfo::RemoveAllListeners(Event e) { _eventEmitter.RemoveAll(engine::EnumName(e)); }
+void WindowInfo::AddListener(Event e, const Action<WindowInfoPtr>& callback) { Of(e).always += callback; }
+void WindowInfo::AddListenerOnce(Event e, const Action<WindowInfoPtr>& callback) { Of(e).once += callback; }
+void WindowInfo::RemoveListener(Event e, const Action<WindowInfoPtr>& callback) { Of(e).always -= callback; }
+void WindowInfo::RemoveAllListeners(Event e) { Of(e) = {}; }
 
 void WindowInfo::Emit(Event e) {
   const WindowInfoPtr self = shared_from_this();
-  // What a listener throws must not keep the window from opening or closing.
-  engine::Guarded([&] { return fmt::format("{} of window {}", engine::EnumName(e), name); },
-                  [&] { _eventEmitter.Emit(engine::EnumName(e), self); });
+  const auto place = [&] { return fmt::format("{} of window {}", engine::EnumName(e), name); };
+  const Action<WindowInfoPtr> once = std::exchange(Of(e).once, {});
+  engine::TellAll(place, once, self);
+  engine::TellAll(place, Of(e).always, self);
 }
 
 bool WindowInfo::IsActive() const {

@@ -1,9 +1,10 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string>
 
-#include "client/core/runtime/EventEmitter.h"
+#include "client/core/runtime/Action.h"
 #include "client/ui/window/layers/WindowLayer.h"
 #include "engine/scene/SceneObject.h"
 
@@ -45,7 +46,9 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   engine::Ref<Window> window;
   engine::Ref<UIControlGraph> controlGraph;
   State state = State::Initializing;
+  bool replacesAnother = false;           // it then waits for those that still fade
 
+  // What a listener throws keeps neither the window from opening or closing, nor others from hearing of it.
   void AddListener(Event e, const Action<WindowInfoPtr>& callback);
   void AddListenerOnce(Event e, const Action<WindowInfoPtr>& callback);
   void RemoveListener(Event e, const Action<WindowInfoPtr>& callback);
@@ -58,7 +61,12 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   bool IsFrom(std::string_view sourceName) const { return initData && initData->sourceName == sourceName; }
 
  private:
-  EventEmitter _eventEmitter;
+  struct Listeners {
+    Action<WindowInfoPtr> once, always;
+  };
+  Listeners& Of(Event e) { return listeners_.at(static_cast<std::size_t>(e)); }
+
+  std::array<Listeners, 6> listeners_;  // of each event
 };
 
 }  // namespace Hux

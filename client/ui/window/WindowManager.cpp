@@ -205,13 +205,9 @@ WindowInfoPtr WindowManager::Replace(const WindowLayer* layer, const std::string
   const WindowInfoPtr top = Peek(layer);
   if (!top) return Open(layer, name, initData, closeCallback, forceSyncLoad);
   const auto info = std::make_shared<WindowInfo>(name, layer, initData, nullptr, closeCallback);
-  replacements[layer] = info;
-  CloseEntry(top, [this, info, forceSyncLoad] {
-    WindowInfoPtr& next = replacements[info->layer];
-    if (next != info) return;  // another one was to follow since, or none
-    next = nullptr;
-    OpenWindowInternal(info, forceSyncLoad);
-  });
+  info->replacesAnother = true;
+  CloseEntry(top, {});
+  OpenWindowInternal(info, forceSyncLoad);
   return info;
 }
 
@@ -228,9 +224,13 @@ void WindowManager::OnUpdate() {
 }
 
 bool WindowManager::InitializeAll(const WindowLayer* layer) {
+  const Stack stack = GetStack(layer);
+  const auto isClosing = [](const WindowInfoPtr& info) { return info->window && info->window->isClosing; };
+  const bool isFading = std::ranges::any_of(stack, isClosing);
   bool hasInitialized = false;
-  for (const WindowInfoPtr& info : GetStack(layer)) {
+  for (const WindowInfoPtr& info : stack) {
     if (!info->window || info->window->GetState() != Window::State::Uninitialized) continue;
+    if (info->replacesAnother && isFading) continue;
     InitializeWindow(info);
     hasInitialized = true;
   }

@@ -192,7 +192,6 @@ class WindowManager : public engine::Component {
   std::map<const WindowLayer*, std::vector<std::string>> layerDisabledReasons;
   const WindowLayer* blockingLayersBelow = nullptr;  // windows below it do not show
   const WindowLayer* coveringLayersBelow = nullptr;  // models below it do not show
-  std::map<const WindowLayer*, WindowInfoPtr> replacements;  // what opens there once the top window has gone
   std::map<std::string, engine::Value> storedWindowData;
   std::vector<engine::Ref<Window>> preloadedWindows;
   std::vector<std::string> loadingScreenReasons;

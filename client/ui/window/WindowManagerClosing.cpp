@@ -7,7 +7,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/ui/window/critical/CriticalError.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
-#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 
 namespace Hux {
 
@@ -59,6 +59,7 @@ void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed
   } else {
     MarkDestroyed(*info);
     leave();
+    info->Emit(WindowInfo::Event::Closed);
   }
 }
 
@@ -78,10 +79,9 @@ struct Countdown {
 void WindowManager::CloseAll(const WindowLayer* layer, const Action<>& onCloseAllCallback, bool destroyImmediate) {
   const auto countdown = std::make_shared<Countdown>([this, layer, onCloseAllCallback] {
     NotifyStackChange(layer);
-    if (onCloseAllCallback) onCloseAllCallback();
+    engine::TellAll("onCloseAllCallback", onCloseAllCallback);
   });
   const Stack closing = std::exchange(windowStacks.at(layer), {});
-  replacements.erase(layer);
   const auto destroy = [this](Window& window) {
     window.DestroyWindow(true);
     Assets::Unload(GetWindowPath(*window.Info()));
@@ -113,7 +113,7 @@ void WindowManager::CloseAll(const Action<>& onCloseAllCallback, bool forceDisab
   disableAllWindowCloseCallbacks = forceDisableAllWindowCloseCallbacks;
   const auto countdown = std::make_shared<Countdown>([this, onCloseAllCallback] {
     disableAllWindowCloseCallbacks = false;
-    if (onCloseAllCallback) onCloseAllCallback();
+    engine::TellAll("onCloseAllCallback", onCloseAllCallback);
   });
   for (const WindowLayer* layer : GetWindowLayers()) {
     if (layer == ignore || layer->IgnoresCloseAll) continue;

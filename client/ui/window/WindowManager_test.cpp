@@ -462,38 +462,61 @@ TEST_F(WindowStepsTest, AWindowThatIsOpenedWhileItCloses) {
   EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(next));
 }
 
-TEST_F(WindowStepsTest, WhatReplacesAFadingWindowOpensWhoeverElseClosesThat) {
+TEST_F(WindowStepsTest, WhatReplacesAFadingWindowIsAWindowLikeOthers) {
   const WindowLayer* popup = Layer("Popup");
+  WindowInfoPtr last;
+  std::string closed;
+  // What is open in the end when something else happens while the old window fades.
   const auto replace = [&](const std::function<void()>& meanwhile) {
     const WindowInfoPtr old = Open("Popup", "Fading");
     Settle();
-    const WindowInfoPtr next = windows->Replace(popup, "B");
+    windows->Replace(popup, "B", nullptr, [&](const WindowInfoPtr& info) { closed += info->name; });
     meanwhile();
     Settle();
     EXPECT_FALSE(old->window);
-    return next;
+    std::string open;
+    for (const WindowInfoPtr& info : windows->GetStack(popup)) open += info->name;
+    EXPECT_TRUE(open.empty() || IsOpen(windows->Peek(popup)));
+    closed.clear();
+    windows->CloseAll(popup);
+    Settle();
+    return open;
   };
-  const WindowInfoPtr next = replace([&] {
-    windows->Close(popup, "Fading");
-    windows->CloseTop(popup);
-  });
-  EXPECT_THAT(windows->GetStack(popup), ElementsAre(next));
-  windows->CloseAll(popup);
+  EXPECT_EQ(replace([&] { windows->Close(popup, "Fading"); }), "B");
+  EXPECT_EQ(replace([&] { windows->Close(popup, "B"); }), "");
+  EXPECT_EQ(replace([&] { Open("Popup", "B"); }), "B");
+  EXPECT_EQ(replace([&] { Open("Popup", "C"); }), "BC");
+  EXPECT_EQ(replace([&] { windows->CloseAll(popup); }), "");
+  EXPECT_EQ(replace([&] {
+              windows->Replace(popup, "C");
+              EXPECT_EQ(closed, "B") << "who waits for its end hears of it";
+            }), "C");
+}
 
-  WindowInfoPtr last;
-  replace([&] { last = windows->Replace(popup, "C"); });
-  EXPECT_THAT(windows->GetStack(popup), ElementsAre(last));
-  windows->CloseAll(popup);
-  replace([&] { windows->CloseAll(popup); });
-  EXPECT_THAT(windows->GetStack(popup), IsEmpty());
+TEST_F(WindowStepsTest, AWindowThatIsHiddenWhileItClosesEnds) {
+  const WindowInfoPtr fading = Open("Popup", "Fading");
+  Settle();
+  fading->window->CloseWindow();
+  fading->window->HideWindow();
+  Settle();
+  EXPECT_FALSE(fading->window);
+  EXPECT_THAT(windows->GetStack(Layer("Popup")), IsEmpty());
 }
 
 TEST_F(WindowStepsTest, AWindowEndsThoughWhoWaitsForThatFails) {
-  const WindowInfoPtr fading = Open("Popup", "Fading");
+  const auto fail = [] { throw std::runtime_error("no data"); };
+  const WindowInfoPtr fading = Open("Popup", "Fading"), ready = windows->PreloadWindow(Layer("Popup"), "A");
+  int heard = 0;
+  fading->AddListener(WindowInfo::Event::Closed, [&](const WindowInfoPtr&) { fail(); });
+  fading->AddListener(WindowInfo::Event::Closed, [&](const WindowInfoPtr&) { ++heard; });
   Settle();
-  windows->CloseAll(Layer("Popup"), [] { throw std::runtime_error("no data"); });
+  windows->CloseAll(Layer("Popup"), fail);
   Settle();
   EXPECT_FALSE(fading->window || windows->InputBlocker()->IsBusy());
+  EXPECT_EQ(heard, 1);
+  windows->CloseAll(fail);
+  Settle();
+  EXPECT_FALSE(ready->screenObject);
 }
 
 TEST_F(WindowManagerTest, StartsOverSeveralFramesToo) {

@@ -1,5 +1,6 @@
 #include "client/ui/window/focus/BasicInputHandler.h"
 
+#include "client/core/runtime/Util.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/transitions/Transition.h"
 #include "engine/physics/Collider.h"
@@ -23,13 +24,16 @@ void BasicInputHandler::OnCreate() {
   if (!IsEnabled()) ShowEnabled();
 }
 
+static bool HearsTouches(const engine::SceneObject& object) {
+  return object.Get<toolkit::Listener>() || object.Get<toolkit::Button>() || object.Get<toolkit::Relay>();
+}
+
 toolkit::Listener* BasicInputHandler::EventListener() {
-  if (!eventListener_) eventListener_ = Owner().GetInChildren<toolkit::Listener>(true);
-  if (!eventListener_) {  // what else hears touches
-    engine::Component* button = Owner().GetInChildren<toolkit::Button>(true);
-    if (!button) button = Owner().GetInChildren<toolkit::Relay>(true);
-    if (button) eventListener_ = &toolkit::Listener::Get(button->Owner());
-  }
+  if (eventListener_) return eventListener_.Get();
+  Util::RecursiveOp(&Owner(), [this](engine::SceneObject& object) {
+    if (!eventListener_ && HearsTouches(object)) eventListener_ = &toolkit::Listener::Get(object);
+    return !eventListener_;
+  });
   return eventListener_.Get();
 }
 

@@ -10,9 +10,13 @@ using engine::SceneObject;
 using UIInput = FocusManager::UIInput;
 
 struct Market : engine::Component {
-  int bought = 0;
+  int bought = 0, sold = 0;
   void OnBuy() { ++bought; }
-  static void describe(auto& type) { type.method("OnBuy", &Market::OnBuy); }
+  void OnSell() { ++sold; }
+  static void describe(auto& type) {
+    type.method("OnBuy", &Market::OnBuy);
+    type.method("OnSell", &Market::OnSell);
+  }
 };
 REGISTER_CLASS(Market, engine::Component);
 
@@ -20,7 +24,8 @@ struct BasicInputHandlerTest : toolkit::WidgetTest, engine::OwnContent {
   BasicInputHandlerTest() {
     Write("templates/Market.json", R"({ "Market": {}, "kids": {
       "Buy": { "size": 100, "tap": true, "on": { "click": "OnBuy" }, "BasicInputHandler": {}, "kids": {
-        "ActivateWhenFocused": { "size": 110 } } } } })");
+        "ActivateWhenFocused": { "size": 110 },
+        "Sell": { "pos": [0, 200], "tap": true, "Listener": {}, "Button": {}, "on": { "click": "OnSell" } } } } } })");
     engine::resources::Reload();
     SceneObject* shown = engine::resources::LoadTemplate("Market")->Instantiate(&panel->Owner());
     market = shown->Get<Market>();
@@ -41,6 +46,7 @@ TEST_F(BasicInputHandlerTest, AControllerClicksWhatATouchWouldClick) {
   EXPECT_TRUE(buy->HandleInput(UIInput::Action));
   game.Tap(PixelAt({0, 0}));
   EXPECT_EQ(market->bought, 2);
+  EXPECT_EQ(market->sold, 0) << "a button within it is not what has the focus";
 
   buy->SetEnabled(false);
   EXPECT_FALSE(buy->HandleInput(UIInput::Action));

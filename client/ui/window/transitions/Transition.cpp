@@ -5,6 +5,7 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/SafeAction.h"
+#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 
 namespace Hux {
@@ -65,7 +66,8 @@ bool UITransition::Transition::UpdateTracks(float time, bool simulateToTime) {
 
 void UITransition::Transition::ExecuteCallback() {
   // It may play this very transition again, with a callback of its own.
-  if (const Action<> callback = std::exchange(callback_, {})) callback();
+  const Action<> callback = std::exchange(callback_, {});
+  engine::TellAll("the end of a transition", callback);
 }
 
 template <class IsBetter>

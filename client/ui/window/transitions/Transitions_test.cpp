@@ -81,11 +81,15 @@ TEST_F(TransitionTest, NobodyWaitsForWhatCannotEnd) {
   EXPECT_EQ(calls, 3);
 }
 
-TEST_F(TransitionTest, ACallbackMayPlayTheTransitionAgain) {
+TEST_F(TransitionTest, ACallbackMayPlayTheTransitionAgainOrFail) {
   in.Tracks = {Move({}, {1, 0, 0}, 0, 0.1f)};
   in.Play([this] { in.Play(Count()); });
   game.Frames(10);
   EXPECT_EQ(calls, 1);
+
+  in.Play([] { throw std::runtime_error("no data"); });
+  in.JumpToEnd(true);
+  EXPECT_EQ(X(), 1) << "it ends though that failed";
 }
 
 TEST_F(TransitionTest, TurnsRoundHalfway) {
