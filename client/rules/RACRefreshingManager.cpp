@@ -105,7 +105,7 @@ void RACRefreshingManager::_finalizeDataLoad(const LaborTask& task) {
   if (task.number > installedLoad_) {
     installedLoad_ = task.number;
     installed_ = task.reading.isComplete ? task.list : Json();
-    engine::log::Info("{}: {} files, {} rows", Name(), task.reading.files.size(), task.reading.rows);
+    engine::log::Info("The data set {} has come: files {}, rows {}", Name(), task.reading.files.size(), task.reading.rows);
     FinalizeLoadData(task.reading.data);
   }
   Finish(task);
