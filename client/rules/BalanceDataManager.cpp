@@ -5,9 +5,10 @@
 #include "client/sdk/hub/Hub.h"
 
 BalanceDataManager::BalanceDataManager()
-    : RACRefreshingManager("balancedata", AssetType::balancedata, WylCommon::WylLogger::GetLogger<BalanceDataManager>(), [](Reading& reading) {
-        reading.ReadRoot<BalanceData>("BalanceDataManager.", "Failed parsing balance data file: ");
-      }) {}
+    : RACRefreshingManager("balancedata", AssetType::balancedata, WylCommon::WylLogger::GetLogger<BalanceDataManager>(),
+                           [](Reading& reading) {
+                             reading.ReadRoot<BalanceData>("BalanceDataManager.", "Failed parsing balance data file: ");
+                           }) {}
 
 BalanceDataManager* BalanceDataManager::Instance() {
   const Hux::Zentro::Hub* hub = Hux::Zentro::Hub::Instance();

@@ -6,6 +6,7 @@
 #include "client/rules/data/Table.h"
 #include "client/sdk/hub/Hub.h"
 #include "engine/core/Enum.h"
+#include "engine/core/PathInside.h"
 #include "engine/core/Stream.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
@@ -76,7 +77,7 @@ void RACRefreshingManager::Reading::ReadFiles(
     const std::function<void(std::string_view text, const std::string& name)>& read) {
   for (const RemoteAssetClientEntry& file : files) {
     const std::string segment = std::string(profilerPrefix) + file.id;
-    const std::filesystem::path path = std::filesystem::path(RulesFileLoader::GetRootConfigPath()) / file.id;
+    const std::filesystem::path path = *engine::PathInside(RulesFileLoader::GetRootConfigPath(), file.id);
     if (file.status != "local") {
       isComplete = false;
       if (!std::filesystem::exists(path)) continue;  // whoever could not fetch it has said so
@@ -105,7 +106,8 @@ void RACRefreshingManager::_finalizeDataLoad(const LaborTask& task) {
   if (task.number > installedLoad_) {
     installedLoad_ = task.number;
     installed_ = task.reading.isComplete ? task.list : Json();
-    engine::log::Info("The data set {} has come: files {}, rows {}", Name(), task.reading.files.size(), task.reading.rows);
+    engine::log::Info("The data set {} has come: files {}, rows {}", Name(), task.reading.files.size(),
+                      task.reading.rows);
     FinalizeLoadData(task.reading.data);
   }
   Finish(task);

@@ -33,9 +33,8 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
     template <class Root>
     void ReadRoot(std::string_view profilerPrefix, std::string_view failure) {
       const auto root = std::make_shared<Root>();
-      ReadFiles(profilerPrefix, failure, [&](std::string_view text, const std::string& name) {
-        RulesHelper::PopulateTable(*root, text, name);
-      });
+      ReadFiles(profilerPrefix, failure,
+                [&](std::string_view text, const std::string& name) { RulesHelper::PopulateTable(*root, text, name); });
       CountRows(engine::RecordClass<Root>(), root.get());
       data = root;
     }
@@ -44,8 +43,8 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
     WylCommon::WylLogger& log;
     std::vector<RemoteAssetClientEntry> files = {};
     std::shared_ptr<const void> data = {};  // what was read
-    std::size_t rows = 0;              // in its tables
-    bool isComplete = true;            // so the same files need not be read again
+    std::size_t rows = 0;                   // in its tables
+    bool isComplete = true;                 // so the same files need not be read again
   };
   using LoadDataThreaded = void (*)(Reading& reading);  // no method: the hub may end meanwhile
 
@@ -64,7 +63,7 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
   WylCommon::WylLogger& log;
   const LoadDataThreaded loadDataThreaded_;
   engine::Ref<RemoteAssetClient> remoteAssetClient;
-  Json assetList;   // that waits for a client
-  Json installed_;  // the list of what is in use; null when a part of that is missing
+  Json assetList;                         // that waits for a client
+  Json installed_;                        // the list of what is in use; null when a part of that is missing
   int lastLoad_ = 0, installedLoad_ = 0;  // the newer the higher
 };

@@ -98,8 +98,8 @@ TEST_F(GameDataTest, WhatCannotBeReadIsLoggedOnceAndTheLoginEnds) {
   const std::vector<std::string> told = TakeErrors();
   EXPECT_EQ(told.size(), 2u) << testing::PrintToString(told);
   EXPECT_THAT(told, Contains(HasSubstr("RadialMenu.csv")));
-  EXPECT_THAT(told, Contains(testing::AllOf(HasSubstr("Failed parsing rules file: HarvesterConfig.csv"),
-                                            HasSubstr("Level"))));
+  EXPECT_THAT(
+      told, Contains(testing::AllOf(HasSubstr("Failed parsing rules file: HarvesterConfig.csv"), HasSubstr("Level"))));
   EXPECT_GT(MostInArmy(), 0);
   EXPECT_EQ(Hux::Localizer::GetString("ID_MORE"), "More");
 

@@ -182,14 +182,15 @@ void RemoteAssetClient::SetupDBFile() {
     try {
       auto index = std::make_unique<Database>(place);
       index->Run("PRAGMA synchronous = OFF;");  // what is lost can be fetched again
-      index->Run("CREATE TABLE IF NOT EXISTS RemoteAssetClientEntry("
-                 "id TEXT PRIMARY KEY, path TEXT, type INTEGER, hash TEXT, status TEXT, url TEXT);");
+      index->Run(
+          "CREATE TABLE IF NOT EXISTS RemoteAssetClientEntry("
+          "id TEXT PRIMARY KEY, path TEXT, type INTEGER, hash TEXT, status TEXT, url TEXT);");
       index->Run(kReadAllEntries);
       m_dbConnection = std::move(index);
       return;
     } catch (const std::exception& fault) {
-      engine::log::Warning("[RemoteAssetClient:SetupDBFile] Exception creating DB connection for {}: {}", place.string(),
-                           fault.what());
+      engine::log::Warning("[RemoteAssetClient:SetupDBFile] Exception creating DB connection for {}: {}",
+                           place.string(), fault.what());
       std::error_code ignored;
       fs::remove(place, ignored);
     }

@@ -26,7 +26,7 @@ class WebRequest;
 namespace Hux::Zentro {
 class HttpEndPoint;
 class Response;
-}
+}  // namespace Hux::Zentro
 
 // A file as the backend lists it.
 struct RemoteAssetClientEntry {
@@ -56,7 +56,8 @@ class RemoteAssetClient : public engine::Component {
   RemoteAssetClient();
   ~RemoteAssetClient() override;
 
-  void Init(Hux::Zentro::HttpEndPoint& endPoint, AssetType favoredAssetType);  // throws when there is no folder for them
+  // Throws when there is no folder for the files.
+  void Init(Hux::Zentro::HttpEndPoint& endPoint, AssetType favoredAssetType);
   // Of a list of tables with "name", "path", "hash" and "url". Files of the set that it lacks are deleted. It ends
   // whatever becomes of it; what cannot be fetched stays as it was, and stands in the log.
   LoadPtr LoadLatest(const engine::Json& assets);
@@ -71,7 +72,8 @@ class RemoteAssetClient : public engine::Component {
  private:
   using Entries = std::vector<RemoteAssetClientEntry>;
 
-  std::optional<std::filesystem::path> FilePathFromName(std::string_view name) const;  // none for names it must not have
+  std::optional<std::filesystem::path> FilePathFromName(
+      std::string_view name) const;  // none for names it must not have
   Entries ParseList(const engine::Json& assets) const;
   void OnList(Hux::Zentro::Response& response, Hux::Action<> cbOnFinished);
 

@@ -86,8 +86,8 @@ struct RemoteAssetClientTest : testing::Test {
 TEST_F(RemoteAssetClientTest, FetchesOnlyWhatHasChanged) {
   Begin();
   files = {{"Units.csv", "id\na"}, {"maps/Plains é.json", "{}"}, {"Old.json", "{}"}};
-  EXPECT_THAT(Fetch(List()), ElementsAre("/rules/dist/Old.json", "/rules/dist/Units.csv",
-                                         "/rules/dist/maps%2FPlains%20%C3%A9.json"));
+  EXPECT_THAT(Fetch(List()),
+              ElementsAre("/rules/dist/Old.json", "/rules/dist/Units.csv", "/rules/dist/maps%2FPlains%20%C3%A9.json"));
   EXPECT_EQ(Stored("maps/Plains é.json"), "{}");
   EXPECT_THAT(Fetch(List()), IsEmpty());
 

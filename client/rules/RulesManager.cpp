@@ -5,9 +5,9 @@
 #include "client/sdk/hub/Hub.h"
 
 RulesManager::RulesManager()
-    : RACRefreshingManager("rules", AssetType::rules, WylCommon::WylLogger::GetLogger<RulesManager>(), [](Reading& reading) {
-        reading.ReadRoot<Rules>("RulesManager.", "Failed parsing rules file: ");
-      }) {}
+    : RACRefreshingManager(
+          "rules", AssetType::rules, WylCommon::WylLogger::GetLogger<RulesManager>(),
+          [](Reading& reading) { reading.ReadRoot<Rules>("RulesManager.", "Failed parsing rules file: "); }) {}
 
 RulesManager* RulesManager::Instance() {
   const Hux::Zentro::Hub* hub = Hux::Zentro::Hub::Instance();

@@ -5,9 +5,10 @@
 #include "client/sdk/hub/Hub.h"
 
 WorldRulesManager::WorldRulesManager()
-    : RACRefreshingManager("world", AssetType::world, WylCommon::WylLogger::GetLogger<WorldRulesManager>(), [](Reading& reading) {
-        reading.ReadRoot<WorldRules>("WorldRulesManager.", "Failed parsing world rules file: ");
-      }) {}
+    : RACRefreshingManager("world", AssetType::world, WylCommon::WylLogger::GetLogger<WorldRulesManager>(),
+                           [](Reading& reading) {
+                             reading.ReadRoot<WorldRules>("WorldRulesManager.", "Failed parsing world rules file: ");
+                           }) {}
 
 WorldRulesManager* WorldRulesManager::Instance() {
   const Hux::Zentro::Hub* hub = Hux::Zentro::Hub::Instance();
