@@ -8,6 +8,7 @@
 #include "engine/core/Base64.h"
 #include "engine/core/Class.h"
 #include "engine/core/Format.h"
+#include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -200,11 +201,13 @@ void RecordReader::FillField(const Field& field, void* record, const Json& data)
   field.setter(field.Member(record), data, nullptr, this);
 }
 
+// A record stays as it was read though what it works out from that fails.
 void RecordReader::Finish(const Class& type, void* record) {
   try {
     type.OnRead(record);
   } catch (const std::exception& fault) {
-    Refuse(fault.what());
+    if (findings_) return Refuse(fault.what());
+    log::Warning("{}: {}", Where(), fault.what());
   }
 }
 

@@ -46,9 +46,9 @@ float AudioConfig::getFloat(std::string_view text) {
 }
 
 void AudioConfig::OnRead() {
+  indices_ = AudioRandomIndices(static_cast<int>(url.size()));
   volume_ = ReadBounds(volume);
   pitch_ = ReadBounds(pitch);
-  indices_ = AudioRandomIndices(static_cast<int>(url.size()));
 }
 
 AudioConfig::Bounds AudioConfig::ReadBounds(const std::vector<std::string>& numbers) {

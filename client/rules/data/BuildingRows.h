@@ -9,6 +9,7 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/rules/data/RegionPos.h"
 #include "client/rules/data/RequirementsConfig.h"
+#include "engine/core/Saturate.h"
 
 namespace RushCost {
 enum class RushCostType;
@@ -105,7 +106,9 @@ struct HarvesterConfig {
   std::int32_t BasketCapacity = 0;
   std::int32_t BasketCount = 0;
 
-  std::int32_t GetMaxYield() const { return BasketCapacity * BasketCount; }
+  std::int32_t GetMaxYield() const {
+    return engine::Saturate<std::int32_t>(static_cast<double>(BasketCapacity) * BasketCount);
+  }
   float GetRate() const {
     return 1.0f / static_cast<float>(TimePerUnit) * static_cast<float>(BasketCount);
   }  // each second

@@ -63,7 +63,8 @@ Redeemers RewardSet::Flatten(const Redeemers& redeems) { return RedeemerObject::
 
 Redeemers RewardSet::GetClampedRewards(const Redeemers& redeems, std::int32_t myArmyPower,
                                        std::int32_t enemyArmyPower) {
-  const CommanderRewards::Info* rules = BalanceDataFacade::Instance().balancedata->commanderRewards.get();
+  const BalanceData* data = BalanceDataFacade::Instance().balancedata;
+  const CommanderRewards::Info* rules = data ? data->commanderRewards.get() : nullptr;
   const float ratio = static_cast<float>(myArmyPower) / static_cast<float>(enemyArmyPower);
   Redeemers clamped;
   for (const RedeemerObject& redeemer : redeems) {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "client/core/data/InternedString.h"
+#include "engine/core/Saturate.h"
 
 // How long the phases of a battle last, and what is special in it.
 struct CombatStateConfig {
@@ -25,8 +26,10 @@ struct CombatStateConfig {
   std::int32_t LocalPVE = 0;  // else than 0: nobody can defeat the first player
   std::int32_t ForceBase = 0;
 
-  std::int32_t TotalDurationSeconds() const { return PreviewSeconds + CombatDurationSeconds() + OvertimeSeconds; }
-  std::int32_t CombatDurationSeconds() const { return Combat1Seconds + Combat2Seconds; }
+  std::int32_t TotalDurationSeconds() const {
+    return engine::Saturate<std::int32_t>(0.0 + PreviewSeconds + CombatDurationSeconds() + OvertimeSeconds);
+  }
+  std::int32_t CombatDurationSeconds() const { return engine::Saturate<std::int32_t>(0.0 + Combat1Seconds + Combat2Seconds); }
 
   static void describe(auto& type) {
     type.field("id", &CombatStateConfig::id);

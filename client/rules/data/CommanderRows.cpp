@@ -116,7 +116,9 @@ bool CommanderTalentConfig::IsSacredSite(std::string_view buffLower) {
 }
 
 std::string_view CommanderTalentConfig::GetTalentFormatKey(std::string_view id) {
-  for (const auto& [fragment, key] : BalanceDataFacade::Instance().balancedata->client_config->CommanderTalentFormat) {
+  const BalanceData* data = BalanceDataFacade::Instance().balancedata;
+  if (!data || !data->client_config) return {};
+  for (const auto& [fragment, key] : data->client_config->CommanderTalentFormat) {
     if (Holds(id, fragment)) return key;
   }
   return {};

@@ -3,6 +3,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "engine/core/Saturate.h"
 
 namespace {
 
@@ -19,11 +20,11 @@ std::int32_t DonationUtils::GetDefault(const Table<std::int32_t>& valueMap) {
 }
 
 std::int32_t DonationUtils::GetPersonalDonationCap(const Item& item, const Table<std::int32_t>& valueMap) {
-  std::int32_t sum = 0;
+  std::int64_t sum = 0;
   for (const std::string& attribute : item.attributes) {
     if (const std::int32_t* value = valueMap.Find(attribute)) sum += *value;
   }
-  return sum != 0 ? sum : GetDefault(valueMap);
+  return sum != 0 ? engine::Saturate<std::int32_t>(static_cast<double>(sum)) : GetDefault(valueMap);
 }
 
 std::int32_t DonationUtils::GetPersonalDonationSendCap(std::string_view itemId) {

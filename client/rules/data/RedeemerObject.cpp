@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 #include <stdexcept>
 
 #include "engine/core/Text.h"
@@ -66,7 +67,10 @@ std::vector<RedeemerObject> RedeemerObject::Flatten(const std::vector<RedeemerOb
     const auto isSame = [&](const RedeemerObject& other) { return other.type == line.type && other.data == line.data; };
     const auto same = std::ranges::find_if(joined, isSame);
     if (same != joined.end()) {
-      same->quantity += line.quantity;
+      if (__builtin_add_overflow(same->quantity, line.quantity, &same->quantity)) {
+        same->quantity = line.quantity > 0 ? std::numeric_limits<std::int64_t>::max()
+                                           : std::numeric_limits<std::int64_t>::min();
+      }
       continue;
     }
     // Behind the last one of its type.

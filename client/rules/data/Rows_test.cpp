@@ -24,7 +24,7 @@ TEST(BuildingRows, SplitTheirTextsWhenRead) {
   EXPECT_THAT(bench.Craftables(), testing::ElementsAre("plank", "beam"));
   EXPECT_EQ(BuildingConfig::BuildingRushCostType(bench), RushCost::RushCostType::Crafting);
   EXPECT_EQ(bench.RequiredPlayerLevel, 4);
-  for (const char* footprint : {"", "3", "3|2|1"}) {
+  for (const char* footprint : {"", "3", "3|2|1", "3|wide"}) {
     EXPECT_EQ(ReadRow<BuildingConfig>(fmt::format(R"({{"Footprint": "{}"}})", footprint)).BoundingFootprint(),
               std::nullopt);
   }
@@ -97,7 +97,7 @@ TEST(AudioRows, EachClipPlaysOnceBeforeAnyComesAgain) {
     EXPECT_EQ(steps.getPitch(), 1);
     EXPECT_TRUE(steps.willPlay());
   }
-  EXPECT_THROW(ReadRow<AudioConfig>(R"({"id": "steps", "pitch": ["high", "low"]})"), engine::RecordError);
+  EXPECT_EQ(ReadRow<AudioConfig>(R"({"pitch": ["high", "low"]})").getPitch(), 1) << "the row is there all the same";
 }
 
 TEST(ProgressionRows, AchievementsPreferTheTextsOfTheFaction) {

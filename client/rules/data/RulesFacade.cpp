@@ -72,17 +72,17 @@ void RulesFacade::FillBuildingCaches() {
     allBuildingConfigIdsCache.push_back(id);
     configsForFaction[row.Faction].push_back(&row);
     if (row.Level == 0 && !buildingTypeCache.contains(row.BuildingType)) {
-      buildingTypeCache.emplace(row.BuildingType, FollowUpgrades(row));
+      buildingTypeCache.emplace(row.BuildingType, FollowUpgrades(id, row));
     }
   }
 }
 
 // The indexer has seen that no upgrades lead in a circle.
-RulesFacade::UpgradeChain RulesFacade::FollowUpgrades(const BuildingConfig& from) const {
+RulesFacade::UpgradeChain RulesFacade::FollowUpgrades(std::string_view id, const BuildingConfig& from) const {
   UpgradeChain chain;
   for (const BuildingConfig* row = &from; row; row = rules->BuildingConfigs.Find(row->UpgradesTo)) {
-    if (row->Level > 0) chain.ids.push_back(row->id);
-    chain.missing = row->UpgradesTo;
+    if (row->Level > 0) chain.ids.push_back(id);
+    chain.missing = id = row->UpgradesTo;
   }
   return chain;
 }

@@ -122,7 +122,7 @@ class RulesFacade : public WorldRulesFacade {
     std::string_view missing;  // to which the last one upgrades, if that is no row
   };
   void FillBuildingCaches();
-  UpgradeChain FollowUpgrades(const BuildingConfig& from) const;
+  UpgradeChain FollowUpgrades(std::string_view id, const BuildingConfig& from) const;
   void OnRulesLoaded();
 
   std::vector<const BuildingConfig*> allBuildingConfigsCache;

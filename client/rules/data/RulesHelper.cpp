@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <filesystem>
+#include <memory>
 #include <stdexcept>
 
 #include "client/rules/data/Table.h"
@@ -31,6 +32,8 @@ struct Rows {
 void ReadJsonRows(const Rows& rows, const Json& data) {
   if (data.IsNull()) rows.reader.Refuse("there is no data");
   for (const auto& [key, row] : rows.reader.MembersOf(data)) {
+    if (key.empty() && rows.findings) rows.reader.Refuse("a row has no key");
+    if (key.empty()) continue;  // who looks for no row must find none
     rows.Add(key, [&, &row = row](void* made) { rows.type.Rows().Fill(made, row, rows.reader); });
   }
 }
@@ -101,7 +104,10 @@ void RulesHelper::PopulateTable(const engine::Class& root, void* rulesCollection
     const auto* table = dynamic_cast<const TableType*>(field->type);
     if (!table) {
       const Json data = engine::ParseRecordText(fileContents, filename);
-      return data.IsNull() ? reader.Refuse("there is no data") : field->type->Fill(member, data, reader);
+      if (data.IsNull()) return reader.Refuse("there is no data");
+      const std::shared_ptr<void> read = field->type->Make();
+      field->type->Fill(read.get(), data, reader);
+      return field->type->Copy(read.get(), member);  // whole or not at all
     }
     field->type->Fill(member, Json::Table(), reader);  // a second file takes the place of the first
     const Rows rows{*table, member, reader, filename, findings};

@@ -68,7 +68,8 @@ TEST(RulesHelperTest, ReadsSheets) {
 TEST(RulesHelperTest, AFileFillsTheFieldOfItsName) {
   Village village;
   RulesHelper::PopulateTable(village, "id\na\n", "Huts.csv");
-  RulesHelper::PopulateTable(village, R"({"c": {"level": 3}, "b": {}})", "Huts.json");
+  RulesHelper::PopulateTable(village, R"({"c": {"level": 3}, "": {}, "b": {}})", "Huts.json");
+  EXPECT_EQ(village.Huts.Find(""), nullptr);
   RulesHelper::PopulateTable(village, "id\na\n", "huts.csv");
   EXPECT_THAT(Keys(village.Huts), ElementsAre("c", "b"));
   RulesHelper::PopulateTable(village, R"({"artists": ["Ann", "Bo"]})", "credits.json");
@@ -107,6 +108,8 @@ TEST(RulesHelperTest, WhatWasReadBeforeAFaultStays) {
   }
   Village village;
   EXPECT_THROW(RulesHelper::PopulateTable(village, "null", "hall.json"), std::runtime_error);
+  EXPECT_THROW(RulesHelper::PopulateTable(village, R"({"level": 7, "cost": []})", "hall.json"), std::runtime_error);
+  EXPECT_FALSE(village.hall) << "half of its values";
   EXPECT_THROW(RulesHelper::PopulateTable(village, "id,level,level\n", "Huts.csv"), std::runtime_error);
 }
 

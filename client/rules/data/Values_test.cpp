@@ -46,6 +46,7 @@ TEST(RedeemerObject, JoinsLinesOfOneKind) {
 }
 
 TEST(RandomMC, DrawsWhatTheServerDraws) {
+  EXPECT_EQ(engine::ReadRecordText<RandomMC>(R"({"seed": 7})").seed, 7);
   EXPECT_EQ(RandomMC::GetSeed(0), 1013904223);
   EXPECT_EQ(RandomMC::GetSeed(1), 1015568748);
   EXPECT_EQ(RandomMC::GetSeed(7, -1), 7);
