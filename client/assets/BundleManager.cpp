@@ -156,10 +156,10 @@ const BundleManager::BundleTracker* BundleManager::FindTracker(const std::string
   return found->second.get();
 }
 
-engine::Texture* BundleManager::LoadImageFile(const std::string& address) {
+engine::Texture* BundleManager::LoadImageFile(const std::string& path) {
   std::error_code absent;
-  if (!std::filesystem::is_regular_file(address, absent)) return nullptr;
+  if (!std::filesystem::is_regular_file(path, absent)) return nullptr;
   auto* texture = engine::MakeAsset<engine::Texture>(2, 2);
-  texture->Decode(engine::ReadFile(address));
+  texture->Decode(engine::ReadFile(path));
   return texture;
 }

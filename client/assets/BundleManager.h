@@ -39,7 +39,8 @@ class BundleManager : public engine::Component {
   static BundleManager* Instance();
   static bool Initialized() { return Instance() != nullptr; }
 
-  // Null, and a log line, when there is none. Addresses are in any letter case.
+  // Null, and a log line, when there is none. Addresses are in any letter case. The path of a
+  // picture's file serves too, as it stands.
   template <class T = engine::SceneObject>
   static T* Load(std::string_view address);
   // The same without a pause of the game, as far as the asset lies in a bundle. The callback comes once.
@@ -77,7 +78,7 @@ class BundleManager : public engine::Component {
   void Fail();
 
   const BundleTracker* FindTracker(const std::string& address) const;  // null when no bundle has it
-  static engine::Texture* LoadImageFile(const std::string& address);
+  static engine::Texture* LoadImageFile(const std::string& path);
   static WylCommon::WylLogger& log();
   template <class T>
   static engine::Routine LoadAsyncCo(std::string address, Hux::Action<T*> callback);
@@ -99,7 +100,7 @@ T* BundleManager::Load(std::string_view path) {
     return tracker->bundle ? tracker->bundle->Find<T>(address) : nullptr;
   }
   if constexpr (std::is_base_of_v<T, engine::Texture>) {
-    if (engine::Texture* image = LoadImageFile(address)) return image;
+    if (engine::Texture* image = LoadImageFile(std::string(path))) return image;
   }
   if (T* found = engine::resources::Find<T>(address)) return found;
   if (Hux::Assets::Exists(address)) return Hux::Assets::Load<T>(address);

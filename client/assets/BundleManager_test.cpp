@@ -78,6 +78,13 @@ TEST_F(GameBundles, GiveTheirAssetsByAddress) {
   EXPECT_THAT(heard, testing::UnorderedElementsAre("the banner", "it ships", "(none)"));
 }
 
+TEST_F(GameBundles, APictureIsAlsoLoadedFromItsFile) {
+  Write("Shots/Hero.PNG", engine::AsText(engine::MakeAsset<engine::Texture>(3, 5)->EncodePng()));
+  const auto* picture = BundleManager::Load<engine::Texture>(std::string(content.Path()) + "/Shots/Hero.PNG");
+  ASSERT_TRUE(picture);
+  EXPECT_EQ(picture->Height(), 5);
+}
+
 // Windows and templates are those of the game; only the bundles are the test's.
 struct BrokenBundles : Hux::WindowTest {
   BrokenBundles() {

@@ -27,8 +27,11 @@ VFXBucket::~VFXBucket() {
 }
 
 void VFXBucket::MakeTemplate(const SceneObject& prefab) {
-  m_template = prefab.Instantiate(VFXManager::GetManagerObject());
+  SceneObject* cradle = SceneObject::CreateTemplate(m_objName);  // nothing awakes there, so that no effect shows yet
+  m_template = prefab.Instantiate(cradle);
   m_template->SetActive(false);
+  m_template->SetParent(VFXManager::GetManagerObject(), SceneObject::Keep::Local);
+  engine::DestroyNow(cradle);
   m_template->SetName(fmt::format("{}[TEMPLATE:{}]", m_objName, engine::EnumName(VFXManager::LOD())));
   Hux::Util::SetLayerRecursive(m_template, VFXManager::defaultLayer, engine::layers::kDefault);
   std::vector<SceneObject*> surplus;
@@ -60,13 +63,13 @@ SceneObject* VFXBucket::Init(const engine::Vector3& position, const engine::Quat
   copy->SetLocalScale(scale);
   for (auto* line : Hux::Util::FindAllComponents<engine::LineRenderer>(copy)) line->Clear();
   copy->SetActive(true);  // particles begin anew
-  m_active.push_back({engine::time::Scene() + m_duration, copy, std::string(id)});
+  m_active.push_back({engine::time::Game() + m_duration, copy, std::string(id)});
   return copy;
 }
 
-void VFXBucket::Tick(float sceneTime) {
+void VFXBucket::Tick(float gameTime) {
   for (VFXInfo& info : m_active) {
-    if (!m_loop && info.CompleteTime <= sceneTime) info.isExpired = true;
+    if (!m_loop && info.CompleteTime <= gameTime) info.isExpired = true;
   }
   for (std::size_t i = 0; i < m_active.size();) {
     if (!m_active[i].isExpired && m_active[i].FXObject) {
@@ -96,6 +99,6 @@ void VFXBucket::SetExpired(const SceneObject* vfx) {
 }
 
 void VFXBucket::SetExpired(std::string_view id) {
-  const auto found = std::ranges::find(m_active, id, &VFXInfo::ID);
+  const auto found = std::ranges::find_if(m_active, [&](const VFXInfo& info) { return !info.isExpired && info.ID == id; });
   if (found != m_active.end()) found->isExpired = true;
 }

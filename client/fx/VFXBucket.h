@@ -16,7 +16,7 @@ class VFXBucket {
 
   SceneObject* Init(const engine::Vector3& position, const engine::Quaternion& rotation, const engine::Vector3& scale,
                     SceneObject* parent, std::string_view id);
-  void Tick(float sceneTime);  // takes back what is over
+  void Tick(float gameTime);  // takes back what is over
 
   bool IsOut(std::string_view id) const;
   void Prolong(const SceneObject* vfx, float seconds);
@@ -25,7 +25,7 @@ class VFXBucket {
 
  private:
   struct VFXInfo {
-    float CompleteTime = 0;  // by the scene's clock
+    float CompleteTime = 0;  // by the game's clock, which goes on from scene to scene
     engine::Ref<SceneObject> FXObject;
     std::string ID;
     bool isExpired = false;

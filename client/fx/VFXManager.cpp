@@ -127,8 +127,8 @@ void VFXManager::Initialization(SceneObject& managerObj) {
   m_active = true;
 }
 
-void VFXManager::Tick(float sceneTime) {
-  for (const auto& [key, bucket] : m_bucketPool) bucket->Tick(sceneTime);
+void VFXManager::Tick(float gameTime) {
+  for (const auto& [key, bucket] : m_bucketPool) bucket->Tick(gameTime);
 }
 
 void VFXManager::Dispose(const SceneObject* instanceObj) {
@@ -139,6 +139,7 @@ void VFXManager::Dispose(const SceneObject* instanceObj) {
 }
 
 void VFXManagerBehaviour::OnCreate() {
+  if (VFXManager::GetManagerObject()) return;  // the first scene has been loaded again
   VFXManager::Initialization(Owner());
   Owner().SetPosition(engine::Vector3(0));  // effects below it stand where they are wanted
   Owner().SetRotation(engine::kNoRotation);
@@ -146,7 +147,7 @@ void VFXManagerBehaviour::OnCreate() {
   VFXManager::SetLOD(LOD);
 }
 
-void VFXManagerBehaviour::OnUpdate() { VFXManager::Tick(engine::time::Scene()); }
+void VFXManagerBehaviour::OnUpdate() { VFXManager::Tick(engine::time::Game()); }
 void VFXManagerBehaviour::OnDestroy() { VFXManager::Dispose(&Owner()); }
 
 void VFXInstance::OnCreate() {
@@ -161,7 +162,8 @@ void VFXInstance::OnCreate() {
 }
 
 void VFXInstance::OnDestroy() {
-  if (!m_VFXInstance || !m_attachHere || !m_VFXManagerRoot || !m_VFXPrefab) return;
+  // A copy that is elsewhere ended long ago, and shows the effect of somebody else.
+  if (!m_VFXInstance || m_VFXInstance->Parent() != &Owner() || !m_VFXManagerRoot || !m_VFXPrefab) return;
   m_VFXInstance->SetParent(m_VFXManagerRoot.Get());
   VFXManager::SetVFXExpired(m_VFXPrefab->Name(), m_VFXInstance.Get());
 }

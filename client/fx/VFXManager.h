@@ -56,7 +56,7 @@ class VFXManager {
 
   // ---- For VFXManagerBehaviour
   static void Initialization(SceneObject& managerObj);
-  static void Tick(float sceneTime);
+  static void Tick(float gameTime);
   static void Dispose(const SceneObject* instanceObj);
 
  private:
@@ -68,7 +68,7 @@ class VFXManager {
   static VFXLOD m_lod;
 };
 
-// Keeps the effects going. One stands in the first scene.
+// Keeps the effects going. One stands in the first scene and outlives it.
 class VFXManagerBehaviour : public engine::Component {
  public:
   VFXLOD LOD = VFXLOD::Medium;

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/app/Driver.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/World.h"
@@ -89,6 +91,62 @@ TEST_F(VFXManagerTest, EffectsGoWithWhatTheyAreAttachedTo) {
   Frames(1);
   EXPECT_EQ(effect->Parent(), manager);
   EXPECT_FALSE(effect->IsActive());
+}
+
+TEST_F(VFXManagerTest, WhatEndedBeforeItsObjectBelongsToOthers) {
+  SceneObject* tower = SceneObject::Create("Tower");
+  tower->SetActive(false);
+  auto* instance = tower->Add<VFXInstance>();
+  instance->m_VFXPrefab = spark;
+  instance->m_attachHere = true;
+  tower->SetActive(true);
+  Frames(6);
+  SceneObject* effect = Play();
+  ASSERT_EQ(tower->ChildCount(), 0u) << "the copy is used again";
+  engine::DestroyNow(tower);
+  Frames(1);
+  EXPECT_TRUE(effect->IsActive());
+}
+
+TEST_F(VFXManagerTest, EachDisposeEndsAnotherEffect) {
+  const SceneObject* first = Play();
+  VFXManager::Dispose("Spark", "");
+  const SceneObject* second = Play();
+  VFXManager::Dispose("Spark", "");
+  Frames(1);
+  EXPECT_FALSE(first->IsActive());
+  EXPECT_FALSE(second->IsActive());
+}
+
+TEST_F(VFXManagerTest, EffectsInsideAnEffectShowOnlyWithIt) {
+  SceneObject* fire = SceneObject::CreateTemplate("Fire");
+  fire->Add<VFXInstance>()->m_VFXPrefab = spark;
+  VFXManager::CreateFX(fire, {4, 5, 6});
+  std::vector<engine::Vector3> sparks;
+  for (const auto& effect : manager->Children()) {
+    if (effect->Name() == "Spark" && effect->IsActive()) sparks.push_back(effect->Position());
+  }
+  EXPECT_EQ(sparks, std::vector{engine::Vector3(4, 5, 6)});
+}
+
+TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
+  engine::Headless game{{.scene = "Island", .width = 320, .height = 180}};
+  engine::time::SetFixedStep(0.25f);
+  game.Frames(8);
+  SceneObject* spark = SceneObject::CreateTemplate("Spark");  // without particles: 2 seconds
+  const engine::Ref<SceneObject> effect = VFXManager::CreateFX(spark, {1, 2, 3});
+  ASSERT_TRUE(effect);
+  engine::log::ToConsole(false);
+  for (int time = 0; time < 2; ++time) {
+    engine::World::Instance().LoadScene("Island");
+    game.Frames(4);
+  }
+  engine::log::ToConsole(true);
+  ASSERT_TRUE(effect);
+  game.Frames(1);
+  EXPECT_FALSE(effect->IsActive()) << "a load of a scene gives no effect more time";
+  EXPECT_EQ(VFXManager::CreateFX(spark, {1, 2, 3}), effect.Get());
+  engine::time::SetFixedStep(0);
 }
 
 }  // namespace
