@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 
@@ -56,7 +57,9 @@ std::string TimeUtils::ShortFormatDuration(std::int64_t seconds) {
   return ClockNotationForDuration(seconds * 1000, false, true, true, false);
 }
 
-std::string TimeUtils::CombatFormatMS(std::int64_t ms) { return ClockNotationForDuration(ms, false, true, false, false); }
+std::string TimeUtils::CombatFormatMS(std::int64_t ms) {
+  return ClockNotationForDuration(ms, false, true, false, false);
+}
 
 std::string TimeUtils::ClockNotationCounterForDuration(std::int64_t durationMS) {
   return ClockNotationForDuration(durationMS, true, false, false, false);
@@ -66,6 +69,7 @@ std::string TimeUtils::ClockNotationForDuration(std::int64_t durationMS, bool of
                                                 bool ignoreInsignificant, bool floatingPointSeconds) {
   constexpr int kAhead = 400;
   if (offsetForCountdown) durationMS += kAhead;
+  if (!usingLetters) durationMS = std::max<std::int64_t>(durationMS, 0);
   const Span span(durationMS);
   if (usingLetters) {
     std::string seconds;
@@ -88,9 +92,10 @@ std::string TimeUtils::TimestampCompact(bool dense) {
   const std::int64_t ms = std::chrono::duration_cast<std::chrono::milliseconds>(now - day).count();
   const Span time(ms);
   const std::int64_t hour = time.hours % 12 == 0 ? 12 : time.hours % 12;
-  return fmt::format(fmt::runtime(dense ? "{:04}{:02}{:02}{:02}{:02}{:02}{:03}" : "{:04}{:02}{:02}_{:02}{:02}{:02}.{:03}"),
-                     static_cast<int>(date.year()), static_cast<unsigned>(date.month()),
-                     static_cast<unsigned>(date.day()), hour, time.minutes, time.seconds, ms % 1000);
+  return fmt::format(
+      fmt::runtime(dense ? "{:04}{:02}{:02}{:02}{:02}{:02}{:03}" : "{:04}{:02}{:02}_{:02}{:02}{:02}.{:03}"),
+      static_cast<int>(date.year()), static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()), hour,
+      time.minutes, time.seconds, ms % 1000);
 }
 
 std::int64_t TimeUtils::GetNextRefreshTimeUTC(std::int64_t lastTimeCollected, std::int64_t localOffset) {

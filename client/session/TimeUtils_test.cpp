@@ -25,7 +25,7 @@ TEST(TimeUtils, SaysHowLongSomethingTakes) {
   EXPECT_EQ(TimeUtils::ClockNotationForDuration(2000, false, true, false, true), "2s");
 
   const std::pair<std::int64_t, const char*> counters[] = {
-      {0, "00:00"}, {59'600, "01:00"}, {3'600'000, "01:00:00"}, {90'000'000, "01:01:00:00"}};
+      {-65'000, "00:00"}, {0, "00:00"}, {59'600, "01:00"}, {3'600'000, "01:00:00"}, {90'000'000, "01:01:00:00"}};
   for (const auto& [ms, text] : counters) EXPECT_EQ(TimeUtils::ClockNotationCounterForDuration(ms), text);
   Hux::Localizer::Clear();
 }

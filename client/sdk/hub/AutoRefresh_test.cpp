@@ -191,6 +191,20 @@ TEST_F(AutoRefresh, OneThatFailsOrTakesLongCostsNoOtherItsTurn) {
   EXPECT_THAT(Asked(2), ElementsAre("offers#o2"));
 }
 
+TEST_F(AutoRefresh, OneThatIsAskedForDuringAnotherFollowsIt) {
+  const int now = Time::Now();
+  loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 900, Text("old"))},
+                           {"events", Slice("events", "e1", now + 900, Text("here"))}});
+  Login();
+  Get<Prizes>().takesTime = true;
+  Controller().Async("RefreshData", Slice("prizes", "p2", now + 900, Text("new")));
+  Get<Prizes>().Async("refresh", Json::Table({{"immediate", true}}));
+  RunFrames(2);
+  EXPECT_THAT(Calls(kGroup), IsEmpty());
+  Get<Prizes>().late(true);
+  EXPECT_THAT(Asked(0), ElementsAre("prizes#p2"));
+}
+
 TEST_F(AutoRefresh, DropsAReplyToASessionThatIsOver) {
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("mine"))},
                            {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});

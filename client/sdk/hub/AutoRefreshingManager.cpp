@@ -23,7 +23,14 @@ void AutoRefreshingManager::TriggerDataChanged() {
 
 void AutoRefreshingManager::RefreshNow(bool immediate) {
   _nextRefresh = Time::Now();
+  isAskedAgain_ = _isRefreshing;
   if (immediate) Hub().AutoRefreshingController->RefreshNow();
+}
+
+// A refresh that was asked for during another one follows it, since that may have brought what was older.
+void AutoRefreshingManager::SetNextRefresh(int time) {
+  _nextRefresh = time;
+  if (std::exchange(isAskedAgain_, false)) RefreshNow(true);
 }
 
 bool AutoRefreshingManager::CanStartRefresh() const {
@@ -32,7 +39,7 @@ bool AutoRefreshingManager::CanStartRefresh() const {
 
 void AutoRefreshingManager::Connect() {
   ++session_;
-  _isRefreshing = false;
+  _isRefreshing = isAskedAgain_ = false;
   _refreshFailCount = 0;
   const Json slice = Dot::Object(Name(), Hub().LoginManager->LoginData());
   if (slice.IsTable()) {
@@ -66,7 +73,7 @@ void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
     if (isValid) {
       Accept(update, isFromCache);
     } else if (Optional()) {
-      _nextRefresh = update.NextRefresh < 1 ? Time::Now() : update.NextRefresh;
+      SetNextRefresh(update.NextRefresh < 1 ? Time::Now() : update.NextRefresh);
       SetState(SubSystemState::Connected);
     } else {
       _forceRefresh = Time::Now();
@@ -91,7 +98,7 @@ void AutoRefreshingManager::Accept(const AutoRefreshingUpdate& update, bool isFr
   _forceRefresh = -1;
   _refreshFailCount = 0;
   _checkHash = update.CheckHash;
-  _nextRefresh = update.NextRefresh;
+  SetNextRefresh(update.NextRefresh);
   TriggerDataChanged();
   if (update.UseCache && !isFromCache) {
     Hub().AutoRefreshingController->Cache().SaveCache(Name(), update.Data, _checkHash);
@@ -102,7 +109,7 @@ void AutoRefreshingManager::Accept(const AutoRefreshingUpdate& update, bool isFr
 // What is held stays in use. Another try comes soon, then later and later.
 void AutoRefreshingManager::Refuse(const AutoRefreshingUpdate& update) {
   if (Optional()) {
-    _nextRefresh = update.NextRefresh;
+    SetNextRefresh(update.NextRefresh);
     SetState(SubSystemState::Connected);
   } else if (_refreshFailCount < RefreshFailMax) {
     const int pause = _refreshFailCount++ * RefreshFailWaitTime;
@@ -122,7 +129,7 @@ bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) 
   } else if (!update->Error.empty()) {
     Debug::LogError("Error Refreshing '{0}' -> {1}", Name(), update->Error);
   } else if (update->CheckHash == _checkHash) {
-    _nextRefresh = update->NextRefresh;
+    SetNextRefresh(update->NextRefresh);
     if (State() == SubSystemState::Connected) _forceRefresh = -1;  // what is held is what the backend has
   } else {
     TakeData(update->Data, [this, update = *update, isAccepted](bool isValid) {

@@ -43,7 +43,10 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   bool IsForced(int now) const { return _forceRefresh >= 1 && now >= _forceRefresh; }
   bool CanForceRefresh() const { return !_isRefreshing; }
   bool CanStartRefresh() const;
-  void StartRefresh() { _isRefreshing = true; }
+  void StartRefresh() {
+    _isRefreshing = true;
+    isAskedAgain_ = false;
+  }
   // Null: the backend did not answer for this one. True when new data is in use.
   bool CompleteRefresh(const AutoRefreshingUpdate* update);
 
@@ -55,6 +58,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
 
   void ConnectWith(AutoRefreshingUpdate update);
   void TakeData(const Json& data, Action<bool> callback);
+  void SetNextRefresh(int time);
   void Accept(const AutoRefreshingUpdate& update, bool isFromCache);
   void Refuse(const AutoRefreshingUpdate& update);
 
@@ -65,6 +69,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   int _forceRefresh = -1;  // never
   int _refreshFailCount = 0;
   bool _isRefreshing = false;  // until its data is read
+  bool isAskedAgain_ = false;  // meanwhile
   int session_ = 0;            // another one whenever a session begins or ends
 };
 

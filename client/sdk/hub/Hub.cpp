@@ -36,6 +36,18 @@ bool Guarded(const Manager& manager, Step&& step) {
   return engine::Guarded([&] { return manager.Manager::Name(); }, step);
 }
 
+constexpr const char* kConnecting = "ZentroHub.Connecting";
+
+// Of a login, be it that it succeeded, failed or makes way for another one.
+void EndConnectingSegments(std::vector<bool>& isConnected, const std::vector<SubSystem*>& subSystems) {
+  if (isConnected.empty()) return;
+  for (std::size_t i = 0; i < isConnected.size(); ++i) {
+    if (!isConnected[i]) LoadTimeProfiler::SegEnd(kConnecting, subSystems[i]->Manager::Name());
+  }
+  LoadTimeProfiler::SegEnd(kConnecting);
+  isConnected.clear();
+}
+
 }  // namespace
 
 Hub* Hub::Instance() { return live; }
@@ -177,11 +189,12 @@ void Hub::OnLoginStateChanged(LoginState state) {
 
 void Hub::SubSystemConnect() {
   Debug::Log("[ZentroHub] SubSystemConnect");
-  LoadTimeProfiler::SegBegin("ZentroHub.Connecting");
+  EndConnectingSegments(isConnected_, _subsystems);
+  LoadTimeProfiler::SegBegin(kConnecting);
   _state = HubState::Connecting;
-  isConnected_.assign(_subsystems.size(), false);
   for (SubSystem* subSystem : _subsystems) {
-    LoadTimeProfiler::SegBegin("ZentroHub.Connecting", subSystem->Manager::Name());
+    LoadTimeProfiler::SegBegin(kConnecting, subSystem->Manager::Name());
+    isConnected_.push_back(false);
     subSystem->SetState(SubSystemState::Connecting);
     if (!Guarded(*subSystem, [&] { subSystem->Connect(); })) subSystem->SetState(SubSystemState::Error);
     if (_state != HubState::Connecting) return;  // it could not, and that ended the session
@@ -196,7 +209,7 @@ void Hub::CheckConnections() {
       case SubSystemState::Connecting: allConnected = false; break;
       case SubSystemState::Connected:
         if (isConnected_[i]) break;
-        LoadTimeProfiler::SegEnd("ZentroHub.Connecting", _subsystems[i]->Manager::Name());
+        LoadTimeProfiler::SegEnd(kConnecting, _subsystems[i]->Manager::Name());
         isConnected_[i] = true;
         OnLoginProgress();
         break;
@@ -237,7 +250,7 @@ void Hub::CheckProgress() {
 void Hub::OnConnected() {
   Debug::Log("[ZentroHub] SubSystemConnected");
   _state = HubState::Connected;
-  LoadTimeProfiler::SegEnd("ZentroHub.Connecting");
+  EndConnectingSegments(isConnected_, _subsystems);
   _apiEndPoint->StartKeepAlive();
   Tell([](LoginListener& listener) { listener.OnLoggedIn(); });
   for (Manager* manager : Managers()) {
@@ -254,6 +267,7 @@ void Hub::TellManagers(void (Manager::*notice)()) {
 
 void Hub::EndSession(const Action<>& steps) {
   const bool isWithin = std::exchange(isEnding_, true);
+  EndConnectingSegments(isConnected_, _subsystems);
   _state = HubState::Idle;
   ++session_;
   engine::Guarded("the end of a session", steps);
