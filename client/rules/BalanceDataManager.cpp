@@ -1,7 +1,6 @@
 #include "client/rules/BalanceDataManager.h"
 
 #include "client/rules/data/BalanceData.h"
-#include "client/rules/InitUtils.h"
 #include "client/sdk/hub/Hub.h"
 
 BalanceDataManager::BalanceDataManager()
@@ -17,5 +16,4 @@ BalanceDataManager* BalanceDataManager::Instance() {
 
 void BalanceDataManager::FinalizeLoadData(const std::shared_ptr<const void>& data) {
   balanceData = std::static_pointer_cast<const BalanceData>(data);
-  InitUtils::InitMetaDataFacades();
 }

@@ -1,16 +1,26 @@
 #include "client/rules/InitUtils.h"
 
+#include <tuple>
+
 #include "client/rules/BalanceDataManager.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/RulesManager.h"
 #include "client/rules/WorldRulesManager.h"
 #include "engine/core/Log.h"
 
+bool InitUtils::IsLoading() {
+  return RulesManager::Instance()->IsLoading() || WorldRulesManager::Instance()->IsLoading() ||
+         BalanceDataManager::Instance()->IsLoading();
+}
+
 void InitUtils::InitMetaDataFacades() {
   const auto& rules = RulesManager::Instance()->rules;
   const auto& worldRules = WorldRulesManager::Instance()->worldRules;
   const auto& balanceData = BalanceDataManager::Instance()->balanceData;
   if (!rules || !worldRules || !balanceData) return;
+  const std::tuple roots(rules, worldRules, balanceData);
+  static std::remove_const_t<decltype(roots)> judged;  // the last ones
+  if (std::exchange(judged, roots) == roots) return;
   engine::Guarded("The game's data do not fit together, and are not used",
                   [&] { GameData::Install(std::make_shared<const GameData>(rules, worldRules, balanceData)); });
 }

@@ -1,9 +1,12 @@
 #include "client/rules/RACRefreshingManager.h"
 
+#include <fmt/format.h>
+
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/kernel/LaborPoolCog.h"
 #include "client/rules/data/RulesFileLoader.h"
 #include "client/rules/data/Table.h"
+#include "client/rules/InitUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "engine/core/Enum.h"
 #include "engine/core/PathInside.h"
@@ -17,23 +20,16 @@ constexpr const char* kRefreshSegment = "RACRefreshingManager.RefreshData";
 
 }  // namespace
 
+// Knows no manager: the hub may end meanwhile.
 struct RACRefreshingManager::LaborTask : WylCommon::ILabor {
-  LaborTask(RACRefreshingManager& manager, const Json& list, Hux::Action<bool> cb)
-      : manager(manager),
-        load(manager.loadDataThreaded_),
-        number(++manager.lastLoad_),
-        list(list),
-        cb(std::move(cb)),
-        reading{.log = manager.log} {}
-  void Labor_Run() override { load(reading); }
-  void Labor_Complete() override { manager._finalizeDataLoad(*this); }
+  LaborTask(LoadDataThreaded load, std::shared_ptr<Reading> reading) : load(load), reading(std::move(reading)) {}
+  void Labor_Run() override {
+    load(*reading);
+    reading->isRead = true;
+  }
 
-  RACRefreshingManager& manager;  // main thread
   const LoadDataThreaded load;
-  const int number;
-  const Json list;
-  const Hux::Action<bool> cb;
-  Reading reading;
+  const std::shared_ptr<Reading> reading;
 };
 
 RACRefreshingManager::RACRefreshingManager(std::string name, AssetType assetType, WylCommon::WylLogger& log,
@@ -46,30 +42,56 @@ void RACRefreshingManager::SetRemoteAssetClient(RemoteAssetClient* client) {
 }
 
 void RACRefreshingManager::OnData(const Json& data, Hux::Action<bool> cb) {
-  if (remoteAssetClient) return Load(data["list"], std::move(cb));
-  assetList = data["list"];
+  const Json list = data["list"];
+  if (list.IsList() && remoteAssetClient) return Load(list, std::move(cb));
+  if (list.IsList()) assetList = list;
   cb(true);
 }
 
-void RACRefreshingManager::Load(const Json& list, Hux::Action<bool> cb) {
-  StartRoutine(RefreshData(std::make_shared<LaborTask>(*this, list, std::move(cb))));
+// The client's worker uses the endpoint of the hub.
+void RACRefreshingManager::Dispose() {
+  if (remoteAssetClient) remoteAssetClient->Done();
 }
 
-Hux::Coroutines::Routine RACRefreshingManager::RefreshData(std::shared_ptr<LaborTask> task) {
-  LoadTimeProfiler::SegBegin(kRefreshSegment, std::string(engine::EnumName(m_assetType)));
-  if (!task->list.IsList() || task->list == installed_) {  // all stays, and so do the rows that screens show
-    installedLoad_ = task->number;
-    Finish(*task);
-    co_return;
+void RACRefreshingManager::Load(const Json& list, Hux::Action<bool> cb) {
+  next_ = Notice{list, std::move(cb)};
+  if (!std::exchange(isRunning_, true)) StartRoutine(RefreshData());
+}
+
+// One notice after the other. The newest speaks for those that it overtakes.
+Hux::Coroutines::Routine RACRefreshingManager::RefreshData() {
+  const std::string type(engine::EnumName(m_assetType));
+  while (next_) {
+    const Notice notice = *std::exchange(next_, std::nullopt);
+    const auto reading = std::make_shared<Reading>(log);
+    const bool isNew = notice.list != installed_;  // otherwise all stays, and so do the rows that screens show
+    LoadTimeProfiler::SegBegin(kRefreshSegment, type);
+    if (isNew) {
+      isLoading_ = true;
+      co_await LoadFiles(notice.list, reading);
+      if (reading->isRead) _finalizeDataLoad(notice.list, *reading);
+      isLoading_ = false;
+    }
+    co_await engine::Until([this] { return next_ || !InitUtils::IsLoading(); });  // sets that change together
+    LoadTimeProfiler::SegEnd(kRefreshSegment, type);
+    if (!next_) Finish(notice, !isNew || reading->isRead);
   }
-  const RemoteAssetClient::LoadPtr files = remoteAssetClient->LoadLatest(task->list);
+  isRunning_ = false;
+}
+
+Hux::Coroutines::Routine RACRefreshingManager::LoadFiles(Json list, std::shared_ptr<Reading> reading) {
+  if (!remoteAssetClient) co_return;
+  const RemoteAssetClient::LoadPtr files = remoteAssetClient->LoadLatest(list);
   for (int progress = 0; files->Active; co_await engine::NextFrame()) {
     if (files->progress == progress) continue;
     progress = files->progress;
     Hub().OnLoginProgress();  // a slow server that is asked again and again is no reason to give up
   }
-  task->reading.files = files->files;
-  WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(task);
+  reading->files = files->files;
+  auto task = std::make_shared<LaborTask>(loadDataThreaded_, reading);
+  const std::weak_ptr<LaborTask> underWay = task;
+  WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(std::move(task));
+  while (!underWay.expired()) co_await engine::NextFrame();  // the pool lets go of it, whatever it came to
 }
 
 void RACRefreshingManager::Reading::ReadFiles(
@@ -80,7 +102,8 @@ void RACRefreshingManager::Reading::ReadFiles(
     const std::filesystem::path path = *engine::PathInside(RulesFileLoader::GetRootConfigPath(), file.id);
     if (file.status != "local") {
       isComplete = false;
-      if (!std::filesystem::exists(path)) continue;  // whoever could not fetch it has said so
+      std::error_code ignored;
+      if (!std::filesystem::exists(path, ignored)) continue;  // whoever could not fetch it has said so
     }
     LoadTimeProfiler::SegBegin(segment);
     try {
@@ -96,26 +119,28 @@ void RACRefreshingManager::Reading::ReadFiles(
 
 void RACRefreshingManager::Reading::CountRows(const engine::Class& type, void* root) {
   for (const engine::Field& field : type.Fields()) {
-    const auto* table = dynamic_cast<const TableType*>(field.type);
-    if (table) rows += table->CountRows(field.Member(root));
+    if (const auto* table = dynamic_cast<const TableType*>(field.type)) {
+      rows += table->CountRows(field.Member(root));
+    } else if (field.type->Value(field.Member(root))) {
+      ++sections;
+    }
   }
 }
 
-// What is older than the set in use comes too late.
-void RACRefreshingManager::_finalizeDataLoad(const LaborTask& task) {
-  if (task.number > installedLoad_) {
-    installedLoad_ = task.number;
-    installed_ = task.reading.isComplete ? task.list : Json();
-    engine::log::Info("The data set {} has come: files {}, rows {}", Name(), task.reading.files.size(),
-                      task.reading.rows);
-    FinalizeLoadData(task.reading.data);
-  }
-  Finish(task);
+void RACRefreshingManager::_finalizeDataLoad(const Json& list, const Reading& reading) {
+  installed_ = reading.isComplete ? list : Json();
+  std::string content;
+  if (reading.rows > 0) content += fmt::format(", rows {}", reading.rows);
+  if (reading.sections > 0) content += fmt::format(", sections {}", reading.sections);
+  engine::log::Info("The data set {} has come: files {}{}", Name(), reading.files.size(), content);
+  FinalizeLoadData(reading.data);
 }
 
-void RACRefreshingManager::Finish(const LaborTask& task) {
-  dataLoaded = true;
-  engine::TellAll([this] { return "a listener to " + Name(); }, OnDataLoaded);
-  LoadTimeProfiler::SegEnd(kRefreshSegment, std::string(engine::EnumName(m_assetType)));
-  if (task.cb) task.cb(true);
+void RACRefreshingManager::Finish(const Notice& notice, bool isValid) {
+  if (isValid) {
+    InitUtils::InitMetaDataFacades();
+    dataLoaded = true;
+    engine::TellAll([this] { return "a listener to " + Name(); }, OnDataLoaded);
+  }
+  if (notice.cb) engine::Guarded([this] { return "the data set " + Name(); }, [&] { notice.cb(isValid); });
 }

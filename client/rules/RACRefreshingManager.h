@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "client/rules/data/RulesHelper.h"
@@ -16,16 +17,19 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
   static constexpr int APIVersion = 1;
   using AssetType = RemoteAssetClient::AssetType;
 
-  bool dataLoaded = false;     // there is a set in use
-  Hux::Action<> OnDataLoaded;  // one has come, be it the same again
+  bool dataLoaded = false;                                // there is a set in use
+  Hux::Action<> OnDataLoaded;                             // one has come, be it the same again
+  bool IsLoading() const { return isLoading_ || next_; }  // there will be another one
 
   // Until there is a client, as in a hub without the game, notices are answered but their files wait.
   void SetRemoteAssetClient(RemoteAssetClient* client);
   void OnData(const Json& data, Hux::Action<bool> cb) override;
+  void Dispose() override;
 
  protected:
   // The files of one notice, on a worker thread.
   struct Reading {
+    explicit Reading(WylCommon::WylLogger& log) : log(log) {}
     // Hands the text and the name of each file to `read`. What that throws is logged behind `failure`, and the others
     // go on.
     void ReadFiles(std::string_view profilerPrefix, std::string_view failure,
@@ -41,29 +45,37 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
     void CountRows(const engine::Class& type, void* root);
 
     WylCommon::WylLogger& log;
-    std::vector<RemoteAssetClientEntry> files = {};
-    std::shared_ptr<const void> data = {};  // what was read
-    std::size_t rows = 0;                   // in its tables
-    bool isComplete = true;                 // so the same files need not be read again
+    std::vector<RemoteAssetClientEntry> files;
+    std::shared_ptr<const void> data;    // what was read
+    std::size_t rows = 0, sections = 0;  // in its tables, and beside them
+    bool isComplete = true;              // so the same files need not be read again
+    bool isRead = false;                 // to the end
   };
   using LoadDataThreaded = void (*)(Reading& reading);  // no method: the hub may end meanwhile
 
   RACRefreshingManager(std::string name, AssetType assetType, WylCommon::WylLogger& log, LoadDataThreaded load);
-  virtual void FinalizeLoadData(const std::shared_ptr<const void>& data) = 0;  // puts it to use
+  virtual void FinalizeLoadData(const std::shared_ptr<const void>& data) = 0;  // keeps it
 
  private:
   struct LaborTask;
+  struct Notice {
+    Json list;
+    Hux::Action<bool> cb;
+  };
 
   void Load(const Json& list, Hux::Action<bool> cb);
-  Hux::Coroutines::Routine RefreshData(std::shared_ptr<LaborTask> task);
-  void _finalizeDataLoad(const LaborTask& task);
-  void Finish(const LaborTask& task);
+  Hux::Coroutines::Routine RefreshData();
+  Hux::Coroutines::Routine LoadFiles(Json list, std::shared_ptr<Reading> reading);
+  void _finalizeDataLoad(const Json& list, const Reading& reading);
+  void Finish(const Notice& notice, bool isValid);
 
   const AssetType m_assetType;
   WylCommon::WylLogger& log;
   const LoadDataThreaded loadDataThreaded_;
   engine::Ref<RemoteAssetClient> remoteAssetClient;
-  Json assetList;                         // that waits for a client
-  Json installed_;                        // the list of what is in use; null when a part of that is missing
-  int lastLoad_ = 0, installedLoad_ = 0;  // the newer the higher
+  Json assetList;               // that waits for a client
+  Json installed_;              // the list of what is in use; null when a part of that is missing
+  std::optional<Notice> next_;  // that waits for the one before it
+  bool isRunning_ = false;      // RefreshData
+  bool isLoading_ = false;      // files
 };

@@ -118,6 +118,42 @@ TEST_F(GameDataTest, DataThatContradictThemselvesLeaveTheOldInUse) {
   EXPECT_EQ(MostInArmy(), most);
 }
 
+TEST_F(GameDataTest, SetsThatChangeTogetherAreJudgedTogether) {
+  const auto give = [&](const std::string& resource, const std::string& collected) {
+    backend.SetFile("rules", "DisplayableResources.csv", "id\n" + resource + "\n");
+    backend.SetFile("world", "RedeemerCollection.csv", "id\n" + collected + "\n");
+  };
+  give("one", "other");
+  ASSERT_TRUE(LogIn());
+  give("other", "one");
+  backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
+  ASSERT_TRUE(LogIn());
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+  EXPECT_EQ(MostInArmy(), 77);
+}
+
+TEST_F(GameDataTest, AnotherLoginOrTheEndOfTheHubMayComeWhileDataLoad) {
+  const auto beginLogin = [&] {
+    backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
+    backend.Fail({.route = "/rules/dist/UnitRating.csv", .delay = 200});
+    NetZentroFusionCog::GetInstance()->ForStartup_BeginZentroSetupAndLogin();
+    return Until([] { return RulesManager::Instance()->IsLoading(); });
+  };
+  RulesManager::Instance()->OnData({}, [](bool) {});  // which lists nothing
+  EXPECT_FALSE(RulesManager::Instance()->dataLoaded);
+  ASSERT_TRUE(beginLogin());
+  ASSERT_TRUE(LogIn());
+  EXPECT_TRUE(RulesManager::Instance()->dataLoaded);
+  EXPECT_EQ(MostInArmy(), 77);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+
+  backend.SetFile("rules", "RadialMenu.csv", "id\n");
+  ASSERT_TRUE(beginLogin());
+  engine::DestroyNow(&Hux::Zentro::Hub::Instance()->Owner());
+  const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(500);
+  EXPECT_TRUE(Until([&] { return std::chrono::steady_clock::now() > end; }));
+}
+
 TEST_F(GameDataTest, TheFilesOfBattlesComeByThemselves) {
   ASSERT_TRUE(LogIn());
   AssetClientCog& cog = *AssetClientCog::GetInstance();

@@ -1,7 +1,6 @@
 #include "client/rules/RulesManager.h"
 
 #include "client/rules/data/Rules.h"
-#include "client/rules/InitUtils.h"
 #include "client/sdk/hub/Hub.h"
 
 RulesManager::RulesManager()
@@ -16,5 +15,4 @@ RulesManager* RulesManager::Instance() {
 
 void RulesManager::FinalizeLoadData(const std::shared_ptr<const void>& data) {
   rules = std::static_pointer_cast<const Rules>(data);
-  InitUtils::InitMetaDataFacades();
 }

@@ -1,7 +1,6 @@
 #include "client/rules/WorldRulesManager.h"
 
 #include "client/rules/data/WorldRules.h"
-#include "client/rules/InitUtils.h"
 #include "client/sdk/hub/Hub.h"
 
 WorldRulesManager::WorldRulesManager()
@@ -17,5 +16,4 @@ WorldRulesManager* WorldRulesManager::Instance() {
 
 void WorldRulesManager::FinalizeLoadData(const std::shared_ptr<const void>& data) {
   worldRules = std::static_pointer_cast<const WorldRules>(data);
-  InitUtils::InitMetaDataFacades();
 }
