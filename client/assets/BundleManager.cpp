@@ -26,6 +26,7 @@ WylCommon::WylLogger& BundleManager::log() {
 }
 
 void BundleManager::OnCreate() {
+  if (bundleManager) return;  // the first scene has been loaded again
   bundleManager = this;
   const auto toUrl = [this](const std::string& location) { return LocationToURL(location); };
   const auto deliver = [this](const Hux::BundleManifestEntry& entry, engine::AssetBundle* bundle) {

@@ -62,6 +62,7 @@ TEST_F(GameBundles, GiveTheirAssetsByAddress) {
   EXPECT_THAT(store->asked, testing::ElementsAre("base.bundle", testing::EndsWith("/Android/s3/season.bundle")));
   EXPECT_EQ(manager->GetDownloadQueue(QueueType::Remote).GetDownloadSizeInMB(), 1);
 
+  engine::SceneObject::Create("Bundles")->Add<BundleManager>();  // as when the first scene is loaded again
   EXPECT_EQ(Text("Hero"), "the hero") << "of the first bundle that has it";
   EXPECT_EQ(Text("CROWN"), "the crown");
   EXPECT_EQ(Text("plain"), "it ships");

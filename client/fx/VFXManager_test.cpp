@@ -5,6 +5,7 @@
 #include "engine/app/Driver.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/World.h"
 
@@ -136,6 +137,7 @@ TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
   SceneObject* spark = SceneObject::CreateTemplate("Spark");  // without particles: 2 seconds
   const engine::Ref<SceneObject> effect = VFXManager::CreateFX(spark, {1, 2, 3});
   ASSERT_TRUE(effect);
+  EXPECT_TRUE(engine::Camera::Main()->cullingMask & 1u << effect->Layer()) << "it is seen";
   engine::log::ToConsole(false);
   for (int time = 0; time < 2; ++time) {
     engine::World::Instance().LoadScene("Island");
