@@ -137,12 +137,16 @@ RulesSet JoinSet(const engine::FileSet& content, std::string_view set) {
     const std::string name = set == "combat"              ? "combat/" + file
                              : slash == std::string::npos ? file
                                                           : file.substr(0, slash) + EndingOf(file);
-    tables[name].emplace_back(path, engine::AsText(content.Read(path)));
+    tables[name].emplace_back(path, engine::DecodeText(engine::AsText(content.Read(path))));
   }
   const bool hasIds = set == "rules" || set == "world";  // whose rows know their keys
   RulesSet joined;
+  std::map<std::string, std::string> filled;  // the first file of each table, by the table's name without the ending
   for (const auto& [name, fragments] : tables) {
     try {
+      const std::string& path = fragments.front().first;
+      const auto [first, isNew] = filled.emplace(name.substr(0, name.rfind('.')), path);
+      if (!isNew) throw std::runtime_error(fmt::format("{}: {} fills the same table", path, first->second));
       joined.files[name] = Join(EndingOf(name), fragments, hasIds);
     } catch (const std::exception& fault) {
       joined.faults.push_back(fault.what());

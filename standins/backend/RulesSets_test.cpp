@@ -24,10 +24,13 @@ TEST(RulesSetsTest, ATableIsAFileOrAFolderOfFragments) {
   content.files = {
       {"rules/rules/Towers.json", R"({"t": {"id": "t"}})"},
       {"rules/world/Items/30-more.json", R"({"a": {"cost": ["inv:sc:2", "a:b"]}}  // behind the core)"},
-      {"rules/world/Items/10-core.json", R"({"b": {"cost": 1.5}})"},
+      {"rules/world/Items/10-core.json",
+       "\uFEFF"
+       R"({"b": {"cost": 1.5}})"},
       {"rules/world/Walls.json", R"({"gate": {"wide": true, "levels": [{"cost": 1}, {"wide": false}]}})"},
-      {"rules/world/Sites/1.csv", "# sites\nid,size\na,1\n"},
+      {"rules/world/Sites/1.csv", "\uFEFF# sites\nid,size\na,1\n"},
       {"rules/world/Sites/2.csv", "id,size\nb,2"},
+      {"rules/world/Sites.json", R"({"c": {}})"},
       {"rules/world/Sand/1.csv", "id,size\n"},
       {"rules/world/Sand/2.csv", "id\n"},
       {"rules/world/Twins/1.json", R"({"a": {}})"},
@@ -44,6 +47,7 @@ TEST(RulesSetsTest, ATableIsAFileOrAFolderOfFragments) {
                                           R"("cost":1},"gate_01":{"id":"gate_01","Level":1,"wide":false}})")));
   EXPECT_THAT(set.faults,
               testing::ElementsAre("rules/world/Sand/2.csv: its columns are not those of rules/world/Sand/1.csv",
+                                   "rules/world/Sites.json: rules/world/Sites/1.csv fills the same table",
                                    R"(rules/world/Twins/2.json: "a" is there twice)"));
   EXPECT_TRUE(JoinSet(content, "combat").files.contains("combat/maps/Plains.json"));
 }

@@ -42,7 +42,7 @@ class Report {
 
 // All sets of the rules, as the game reads them.
 struct Sets {
-  std::shared_ptr<const GameData> game;         // null where they contradict each other
+  std::shared_ptr<const GameData> game;         // null where they contradict each other or lack the settings
   engine::Json tables = engine::Json::Table();  // the same as data, by the names of their files
 };
 Sets ReadSets(const engine::FileSet& content, Report& report);

@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ClientConfig.h"
@@ -8,6 +9,7 @@
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/ArmyPowerUtils.h"
+#include "engine/core/Text.h"
 #include "tools/content_check/Checks.h"
 
 using engine::Json;
@@ -15,6 +17,13 @@ using engine::Json;
 namespace {
 
 constexpr std::string_view kFactions[] = {"Tehlani", "Kovant"};
+
+bool FitsTown(const BuildingConfig& building) {
+  const auto& region = BalanceDataFacade::Instance().balancedata->client_config->RegionConfig;
+  const auto& size = building.BoundingFootprint();
+  return size && size->px > 0 && size->py > 0 && size->px <= region.InitialBaseBoundsX &&
+         size->py <= region.InitialBaseBoundsY;
+}
 
 void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Report& report) {
   const std::string place = "BuildingConfigs: " + building.id;
@@ -31,7 +40,11 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
                    level);
     }
   }
-  if (!building.BoundingFootprint()) report.Fault("{}.Footprint: a size is two numbers, such as 3|2", place);
+  if (!building.BoundingFootprint()) {
+    report.Fault("{}.Footprint: a size is two numbers, such as 3|2", place);
+  } else if (!FitsTown(building)) {
+    report.Fault("{}.Footprint: no town has room for {}", place, building.Footprint);
+  }
   const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, true);
   if (next && (next->BuildingType != building.BuildingType || next->Level != building.Level + 1)) {
     report.Fault("{}.UpgradesTo: {} is not its next level", place, next->id);
@@ -55,12 +68,32 @@ void CheckCommander(const RulesFacade& rules, const CommanderConfig& commander, 
   }
 }
 
+void CheckLevels(const WorldRules& world, Report& report) {
+  std::map<int, int> ends;  // of alliances' levels, by their numbers
+  for (const auto& [id, level] : world.AllianceConfig)
+    ends[engine::TextToInteger<int>(id).value_or(0)] = level.allianceXP;
+  int begin = 0;
+  for (const auto& [level, end] : ends) {
+    if (end <= begin)
+      report.Fault("AllianceConfig: {}.allianceXP: the level ends at {}, but begins at {}", level, end, begin);
+    begin = std::max(begin, end);
+  }
+  const auto& sites = world.SacredSiteLevelupConfig;
+  for (std::size_t level = 0; level < std::max<std::size_t>(sites.size(), 1); ++level) {
+    if (!sites.Find(std::to_string(level))) report.Fault("SacredSiteLevelupConfig: there is no level {}", level);
+  }
+}
+
 }  // namespace
 
 void CheckRules(const RulesFacade& rules, Report& report) {
   for (const BuildingConfig* building : rules.GetAllBuildingConfigs()) {
     report.Try("BuildingConfigs: " + building->id, [&] { CheckBuilding(rules, *building, report); });
   }
+  for (const auto& [id, harvester] : rules.rules->HarvesterConfig) {
+    if (harvester.TimePerUnit <= 0) report.Fault("HarvesterConfig: {}.TimePerUnit: a unit takes at least a second", id);
+  }
+  CheckLevels(*rules.worldRules, report);
   for (const auto& [id, commander] : rules.worldRules->Commanders) CheckCommander(rules, commander, report);
   for (const auto& [id, item] : rules.worldRules->Items) {
     const Item* swapped = rules.GetItemConfig(item.factionSwap);
@@ -100,8 +133,8 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, Report&
   for (const Json& building : account["bases"][std::size_t{0}]["buildingData"].Items()) {
     const std::string id(building["buildingConfigId"].Text());
     const BuildingConfig* config = rules.GetBuildingConfig(id, true);
-    if (!config || !config->BoundingFootprint()) {
-      report.Fault("{}: there is no building {}", file, id);
+    if (!config || !FitsTown(*config)) {
+      report.Fault("{}: there is no building {} that fits a town", file, id);
       continue;
     }
     ++classes[config->BuildingClass];

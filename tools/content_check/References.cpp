@@ -3,6 +3,7 @@
 #include <set>
 
 #include "client/rules/data/RedeemerObject.h"
+#include "client/rules/data/Table.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/assets/Resources.h"
 #include "engine/audio/AudioSource.h"
@@ -204,9 +205,33 @@ void CheckForms(const Json& data, const std::string& place, Names& names, Report
     CheckForms(data[i], Below(place, std::to_string(i)), names, report);
 }
 
+// The game takes any number for a member of an enumeration.
+void CheckEnums(const engine::FieldType& type, const Json& data, const std::string& place, Report& report) {
+  if (data.IsNull()) return;
+  if (type.IsEnum()) {
+    const auto isIt = [&](const engine::EnumMember& member) { return member.value == data.Integer(); };
+    if (std::ranges::none_of(type.EnumValues(), isIt)) report.Fault("{}: there is no {}", place, data.Integer());
+  } else if (type.ValueType()) {
+    CheckEnums(*type.ValueType(), data, place, report);
+  } else if (const auto* table = dynamic_cast<const TableType*>(&type)) {
+    for (const auto& [key, row] : data.Members()) CheckEnums(table->Rows(), row, Below(place, key), report);
+  } else if (type.ItemType()) {
+    for (std::size_t i = 0; i < data.Items().size(); ++i)
+      CheckEnums(*type.ItemType(), data[i], Below(place, std::to_string(i)), report);
+  } else if (type.Record()) {
+    for (const engine::Field& field : type.Record()->Fields())
+      if (field.type) CheckEnums(*field.type, data[field.Key()], Below(place, field.Key()), report);
+  }
+}
+
 }  // namespace
 
 void CheckReferences(const Sets& sets, Report& report) {
+  for (const engine::Class* root :
+       {&engine::RecordClass<Rules>(), &engine::RecordClass<WorldRules>(), &engine::RecordClass<BalanceData>()}) {
+    for (const engine::Field& field : root->Fields())
+      CheckEnums(*field.type, sets.tables[field.Key()], field.Key(), report);
+  }
   Names names(sets.tables);
   for (const Reference& reference : kReferences) {
     Visit(sets.tables, reference.from, "", [&](std::string_view text, const std::string& place) {

@@ -77,6 +77,10 @@ Sets ReadSets(const engine::FileSet& content, Report& report) {
   auto rules = reader.Read<Rules>("rules");
   auto world = reader.Read<WorldRules>("world");
   reader.ReadCombat();
+  if (!balance->client_config) {
+    report.Fault("client_config.json: there is no such file, or nothing in it");
+    return sets;  // hardly a rule can do without
+  }
   report.Try("the rules", [&] { sets.game = std::make_shared<GameData>(rules, world, balance); });
   return sets;
 }
