@@ -3,6 +3,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "toolkit/controls/Feedback.h"
 
 namespace toolkit {
 
@@ -12,11 +13,18 @@ bool Relay::HasUseFor(std::string_view method) const {
   return (method != "OnDrag" || !drag.empty()) && (method != "OnScroll" || !scroll.empty());
 }
 
-void Relay::Call(const std::string& method, const engine::Value& argument) const {
+static bool IsControl(const engine::Component& component) {
+  return dynamic_cast<const Feedback*>(&component) || dynamic_cast<const TouchGuard*>(&component) ||
+         dynamic_cast<const TouchChooser*>(&component);
+}
+
+void Relay::Call(std::string_view touch, const std::string& method, const engine::Value& argument) const {
   if (method.empty() || !IsEnabled()) return;
   for (engine::SceneObject* at = &Owner(); at; at = at->Parent()) {
     for (const auto& component : at->Components()) {
-      const engine::Class* type = dynamic_cast<const Relay*>(component.get()) ? nullptr : engine::Class::Of(*component);
+      if (dynamic_cast<const Relay*>(component.get())) continue;
+      if (at == &Owner() && method == touch && IsControl(*component)) continue;
+      const engine::Class* type = engine::Class::Of(*component);
       const engine::Method* found = type ? type->FindMethod(method) : nullptr;
       if (found) return (*found)(type->Self(component.get()), argument);
     }

@@ -8,7 +8,8 @@
 namespace toolkit {
 
 // Hands what the player does with its object on to methods: each to that of the nearest component, on the object or above,
-// that has one of the name given here. The key `on` of templates makes it.
+// that has one of the name given here. Controls on the object itself have heard of it already. The key `on` of templates
+// makes it.
 class Relay : public engine::Component, public TouchChooser {
  public:
   std::string click, press, hover, dragStart, drag, dragEnd, scroll;
@@ -33,14 +34,14 @@ class Relay : public engine::Component, public TouchChooser {
   }
 
  private:
-  void OnClick() { Call(click); }
-  void OnPress(bool isDown) { Call(press, isDown); }
-  void OnHover(bool isOver) { Call(hover, isOver); }
-  void OnDragStart() { Call(dragStart); }
-  void OnDrag(engine::Vector2 delta) { Call(drag, delta); }
-  void OnDragEnd() { Call(dragEnd); }
-  void OnScroll(float notches) { Call(scroll, notches); }
-  void Call(const std::string& method, const engine::Value& argument = {}) const;
+  void OnClick() { Call("OnClick", click); }
+  void OnPress(bool isDown) { Call("OnPress", press, isDown); }
+  void OnHover(bool isOver) { Call("OnHover", hover, isOver); }
+  void OnDragStart() { Call("OnDragStart", dragStart); }
+  void OnDrag(engine::Vector2 delta) { Call("OnDrag", drag, delta); }
+  void OnDragEnd() { Call("OnDragEnd", dragEnd); }
+  void OnScroll(float notches) { Call("OnScroll", scroll, notches); }
+  void Call(std::string_view touch, const std::string& method, const engine::Value& argument = {}) const;
 };
 
 }  // namespace toolkit

@@ -2,6 +2,7 @@
 
 #include "engine/assets/ContentTest.h"
 #include "engine/physics/Collider.h"
+#include "toolkit/controls/Button.h"
 #include "toolkit/core/WidgetTest.h"
 #include "toolkit/input/Listener.h"
 
@@ -17,6 +18,7 @@ struct Shop : Component {
   static void describe(auto& type) {
     type.field("counter", &Shop::counter);
     type.method("OnBuy", &Shop::OnBuy);
+    type.method("OnClick", &Shop::OnBuy);
   }
 };
 REGISTER_CLASS(Shop, Component);
@@ -96,6 +98,15 @@ TEST_F(WidgetKeysTest, HandEventsToMethodsAndWidgetsToFields) {
   buy->Send("OnClick");
   EXPECT_EQ(top->Get<Shop>()->bought, 2);
   EXPECT_EQ(top->Get<Shop>()->counter, top->Find("Counter")->Get<Widget>());
+}
+
+TEST_F(WidgetKeysTest, HandAClickOnToAMethodThatIsNamedLikeThatOfTheButton) {
+  const SceneObject* top = Show(R"({"Shop": {}, "kids": {"Buy": {"size": 80, "Button": {}, "on": {"click": "OnClick"}}}})");
+  int clicks = 0;
+  top->Find("Buy")->Get<Button>()->onClick += [&] { ++clicks; };
+  top->Find("Buy")->Send("OnClick");
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(top->Get<Shop>()->bought, 1);
 }
 
 TEST_F(WidgetKeysTest, SayWhatIsWrong) {
