@@ -13,7 +13,13 @@ void TypewriterEffect::ShowLetters(int count) {
   if (auto* label = Owner().Get<Label>()) label->ShowLetters(count);
 }
 
+void TypewriterEffect::OnCreate() {
+  ResetToBeginning();
+  awaitsText_ = true;
+}
+
 void TypewriterEffect::ResetToBeginning() {
+  awaitsText_ = false;
   isTyping_ = true;
   letters_ = 0;
   ShowLetters(0);
@@ -34,13 +40,15 @@ void TypewriterEffect::OnDisable() { ShowLetters(INT_MAX); }
 
 void TypewriterEffect::Remember(engine::MadeState& made) {
   Component::Remember(made);
-  made.Keep(charsPerSecond, onFinished, isTyping_, letters_);
+  made.Keep(charsPerSecond, onFinished, isTyping_, awaitsText_, letters_);
   made.Add([this] { ShowLetters(isTyping_ ? static_cast<int>(letters_) : INT_MAX); });
 }
 
 void TypewriterEffect::OnUpdate() {
   if (!isTyping_) return;
   auto* label = Owner().Get<Label>();
+  if (awaitsText_ && label && label->LetterCount() == 0) return;
+  awaitsText_ = false;
   letters_ += engine::time::UnscaledFrameTime() * static_cast<float>(charsPerSecond);
   if (!label || letters_ >= static_cast<float>(label->LetterCount())) return Finish();
   label->ShowLetters(static_cast<int>(letters_));

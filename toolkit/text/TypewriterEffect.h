@@ -29,7 +29,7 @@ class TypewriterEffect : public engine::Component {
   static void describe(auto& type) { type.field("charsPerSecond", &TypewriterEffect::charsPerSecond); }
 
  protected:
-  void OnCreate() override { ResetToBeginning(); }
+  void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
   void OnUpdate() override;
@@ -38,6 +38,7 @@ class TypewriterEffect : public engine::Component {
   void ShowLetters(int count);
 
   bool isTyping_ = false;
+  bool awaitsText_ = false;  // the first one
   float letters_ = 0;  // that are there
 };
 

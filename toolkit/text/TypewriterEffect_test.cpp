@@ -75,6 +75,22 @@ TEST_F(TypewriterTest, GoesOnWhereItWasWhenItIsSeenAgain) {
   EXPECT_EQ(ends, 1);
 }
 
+TEST_F(TypewriterTest, WaitsForItsFirstText) {
+  auto* typing = label->Owner().Add<TypewriterEffect>();
+  typing->charsPerSecond = 20;
+  int ends = 0;
+  typing->onFinished += [&] { ++ends; };
+  game.Frames(3);
+  EXPECT_EQ(ends, 0);
+  label->SetText("abcd");
+  game.Frames(1);
+  EXPECT_EQ(Seen().size(), 2u);
+  label->SetText("");
+  typing->ResetToBeginning();
+  game.Frames(1);
+  EXPECT_EQ(ends, 1) << "an empty page is soon read";
+}
+
 TEST_F(TypewriterTest, BeginsOnTheRightWhereTheLanguageDoes) {
   label->SetText("אבגד");
   const std::vector<float> all = Seen();
