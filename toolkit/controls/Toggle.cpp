@@ -27,8 +27,13 @@ Color Toggle::UsualColor(State state, const Color& own) const {
 
 void Toggle::Remember(engine::MadeState& made) {
   ButtonColor::Remember(made);
-  made.Keep(onChange, value_);
-  made.Add([this] { ShowValue(); });
+  made.Keep(onChange);
+  made.Add([this, value = value_] {
+    value_ = false;
+    const ToggleGroup* group = value ? Group() : nullptr;
+    value_ = value && (!group || group->Index() < 0);  // of the group it comes to, another one may be on
+    ShowValue();
+  });
 }
 
 void Toggle::ShowValue() {

@@ -62,5 +62,20 @@ TEST_F(ToggleTest, OfAGroupOneIsOn) {
   group->SetIndex(0);
 }
 
+TEST_F(ToggleTest, ComesBackOffWhereAnotherOneIsOn) {
+  auto* group = SceneObject::Create("Group", &panel->Owner())->Add<ToggleGroup>();
+  Toggle* pooled = Add({0, 0}, &group->Owner());
+  Toggle* other = Add({100, 0}, &group->Owner());
+  pooled->SetValue(true);
+  engine::MadeState made;
+  pooled->Remember(made);
+  other->SetValue(true);
+  made.GiveBack();
+  EXPECT_FALSE(pooled->Value());
+  other->SetValue(false);
+  made.GiveBack();
+  EXPECT_TRUE(pooled->Value());
+}
+
 }  // namespace
 }  // namespace toolkit
