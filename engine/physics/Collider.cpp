@@ -55,6 +55,14 @@ void BoxCollider::SetSize(const Vector3& size) {
   TellFormChanged();
 }
 
+void BoxCollider::Remember(MadeState& made) {
+  Collider::Remember(made);
+  made.Add([this, box = box_] {
+    SetCenter(box.center);
+    SetSize(box.size);
+  });
+}
+
 std::optional<Collider::Entry> BoxCollider::Enter(const Ray& ray) {
   Entry entry{-1, {}};
   float leave = kEndless;

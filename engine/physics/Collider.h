@@ -55,6 +55,8 @@ class BoxCollider : public Collider {
   void SetCenter(const Vector3& center);
   void SetSize(const Vector3& size);
 
+  void Remember(MadeState& made) override;
+
   static void describe(auto& type) {
     type.prop("center", &BoxCollider::Center, &BoxCollider::SetCenter);
     type.prop("size", &BoxCollider::Size, &BoxCollider::SetSize);

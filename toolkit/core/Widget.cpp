@@ -133,9 +133,12 @@ int Widget::RenderQueue() const { return panel_ ? panel_->RenderQueueOf(*this) :
 void Widget::Remember(engine::MadeState& made) {
   Start();  // it takes its named color
   Area::Remember(made);
-  made.Add([this, color = color_, width = width_, height = height_, depth = depth_, isRendering = isRendering_] {
+  made.Keep(onChange, onDimensionsChanged, keepAspectRatio, aspectRatio, autoResizeBoxCollider, colorLookupName_);
+  made.Add([this, color = color_, pivot = pivot_, width = width_, height = height_, depth = depth_,
+            isRendering = isRendering_] {
     SetColor(color);
     SetDepth(depth);
+    SetPivot(pivot);
     SetDimensions(width, height);
     SetRendering(isRendering);
     seen_.placement = 0;  // who follows it hears of a change, even if it comes to stand where it was

@@ -107,7 +107,7 @@ void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
 void End(const std::shared_ptr<Touch>& touch, bool isLifted) {
   std::erase(touches, touch);
   MakeCurrent(touch);
-  const Ref<SceneObject> object = touch->pressed;
+  const Ref<SceneObject>& object = touch->pressed;  // until somebody who is told lets go of it
   const bool isClick = isLifted && object && touch->canClick && !touch->isDragging && TakesTouches(*object) &&
                        HitTest(touch->position).object == object.Get();
   Tell(object, "OnPress", false);
@@ -165,6 +165,19 @@ const std::shared_ptr<Touch>& CurrentTouch() { return current; }
 
 void SetCurrentTouch(std::shared_ptr<Touch> touch) {
   if (touch) MakeCurrent(touch);
+}
+
+void LetGo(const SceneObject& tree) {
+  const auto forget = [&](Ref<SceneObject>& object) {
+    if (object && object->IsBelow(tree)) object = nullptr;
+  };
+  const auto forgetIn = [&](Touch& touch) {
+    forget(touch.pressed);
+    forget(touch.dragged);
+  };
+  for (const auto& touch : touches) forgetIn(*touch);
+  forgetIn(*current);  // which may just have been lifted
+  forget(hovered);
 }
 
 Vector2 LastEventPosition() { return lastPosition; }

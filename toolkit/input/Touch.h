@@ -42,6 +42,9 @@ struct Touch {
 // later makes it the current one again.
 const std::shared_ptr<Touch>& CurrentTouch();
 void SetCurrentTouch(std::shared_ptr<Touch> touch);
+// Ends what touches have to do with an object and all below, as its destruction would: it gets another use. Who began to
+// press it clicks nothing.
+void LetGo(const engine::SceneObject& tree);
 engine::Vector2 LastEventPosition();  // of any finger, or the mouse, in pixels
 engine::Camera* CurrentCamera();      // that sees what is touched, else the one in front; null when there is none
 

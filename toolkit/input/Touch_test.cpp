@@ -141,6 +141,23 @@ TEST_F(TouchTest, ACancelledTouchLetsGoWithoutAClick) {
   EXPECT_EQ(told, "A+ A-");
 }
 
+TEST_F(TouchTest, WhatGetsAnotherUseIsNotClickedByAnEarlierTouch) {
+  auto* row = MakeTouched("Row", {0, 0}, {200, 100});
+  auto* button = MakeTouched("Button", {0, 0}, {100, 100}, &row->Owner());
+  for (const bool isWhileLifted : {false, true}) {
+    told.clear();
+    Listener::Get(button->Owner()).onPress = [row, isWhileLifted](SceneObject*, bool isDown) {
+      if (isWhileLifted && !isDown) LetGo(row->Owner());
+    };
+    game.Press(PixelAt({0, 0}));
+    game.Frames(1);
+    if (!isWhileLifted) LetGo(row->Owner());
+    game.Release(PixelAt({0, 0}));
+    game.Frames(1);
+    EXPECT_EQ(told, isWhileLifted ? "Button+ Button-" : "Button+");
+  }
+}
+
 TEST_F(TouchTest, HandlersMayEndWhatTheyHandle) {
   using Handler = void (*)(SceneObject*);
   const Handler handlers[] = {

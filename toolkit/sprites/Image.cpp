@@ -9,9 +9,13 @@ REGISTER_CLASS(Image, Widget);
 
 void Image::Remember(engine::MadeState& made) {
   Widget::Remember(made);
-  made.Add([this, shader = shader_, amount = fillAmount_] {
+  made.Add([this, flip = flip_, shader = shader_, amount = fillAmount_, direction = fillDirection_,
+            isInverted = isFillInverted_] {
+    SetFlip(flip);
     SetShader(shader);
     SetFillAmount(amount);
+    SetFillDirection(direction);
+    SetFillInverted(isInverted);
   });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <tuple>
 
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
@@ -111,9 +112,20 @@ void Label::Start() {
 void Label::Remember(engine::MadeState& made) {
   const std::string text = text_;  // maybe an identifier, which goes with its start
   Widget::Remember(made);
-  made.Add([this, text, alignment = alignment_] {
+  const auto settings = [this] {
+    return std::tie(mEnableLocalization, labelStyleName_, bitmapFont_, trueTypeFont_, selectorFont_, customFont_, material_,
+                    fontSize_, maxLineCount_, fontStyle_, overflow_, alignment_, effect_, supportsEncoding_, usesEllipsis_,
+                    hasGradient_, forceRtLParsing_, spacing_, effectDistance_, effectColor_, gradientTop_, gradientBottom_,
+                    minWidth, minHeight);
+  };
+  const auto copy = [](const auto&... values) { return std::tuple(values...); };
+  made.Add([this, settings, text, own = std::apply(copy, settings()), width = Width(), height = Height()] {
+    if (settings() != own) {
+      settings() = own;
+      Renew();
+    }
     SetText(text);
-    SetAlignment(alignment);
+    SetDimensions(width, height);  // its text may have changed them, as its last user had it
   });
 }
 

@@ -9,6 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Widget.h"
+#include "toolkit/input/Touch.h"
 
 namespace ReactiveViewLayer {
 
@@ -26,9 +27,9 @@ engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const en
       return nullptr;
     }
     SceneObject* made = source->Instantiate(position, engine::kNoRotation, home);
-    Copy copy{.object = made, .prefabPath = prefabPath, .isUI = isUI};
-    RememberParts(copy);
-    used_.push_back(std::move(copy));
+    Copy copy{.object = made, .prefabPath = prefabPath, .isUI = isUI, .isReusable = home->IsActiveInHierarchy()};
+    if (copy.isReusable) RememberParts(copy);
+    used_.emplace(made->InstanceId(), std::move(copy));
     return made;
   }
   Copy copy = std::move(available.back());
@@ -37,13 +38,14 @@ engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const en
   taken->SetParent(home);
   taken->SetPosition(position);
   GiveBack(copy);
-  used_.push_back(std::move(copy));
+  used_.emplace(taken->InstanceId(), std::move(copy));
   return taken;
 }
 
 void PrefabPool::RememberParts(Copy& copy) {
   const std::vector<SceneObject*> objects = Hux::Util::GetObjects(copy.object);
   for (SceneObject* object : std::views::reverse(objects)) {
+    copy.newest = std::max(copy.newest, object->InstanceId());
     engine::MadeState& state = copy.parts.emplace_back(object).made;
     state.Add([object, isActive = object->IsActive(), layer = object->Layer()] {
       object->SetActive(isActive);
@@ -73,10 +75,17 @@ void PrefabPool::GiveBack(const Copy& copy) {
 
 bool PrefabPool::TryToRelease(Object& go) {
   if (!go) return true;
-  const auto found = std::ranges::find(used_, go, &Copy::object);
+  const auto found = used_.find(go->InstanceId());
   if (found == used_.end()) return false;
-  Copy copy = std::move(*found);
+  Copy copy = std::move(found->second);
   used_.erase(found);
+  if (!copy.isReusable) {
+    go->SetActive(false);
+    Hux::Util::Destroy(go);
+    go = nullptr;
+    return true;
+  }
+  toolkit::LetGo(*go);
   EndAdded(copy);
   GiveBack(copy);  // so that nobody listens. It comes again for the next user: tweens and the like go on meanwhile
   go->SetParent(&Owner());
@@ -86,17 +95,20 @@ bool PrefabPool::TryToRelease(Object& go) {
   return true;
 }
 
-// What users put on the objects that the template made: listeners, updaters, tweens.
+// What users put on and below the objects that the template made: listeners, updaters, tweens, pictures.
 void PrefabPool::EndAdded(const Copy& copy) {
-  std::vector<engine::Ref<engine::Component>> added;  // the end of one may be that of others
+  std::vector<engine::Ref<engine::Object>> added;  // the end of one may be that of others
+  const auto addNew = [&](const auto& each) {
+    const int instance = each->InstanceId();
+    if (instance < copy.object->InstanceId() || instance > copy.newest) added.emplace_back(each.get());
+  };
   for (const Part& part : copy.parts) {
     const auto* object = dynamic_cast<const SceneObject*>(part.object.Get());
     if (!object) continue;
-    for (const auto& component : object->Components()) {
-      if (component->InstanceId() > copy.newest) added.emplace_back(component.get());
-    }
+    std::ranges::for_each(object->Components(), addNew);
+    std::ranges::for_each(object->Children(), addNew);
   }
-  for (const auto& component : added) engine::DestroyNow(component);
+  for (const auto& each : added) engine::DestroyNow(each);
 }
 
 void PrefabPool::SwitchOff(const Copy& copy) {

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -21,8 +22,8 @@ class PrefabPool : public engine::Component {
   // a template. Null, and a log line, when there is no such template.
   engine::SceneObject* Acquire(const std::string& prefabPath, const engine::Vector3& position, const Object& parent,
                                bool isUI);
-  // Clears the reference. Nobody listens to the copy any more, and components that were added to its objects end. False
-  // when it is from elsewhere.
+  // Clears the reference. Nobody listens to the copy or touches it any more, and what was added to it ends. False when it
+  // is from elsewhere.
   bool TryToRelease(Object& go);
   void Release(Object& go);  // the same; that is then an error
 
@@ -36,7 +37,8 @@ class PrefabPool : public engine::Component {
     std::string prefabPath;
     bool isUI;
     std::vector<Part> parts = {};  // that the template made; what lies below others comes first
-    int newest = 0;                // the instance of its last component: those with a higher one were added by users
+    int newest = 0;                // its last instance; its object is the first. Users added all others
+    bool isReusable = true;        // else it was made where nothing is active, and nobody knows how it begins
   };
 
   static void RememberParts(Copy& copy);
@@ -45,7 +47,7 @@ class PrefabPool : public engine::Component {
   static void SwitchOff(const Copy& copy);
 
   std::map<std::string, std::vector<Copy>, std::less<>> available_;  // by template; the last one is taken first
-  std::vector<Copy> used_;
+  std::unordered_map<int, Copy> used_;                               // by the instance of their object
 };
 
 }  // namespace ReactiveViewLayer

@@ -298,9 +298,16 @@ bool RenderPass::IsLoading() const {
   return std::ranges::any_of(loads_, [](const auto& load) { return load.IsRunning(); });
 }
 
-// What is made in a window shows and hides with it, and lies above what it lies in: templates count depths from 0.
+// What is made in a window shows and hides with it, and lies above what it lies in: templates count depths from 0. Models
+// stay on the layer of their own camera.
 static void TakePlaceIn(const SceneObject& parent, SceneObject& made) {
-  if (parent.Layer() != engine::layers::kDefault) Hux::Util::SetLayerRecursive(&made, parent.Layer());
+  static const int models = engine::layers::Find("GUI3D");
+  if (parent.Layer() != engine::layers::kDefault) {
+    Hux::Util::RecursiveOp(&made, [&](SceneObject& object) {
+      if (object.Layer() != models) object.SetLayer(parent.Layer());
+      return true;
+    });
+  }
   const auto panels = Hux::Util::FindAllComponents<toolkit::Panel>(&made);
   const auto* around = panels.empty() ? nullptr : parent.GetInParents<toolkit::Panel>();
   if (!around) return;

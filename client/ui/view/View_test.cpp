@@ -6,13 +6,18 @@
 
 #include "client/ui/view/Updaters.h"
 #include "client/ui/view/ViewRoot.h"
+#include "engine/assets/ContentTest.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/controls/TextInput.h"
 #include "toolkit/controls/Toggle.h"
 #include "toolkit/core/Panel.h"
+#include "toolkit/input/Touch.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
 
 namespace ReactiveViewLayer {
 namespace {
@@ -479,10 +484,73 @@ TEST_F(ViewTest, PooledObjectsComeBackWithTheirPlacesAndWithoutWhatWasAdded) {
   EXPECT_EQ(show(true), row);
   EXPECT_NE(PlacesIn(*row), places);
   row->Find("Icon")->Add<GenericUpdater>()->onUpdate += [&] { ++follows; };
+  SceneObject::Create("Badge", row->Find("Icon"));
   EXPECT_EQ(show(false), row);
   EXPECT_EQ(PlacesIn(*row), places);
   EXPECT_EQ(row->Find("Action")->LocalScale(), Vector3(1));
   EXPECT_EQ(follows, 0) << "it belonged to the one before";
+}
+
+TEST_F(ViewTest, PooledWidgetsForgetHowTheyWereChanged) {
+  auto* pool = SceneObject::Create("Pool")->Add<PrefabPool>();
+  const auto acquire = [&] { return Ref<SceneObject>(pool->Acquire("Kit/ListRow", Vector3(0), parent, true)); };
+  const auto looks = [](const Ref<SceneObject>& row) {
+    const auto& title = *row->Find("Title")->Get<toolkit::Label>();
+    const auto& icon = *row->Find("Icon")->Get<toolkit::Sprite>();
+    return fmt::format("{} {} {} {} {} {} {} {}", title.FontSize(), static_cast<int>(title.GetOverflow()),
+                       title.MaxLineCount(), title.Width(), static_cast<int>(icon.GetFlip()),
+                       static_cast<int>(icon.GetPivot()), icon.Width(),
+                       row->Find("Action")->Get<engine::BoxCollider>()->Size().x);
+  };
+  Ref<SceneObject> row = acquire();
+  const SceneObject* first = row.Get();
+  const std::string own = looks(row);
+  int heard = 0;
+  auto* title = row->Find("Title")->Get<toolkit::Label>();
+  title->onChange += [&] { ++heard; };
+  title->SetFontSize(55);
+  title->SetMaxLineCount(3);
+  title->SetOverflow(toolkit::Label::Overflow::ResizeFreely);
+  title->SetText("A long title");
+  row->Find("Icon")->Get<toolkit::Sprite>()->SetFlip(toolkit::Flip::Horizontally);
+  row->Find("Icon")->Get<toolkit::Sprite>()->SetPivot(toolkit::Pivot::Top);
+  row->Find("Action")->Get<engine::BoxCollider>()->SetSize({500, 500, 1});
+  auto touch = std::make_shared<toolkit::Touch>();
+  touch->pressed = row->Find("Action");
+  toolkit::SetCurrentTouch(touch);
+  pool->Release(row);
+  EXPECT_FALSE(touch->pressed) << "a finger on it does not click for the next user";
+  heard = 0;
+  row = acquire();
+  EXPECT_EQ(row, first);
+  EXPECT_EQ(looks(row), own);
+  title->SetWidth(17);
+  EXPECT_EQ(heard, 0);
+}
+
+// What begins there has not come to life yet: its state is not that of a new one.
+TEST_F(ViewTest, WhatAPoolMadeInAHiddenPlaceIsNotUsedAgain) {
+  auto* pool = SceneObject::Create("Pool")->Add<PrefabPool>();
+  parent->SetActive(false);
+  Ref<SceneObject> row = pool->Acquire("Kit/Toggle", Vector3(0), parent, true);
+  const Ref<SceneObject> first = row;
+  parent->SetActive(true);
+  pool->Release(row);
+  Frames(1);
+  EXPECT_FALSE(first);
+  EXPECT_TRUE(pool->Acquire("Kit/Toggle", Vector3(0), parent, true));
+}
+
+TEST_F(ViewTest, ModelsStayOnTheirLayerInAWindow) {
+  engine::OwnContent content;
+  content.Write("templates/Ship.json", R"({"kids": {"Hull": {"layer": "GUI3D"}}})");
+  const int gui = engine::layers::Find("GUI"), models = engine::layers::Find("GUI3D");
+  parent->SetLayer(gui);
+  auto root = ViewContext::Group("Place");
+  root->Add(ViewContext::Prefab("Ship", "Ship", {}, ViewElementFlags::LoadPrefabSync));
+  ViewContext::RenderHierarchy(root, parent);
+  EXPECT_EQ(parent->Find("Place/Ship")->Layer(), gui);
+  EXPECT_EQ(parent->Find("Place/Ship/Hull")->Layer(), models);
 }
 
 TEST_F(ViewTest, PooledControlsForgetWhoUsedThem) {

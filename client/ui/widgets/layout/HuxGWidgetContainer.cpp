@@ -84,7 +84,13 @@ void HuxGWidgetContainer::RebuildCache() {
   boundsDirty_ = true;
   std::vector<Element> found;
   SearchInChildren(Owner(), found);
-  if (std::ranges::equal(found, elements_, {}, &Element::Part, &Element::Part)) return;
+  if (std::ranges::equal(found, elements_, {}, &Element::Part, &Element::Part)) {
+    for (const Element& element : elements_) {  // one that was in a pool meanwhile has forgotten who listens
+      element.OnChange() -= element.onChanged;
+      element.OnChange() += element.onChanged;
+    }
+    return;
+  }
 
   DropElements();
   elements_ = std::move(found);
@@ -113,6 +119,15 @@ void HuxGWidgetContainer::DropElements() {
   for (const Element& element : std::exchange(elements_, {})) {
     if (element.Part()) element.OnChange() -= element.onChanged;
   }
+}
+
+void HuxGWidgetContainer::Remember(engine::MadeState& made) {
+  Layout::Remember(made);
+  made.Keep(onChange);
+  made.Add([this] {  // its widgets forget who listens to them, too
+    DropElements();
+    treeVersion_.reset();
+  });
 }
 
 void HuxGWidgetContainer::OnDestroy() { DropElements(); }

@@ -30,6 +30,8 @@ class HuxGWidgetContainer : public toolkit::Layout {
   // Moves its object to the middle of what it holds, which stays where it is.
   void CenterActiveElements();
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) {
     type.field("labelsUseWidgetCorners", &HuxGWidgetContainer::labelsUseWidgetCorners);
     type.field("widgetsCheckIsVisible", &HuxGWidgetContainer::widgetsCheckIsVisible);
