@@ -42,7 +42,7 @@ class Transport {
   Transport() { OPENSSL_init_ssl(0, nullptr); }  // which is to be there for as long as the threads
   ~Transport() { stop_.request_stop(); }
 
-  void Queue(std::function<void()> task) { threads_.Queue(std::move(task)); }
+  void Queue(std::function<void()> task, bool isFile) { (isFile ? files_ : threads_).Queue(std::move(task)); }
   std::stop_token StopToken() const { return stop_.get_token(); }
 
   // The last that was given back; null when none is left.
@@ -69,7 +69,7 @@ class Transport {
   std::stop_source stop_;
   std::mutex mutex_;
   std::map<std::string, std::vector<std::unique_ptr<ITcpClient>>> idle_;
-  ThreadPool threads_{NUM_THREAD};  // ends before what it uses
+  ThreadPool threads_{NUM_THREAD}, files_{NUM_THREAD};  // end before what they use
 };
 
 std::string ServerOf(const Uri& uri) { return uri.Scheme() + "://" + uri.HostAndPort(); }
@@ -100,7 +100,7 @@ WebRequest::~WebRequest() = default;
 
 void WebRequest::Start() {
   SendAtOnce();
-  Transport::Instance().Queue([self = shared_from_this()] { self->Run(); });
+  Transport::Instance().Queue([self = shared_from_this()] { self->Run(); }, isFile_);
 }
 
 // Over a connection that is idle, so that the server is at work while a thread wakes up to read the answer.
@@ -144,6 +144,7 @@ bool WebRequest::Wait(std::stop_token stop) const {
 }
 
 void WebRequest::SaveTo(std::shared_ptr<engine::Stream> output) {
+  isFile_ = true;
   OnComplete = [output = std::move(output)](WebRequest& answer) {
     if (answer.responseStream() && answer.error().empty()) {
       std::uint8_t block[4096];

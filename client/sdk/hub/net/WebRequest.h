@@ -26,6 +26,7 @@ class ITcpClient;
 
 // One HTTP request over the client's own connections, which are kept for the next one. Make it with make_shared, set
 // OnComplete and start it, once. All requests share two threads, so a third waits until one of two answers is read.
+// What is saved to a file has two of its own: it may take long, and nothing else waits behind it.
 //
 // OnComplete runs on such a thread: when the answer's head is there, whatever its status, to read the body to its end;
 // and whenever something fails, even if that is later. Everything else is for who has seen isDone.
@@ -70,6 +71,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   const std::string _method;
   Headers _headers;
   const engine::Bytes _body;
+  bool isFile_ = false;
   std::stop_source stop_;
   std::unique_ptr<ITcpClient> client_;  // once the request is on its way
 

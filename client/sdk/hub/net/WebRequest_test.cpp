@@ -202,6 +202,24 @@ TEST_F(WebRequestTest, EndsWhenItIsStopped) {
   }
 }
 
+TEST_F(WebRequestTest, NothingWaitsBehindSlowFiles) {
+  TestPeer slow([](TestPeer::Connection client) { client.WaitForEnd(); });
+  TestPeer peer([](TestPeer::Connection client) {
+    client.ReadHead();
+    client.Send(Sized("abc"));
+  });
+  std::vector<std::shared_ptr<WebRequest>> files;
+  for (int i = 0; i < 3; ++i) {
+    files.push_back(std::make_shared<WebRequest>("http://" + slow.server));
+    files.back()->SaveTo(std::make_shared<engine::MemoryStream>());
+    files.back()->Start();
+  }
+  EXPECT_EQ(Asked("http://" + peer.server).body, "abc");
+  for (const auto& file : files) EXPECT_FALSE(file->isDone());
+  for (const auto& file : files) file->Stop();
+  for (const auto& file : files) file->Wait({});
+}
+
 TEST_F(WebRequestTest, TellsThatNobodyAnswers) {
   const std::string server = TestPeer([](TestPeer::Connection) {}).server;  // which has ended
   EXPECT_EQ(Asked("http://" + server).request->failure(), NetworkFailure::CannotConnectToHost);
