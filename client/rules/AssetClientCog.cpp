@@ -51,8 +51,20 @@ RemoteAssetClient& AssetClientCog::GetClientForType(AssetType type) {
 
 void AssetClientCog::StartAllDownloads() {
   downloadedCount = 0;
+  hasFailed = false;
+  ++latestStart;
   for (const AssetType type : kAssetTypes) {
-    GetClientForType(type).RequestList([this] { HandleDownloadFinished(); });
+    GetClientForType(type).RequestList(
+        [this, start = latestStart](bool hasList) { HandleDownloadFinished(start, hasList); });
+  }
+}
+
+void AssetClientCog::HandleDownloadFinished(int start, bool hasList) {
+  if (start != latestStart) return;
+  if (hasList) {
+    ++downloadedCount;
+  } else {
+    hasFailed = true;
   }
 }
 

@@ -15,9 +15,11 @@ class AssetClientCog : public WylCommon::Cog<AssetClientCog>, public IZentroStat
 
   RemoteAssetClient& GetClientForType(AssetType type);  // throws when the hub's endpoint cannot send files
 
-  // What no manager fetches: the files of battles. It ends whatever becomes of them.
+  // What no manager fetches: the files of battles. It ends, either complete or failed, and may be started again at any
+  // time; then only the latest start counts.
   void StartAllDownloads();
   bool AreAllDownloadsComplete() const { return downloadedCount == std::size(kAssetTypes); }
+  bool HasDownloadFailed() const { return hasFailed; }  // the backend gave no list
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
   void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
@@ -28,10 +30,12 @@ class AssetClientCog : public WylCommon::Cog<AssetClientCog>, public IZentroStat
 
   void SetupDownloaders();
   void CleanupDownloaders();
-  void HandleDownloadFinished() { ++downloadedCount; }
+  void HandleDownloadFinished(int start, bool hasList);
 
   std::map<AssetType, engine::Ref<RemoteAssetClient>> mapRacWorkers;
-  std::size_t downloadedCount = 0;
+  int latestStart = 0;
+  std::size_t downloadedCount = 0;  // since then
+  bool hasFailed = false;
 };
 
 }  // namespace WylApp

@@ -164,7 +164,17 @@ TEST_F(GameDataTest, TheFilesOfBattlesComeByThemselves) {
 
   backend.Fail({.route = "/combat/list", .reply = Json::Table({{"err", "^Not now."}})});
   cog.StartAllDownloads();
+  EXPECT_TRUE(Until([&] { return cog.HasDownloadFailed(); }));
+  EXPECT_FALSE(cog.AreAllDownloadsComplete());
+
+  cog.StartAllDownloads();
+  cog.StartAllDownloads();  // as after another login
   EXPECT_TRUE(Until([&] { return cog.AreAllDownloadsComplete(); }));
+  for (int frame = 0; frame < 100; ++frame) {
+    world.RunFrame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_TRUE(cog.AreAllDownloadsComplete());
 }
 
 }  // namespace

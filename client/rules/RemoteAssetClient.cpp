@@ -52,7 +52,7 @@ std::string ComputeLocalContentHashStr(const fs::path& path) {
   }
 }
 
-// The disk would refuse the next file too, so this ends the load.
+// What the disk refuses costs this file only: another may have its place.
 template <class Step>
 void OnDisk(const std::string& deed, Step&& step) {
   try {
@@ -100,11 +100,11 @@ RemoteAssetClient::LoadPtr RemoteAssetClient::LoadLatest(const Json& assets) {
   return load;
 }
 
-void RemoteAssetClient::RequestList(Hux::Action<> cbOnFinished) {
+void RemoteAssetClient::RequestList(Hux::Action<bool> cbOnFinished) {
   endPoint->Get(fmt::format("/{}/list", DBName), {}, {this, &RemoteAssetClient::OnList, std::move(cbOnFinished)});
 }
 
-void RemoteAssetClient::OnList(Hux::Zentro::Response& response, Hux::Action<> cbOnFinished) {
+void RemoteAssetClient::OnList(Hux::Zentro::Response& response, Hux::Action<bool> cbOnFinished) {
   LoadPtr load;
   if (response.sucessful && response.result.IsList()) {
     load = LoadLatest(response.result);
@@ -113,7 +113,7 @@ void RemoteAssetClient::OnList(Hux::Zentro::Response& response, Hux::Action<> cb
   }
   StartRoutine([load, cbOnFinished]() -> engine::Routine {
     co_await engine::Until([&] { return !load || !load->Active; });
-    if (cbOnFinished) cbOnFinished();
+    if (cbOnFinished) cbOnFinished(load != nullptr);
   });
 }
 
@@ -171,7 +171,11 @@ void RemoteAssetClient::Update(Load& load) {
   if (!m_dbConnection) SetupDBFile();
   Plan(load.files);
   for (RemoteAssetClientEntry& file : load.files) {
-    if (file.status != kLocal && !Fetch(file, load)) return;
+    if (file.status == kLocal) continue;
+    bool isBackendThere = true;
+    engine::Guarded("The file " + file.id, [&] { isBackendThere = Fetch(file, load); });
+    if (file.status == kLocal) UpdateEntryInDB(file);
+    if (!isBackendThere) return;
   }
 }
 
@@ -223,10 +227,16 @@ void RemoteAssetClient::Plan(Entries& files) {
   }
   for (const auto& [id, row] : rows) {
     m_dbConnection->Run("DELETE FROM RemoteAssetClientEntry WHERE id = ?;", {id});
-    std::error_code ignored;
-    if (const auto path = FilePathFromName(id)) fs::remove(*path, ignored);
+    if (const auto path = FilePathFromName(id)) Remove(*path);
   }
   m_dbConnection->Run("COMMIT;");
+}
+
+// With the folders that it leaves empty, whose names files may get.
+void RemoteAssetClient::Remove(fs::path path) const {
+  std::error_code ignored;
+  fs::remove(path, ignored);
+  while ((path = path.parent_path()) != DataPath && fs::remove(path, ignored)) continue;
 }
 
 void RemoteAssetClient::UpdateEntryInDB(const RemoteAssetClientEntry& file) {
@@ -234,7 +244,8 @@ void RemoteAssetClient::UpdateEntryInDB(const RemoteAssetClientEntry& file) {
                       {file.path, file.hash, file.status, file.id});
 }
 
-// False when the other files would fare no better. Until a new file is complete the old one stays in its place.
+// False when the backend is silent, so that the other files would fare no better. Only what is right takes the place
+// of an older file: what has come may as well be a refusal.
 bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
   const fs::path target = *FilePathFromName(file.id), temporary = TempFilePath(target);
   for (int retry = 0;; ++retry) {
@@ -249,15 +260,12 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
       log.Error("Failed to download item={0} entryUrl={1} entryDest={2} viaTemp={3}: {4}", file.id, file.url,
                 target.string(), temporary.string(), hasCome ? "its hash is " + hash : request->error());
     }
-    if (hasCome) {  // also where the list may be wrong about it
+    if (isRight || (hasCome && !fs::exists(target))) {  // the list may be wrong about it
       OnDisk(fmt::format("copy file from {} to {}", temporary.string(), target.string()),
              [&] { fs::rename(temporary, target); });
     }
-    if (isRight) {
-      file.status = kLocal;
-      UpdateEntryInDB(file);
-    }
-    return request->statusCode() != 0;
+    if (isRight) file.status = kLocal;
+    return !file.url.empty() || request->statusCode() != 0;
   }
 }
 

@@ -61,8 +61,8 @@ class RemoteAssetClient : public engine::Component {
   // Of a list of tables with "name", "path", "hash" and "url". Files of the set that it lacks are deleted. It ends
   // whatever becomes of it; what cannot be fetched stays as it was, and stands in the log.
   LoadPtr LoadLatest(const engine::Json& assets);
-  // The same for the list that the backend has now. Without one, all stays as it is.
-  void RequestList(Hux::Action<> cbOnFinished);
+  // The same for the list that the backend has now. Without one, all stays as it is, and the callback hears false.
+  void RequestList(Hux::Action<bool> cbOnFinished);
   void Done();  // ends the worker, and all loads
 
  protected:
@@ -75,7 +75,7 @@ class RemoteAssetClient : public engine::Component {
   std::optional<std::filesystem::path> FilePathFromName(
       std::string_view name) const;  // none for names it must not have
   Entries ParseList(const engine::Json& assets) const;
-  void OnList(Hux::Zentro::Response& response, Hux::Action<> cbOnFinished);
+  void OnList(Hux::Zentro::Response& response, Hux::Action<bool> cbOnFinished);
 
   // ---- The worker
   void WorkerThread();
@@ -86,6 +86,7 @@ class RemoteAssetClient : public engine::Component {
   bool Fetch(RemoteAssetClientEntry& file, Load& load);
   std::shared_ptr<Hux::Net::WebRequest> RequestFile(const RemoteAssetClientEntry& file,
                                                     const std::filesystem::path& into);
+  void Remove(std::filesystem::path path) const;
   void UpdateEntryInDB(const RemoteAssetClientEntry& file);
 
   WylCommon::WylLogger& log;

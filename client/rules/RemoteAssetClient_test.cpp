@@ -124,9 +124,32 @@ TEST_F(RemoteAssetClientTest, WhatCannotBeFetchedKeepsItsOldFormAndCostsNoOtherF
   EXPECT_THAT(Fetch(List()), ElementsAre("/rules/dist/A.json"));
   Json wrong = List();
   Json(wrong.Items()[0]).Set("hash", HashOfText("3"));
+  files["A.json"] = R"({"err":"Not now"})";
   EXPECT_EQ(Fetch(wrong).size(), 4u);  // a transfer can go wrong, but not always in the same way
   EXPECT_THAT(status, ElementsAre("A.json remote", "B.json local"));
   EXPECT_EQ(Stored("A.json"), "2");
+}
+
+TEST_F(RemoteAssetClientTest, AnAddressThatNobodyServesCostsNoOtherFile) {
+  Begin();
+  files = {{"A.json", "1"}, {"B.json", "1"}, {"C.json", "1"}};
+  Json list = List();
+  Json(list.Items()[0]).Set("url", "http://127.0.0.1:1/A.json");
+  Json(list.Items()[1]).Set("url", "no address");
+  Fetch(list);
+  EXPECT_THAT(status, ElementsAre("A.json remote", "B.json remote", "C.json local"));
+}
+
+TEST_F(RemoteAssetClientTest, AFolderCanBecomeAFileAndAFileAFolder) {
+  Begin();
+  for (const char* name : {"maps/all/Plains.json", "maps", "maps/Plains.json"}) {
+    files = {{name, "1"}};
+    Fetch(List());
+    EXPECT_EQ(Stored(name), "1");
+  }
+  files = {{"maps", "1"}, {"maps/Plains.json", "1"}, {"units", "1"}};  // which no disk can hold
+  Fetch(List());
+  EXPECT_THAT(status, ElementsAre("maps remote", "maps/Plains.json local", "units local"));
 }
 
 TEST_F(RemoteAssetClientTest, NamesStayInTheFolderAndOffTheIndexes) {
