@@ -5,6 +5,7 @@
 #include <random>
 #include <stdexcept>
 
+#include "engine/core/TellAll.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -149,6 +150,19 @@ TEST_F(ComponentTest, MayChangeTheWorldWhileItIsTold) {
   world.CarryOutDestructions();
   world.Update();
   EXPECT_THAT(Heard(), ElementsAre("C start", "C update"));
+}
+
+TEST(MadeState, TakesOffListenersWhileTheyAreTold) {
+  Action<> onClick;
+  std::string told;
+  onClick += [&] { told += "own "; };
+  MadeState made;
+  made.Keep(onClick);
+  onClick += [&] { told += "first ", made.GiveBack(); };
+  onClick += [&] { told += "second "; };
+  TellAll("a click", onClick);
+  TellAll("a click", onClick);
+  EXPECT_EQ(told, "own first own ");
 }
 
 TEST_F(ComponentTest, MaySaveAChildFromItsParentsEnd) {
