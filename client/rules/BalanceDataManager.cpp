@@ -9,10 +9,7 @@ BalanceDataManager::BalanceDataManager()
                              reading.ReadRoot<BalanceData>("BalanceDataManager.", "Failed parsing balance data file: ");
                            }) {}
 
-BalanceDataManager* BalanceDataManager::Instance() {
-  const Hux::Zentro::Hub* hub = Hux::Zentro::Hub::Instance();
-  return hub ? hub->GetManager<BalanceDataManager>() : nullptr;
-}
+BalanceDataManager* BalanceDataManager::Instance() { return Hux::Zentro::Hub::Find<BalanceDataManager>(); }
 
 void BalanceDataManager::FinalizeLoadData(const std::shared_ptr<const void>& data) {
   balanceData = std::static_pointer_cast<const BalanceData>(data);

@@ -13,7 +13,4 @@ PyxLocalizationManager::PyxLocalizationManager()
                              reading.isComplete = false;  // a change of the language drops them
                            }) {}
 
-PyxLocalizationManager* PyxLocalizationManager::Instance() {
-  const Hux::Zentro::Hub* hub = Hux::Zentro::Hub::Instance();
-  return hub ? hub->GetManager<PyxLocalizationManager>() : nullptr;
-}
+PyxLocalizationManager* PyxLocalizationManager::Instance() { return Hux::Zentro::Hub::Find<PyxLocalizationManager>(); }

@@ -8,10 +8,7 @@ RulesManager::RulesManager()
           "rules", AssetType::rules, WylCommon::WylLogger::GetLogger<RulesManager>(),
           [](Reading& reading) { reading.ReadRoot<Rules>("RulesManager.", "Failed parsing rules file: "); }) {}
 
-RulesManager* RulesManager::Instance() {
-  const Hux::Zentro::Hub* hub = Hux::Zentro::Hub::Instance();
-  return hub ? hub->GetManager<RulesManager>() : nullptr;
-}
+RulesManager* RulesManager::Instance() { return Hux::Zentro::Hub::Find<RulesManager>(); }
 
 void RulesManager::FinalizeLoadData(const std::shared_ptr<const void>& data) {
   rules = std::static_pointer_cast<const Rules>(data);

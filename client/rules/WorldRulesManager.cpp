@@ -9,10 +9,7 @@ WorldRulesManager::WorldRulesManager()
                              reading.ReadRoot<WorldRules>("WorldRulesManager.", "Failed parsing world rules file: ");
                            }) {}
 
-WorldRulesManager* WorldRulesManager::Instance() {
-  const Hux::Zentro::Hub* hub = Hux::Zentro::Hub::Instance();
-  return hub ? hub->GetManager<WorldRulesManager>() : nullptr;
-}
+WorldRulesManager* WorldRulesManager::Instance() { return Hux::Zentro::Hub::Find<WorldRulesManager>(); }
 
 void WorldRulesManager::FinalizeLoadData(const std::shared_ptr<const void>& data) {
   worldRules = std::static_pointer_cast<const WorldRules>(data);

@@ -132,6 +132,12 @@ class Hub : public engine::Component, public HubLink {
     return dynamic_cast<T*>(place->second);
   }
   Manager* GetManager(std::string_view className) const;  // with its namespaces or without
+  // The same of the hub that there is; null without one.
+  template <class T>
+  static T* Find() {
+    const Hub* hub = Instance();
+    return hub ? hub->GetManager<T>() : nullptr;
+  }
   std::vector<Manager*> Managers() const;                 // in the order in which they were added
   const std::vector<SubSystem*>& SubSystems() const { return _subsystems; }
 
