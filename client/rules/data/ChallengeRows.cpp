@@ -6,9 +6,7 @@
 #include "engine/core/Text.h"
 
 std::string ChallengesConfig::GetLocalizedString(std::string_view suffix) const {
-  const std::string key = fmt::format("ID_CHALLENGE_{}_{}", engine::ToUpper(id), suffix);
-  const std::string factionKey = key + "_" + engine::ToUpper(LocalizerFacade::GetFaction());
-  return LocalizerFacade::GetString(LocalizerFacade::HasString(factionKey) ? factionKey : key);
+  return LocalizerFacade::GetFactionString(fmt::format("ID_CHALLENGE_{}_{}", engine::ToUpper(id), suffix));
 }
 
 std::string ChallengesConfig::GetTagName(std::int32_t tagIndex) const {

@@ -1,6 +1,7 @@
 #include "client/rules/data/LocalizerFacade.h"
 
 #include "engine/core/Json.h"
+#include "engine/core/Text.h"
 
 namespace {
 
@@ -36,3 +37,7 @@ std::string LocalizerFacade::Substitute(std::string_view key, std::string_view a
 }
 std::string LocalizerFacade::GetFaction() { return rowsLocalizer->GetFaction(); }
 bool LocalizerFacade::HasString(std::string_view key) { return rowsLocalizer->HasString(key); }
+std::string LocalizerFacade::GetFactionString(const std::string& key) {
+  const std::string ofFaction = key + "_" + engine::ToUpper(GetFaction());
+  return GetString(HasString(ofFaction) ? ofFaction : key);
+}

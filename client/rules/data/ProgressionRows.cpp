@@ -10,9 +10,7 @@ std::string AchievementKey(std::string_view id, std::string_view suffix) {
 }
 
 std::string AchievementText(std::string_view id, std::string_view suffix) {
-  const std::string key = AchievementKey(id, suffix);
-  const std::string ofFaction = fmt::format("{}_{}", key, engine::ToUpper(LocalizerFacade::GetFaction()));
-  return LocalizerFacade::GetString(LocalizerFacade::HasString(ofFaction) ? ofFaction : key);
+  return LocalizerFacade::GetFactionString(AchievementKey(id, suffix));
 }
 
 std::string AchievementTag(std::string_view id, std::string_view stem, int index) {

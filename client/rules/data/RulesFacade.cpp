@@ -29,14 +29,6 @@ const typename Map::mapped_type& FindOrNone(const Map& map, const Key& key) {
 }
 
 template <class Row>
-const Row* FindFirst(const Table<Row>& table, const auto& isWanted) {
-  for (const auto& [key, row] : table) {
-    if (isWanted(row)) return &row;
-  }
-  return nullptr;
-}
-
-template <class Row>
 std::vector<const Row*> FindAll(const Table<Row>& table, const auto& isWanted) {
   std::vector<const Row*> rows;
   for (const auto& [key, row] : table) {
@@ -241,7 +233,7 @@ const RegionLocatorConfig* RulesFacade::GetRegionLocatorConfig(std::string_view 
 
 const RegionLocatorConfig* RulesFacade::GetRegionLocatorConfigFromUnlockId(std::string_view id) const {
   if (id.empty()) return nullptr;
-  return FindFirst(rules->RegionLocatorConfig, [&](const auto& row) { return row.unlockConfigId == id; });
+  return rules->RegionLocatorConfig.FindFirst([&](const auto& row) { return row.unlockConfigId == id; });
 }
 
 const RegionObjects* RulesFacade::GetRegionObjectsConfig(std::string_view id) const {
@@ -249,11 +241,11 @@ const RegionObjects* RulesFacade::GetRegionObjectsConfig(std::string_view id) co
 }
 
 const RegionObjects* RulesFacade::GetRegionObjectsConfigForUnlockId(std::string_view unlockId) const {
-  return FindFirst(rules->RegionObjects, [&](const auto& row) { return row.unlockId == unlockId; });
+  return rules->RegionObjects.FindFirst([&](const auto& row) { return row.unlockId == unlockId; });
 }
 
 const RegionObjects* RulesFacade::GetRegionObjectsConfigForBuildingType(std::string_view type) const {
-  return FindFirst(rules->RegionObjects, [&](const auto& row) { return row.buildingType == type; });
+  return rules->RegionObjects.FindFirst([&](const auto& row) { return row.buildingType == type; });
 }
 
 std::vector<const RegionObjects*> RulesFacade::GetRegionObjectsConfigForFaction(std::string_view faction) const {
@@ -286,9 +278,8 @@ const UnitRating* RulesFacade::GetUnitRating(int rating) const {
 }
 
 const CommanderHealingConfig* RulesFacade::GetCommanderHealingConfig(int commanderLevel) const {
-  const CommanderHealingConfig* config = FindFirst(rules->CommanderHealing, [&](const auto& row) {
-    return row.minLevel <= commanderLevel && commanderLevel <= row.maxLevel;
-  });
+  const CommanderHealingConfig* config = rules->CommanderHealing.FindFirst(
+      [&](const auto& row) { return row.minLevel <= commanderLevel && commanderLevel <= row.maxLevel; });
   if (config) return config;
   throw std::runtime_error(fmt::format("CommanderHealing not found commanderLevel={}", commanderLevel));
 }
@@ -394,5 +385,5 @@ std::vector<const ZooCameraConfig*> RulesFacade::GetAllZooCameraConfigs() const 
 }
 
 const ZooCameraConfig* RulesFacade::GetDefaultZooCameraConfig() const {
-  return FindFirst(rules->ZooCameraConfig, [](const auto& row) { return row.use == 1; });
+  return rules->ZooCameraConfig.FindFirst([](const auto& row) { return row.use == 1; });
 }

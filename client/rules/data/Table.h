@@ -73,6 +73,13 @@ class Table : public TableBase {
 
   const Row* Find(std::string_view key) const { return static_cast<const Row*>(FindRow(key)); }
   Row* Find(std::string_view key) { return static_cast<Row*>(FindRow(key)); }
+  // The first row of which `isWanted` is true; null when there is none.
+  const Row* FindFirst(const auto& isWanted) const {
+    for (const auto& [key, row] : *this) {
+      if (isWanted(row)) return &row;
+    }
+    return nullptr;
+  }
   const Row& At(std::string_view key) const {
     if (const Row* row = Find(key)) return *row;
     throw std::out_of_range(fmt::format("there is no {} \"{}\"", engine::TypeName<Row>(), key));

@@ -17,14 +17,6 @@
 
 namespace {
 
-template <class Row>
-const Row* FirstRow(const Table<Row>& table, auto matches) {
-  for (const auto& [key, row] : table) {
-    if (matches(row)) return &row;
-  }
-  return nullptr;
-}
-
 std::int32_t LevelNumber(std::string_view key) {
   if (key.empty()) return 0;
   if (const auto level = engine::TextToInteger(key)) return *level;
@@ -82,7 +74,7 @@ const CommanderClassConfig* WorldRulesFacade::GetCommanderClassConfig(std::strin
 
 const CommanderLevelConfig* WorldRulesFacade::GetCommanderLevelConfig(std::string_view classId, std::int32_t rarity,
                                                                       std::int32_t level) const {
-  return FirstRow(worldRules->CommanderLevels, [&](const CommanderLevelConfig& row) {
+  return worldRules->CommanderLevels.FindFirst([&](const CommanderLevelConfig& row) {
     return row.level == level && row.rarity == rarity && row.classId == classId;
   });
 }
@@ -102,15 +94,14 @@ float WorldRulesFacade::GetCommanderStat(std::string_view commanderId, std::int3
 
 const CommanderRankConfig* WorldRulesFacade::GetCommanderRankConfig(std::string_view commanderId,
                                                                     std::int32_t level) const {
-  return FirstRow(worldRules->CommanderRanks,
-                  [&](const CommanderRankConfig& row) { return row.level == level && row.commanderId == commanderId; });
+  return worldRules->CommanderRanks.FindFirst(
+      [&](const CommanderRankConfig& row) { return row.level == level && row.commanderId == commanderId; });
 }
 
 const CommanderTrainingConfig* WorldRulesFacade::GetCommanderTrainingConfig(std::string_view commanderId,
                                                                             std::int32_t level) const {
-  return FirstRow(worldRules->CommanderTraining, [&](const CommanderTrainingConfig& row) {
-    return row.level == level && row.commanderId == commanderId;
-  });
+  return worldRules->CommanderTraining.FindFirst(
+      [&](const CommanderTrainingConfig& row) { return row.level == level && row.commanderId == commanderId; });
 }
 
 std::vector<const StartingArmyConfig*> WorldRulesFacade::GetStartingArmyForTemplate(std::string_view templateId,
@@ -124,7 +115,7 @@ std::vector<const StartingArmyConfig*> WorldRulesFacade::GetStartingArmyForTempl
 
 const StartingArmyConfig* WorldRulesFacade::GetStartingArmyWithCommanderId(std::string_view commanderId) const {
   const auto isIts = [&](const StartingArmyConfig& army) { return army.commanderId == commanderId; };
-  if (const StartingArmyConfig* army = FirstRow(worldRules->StartingArmyConfigs, isIts)) return army;
+  if (const StartingArmyConfig* army = worldRules->StartingArmyConfigs.FindFirst(isIts)) return army;
   throw std::runtime_error(fmt::format("No starting army found with commanderId={}", commanderId));
 }
 
