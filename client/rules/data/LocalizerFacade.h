@@ -33,6 +33,6 @@ class LocalizerFacade {
   static std::string Substitute(std::string_view key, std::string_view argName, std::int32_t arg);
   static std::string GetFaction();
   static bool HasString(std::string_view key);
-  // The text for the player's faction, whose key ends in "_KOVANT" or "_TEHLANI", where there is one, else that for both.
+  // The text for the player's faction, under the key with "_KOVANT" or "_TEHLANI" behind, or else that for both.
   static std::string GetFactionString(const std::string& key);
 };

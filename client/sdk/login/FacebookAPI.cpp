@@ -23,7 +23,8 @@ std::string BuildForm(const Json& parameters) {
     if (name == "access_token") continue;  // ours alone counts
     const bool isPlain = !value.IsList() && !value.IsTable();
     if (!form.empty()) form += '&';
-    form += Uri::EscapeDataString(name) + "=" + Uri::EscapeDataString(isPlain ? engine::Printable(value).ToText() : JSON::Stringify(value));
+    const std::string text = isPlain ? engine::Printable(value).ToText() : JSON::Stringify(value);
+    form += Uri::EscapeDataString(name) + "=" + Uri::EscapeDataString(text);
   }
   return form;
 }
