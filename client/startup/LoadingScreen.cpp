@@ -1,7 +1,54 @@
 #include "client/startup/LoadingScreen.h"
 
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
 namespace Hux {
 
 REGISTER_CLASS(LoadingScreen, Window);
+
+void LoadingScreen::SetupWindow() {
+  Window::SetupWindow();
+  instance_ = this;
+  panel = Owner().Get<toolkit::Panel>();
+}
+
+// Nobody sees it any more, so there is nothing left to fade, and the next one begins from nothing.
+void LoadingScreen::OnOutroTransitionComplete() {
+  Window::OnOutroTransitionComplete();
+  currentState = State::None;
+  SetAlpha(1);
+}
+
+void LoadingScreen::FadeIn(float seconds) {
+  if (currentState != State::FadeIn && currentState != State::FadeInComplete) Fade(State::FadeIn, seconds);
+}
+
+void LoadingScreen::FadeOut(float seconds) { Fade(State::FadeOut, seconds); }
+
+void LoadingScreen::Fade(State state, float seconds) {
+  currentState = state;
+  fadeStartTime = engine::time::Real();
+  fadeDuration = seconds;
+  OnUpdate();
+}
+
+float LoadingScreen::GetTimeInState() const { return engine::time::Real() - fadeStartTime; }
+
+void LoadingScreen::SetAlpha(float alpha) {
+  if (panel) panel->SetAlpha(alpha);
+}
+
+void LoadingScreen::OnUpdate() {
+  if (currentState != State::FadeIn && currentState != State::FadeOut) return;
+  const float elapsed = GetTimeInState();
+  const float share = elapsed < fadeDuration ? elapsed / fadeDuration : 1;
+  SetAlpha(currentState == State::FadeIn ? share : 1 - share);
+  if (share < 1) return;
+  if (currentState == State::FadeOut) engine::log::Info("{} >>> FadeOut DONE", engine::time::Real());
+  currentState = currentState == State::FadeIn ? State::FadeInComplete : State::None;
+}
 
 }  // namespace Hux

@@ -1,13 +1,38 @@
 #pragma once
 
 #include "client/ui/window/Window.h"
+#include "toolkit/core/Panel.h"
 
 namespace Hux {
 
-// Covers the screen while the game loads. It waits out of sight until the window manager shows it.
+// Covers the screen while the game loads. It waits out of sight until the window manager shows it, and fades in real
+// time, whatever the frames do.
 class LoadingScreen : public Window {
+ public:
+  enum class State { None = 0, FadeIn = 1, FadeInComplete = 2, FadeOut = 3 };
+
+  static LoadingScreen* Instance() { return instance_.Get(); }  // null before there are windows
+
+  void FadeIn(float seconds);  // does nothing while it fades in or has done so
+  void FadeOut(float seconds);
+  State FadeState() const { return currentState; }
+  float GetTimeInState() const;  // in seconds, since the last fade began
+  void SetAlpha(float alpha);
+
  protected:
+  void SetupWindow() override;
   void WindowReady() override { HideWindow(); }
+  void OnOutroTransitionComplete() override;
+  void OnUpdate() override;
+
+ private:
+  void Fade(State state, float seconds);
+
+  static inline engine::Ref<LoadingScreen> instance_;
+
+  engine::Ref<toolkit::Panel> panel;
+  State currentState = State::None;
+  float fadeStartTime = 0, fadeDuration = 0;  // in seconds of real time
 };
 
 }  // namespace Hux

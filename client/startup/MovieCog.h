@@ -4,7 +4,10 @@
 
 namespace WylApp {
 
-// Plays the intro movie.
-class MovieCog : public WylCommon::Cog<MovieCog> {};
+// Plays the film that a new player sees while the game loads behind it.
+class MovieCog : public WylCommon::Cog<MovieCog> {
+ public:
+  void Stop() {}
+};
 
 }  // namespace WylApp

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/view/Store.h"
+
+namespace WylApp {
+
+// What shows a cinematic, be it a scene or a film, tells when it begins and ends.
+struct CinematicStarted {
+  std::string cinematicName;
+};
+struct CinematicEnded {
+  std::string cinematicName;
+};
+struct SkipCinematic {};  // the player has seen enough; what shows the cinematic ends it
+
+inline constexpr const char* INITIAL_INTRO_MOVIE = "IntroCinematic";
+
+struct CinematicState {
+  std::string cinematicName;  // that began or ended last; empty when the player has skipped it
+  bool isPlaying = false;
+  bool shouldSkip = false;    // until the next one begins or ends
+};
+
+class CinematicStore : public ReactiveViewLayer::Store<CinematicStore, CinematicState> {
+ public:
+  CinematicStore();
+
+  static bool IsPlaying() { return Instance().GetState()->isPlaying; }
+  static bool ShouldSkip() { return Instance().GetState()->shouldSkip; }
+
+ private:
+  void OnStarted(const CinematicStarted& action) { SetState({action.cinematicName, true, false}); }
+  void OnEnded(const CinematicEnded& action) { SetState({action.cinematicName, false, false}); }
+  void OnSkip(const SkipCinematic&) { SetState({"", false, true}); }
+};
+
+}  // namespace WylApp

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+
+// What the start and the modes dispatch to have the ProgressCog show how far the game has come.
+namespace WylApp {
+
+// The steps that the bar on the logo screen counts.
+enum class ProgressFlags {
+  Init = 0,
+  PrepareGameplay = 1,
+  GooglePlayGames = 2,
+  ZentroLogin = 3,
+  PrepareAtlas = 4,
+  DownloadRules = 5,
+  ParseRules = 6,
+  PreloadPrefabs = 7,  // moves the bar to what it has reached, and no further
+};
+
+struct MarkDownloadProgressComplete {
+  ProgressFlags progress{};
+};
+
+// ---- The loading bar
+struct ProgressBarUpdateAction {
+  float Value = 0;  // 0 to 1; the start fills it up to 0.3, the first mode goes on from there
+};
+struct ProgressBarAppLoadStateAction {
+  bool IsAppLoading = false;
+};
+struct ProgressShowLoadingBarScreen {
+  bool isNewUser = false;
+};
+struct ProgressHideLoadingBarScreen {
+  float fadeDuration = 0;  // in seconds
+};
+struct ProgressShowBlackBackground {};
+struct ProgressDisableRebootSelector {};  // from here on the player cannot change to the other faction's account
+
+// ---- Splash screens, and the logo with a bar of its own. Hiding the splash screens hides the logo too.
+struct ProgressShowSplashScreensAction {};
+struct ProgressHideSplashScreensAction {};
+struct ProgressShowSplashLogo {};
+struct ProgressHideSplashLogo {};
+
+// ---- The choice of a faction
+struct ProgressShowFactionSelectScreen {};
+struct ProgressHideFactionSelectScreen {};
+struct ProgressSwitchingFactions {
+  bool switchingFactions = false;
+};
+
+// Covers the whole screen with black, or uncovers it, and then calls back.
+struct ProgressFadeAction {
+  enum class Type { In = 0, Out = 1, OutAndStick = 2 };  // from black; to black; the same, black until the next fade
+  static constexpr float FADETIME = 1;                   // in seconds
+
+  Type type = Type::In;
+  Hux::Action<> callback = {};
+};
+
+}  // namespace WylApp
