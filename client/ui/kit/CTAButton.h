@@ -1,0 +1,122 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "client/ui/widgets/layout/AlignUIElements.h"
+#include "toolkit/controls/Button.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// The button that says what the player can do here. StyleGuide makes one:
+//
+//   CTAButton* button = StyleGuide::AddCtaButton(*container);
+//   button->SetMode(CTAButton::Mode::OneLine);
+//   button->SetState("ID_UI_OK");
+//   button->SetOnClickCallback({this, &HarvesterPopup::OnCollect});
+class CTAButton : public engine::Component {
+ public:
+  enum class Mode { TwoLinesWithIcon, TwoLines, OneLineWithIcon, OneLine };  // how what it says is laid out
+  enum class Style {
+    Undefined,
+    Active,
+    Insufficient,  // the player lacks what it costs
+    Disabled,      // it still tells of clicks, but without a sound
+  };
+  enum class StyleColor { Primary, Secondary, Secondary2, Destructive };
+
+  // ---- What it says. A mode takes effect with the next state; what a mode has no room for is not shown.
+  void SetMode(Mode mode);
+  void HideAllModes();
+  void SetState(std::string_view label1Text, std::string_view label2Text = {}, std::string_view iconPath = {},
+                Style style = Style::Active, StyleColor styleColor = StyleColor::Primary,
+                std::string_view strikeThroughText = {});
+  void SetStateForPurchase(std::string_view label1Text, std::string_view label2Text, std::string_view iconPath,
+                           bool canBuyThrough, bool enoughCurrency, bool showAsDisabled = false,
+                           std::string_view strikeThroughText = {});
+  bool SetStyle(Style style, StyleColor styleColor);  // false when that changes nothing
+
+  // ---- Who hears of it. A callback takes the place of the one before.
+  void SetOnClickCallback(const Hux::Action<>& cb) { onClickCb = cb; }
+  void SetOnPressCallback(const Hux::Action<bool>& cb) { onPressCb = cb; }
+  void TriggerOnClick() { OnClick(); }  // as if the player did it
+  void TriggerOnPress(bool isPressed);
+  void SetButtonEnabled(bool enabled);
+  toolkit::Button* GetButton() { return Initialize(), Button.Get(); }
+  void SetDisableAudio(bool disable) { disableAudio = disable; }
+
+  // ---- Its size and looks
+  void SetWidth(int width);
+  void SetHeight(int height);
+  void SetDimensions(int width, int height);
+  void SetContentScale(float scale);  // in the mode that it is in
+  void SetTwoLineContentScale(float scale);
+  bool IsVisible() const { return isVisible; }  // else it ignores touches
+  void SetVisible(bool visible);
+  bool FadeInAndOut() const { return fadeInAndOut; }
+  void SetFadeInAndOut(bool fade) { fadeInAndOut = fade; }
+  void TurnOnVfx() { ShowVfx(true); }
+  void TurnOffVfx() { ShowVfx(false); }
+  void RefreshVfx();
+  void EnableNotificationBadge(bool enable);
+  void UpdateNotifBadgePosition(float width, float height);  // of half of the button
+
+  void Remember(engine::MadeState& made) override;
+
+ protected:
+  void OnStart() override { Initialize(); }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  // The parts of a mode, as far as it has them.
+  struct Layout {
+    Ref<toolkit::Widget> object;
+    Ref<Hux::AlignUIElements> aligner;
+    Ref<toolkit::Label> label1, label2, strikeThrough;
+    Ref<Hux::UITextureRef> icon;
+  };
+  struct Looks {
+    const char* normal = nullptr;  // sprites
+    const char* pressed = nullptr;
+    const char* disabled = nullptr;
+    engine::Color labelColor1{0, 0, 0, 0}, labelColor2{0, 0, 0, 0}, iconColor{0, 0, 0, 0};
+    engine::Vector2 effectDistance{0};
+    engine::Color effectColor{0, 0, 0, 0};
+  };
+
+  void Initialize();
+  static Layout FindLayout(engine::SceneObject& button, std::string_view name);
+  Looks LooksOf(Style style, StyleColor color) const;
+  Layout* CurrentLayout();
+  void Colorize(const Layout& layout) const;
+  void ShowVfx(bool on);
+  void AdjustForShadow();
+  void OnClick();
+  void OnPress(bool isPressed);
+  void OnButtonClick(engine::SceneObject*) { OnClick(); }
+  void OnButtonPress(engine::SceneObject*, bool isPressed) { OnPress(isPressed); }
+
+  Ref<toolkit::Widget> Widget;
+  Ref<toolkit::Button> Button;
+  Ref<toolkit::Sprite> ButtonSprite, NotificationBadge;
+  Ref<toolkit::Widget> HexPattern, TehlaniNoise;
+  std::array<Layout, 4> layouts_;  // by mode
+
+  Hux::Action<> onClickCb;
+  Hux::Action<bool> onPressCb;
+  Mode mode = Mode::TwoLinesWithIcon;
+  Style style = Style::Undefined;
+  StyleColor styleColor = StyleColor::Primary;
+  Looks looks_;
+  std::string label1Text, label2Text, strikeThroughText, iconPath;
+  bool isModeDirty = false;  // chosen, but not filled yet
+  bool isVisible = true;
+  bool fadeInAndOut = false;
+  bool disableAudio = false;
+  bool m_initialized = false;
+};

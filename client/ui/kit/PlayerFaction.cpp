@@ -1,0 +1,25 @@
+#include "client/ui/kit/PlayerFaction.h"
+
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/text/Localizer.h"
+
+std::string PlayerFaction::Name(std::string_view faction) {
+  return Hux::Localizer::GetString("ID_UI_" + Hux::Localizer::ToUpper(faction));
+}
+
+std::string PlayerFaction::IconTexturePathForFaction(std::string_view /*faction*/, std::string_view textureName) {
+  return IconTexturePathForCurrentFaction(textureName);
+}
+
+std::string PlayerFaction::IconTexturePathForCurrentFaction(std::string_view textureName) {
+  return "Bundles/UITextures/" + std::string(textureName);
+}
+
+std::string PlayerFaction::IconForCurrentFactionWithIcons(std::string_view iconTehlani, std::string_view iconKovant) {
+  return std::string(IsTehlani(LocalPlayerUtils::Faction()) ? iconTehlani : iconKovant);
+}
+
+std::string PlayerFaction::IconTexturePathForCurrentFactionWithIcons(std::string_view iconTehlani,
+                                                                     std::string_view iconKovant) {
+  return IconTexturePathForCurrentFaction(IconForCurrentFactionWithIcons(iconTehlani, iconKovant));
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// The two sides: the natives and the humans. Main thread.
+struct PlayerFaction {
+  static constexpr const char* Tehlani = "Tehlani";
+  static constexpr const char* Kovant = "Kovant";
+  static constexpr const char* ALL = "All";  // of what belongs to both
+
+  static bool IsTehlani(std::string_view faction) { return faction == Tehlani; }
+  static bool IsKovant(std::string_view faction) { return faction == Kovant; }
+  static std::string Opposite(std::string_view faction) { return IsTehlani(faction) ? Kovant : Tehlani; }
+  static std::string Name(std::string_view faction);  // in the player's language
+
+  // Where the texture of an icon lies, and which of two icons is that of the player's faction.
+  static std::string IconTexturePathForFaction(std::string_view faction, std::string_view textureName);
+  static std::string IconTexturePathForCurrentFaction(std::string_view textureName);
+  static std::string IconForCurrentFactionWithIcons(std::string_view iconTehlani, std::string_view iconKovant);
+  static std::string IconTexturePathForCurrentFactionWithIcons(std::string_view iconTehlani, std::string_view iconKovant);
+};
