@@ -1,10 +1,111 @@
 #pragma once
 
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
 #include "client/kernel/Cog.h"
+#include "client/kernel/CritProtect.h"
+#include "client/kernel/WylLogger.h"
+#include "client/startup/IStartFrag.h"
+#include "client/startup/StartupRuntimeInfo.h"
+#include "client/startup/Stopwatch.h"
 
 namespace WylApp {
 
-// Runs the fragments of the start on the main and the background thread.
-class StartupSequencer : public WylCommon::Cog<StartupSequencer> {};
+struct SequencerStartEvent {
+  bool isRestart = false;
+};
+struct SequencerDoneEvent {};
+struct FragmentBegunEvent {
+  std::string fragmentName;
+};
+struct FragmentEndedEvent {
+  std::string fragmentName;
+  bool wasAborted = false;
+};
+
+// Takes the client from its first frame to its first mode. Each fragment of the start begins as soon as all those that
+// it waits for have finished, so what does not depend on each other goes on side by side. The first frame begins it; a
+// lost session begins it again in place.
+//
+// What a fragment throws on the main thread ends the start, and the player is asked to begin anew.
+class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
+ public:
+  using Registry = std::function<void(StartupSequencer&)>;  // registers the fragments of one run
+
+  StartupSequencer();
+  explicit StartupSequencer(Registry registry) : registerFragments_(std::move(registry)) {}
+
+  Hux::Action<const SequencerStartEvent&> ActionSeq_OnSequencerStarting;
+  Hux::Action<const SequencerDoneEvent&> ActionSeq_OnSequencerComplete;
+  Hux::Action<const FragmentBegunEvent&> ActionSeq_OnFragmentBegun;
+  Hux::Action<const FragmentEndedEvent&> ActionSeq_OnFragmentEnded;
+
+  bool IsSequenceRunning() const { return flagSequencerInProgress; }
+  bool IsRestart() const { return flagIsRestart; }  // what the first run brought is still there
+  StartupRuntimeInfo& SharedStartupRuntimeInfo() { return sharedStartupRuntimeInfo; }
+
+  // Aborts what runs, and begins with new fragments. Not from within a fragment.
+  void DoSoftRestart();
+
+  void RegisterFragment(std::unique_ptr<IStartFrag> fragment);  // throws std::logic_error for a second one of a class
+
+  // From StartFrag_Init: AddDependency<StartFrag_ZentroLogin, StartFrag_InitAdjust>(*this).
+  template <class... Awaited>
+  void AddDependency(const IStartFrag& depender) {
+    (AddDependency(depender, GetFragName<Awaited>()), ...);
+  }
+
+  static std::string GetFragName(const IStartFrag& fragment) { return ShortName(typeid(fragment)); }
+  template <class T>
+  static std::string GetFragName() {
+    return ShortName(typeid(T));
+  }
+
+  void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
+  void Cog_UpdateTickCogBackman(WylCommon::CogManager& mgrCogs, float dt) override;
+
+ private:
+  struct FragTrax {
+    std::unique_ptr<IStartFrag> frag;
+    std::string fragmentName;
+    std::vector<std::string> listDependencies;  // those that have not finished
+    Stopwatch durFragment{};                    // since it began
+  };
+  using Fragments = std::vector<std::shared_ptr<FragTrax>>;
+
+  static std::string ShortName(const std::type_info& type);
+
+  void AddDependency(const IStartFrag& depender, std::string awaited);
+  void Begin(bool isRestart);
+  void DropUnknownDependencies();
+  void EnterEligibleFragments();
+  bool UpdateRunningFragments(float dt);  // whether any is left
+  void Exit(FragTrax& fragment);
+  void Forget(const Fragments& finished);
+  void AbortRunningFragments();
+  void Complete();
+  void ShowProgress() const;
+  bool Try(const FragTrax& fragment,
+           const std::function<void()>& hook);  // false, and the start has ended, if it throws
+
+  WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<StartupSequencer>();
+  const Registry registerFragments_;
+  StartupRuntimeInfo sharedStartupRuntimeInfo;
+
+  Fragments mapFragmentBucket;  // those that wait, in the order of their registration
+  WylCommon::CritProtect protectRunning_{"StartFrags"};
+  Fragments listRunningFragments;  // changed by the main thread, under the lock
+  std::size_t totalFragCount = 0;
+  Stopwatch stopwatch_;
+
+  bool flagDoColdStartOnUpdate = true;
+  std::atomic<bool> flagSequencerInProgress = false;
+  bool flagIsRestart = false;
+  bool hasFailed_ = false;  // until the player begins anew
+};
 
 }  // namespace WylApp

@@ -1,0 +1,197 @@
+#include "client/startup/StartupSequencer.h"
+
+#include <mutex>
+#include <stdexcept>
+
+#include "client/core/runtime/BugsnagNox.h"
+#include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/kernel/CogManager.h"
+#include "client/startup/ProgressCog.h"
+#include "client/startup/StartupFragmentRegistry.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
+
+namespace WylApp {
+
+StartupSequencer::StartupSequencer() : StartupSequencer(&StartupFragmentRegistry::AddFragmentsForExecution) {}
+
+std::string StartupSequencer::ShortName(const std::type_info& type) {
+  const std::string name = engine::TypeName(type);
+  return name.substr(name.rfind('.') + 1);
+}
+
+// ---- What fragments are there
+
+void StartupSequencer::RegisterFragment(std::unique_ptr<IStartFrag> fragment) {
+  std::string name = GetFragName(*fragment);
+  for (const auto& other : mapFragmentBucket) {
+    if (other->fragmentName == name) throw std::logic_error(name + " is registered twice");
+  }
+  const auto added = std::make_shared<FragTrax>(std::move(fragment), std::move(name));
+  mapFragmentBucket.push_back(added);
+  Try(*added, [&] { added->frag->StartFrag_Init(*this); });
+}
+
+void StartupSequencer::AddDependency(const IStartFrag& depender, std::string awaited) {
+  for (const auto& fragment : mapFragmentBucket) {
+    if (fragment->frag.get() != &depender) continue;
+    auto& names = fragment->listDependencies;
+    if (std::ranges::find(names, awaited) == names.end()) names.push_back(std::move(awaited));
+  }
+}
+
+// Who waits for what never comes would hold up the start for ever.
+void StartupSequencer::DropUnknownDependencies() {
+  const auto isKnown = [this](const std::string& name) {
+    return std::ranges::find(mapFragmentBucket, name, &FragTrax::fragmentName) != mapFragmentBucket.end();
+  };
+  for (const auto& fragment : mapFragmentBucket) {
+    std::erase_if(fragment->listDependencies, [&](const std::string& name) {
+      if (isKnown(name)) return false;
+      log.Error("{0} waits for {1}, which is not registered", fragment->fragmentName, name);
+      return true;
+    });
+  }
+}
+
+// ---- One run
+
+void StartupSequencer::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
+  if (std::exchange(flagDoColdStartOnUpdate, false)) {
+    BugsnagNox::LeaveBreadcrumb("StartupSequencer::PrepColdStart");
+    Begin(false);
+  }
+  if (!flagSequencerInProgress || hasFailed_) return;
+  const bool anyRuns = UpdateRunningFragments(dt);
+  if (!anyRuns && mapFragmentBucket.empty() && !hasFailed_) Complete();
+}
+
+void StartupSequencer::DoSoftRestart() {
+  BugsnagNox::LeaveBreadcrumb("StartupSequencer::PrepSoftStart");
+  flagDoColdStartOnUpdate = false;
+  mapFragmentBucket.clear();
+  AbortRunningFragments();
+  Begin(true);
+}
+
+void StartupSequencer::Begin(bool isRestart) {
+  LoadTimeProfiler::SegBegin("StartupSequencer");
+  stopwatch_ = {};
+  flagSequencerInProgress = true;
+  flagIsRestart = isRestart;
+  hasFailed_ = false;
+  engine::TellAll("a listener to the start", ActionSeq_OnSequencerStarting, SequencerStartEvent{isRestart});
+  registerFragments_(*this);
+  DropUnknownDependencies();
+  totalFragCount = mapFragmentBucket.size();
+  EnterEligibleFragments();
+  ShowProgress();
+}
+
+void StartupSequencer::Complete() {
+  BugsnagNox::LeaveBreadcrumb("StartupSequencer::SeqComplete");
+  engine::log::Info("The start has ended after {} ms", stopwatch_.Millis());
+  engine::TellAll("a listener to the start", ActionSeq_OnSequencerComplete, SequencerDoneEvent{});
+  flagSequencerInProgress = flagIsRestart = false;
+  LoadTimeProfiler::SegEnd("StartupSequencer");
+}
+
+void StartupSequencer::EnterEligibleFragments() {
+  const auto isEligible = [](const auto& fragment) { return fragment->listDependencies.empty(); };
+  Fragments eligible;
+  std::ranges::copy_if(mapFragmentBucket, std::back_inserter(eligible), isEligible);
+  std::erase_if(mapFragmentBucket, isEligible);
+  const std::lock_guard lock(protectRunning_);
+  for (const auto& fragment : eligible) {
+    if (hasFailed_) return;
+    const std::string& name = fragment->fragmentName;
+    listRunningFragments.push_back(fragment);
+    BugsnagNox::LeaveBreadcrumb(name + "_Entered");
+    engine::log::Info("{} begins", name);
+    fragment->durFragment = {};
+    LoadTimeProfiler::SegBegin("StartupSequencer", name);
+    if (!Try(*fragment, [&] { fragment->frag->StartFrag_Enter(*this); })) return;
+    engine::TellAll("a listener to the start", ActionSeq_OnFragmentBegun, FragmentBegunEvent{name});
+  }
+}
+
+bool StartupSequencer::UpdateRunningFragments(float dt) {
+  Fragments finished;
+  const std::size_t count = listRunningFragments.size();
+  for (std::size_t i = 0; i < count; ++i) {
+    FragTrax& fragment = *listRunningFragments[i];
+    const auto update = [&] {
+      if (!fragment.frag->StartFrag_UpdateUntilDone(*this, dt)) return;
+      finished.push_back(listRunningFragments[i]);
+      fragment.frag->StartFrag_Exit(*this);
+    };
+    if (!Try(fragment, update)) return true;
+    if (!finished.empty() && finished.back().get() == &fragment) Exit(fragment);
+  }
+  if (!finished.empty()) {
+    Forget(finished);
+    EnterEligibleFragments();
+    ShowProgress();
+  }
+  return !listRunningFragments.empty();
+}
+
+void StartupSequencer::Exit(FragTrax& fragment) {
+  const std::string& name = fragment.fragmentName;
+  const std::int64_t millis = fragment.durFragment.Millis();
+  BugsnagNox::LeaveBreadcrumb(name + "_Exited");
+  engine::log::Info("{} ends after {} ms", name, millis);
+  LoadTimeProfiler::SegEnd("StartupSequencer", name);
+  engine::TellAll("a listener to the start", ActionSeq_OnFragmentEnded, FragmentEndedEvent{name, false});
+}
+
+void StartupSequencer::Forget(const Fragments& finished) {
+  const std::lock_guard lock(protectRunning_);
+  for (const auto& fragment : finished) {
+    std::erase(listRunningFragments, fragment);
+    for (const auto& waiting : mapFragmentBucket) std::erase(waiting->listDependencies, fragment->fragmentName);
+  }
+}
+
+void StartupSequencer::AbortRunningFragments() {
+  const std::lock_guard lock(protectRunning_);
+  for (const auto& fragment : listRunningFragments) {
+    const std::string& name = fragment->fragmentName;
+    engine::Guarded("the abort of " + name, [&] { fragment->frag->StartFrag_Abort(*this); });
+    BugsnagNox::LeaveBreadcrumb(name + "_Aborted");
+    engine::TellAll("a listener to the start", ActionSeq_OnFragmentEnded, FragmentEndedEvent{name, true});
+  }
+  listRunningFragments.clear();
+}
+
+void StartupSequencer::Cog_UpdateTickCogBackman(WylCommon::CogManager&, float dt) {
+  if (!flagSequencerInProgress) return;
+  const std::lock_guard lock(protectRunning_);
+  try {
+    for (const auto& fragment : listRunningFragments) fragment->frag->StartFrag_BackmanTick(*this, dt);
+  } catch (...) {
+    log.ReportException(std::current_exception(), false, "StartFrag Backman");
+    throw;
+  }
+}
+
+// The start fills the first part of the loading bar.
+void StartupSequencer::ShowProgress() const {
+  const std::size_t ended = totalFragCount - mapFragmentBucket.size() - listRunningFragments.size();
+  const float share = totalFragCount ? static_cast<float>(ended) / static_cast<float>(totalFragCount) : 1;
+  ReactiveViewLayer::Dispatcher::Dispatch(ProgressBarUpdateAction{share * ProgressCog::startFragProgBarRange});
+}
+
+bool StartupSequencer::Try(const FragTrax& fragment, const std::function<void()>& hook) {
+  try {
+    hook();
+    return true;
+  } catch (...) {
+    log.ReportException(std::current_exception(), true, fragment.fragmentName);
+    hasFailed_ = true;
+    return false;
+  }
+}
+
+}  // namespace WylApp
