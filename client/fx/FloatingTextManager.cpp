@@ -1,0 +1,166 @@
+#include "client/fx/FloatingTextManager.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "client/core/runtime/Util.h"
+#include "client/fx/FloatingItem.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/HexGrid.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/World.h"
+#include "toolkit/core/Widget.h"
+
+REGISTER_CLASS(FloatingTextManager, Hux::Window);
+REGISTER_CLASS(FloatingAnimator, engine::Component);
+
+static const engine::Camera& UiCamera() { return *Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>(); }
+
+const FloatingTextManager::AppearanceDesc* FloatingTextManager::GetFadeParamsForMotion(Appearance appearance) {
+  static constexpr std::array<AppearanceDesc, 3> kAppearances = {{
+      {0, 2.5f, 0.3f, 3.25f, 0.5f},  // WorldEntity
+      {0, 0.3f, 0.05f, 2.5f, 0.3f},  // UI
+      {0, 0.3f, 0.05f, 2, 0.5f},     // QuestComplete
+  }};
+  const auto place = static_cast<std::size_t>(appearance);
+  return place < kAppearances.size() ? &kAppearances[place] : nullptr;
+}
+
+// ---- The window
+
+static engine::Ref<FloatingTextManager> floatingTextManager;
+
+void FloatingTextManager::Initialize() {
+  if (!floatingTextManager) Hux::WindowManager::Instance()->Open("FloatingText", "FloatingTextManager", {}, {}, true);
+}
+
+FloatingTextManager* FloatingTextManager::Instance() { return floatingTextManager.Get(); }
+
+void FloatingTextManager::SetupWindow() {
+  Window::SetupWindow();
+  m_textPrefab = engine::resources::LoadTemplate("UI/SharedComponents/Widgets/ui_floatingText_01_pre");
+  floatingTextManager = this;
+}
+
+// ---- Texts and panels
+
+void FloatingTextManager::SpawnTextUI(const std::string& message, Tint color, float viewPortX, float viewPortY,
+                                      int fontSize, Appearance appearance) {
+  SpawnText2D(appearance, {viewPortX, viewPortY, 0}, message, color, fontSize, true);
+}
+
+void FloatingTextManager::SpawnText2D(Appearance appearance, const Vector3& viewPortPos, const std::string& text,
+                                      Tint color, int fontSize, bool keepOnScreen) {
+  constexpr Vector3 k3DModelDepthOffset{0, 0, -400};
+  if (!Instance()) return;
+  const Vector3 place = UiCamera().ViewportToScreen(viewPortPos) + k3DModelDepthOffset;
+  Instance()->ShowText(appearance, {text, color, fontSize}, [&](FloatingItem& item) {
+    item.Initialize2D(place, FloatingItem::STANDARD_WIDTH);
+    if (keepOnScreen) item.KeepOnScreen();
+  });
+}
+
+void FloatingTextManager::SpawnTextUICenter(const toolkit::Widget& widget, const std::string& message,
+                                            float viewPortYOffset, int fontSize, Tint color, Appearance appearance,
+                                            bool keepOnScreen) {
+  if (!Instance()) return;
+  const engine::Vector4 sides = widget.Sides();
+  const Vector3 middle = widget.Owner().ToWorld({(sides.x + sides.z) / 2, (sides.y + sides.w) / 2, 0});
+  const Vector3 place = UiCamera().WorldToViewport(middle) + Vector3(0, viewPortYOffset, 0);
+  Instance()->ShowText(appearance, {message, color, fontSize}, [&](FloatingItem& item) {
+    item.Initialize2D(UiCamera().ViewportToScreen(place), widget.Width());
+    if (keepOnScreen) item.KeepOnScreen();
+  });
+}
+
+void FloatingTextManager::SpawnText(Appearance appearance, const std::string& text, const Vector3& worldPos,
+                                    int fontSize, Tint color) {
+  if (!Instance() || !engine::Camera::Main()) return;
+  Instance()->ShowText(appearance, {text, color, fontSize},
+                       [&](FloatingItem& item) { item.Initialize(worldPos, FloatingItem::STANDARD_WIDTH); });
+}
+
+void FloatingTextManager::SpawnText(const HexPos& hex, const std::string& text, Tint color) {
+  SpawnText(Appearance::WorldEntity, text, HexGrid::HexToWorld(hex), 30, color);
+}
+
+void FloatingTextManager::SpawnPrefab(SceneObject& object, float viewPortX, float viewPortY, Appearance appearance) {
+  const AppearanceDesc* look = GetFadeParamsForMotion(appearance);
+  if (!Instance() || !look) return engine::Destroy(&object);
+  SceneObject& container = *Instance()->GetContainer();
+  object.SetParent(&container);
+  object.SetLocalPosition(Vector3(0));
+  object.SetLocalRotation(engine::kNoRotation);
+  object.SetLocalScale(Vector3(1));
+  Hux::Util::SetLayerRecursive(&object, container.Layer());
+  const auto item = std::make_shared<FloatingItem>(object, FloatingItem::Kind::Prefab);
+  item->Initialize2D(UiCamera().ViewportToScreen({viewPortX, viewPortY, 0}), FloatingItem::STANDARD_WIDTH);
+  item->KeepOnScreen();
+  Instance()->StartRoutine(Instance()->AnimateItem(item, *look));
+}
+
+void FloatingTextManager::ShowText(Appearance appearance, const Text& text, const auto& begin) {
+  const AppearanceDesc* look = GetFadeParamsForMotion(appearance);
+  const Item item = look ? TakeTextItem() : nullptr;
+  if (!item) return;
+  item->SetText(text.text, text.color.value_or(engine::Color()), text.fontSize);
+  begin(*item);
+  StartRoutine(AnimateItem(item, *look));
+}
+
+FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
+  while (!m_floatingTextPool.empty()) {
+    Item item = std::move(m_floatingTextPool.back());
+    m_floatingTextPool.pop_back();
+    if (!item->object) continue;
+    item->object->SetActive(true);
+    return item;
+  }
+  SceneObject* made = Hux::Util::AddChild(&Owner(), m_textPrefab);
+  return made ? std::make_shared<FloatingItem>(*made, FloatingItem::Kind::Text) : nullptr;
+}
+
+// ---- The way of an item
+
+engine::Routine FloatingTextManager::AnimateItem(Item item, AppearanceDesc look) {
+  const float start = engine::time::Game();
+  const float end = look.FadeOutStartTime + look.FadeOutDuration;
+  for (float age = 0; item->object && age < end; age = engine::time::Game() - start) {
+    if (age >= look.FadeOutStartTime) {
+      MoveAndFade(*item, (age - look.FadeOutStartTime) / look.FadeOutDuration, false, look);
+    } else if (age >= look.FadeInStartTime) {
+      MoveAndFade(*item, std::min((age - look.FadeInStartTime) / look.FadeInDuration, 1.0f), true, look);
+    }
+    co_await engine::NextFrame();
+  }
+  End(item);
+}
+
+void FloatingTextManager::End(const Item& item) {
+  if (!item->object) return;
+  if (item->kind == FloatingItem::Kind::Prefab) return engine::Destroy(item->object);
+  item->object->SetActive(false);
+  m_floatingTextPool.push_back(item);
+}
+
+// It rises to its place while it appears, and on from there while it fades.
+void FloatingTextManager::MoveAndFade(FloatingItem& item, float t, bool fadeIn, const AppearanceDesc& look) const {
+  const float progress = MotionCurve.At(t);
+  item.SetAlpha(fadeIn ? progress : 1 - progress);
+  Vector3 place;
+  if (!item.FindPlace(place)) return item.SetAlpha(0);
+  const engine::Camera& camera = UiCamera();
+  const Vector3 rise = camera.ViewportToScreen({0, look.FadeDistance, 0});
+  const Vector3 from = fadeIn ? place - rise : place;
+  SceneObject& object = *item.object;
+  object.SetPosition(engine::Lerp(camera.ScreenToWorld(from), camera.ScreenToWorld(from + rise), progress));
+  object.SetLocalPosition({object.LocalPosition().x, object.LocalPosition().y, from.z});
+}
+
+void FloatingAnimator::OnUpdate() {
+  const float swing = std::abs(std::fmod(engine::time::Game() * speed * 2 + 1, 2.0f) - 1);
+  Owner().SetLocalRotation(engine::FromEuler(engine::Lerp(from, to, swing)));
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/HexPos.h"
+#include "client/ui/window/Window.h"
+#include "engine/anim/Curve.h"
+#include "engine/core/Math.h"
+
+namespace engine {
+class Camera;
+}
+namespace toolkit {
+class Widget;
+}
+class FloatingItem;
+
+// Shows short messages that rise, stay for a moment and fade: notices on the screen, texts over a place of the world,
+// and small panels. A text may be an identifier. Places on the screen go from 0, 0 at its lower left to 1, 1.
+//
+//   FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS");
+//
+// Nothing shows while its window is not open, nor over the world without a camera.
+class FloatingTextManager : public Hux::Window {
+ public:
+  using SceneObject = engine::SceneObject;
+  using Vector3 = engine::Vector3;
+  using Tint = std::optional<engine::Color>;  // none: white
+
+  enum class Appearance { WorldEntity, UI, QuestComplete };
+  struct AppearanceDesc {
+    float FadeInStartTime, FadeInDuration;  // seconds since it was spawned
+    float FadeDistance;                     // that it rises, as a share of the screen's height
+    float FadeOutStartTime, FadeOutDuration;
+  };
+  static const AppearanceDesc* GetFadeParamsForMotion(Appearance appearance);
+
+  engine::Curve MotionCurve = engine::Curve::Linear(0, 0, 1, 1);  // of the way, and of how much is seen
+
+  static void Initialize();                               // opens the window, unless it is open
+  static FloatingTextManager* Instance();                 // null while it is not
+  SceneObject* GetContainer() const { return &Owner(); }  // covers the screen; for other effects too
+
+  static void SpawnTextUI(const std::string& message, Tint color = {}, float viewPortX = 0.5f, float viewPortY = 0.5f,
+                          int fontSize = 40, Appearance appearance = Appearance::UI);
+  static void SpawnText2D(Appearance appearance, const Vector3& viewPortPos, const std::string& text, Tint color = {},
+                          int fontSize = 40, bool keepOnScreen = true);
+  // Over the middle of a widget, and so much higher.
+  static void SpawnTextUICenter(const toolkit::Widget& widget, const std::string& message, float viewPortYOffset = 0,
+                                int fontSize = 24, Tint color = {}, Appearance appearance = Appearance::UI,
+                                bool keepOnScreen = true);
+  static void SpawnText(Appearance appearance, const std::string& text, const Vector3& worldPos, int fontSize = 30,
+                        Tint color = {});
+  static void SpawnText(const HexPos& hex, const std::string& text, Tint color = {});
+  // Takes the object over, and destroys it at the end.
+  static void SpawnPrefab(SceneObject& object, float viewPortX, float viewPortY, Appearance appearance);
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) { type.field("MotionCurve", &FloatingTextManager::MotionCurve); }
+
+ private:
+  using Item = std::shared_ptr<FloatingItem>;
+  struct Text {
+    const std::string& text;
+    Tint color;
+    int fontSize;
+  };
+
+  void ShowText(Appearance appearance, const Text& text, const auto& begin);
+  Item TakeTextItem();
+  engine::Routine AnimateItem(Item item, AppearanceDesc look);
+  void End(const Item& item);
+  void MoveAndFade(FloatingItem& item, float t, bool fadeIn, const AppearanceDesc& look) const;
+
+  engine::Held<SceneObject> m_textPrefab;
+  std::vector<Item> m_floatingTextPool;
+};
+
+// Rocks its object to and fro.
+class FloatingAnimator : public engine::Component {
+ public:
+  engine::Vector3 from{0, 0, 135}, to{0, 0, 225};
+  float speed = 1;  // there and back in a second
+
+  static void describe(auto& type) {
+    type.field("from", &FloatingAnimator::from);
+    type.field("to", &FloatingAnimator::to);
+    type.field("speed", &FloatingAnimator::speed);
+  }
+
+ private:
+  void OnUpdate() override;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+
+// What the bubble over a building, or over something to be unlocked, tells.
+enum class GuitarPickState : std::int32_t {
+  Uninitialized,
+  None,
+  QuestPending,
+  QuestFulfilled,
+  QuestActive,
+  ChallengeNew,
+  ChallengeActive,
+  ChallengeFulfilled,
+  Locked,
+  Timer,
+  Checked,
+  HuntReady,
+  BuildingReady,
+  Help,
+  HarvestableReady,
+  RecoveryNeeded,
+  RecoveryReady,
+  UnitReady,
+  RepairNeeded,
+  RepairReady,
+  CraftReady,
+  CampaignCanCollect,
+  CampaignIdle,
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+
+#include "client/core/data/Id.h"
+
+enum class PlayerOnlineStatus : std::int32_t { Secret, Offline, Online };
+
+// Whether other players are online. That is known of members of the player's alliance only.
+struct PlayerOnlineHelper {
+  static PlayerOnlineStatus GetOnlineStatus(const Hux::Zentro::Id& /*uid*/) { return PlayerOnlineStatus::Secret; }
+};

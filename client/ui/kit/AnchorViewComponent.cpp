@@ -1,0 +1,24 @@
+#include "client/ui/kit/AnchorViewComponent.h"
+
+#include "toolkit/core/Widget.h"
+
+// From the middle of something of that size to one of its places.
+static engine::Vector2 WayTo(AnchorViewProps::Location location, engine::Vector2 halfSize) {
+  switch (location) {
+    case AnchorViewProps::Location::TopRight: return halfSize;
+    case AnchorViewProps::Location::TopLeft: return {-halfSize.x, halfSize.y};
+    default: return engine::Vector2(0);
+  }
+}
+
+void AnchorViewComponent::ComponentDidMount() {
+  engine::SceneObject& object = *refGameObject;
+  const engine::SceneObject* parent = object.Parent();
+  const auto* around = parent ? parent->Get<toolkit::Widget>() : nullptr;
+  const auto* own = object.Get<toolkit::Widget>();
+  engine::Vector2 place = props->Offset;
+  if (around) place += WayTo(props->ParentLocation, {around->Width() / 2, around->Height() / 2});
+  if (own) place -= WayTo(props->SourceLocation, engine::Vector2(own->Width(), own->Height()) * props->Scale * 0.5f);
+  object.SetLocalScale(engine::Vector3(props->Scale));
+  object.SetLocalPosition({place, 0});
+}

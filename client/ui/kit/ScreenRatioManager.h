@@ -1,0 +1,64 @@
+#pragma once
+
+#include "toolkit/core/Root.h"
+
+// The space in which screens are laid out: at least 1334 by 750 units, and as much more as the display has at its
+// sides, or above and below. On displays wider than 2:1 a margin at either side is left to cut-outs. Points of this
+// space are units from its middle, those of the screen pixels from the bottom left corner.
+//
+// What it says always holds for the screen as it is now.
+class ScreenRatioManager : public engine::Component {
+ public:
+  using Vector3 = engine::Vector3;
+
+  float standardWidth = toolkit::Root::kReferenceWidth, standardHeight = toolkit::Root::kReferenceHeight;
+
+  static ScreenRatioManager& Instance();  // the latest; where no scene has brought one, it is made
+
+  // The root takes the size of this space, and follows the screen from now on.
+  void Initialize(toolkit::Root& root) const { InitializeRogueUiRoot(root); }
+  void InitializeRogueUiRoot(toolkit::Root& root) const;  // the same, for any other root than that of the windows
+
+  float ScreenRatio() const;  // width by height
+  // ---- The space, and what it has beyond the standard at each side, and above and below
+  float uiWidth() const;
+  float uiHeight() const;
+  float uiHalfWidth() const { return uiWidth() / 2; }
+  float uiHalfHeight() const { return uiHeight() / 2; }
+  Vector3 uiTopRight() const { return {uiHalfWidth(), uiHalfHeight(), 0}; }
+  Vector3 uiBottomLeft() const { return -uiTopRight(); }
+  float HorizontalMargin() const { return (uiWidth() - standardWidth) / 2; }
+  float VerticalMargin() const { return (uiHeight() - standardHeight) / 2; }
+
+  // ---- Its edges
+  float Left() const { return -uiHalfWidth(); }
+  float Right() const { return uiHalfWidth(); }
+  float Top() const { return uiHalfHeight(); }
+  float Bottom() const { return -uiHalfHeight(); }
+  float LeftWithSafeZone() const { return Left() + LeftMarginPixels(); }
+  float RightWithSafeZone() const { return Right() - RightMarginPixels(); }
+
+  // ---- What is left to cut-outs: as a share of the width, and in units
+  float LeftMarginPercent() const;
+  float RightMarginPercent() const { return LeftMarginPercent(); }
+  float LeftMarginPixels() const { return LeftMarginPercent() * uiWidth(); }
+  float RightMarginPixels() const { return LeftMarginPixels(); }
+
+  // ---- Units and pixels
+  float uiToScreenWidthRatio() const;  // units for each pixel
+  float uiToScreenHeightRatio() const;
+  Vector3 UiToScreenPoint(const Vector3& uiPoint) const;
+  Vector3 ScreenToUiPoint(const Vector3& screenPoint) const;
+
+  static void describe(auto& type) {
+    type.field("standardWidth", &ScreenRatioManager::standardWidth);
+    type.field("standardHeight", &ScreenRatioManager::standardHeight);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  float StandardRatio() const { return standardWidth / standardHeight; }
+  bool IsStandard() const;  // but for a hair
+};

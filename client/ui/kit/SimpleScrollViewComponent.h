@@ -1,0 +1,56 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/view/ViewComponent.h"
+#include "toolkit/scroll/DragScroll.h"
+#include "toolkit/scroll/ScrollView.h"
+
+struct SimpleScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
+  std::string contentID = "ScrollView";  // with another one it goes back to its start
+  toolkit::ScrollView::Movement movement = toolkit::ScrollView::Movement::Vertical;
+  toolkit::Pivot contentPivot = toolkit::Pivot::Top;
+  toolkit::Panel::Clipping clipping = toolkit::Panel::Clipping::SoftClip;
+  float width = 0, height = 0;                    // of what is seen; 0: that of the nearest widget above
+  float colliderWidth = -1, colliderHeight = -1;  // of where a finger finds hold; -1: all that is seen
+  int panelDepth = 0;                             // 0: right above the panel around it
+  float dampenStrength = toolkit::ScrollView::globalDampenStrength;
+  bool widgetsAreStatic = false;   // nobody changes them, so that frames need not look for it
+  bool resetPosition = false;      // it begins at its start, wherever the children lie
+  OnClick onClickCB;               // a tap on what is between the children
+  engine::Vector2 softness{0, 5};  // the border in which it fades
+};
+
+// Lets the player scroll what is in it. All children exist, and place themselves; mostly there is one, a grid.
+class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollViewComponentProps> {
+ public:
+  using ElementPtr = ReactiveViewLayer::ElementPtr;
+
+  void ScrollTo(float position, float strength);  // springs there
+  void MoveTo(float position);                    // is there at once
+  void ToggleDraggable(bool draggable);
+  toolkit::ScrollView* GetInternalUIScrollView() const { return scrollView.Get(); }
+
+  // Adds a row or column of cells to `parent`, which scrolls. The result is what the cells are to be added to.
+  static ElementPtr AddHorizontalScrollingGrid(const ElementPtr& parent, int width, int height, int elementWidth);
+  static ElementPtr AddVerticalScrollingGrid(const ElementPtr& parent, int width, int height, int elementHeight,
+                                             const std::string& contentID);
+
+  // ---- For the renderer
+  ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
+
+ protected:
+  void ComponentWillUpdate(const Properties& newProps) override;
+
+ private:
+  engine::Vector3 Along(float position) const;
+  void UpdatePanelDepth();
+  void HandleMessage(const std::string& message);
+
+  ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
+  ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};
+  engine::Ref<toolkit::Panel> panel;
+  engine::Ref<toolkit::ScrollView> scrollView;
+  bool needsRestrict = false;
+};

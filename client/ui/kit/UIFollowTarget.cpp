@@ -1,0 +1,38 @@
+#include "client/ui/kit/UIFollowTarget.h"
+
+#include <cmath>
+
+REGISTER_CLASS(UIFollowTarget, engine::Component);
+REGISTER_CLASS(UIFollowWorldTarget, engine::Component);
+
+void UIFollowTarget::OnStart() {
+  if (!target) return SetEnabled(false);
+  if (!gameCamera) gameCamera = GameCameraOverride;
+  if (!uiCamera) uiCamera = UICameraOverride;
+  if (autoDisableWhenInvisible) SetVisible(false);
+  Follow();
+}
+
+void UIFollowTarget::SetVisible(bool visible) {
+  mIsVisible = visible;
+  for (const auto& child : Owner().Children()) child->SetActive(visible);
+}
+
+void UIFollowTarget::Follow() {
+  if (!target || !gameCamera || !uiCamera) return;
+  const engine::Vector3 place = gameCamera->WorldToViewport(target->ToWorld(targetLocalOffset) + targetWorldOffset);
+  const bool isOnScreen = place.x > 0 && place.x < 1 && place.y > 0 && place.y < 1;
+  const bool isVisible = (place.z > 0 || gameCamera->isOrthographic) && (!disableIfInvisible || isOnScreen);
+  if (autoDisableWhenInvisible && isVisible != mIsVisible) SetVisible(isVisible);
+  Owner().SetPosition(uiCamera->ViewportToWorld(place));
+  const engine::Vector3& local = Owner().LocalPosition();
+  Owner().SetLocalPosition({std::floor(local.x), std::floor(local.y), posZ});
+  OnFollowed(isVisible);
+}
+
+void UIFollowWorldTarget::OnLateUpdate() {
+  if (!mainCamera || !uiCamera) return;
+  if (target) targetPosition = target->Position();
+  const engine::Vector3 place = mainCamera->WorldToScreen(targetPosition + worldOffset) + localOffset;
+  Owner().SetPosition(uiCamera->ScreenToWorld({place.x, place.y, 0}));
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/render/Texture.h"
+#include "engine/scene/SceneObject.h"
+
+// Small helps for who builds screens: trees of objects, places, texts of numbers. Main thread.
+struct UIHelper {
+  using SceneObject = engine::SceneObject;
+  using Vector2 = engine::Vector2;
+  using Vector3 = engine::Vector3;
+  using Object = engine::Ref<SceneObject>;
+
+  static constexpr int SECONDS_PER_HOUR = 3600, SECONDS_PER_MINUTE = 60;
+  static constexpr const char* UNKNOWN_TEXTURE_NAME_ICON = "Unknown_Texture_Name_01";
+
+  // ---- Trees
+  static SceneObject* CreateChild(const Object& parent, std::string name);  // an empty one
+  // A copy of a template, on the layer of its parent. Without a parent it stays at the top level.
+  static SceneObject* AddChild(const Object& parent, const Object& prefab);
+  // The same by the template's address. Null when there is none.
+  static SceneObject* InstantiateUIChild(std::string_view path, const Object& parent);
+  static void DestroyChildren(const Object& parent);  // it has none when this returns
+  static void clearContainer(const Object& parent);   // they are there until the end of the frame
+  static void DestroyIfNotNull(const engine::Ref<engine::Object>& object);
+
+  // ---- Places and sizes
+  static void SetSize(const Object& object, float width, float height);        // of its widget; its anchors stay
+  static void AddDepthOffsetToWidgets(const Object& object, int depthOffset);  // on and below it
+  static Vector3 LocalToLocal(const Vector3& position, const SceneObject& from, const SceneObject& to);
+  // As large as fits into `room`, with the same proportions; ConstrainTo never makes it larger than it is.
+  static Vector2 FitTo(Vector2 size, Vector2 room);
+  static Vector2 ConstrainTo(Vector2 size, Vector2 room);
+  static bool IsWideScreen();  // wider than those of old tablets
+
+  // ---- Texts
+  static std::string FormatTimeFromSeconds(float seconds);         // "04:07", "1:05:09"; whole days are left out
+  static std::string FormatTimeFromSecondsLetters(float seconds);  // "4m 7s", in the player's language
+  static std::string FormatWithColor(const engine::Color& color, std::string_view text);  // for labels
+  static std::string AddSign(float value);                                                // "+2.5"
+  static float GetProgressPercent(float current, float minimum, float maximum);           // from 0 to 1
+
+  // A small, soft copy of a picture, which fits behind a screen. It belongs to the caller.
+  static engine::Texture* Blur(engine::Texture& source);
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "client/rules/data/HexPos.h"
+#include "engine/core/Math.h"
+
+// Where the cells of the world map lie in its scene, on the ground.
+struct HexGrid {
+  static constexpr float HEX_SIZE = 10;  // from the middle of a cell to its corners
+  static constexpr float HALF_WIDTH = 8.660254f;
+
+  static engine::Vector3 HexToWorld(const HexPos& hex) {  // the middle of the cell
+    const float along = static_cast<float>(hex.q) * HALF_WIDTH * 2 + (hex.r & 1 ? HALF_WIDTH : 0);
+    return {along, 0, static_cast<float>(hex.r) * HEX_SIZE * 1.5f};
+  }
+};
