@@ -80,22 +80,13 @@ class CTAButton : public engine::Component {
     Ref<toolkit::Label> label1, label2, strikeThrough;
     Ref<Hux::UITextureRef> icon;
   };
-  struct Looks {
-    const char* normal = nullptr;  // sprites
-    const char* pressed = nullptr;
-    const char* disabled = nullptr;
-    engine::Color labelColor1{0, 0, 0, 0}, labelColor2{0, 0, 0, 0}, iconColor{0, 0, 0, 0};
-    engine::Vector2 effectDistance{0};
-    engine::Color effectColor{0, 0, 0, 0};
-  };
-
   void Initialize();
   static Layout FindLayout(engine::SceneObject& button, std::string_view name);
-  Looks LooksOf(Style style, StyleColor color) const;
-  Layout* CurrentLayout();
-  void Colorize(const Layout& layout) const;
+  Layout& CurrentLayout() { return layouts_[static_cast<std::size_t>(mode)]; }
+  void Colorize();
+  void ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool isStrikeThroughNew, bool isIconNew);
   void ShowVfx(bool on);
-  void AdjustForShadow();
+  void FitParts();
   void OnClick();
   void OnPress(bool isPressed);
   void OnButtonClick(engine::SceneObject*) { OnClick(); }
@@ -112,7 +103,6 @@ class CTAButton : public engine::Component {
   Mode mode = Mode::TwoLinesWithIcon;
   Style style = Style::Undefined;
   StyleColor styleColor = StyleColor::Primary;
-  Looks looks_;
   std::string label1Text, label2Text, strikeThroughText, iconPath;
   bool isModeDirty = false;  // chosen, but not filled yet
   bool isVisible = true;

@@ -45,6 +45,7 @@ class CTAButtonView : public ReactiveViewLayer::View<CTAButtonProperties> {
  private:
   void SetLabels(const std::string& label1, const std::string& label2);
   void Refresh();
+  void FitSize();
 
   engine::Ref<CTAButton> ctaButton;
   ReactiveViewLayer::Child<toolkit::Widget> bannerWidget{this, "Banner"};

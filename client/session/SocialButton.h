@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "engine/scene/Component.h"
+#include "toolkit/controls/Button.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// Signs the player in at another service. StyleGuide::AddSocialButton makes one.
+class SocialButton : public engine::Component {
+ public:
+  enum class ButtonType { Facebook, GameCenter, GooglePlay, Apple };
+
+  engine::Ref<toolkit::Sprite> FacebookIcon, GameCenterIcon, GooglePlayIcon, AppleIcon;
+  engine::Ref<toolkit::Button> Button;
+  engine::Ref<toolkit::Label> ButtonText;
+
+  // It takes no taps until it is enabled.
+  void Init(ButtonType type, std::string_view text, const Hux::Action<>& onClick);
+  void SetText(std::string_view text);
+  bool buttonEnabled() const { return Button->IsEnabled(); }
+  void SetButtonEnabled(bool enabled) { Button->SetEnabled(enabled); }
+
+  static void describe(auto& type) {
+    type.field("FacebookIcon", &SocialButton::FacebookIcon);
+    type.field("GameCenterIcon", &SocialButton::GameCenterIcon);
+    type.field("GooglePlayIcon", &SocialButton::GooglePlayIcon);
+    type.field("AppleIcon", &SocialButton::AppleIcon);
+    type.field("Button", &SocialButton::Button);
+    type.field("ButtonText", &SocialButton::ButtonText);
+  }
+};

@@ -1,0 +1,46 @@
+#include "client/ui/kit/ButtonFeedbackController.h"
+
+#include <algorithm>
+
+#include "toolkit/input/Listener.h"
+
+REGISTER_CLASS(ButtonFeedbackController, engine::Component);
+
+static constexpr std::array kColoredStates = {toolkit::Feedback::State::Normal, toolkit::Feedback::State::Hover,
+                                              toolkit::Feedback::State::Pressed};
+
+void ButtonFeedbackController::Initialize(const Hux::Action<UserData>& validTapCB, const UserData& userData,
+                                          std::vector<ReasonDesc> actions) {
+  if (!m_button) {
+    m_button = Owner().Get<toolkit::Button>();
+    toolkit::Listener::Get(Owner()).onClick += {this, &ButtonFeedbackController::OnTap};
+    for (std::size_t i = 0; i < colors_.size(); ++i) colors_[i] = m_button->ColorOf(kColoredStates[i]);
+  }
+  m_validTapCB = validTapCB;
+  m_userData = userData;
+  m_actions = std::move(actions);
+  UpdateState();
+}
+
+const ButtonFeedbackController::ReasonDesc* ButtonFeedbackController::FindFailing() const {
+  const auto found = std::ranges::find_if(m_actions, [&](const ReasonDesc& reason) { return !reason.IsValidCB(m_userData); });
+  return found == m_actions.end() ? nullptr : &*found;
+}
+
+void ButtonFeedbackController::UpdateState() {
+  const ReasonDesc* failing = FindFailing();
+  Owner().SetActive(!failing || !failing->HideButtonOnInvalid);
+  SetStateValid(!failing);
+}
+
+void ButtonFeedbackController::SetStateValid(bool valid) {
+  allActionsValid_ = valid;
+  if (!valid) return;
+  for (std::size_t i = 0; i < colors_.size(); ++i) m_button->SetColor(kColoredStates[i], colors_[i]);
+}
+
+void ButtonFeedbackController::OnTap(engine::SceneObject*) {
+  const ReasonDesc* failing = FindFailing();
+  const Hux::Action<UserData> answer = failing ? failing->ActionAttemptCB : m_validTapCB;
+  if (answer) answer(m_userData);
+}

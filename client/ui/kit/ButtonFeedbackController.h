@@ -1,0 +1,38 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Value.h"
+#include "toolkit/controls/Button.h"
+
+// A button that does its work while all reasons hold, and otherwise tells the player which one does not. Whoever may
+// have changed that calls UpdateState.
+class ButtonFeedbackController : public engine::Component {
+ public:
+  using UserData = engine::Value;
+  struct ReasonDesc {
+    Hux::Function<bool, UserData> IsValidCB;
+    Hux::Action<UserData> ActionAttemptCB;  // for a tap while it does not hold
+    bool HideButtonOnInvalid = false;
+  };
+
+  // The user data goes to every callback.
+  void Initialize(const Hux::Action<UserData>& validTapCB, const UserData& userData, std::vector<ReasonDesc> actions = {});
+  void UpdateState();
+  void SetStateValid(bool valid);
+  bool AllActionsValid() const { return allActionsValid_; }
+
+ private:
+  const ReasonDesc* FindFailing() const;  // the first; null when all hold
+  void OnTap(engine::SceneObject*);
+
+  Hux::Action<UserData> m_validTapCB;
+  UserData m_userData;
+  std::vector<ReasonDesc> m_actions;
+  engine::Ref<toolkit::Button> m_button;
+  std::array<std::optional<engine::Color>, 3> colors_;  // the button's own: normal, hover, pressed
+  bool allActionsValid_ = false;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "client/sdk/goods/RedeemerItem.h"
+#include "engine/core/Value.h"
+#include "engine/scene/Component.h"
+
+// What a screen wants to know of a button once it is clicked, so that all its buttons can share one handler.
+struct ButtonIdentifier : engine::Component {
+  std::string id;
+  std::int32_t value = 0;
+  engine::Value obj;
+  std::optional<Hux::Zentro::RedeemerItem> redeemerItem;
+
+  void Remember(engine::MadeState& made) override {
+    Component::Remember(made);
+    made.Keep(id, value, obj, redeemerItem);
+  }
+};

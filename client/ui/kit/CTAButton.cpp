@@ -1,0 +1,261 @@
+#include "client/ui/kit/CTAButton.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/motion/Tweens.h"
+
+using Hux::Util::FindComponentUnder;
+
+REGISTER_CLASS(CTAButton, engine::Component);
+
+// ---- Its parts
+
+void CTAButton::Initialize() {
+  if (m_initialized) return;
+  m_initialized = true;
+  engine::SceneObject& owner = Owner();
+  Widget = owner.Get<toolkit::Widget>();
+  Button = FindComponentUnder<toolkit::Button>(&owner, "Button");
+  ButtonSprite = Button->Owner().Get<toolkit::Sprite>();
+  HexPattern = FindComponentUnder<toolkit::Widget>(&owner, "HexPattern");
+  TehlaniNoise = FindComponentUnder<toolkit::Widget>(&owner, "TehlaniNoise");
+  ShowVfx(false);
+  toolkit::Listener& listener = toolkit::Listener::Get(Button->Owner());
+  listener.onClick += {this, &CTAButton::OnButtonClick};
+  listener.onPress += {this, &CTAButton::OnButtonPress};
+  NotificationBadge = FindComponentUnder<toolkit::Sprite>(&owner, "NotifBadge");
+  NotificationBadge->Owner().SetActive(true);
+  NotificationBadge->SetRendering(false);
+  layouts_ = {FindLayout(owner, "TwoLinesWithIcon"), FindLayout(owner, "TwoLines"),
+              FindLayout(owner, "OneLineWithIcon"), FindLayout(owner, "OneLine")};
+  HideAllModes();
+}
+
+CTAButton::Layout CTAButton::FindLayout(engine::SceneObject& button, std::string_view name) {
+  Layout layout;
+  layout.object = FindComponentUnder<toolkit::Widget>(&button, name);
+  engine::SceneObject* object = &layout.object->Owner();
+  object->SetActive(true);
+  layout.aligner = FindComponentUnder<Hux::AlignUIElements>(object, "Aligner");
+  layout.label1 = FindComponentUnder<toolkit::Label>(object, "Label1");
+  layout.label2 = FindComponentUnder<toolkit::Label>(object, "Label2");
+  layout.strikeThrough = FindComponentUnder<toolkit::Label>(object, "StrikeThroughLabel");
+  layout.icon = FindComponentUnder<Hux::UITextureRef>(object, "Icon");
+  return layout;
+}
+
+void CTAButton::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(onClickCb, onPressCb, mode, style, styleColor, label1Text, label2Text, strikeThroughText, iconPath,
+            isModeDirty, isVisible, fadeInAndOut, disableAudio, m_initialized);
+}
+
+// ---- What it says
+
+void CTAButton::SetMode(Mode newMode) {
+  Initialize();
+  isModeDirty = true;
+  mode = newMode;
+  HideAllModes();
+  CurrentLayout().object->SetRendering(true);
+}
+
+void CTAButton::HideAllModes() {
+  Initialize();
+  for (Layout& layout : layouts_) layout.object->SetRendering(false);
+}
+
+void CTAButton::SetState(std::string_view newLabel1, std::string_view newLabel2, std::string_view newIcon,
+                         Style newStyle, StyleColor newColor, std::string_view newStrikeThrough) {
+  SetStyle(newStyle, newColor);
+  const bool isAllNew = std::exchange(isModeDirty, false);
+  if (isAllNew) Colorize();
+  const auto take = [isAllNew](std::string& known, std::string_view now) {
+    if (!isAllNew && known == now) return false;
+    known = now;
+    return true;
+  };
+  const bool isLabel1New = take(label1Text, newLabel1), isLabel2New = take(label2Text, newLabel2);
+  const bool isStrikeThroughNew = take(strikeThroughText, newStrikeThrough), isIconNew = take(iconPath, newIcon);
+  ShowIn(CurrentLayout(), isLabel1New, isLabel2New, isStrikeThroughNew, isIconNew);
+}
+
+void CTAButton::ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool isStrikeThroughNew, bool isIconNew) {
+  if (isLabel1New) layout.label1->SetText(label1Text);
+  if (isLabel2New && layout.label2) layout.label2->SetText(label2Text);
+  if (!layout.aligner) return;
+  if (isStrikeThroughNew) layout.strikeThrough->SetText(strikeThroughText);
+  layout.strikeThrough->Owner().SetActive(!strikeThroughText.empty());
+  engine::SceneObject& icon = layout.icon->Owner();
+  const bool hasIcon = !iconPath.empty(), hadIcon = icon.IsActive();
+  icon.SetActive(hasIcon);
+  if (isIconNew) layout.icon->SetBaseTexturePath(iconPath);
+  if (isLabel1New || isLabel2New || isStrikeThroughNew || hasIcon != hadIcon) layout.aligner->Reposition();
+}
+
+void CTAButton::SetStateForPurchase(std::string_view newLabel1, std::string_view newLabel2, std::string_view newIcon,
+                                    bool canBuyThrough, bool enoughCurrency, bool showAsDisabled,
+                                    std::string_view newStrikeThrough) {
+  const Style newStyle = showAsDisabled ? Style::Disabled : enoughCurrency ? Style::Active : Style::Insufficient;
+  SetState(newLabel1, newLabel2, newIcon, newStyle, canBuyThrough ? StyleColor::Primary : StyleColor::Secondary,
+           newStrikeThrough);
+}
+
+// ---- Its looks
+
+bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
+  Initialize();
+  if (style == newStyle && styleColor == newColor) return false;
+  style = newStyle;
+  styleColor = newColor;
+  if (style == Style::Undefined) return false;
+
+  struct Sprites {
+    const char* normal;
+    const char* pressed;
+  };
+  constexpr const char* kDisabled = "ui_01_primaryButtonDisabled_01";
+  constexpr Sprites kByColor[] = {{"ui_01_primaryButtonNormal_01", "ui_01_primaryButtonPressed_01"},
+                                  {"ui_01_secondaryButtonNormal_01", "ui_01_secondaryButtonPressed_01"},
+                                  {"ui_01_goldButtonNormal_01", "ui_01_goldButtonNormal_01"},
+                                  {"ui_01_tertiaryButtonNormal_01", "ui_01_tertiaryButtonPressed_01"}};
+  using enum toolkit::Feedback::State;
+  const Sprites sprites = style == Style::Disabled ? Sprites{kDisabled, kDisabled} : kByColor[static_cast<int>(styleColor)];
+  Button->SetSprite(Normal, sprites.normal);
+  Button->SetSprite(Pressed, sprites.pressed);
+  Button->SetSprite(Disabled, kDisabled);
+  RefreshVfx();
+  Colorize();
+  return true;
+}
+
+// Where it lacks something, that line is red which says what it costs.
+void CTAButton::Colorize() {
+  const engine::Color active = styleColor == StyleColor::Secondary ? StyleGuide::ctatextSecondary() : StyleGuide::ctatext();
+  engine::Color first = active, second = active;
+  if (style == Style::Disabled) first = second = StyleGuide::textDarkAlpha50();
+  if (style == Style::Insufficient) second = StyleGuide::redDark();
+  if (style == Style::Insufficient && mode == Mode::OneLineWithIcon) first = second;
+
+  const bool isDark = styleColor == StyleColor::Secondary;
+  const auto paint = [isDark](toolkit::Label* label, const engine::Color& color) {
+    if (!label) return;
+    label->SetColor(color);
+    label->SetEffectDistance({0, isDark ? -1 : 1});
+    label->SetEffectColor(isDark ? engine::Color{0, 0, 0, 0.7f} : engine::Color{});
+  };
+  const Layout& layout = CurrentLayout();
+  paint(layout.label1.Get(), first);
+  paint(layout.label2.Get(), second);
+  if (mode != Mode::TwoLinesWithIcon) return;
+  layout.icon->SetColor(style == Style::Disabled ? StyleGuide::textureRefSpriteDisabled()
+                                                 : StyleGuide::textureRefSpriteEnabled());
+}
+
+void CTAButton::ShowVfx(bool on) {
+  Initialize();
+  HexPattern->SetRendering(on);
+  TehlaniNoise->SetRendering(on);
+}
+
+void CTAButton::RefreshVfx() {
+  Initialize();
+  struct Strength {
+    float hex, noise;
+  };
+  constexpr Strength kByColor[] = {{0.29f, 0.5f}, {0.27f, 0.15f}, {0.25f, 0}, {0.29f, 0.5f}};
+  const bool isOff = style == Style::Disabled || !Button->IsEnabled();
+  const Strength strength = isOff ? Strength{0.266f, 0.16f} : kByColor[static_cast<int>(styleColor)];
+  HexPattern->SetColor({strength.hex, strength.hex, strength.hex, 1});
+  TehlaniNoise->SetColor({strength.noise, strength.noise, strength.noise, 1});
+}
+
+void CTAButton::SetVisible(bool visible) {
+  if (isVisible == visible) return;
+  isVisible = visible;
+  Initialize();
+  if (fadeInAndOut) Widget->SetAlpha(visible ? 0 : 1);
+  toolkit::AlphaTween::Begin(Owner(), fadeInAndOut ? StyleGuide::QUICK_FADE_DURATION : 0, visible ? 1 : 0);
+}
+
+void CTAButton::EnableNotificationBadge(bool enable) {
+  Initialize();
+  NotificationBadge->SetRendering(enable);
+}
+
+// ---- Its size
+
+void CTAButton::SetWidth(int width) {
+  Initialize();
+  SetDimensions(width, Widget->Height());
+}
+
+void CTAButton::SetHeight(int height) {
+  Initialize();
+  Widget->SetHeight(height);
+  FitParts();
+}
+
+void CTAButton::SetDimensions(int width, int height) {
+  constexpr int kTextBuffer = 18;
+  Initialize();
+  Widget->SetDimensions(width, height);
+  FitParts();
+  layouts_[static_cast<std::size_t>(Mode::OneLine)].label1->SetWidth(width - kTextBuffer);
+}
+
+// The sprite has a shadow around it, which lies mostly below.
+void CTAButton::FitParts() {
+  constexpr int kLeft = 4, kRight = 4, kTop = 2, kBottom = 6;
+  const int width = Widget->Width(), height = Widget->Height();
+  ButtonSprite->SetDimensions(width + kLeft + kRight, height + kTop + kBottom);
+  ButtonSprite->Owner().SetLocalPosition({0, (kTop - kBottom) / 2, 0});
+  HexPattern->SetDimensions(width - 6, 34);
+  HexPattern->Owner().SetLocalPosition({0, height / 2 - 1, 0});
+  TehlaniNoise->SetDimensions(width - 6, height - 4);
+  TehlaniNoise->Owner().SetLocalPosition({0, 2, 0});
+  UpdateNotifBadgePosition(static_cast<float>(width) / 2, static_cast<float>(height) / 2);
+}
+
+void CTAButton::UpdateNotifBadgePosition(float width, float height) {
+  Initialize();
+  NotificationBadge->Owner().SetLocalPosition({width - 1, height - 4, 0});
+}
+
+void CTAButton::SetContentScale(float scale) {
+  Initialize();
+  CurrentLayout().object->Owner().SetLocalScale(engine::Vector3(scale));
+}
+
+void CTAButton::SetTwoLineContentScale(float scale) {
+  Initialize();
+  for (const Mode each : {Mode::TwoLinesWithIcon, Mode::TwoLines}) {
+    layouts_[static_cast<std::size_t>(each)].object->Owner().SetLocalScale(engine::Vector3(scale));
+  }
+}
+
+// ---- Touches
+
+void CTAButton::SetButtonEnabled(bool enabled) {
+  GetButton()->SetEnabled(enabled);
+  RefreshVfx();
+}
+
+void CTAButton::OnClick() {
+  if (!onClickCb || !isVisible) return;
+  if (!disableAudio && style != Style::Disabled) AudioClick::Play();
+  onClickCb();
+}
+
+void CTAButton::OnPress(bool isPressed) {
+  if (onPressCb && isVisible) onPressCb(isPressed);
+}
+
+void CTAButton::TriggerOnPress(bool isPressed) {
+  using enum toolkit::Feedback::State;
+  toolkit::Button* button = GetButton();
+  button->SetState(isPressed ? Pressed : button->IsEnabled() ? Normal : Disabled, true);
+  OnPress(isPressed);
+}

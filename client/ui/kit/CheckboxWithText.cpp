@@ -1,0 +1,25 @@
+#include "client/ui/kit/CheckboxWithText.h"
+
+#include "toolkit/scroll/DragScroll.h"
+
+REGISTER_CLASS(CheckboxWithText, engine::Component);
+
+void CheckboxWithText::Init(std::string_view text, bool showCheckbox, toolkit::ScrollView* scrollView) {
+  SetText(text);
+  if (!showCheckbox) HideCheckbox();
+  if (scrollView) Owner().GetOrAdd<toolkit::DragScroll>().scrollView = scrollView;
+  // A label that takes the size of its text knows it once it is printed.
+  Message->PrintedSize();
+  Owner().Get<toolkit::Widget>()->SetHeight(Message->Height() + 32);
+}
+
+void CheckboxWithText::HideCheckbox() {
+  SetState(false);
+  CheckBox->SetActive(false);
+}
+
+void CheckboxWithText::OnToggle() {
+  if (!CheckBox->IsActive()) return;
+  SetState(!IsChecked());
+  if (onToggle) onToggle(IsChecked());
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "toolkit/scroll/ScrollView.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// A message that the player can tick. Its template sends the box's clicks to OnToggle.
+class CheckboxWithText : public engine::Component {
+ public:
+  engine::Ref<toolkit::Label> Message;
+  engine::Ref<toolkit::Sprite> CheckSprite;
+  engine::Ref<engine::SceneObject> CheckBox;
+  Hux::Action<bool> onToggle;
+
+  // With `scrollView`, drags on it scroll that list.
+  void Init(std::string_view text, bool showCheckbox = true, toolkit::ScrollView* scrollView = nullptr);
+  void SetText(std::string_view text) { Message->SetText(text); }
+  void SetState(bool setEnabled) { CheckSprite->SetRendering(setEnabled); }
+  void HideCheckbox();
+  bool IsChecked() const { return CheckSprite->IsRendering(); }
+  void OnToggle();
+
+  static void describe(auto& type) {
+    type.field("Message", &CheckboxWithText::Message);
+    type.field("CheckSprite", &CheckboxWithText::CheckSprite);
+    type.field("CheckBox", &CheckboxWithText::CheckBox);
+    type.method("OnToggle", &CheckboxWithText::OnToggle);
+  }
+
+ protected:
+  void OnCreate() override { SetState(false); }
+};

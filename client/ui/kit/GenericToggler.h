@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "toolkit/text/Label.h"
+
+// A button that counts from 1 up to a limit, and begins again. Its template sends clicks to OnClick.
+class GenericToggler : public engine::Component {
+ public:
+  Hux::Action<int> OnTogglerClicked;  // with the index, from 0 on
+
+  void Initialize(int maxOptions, int initialIndex);
+  void OnClick();
+  void RefreshLabel();
+  int Index() const { return m_index; }
+  toolkit::Widget* Widget() const { return Owner().Get<toolkit::Widget>(); }
+
+  static void describe(auto& type) { type.method("OnClick", &GenericToggler::OnClick); }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  engine::Ref<toolkit::Label> m_label;
+  int m_index = 0, m_maxIndex = 0;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/core/Class.h"
+#include "engine/render/Shader.h"
+
+// The shaders that screens choose between: as it is, and in grays for what is locked.
+class StyleGuideConfig : public engine::Asset {
+ public:
+  engine::Held<engine::Shader> BlendColored, BlendColoredGreyscale;
+
+  static const StyleGuideConfig* Instance();  // null when its file is missing
+
+  static void describe(auto& type) {
+    type.field("BlendColored", &StyleGuideConfig::BlendColored);
+    type.field("BlendColoredGreyscale", &StyleGuideConfig::BlendColoredGreyscale);
+  }
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct ToggleButtonProperties : ReactiveViewLayer::GameObjectProperties {
+  bool isToggled = false;
+  std::string toggleOnSprite, toggleOffSprite;
+  Hux::Action<bool> onToggled;
+};
+
+// An icon that is on or off. Whoever shows it hears of clicks, and says which it is.
+class ToggleButtonView : public ReactiveViewLayer::View<ToggleButtonProperties> {
+ public:
+  static constexpr const char* kPrefab = "UI/SharedComponents/ToggleButton";
+
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnToggleClicked();
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Class.h"
+#include "engine/scene/SceneObject.h"
+
+// Lets a control of a template switch one of several things.
+class ToggleDelegate : public engine::Component {
+ public:
+  enum class ToggleType { None, Object, Component, Particles };
+  struct ToggleTarget {
+    ToggleType Type = ToggleType::None;
+    engine::Ref<engine::SceneObject> Object;
+    engine::Ref<engine::Component> Target;  // of the other types
+
+    static void describe(auto& type) {
+      type.field("Type", &ToggleTarget::Type);
+      type.field("Object", &ToggleTarget::Object);
+      type.field("Target", &ToggleTarget::Target);
+    }
+  };
+  std::vector<ToggleTarget> TargetList;
+
+  void Toggle(int TargetIndex);  // the nearest that there is
+
+  static void describe(auto& type) {
+    type.field("TargetList", &ToggleDelegate::TargetList);
+    type.method("Toggle", &ToggleDelegate::Toggle);
+  }
+
+ private:
+  const ToggleTarget* getValidTarget(int TargetIndex) const;
+};
