@@ -104,6 +104,25 @@ TEST_F(SamplesTest, LettersAreFoundSortedAndDeletedAfterAQuestion) {
   Show("9-letters");
 }
 
+TEST_F(SamplesTest, ThePiecesOfTheKitAnswerTheirTouches) {
+  const WindowInfoPtr popup = Open("Popup", "KitPopup");
+  ASSERT_TRUE(Until([&] { return popup->screenObject->Find("Body/Layouts/OneLine/OneLine/Label1"); }));
+  Show("12-kit");
+  Tap("Popup", "Body/Layouts/TwoLines/Button");
+  Tap("Popup", "Body/Layouts/OneLine/Button");
+  Tap("Popup", "Body/Sorting");
+  Tap("Popup", "Body/Checkbox/CheckBox");
+  Tap("Popup", "Body/Tabs/Buttons/Tabs/Town");
+  Tap("Popup", "Body/Bar/Bar/Tabs/Mail");
+  Tap("Popup", "Body/Toggles/Sound/ToggleButton/Collider");
+  Tap("Popup", "Body/Slider/Track");
+  Show("13-kit");
+  EXPECT_EQ(TextOf("Popup", "Body/Layouts/OneLine/OneLine"), "Pressed 2 times");
+  EXPECT_EQ(TextOf("Popup", "Body/Sorting"), "By name");
+  EXPECT_EQ(TextOf("Popup", "Body/Slider/Value"), "0");
+  EXPECT_TRUE(popup->screenObject->Find("Body/Checkbox/CheckBox/CheckSprite")->Get<toolkit::Widget>()->IsRendering());
+}
+
 TEST_F(SamplesTest, AModelIsSeenInFrontOfItsWindow) {
   const WindowInfoPtr popup = Open("Popup", "FleetPopup");
   Settle();

@@ -1,0 +1,82 @@
+#include "client/ui/kit/CTAButton.h"
+
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/KitTest.h"
+#include "client/ui/kit/StyleGuide.h"
+
+namespace {
+
+using Mode = CTAButton::Mode;
+using Style = CTAButton::Style;
+
+struct CTAButtonTest : KitTest {
+  toolkit::Label& Label(const std::string& path) { return *button->Owner().Find(path)->Get<toolkit::Label>(); }
+  int PressedTimes() {
+    game.Frames(2);
+    const int before = presses;
+    game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(button->Owner().Position())));
+    return presses - before;
+  }
+  int presses = 0;
+  CTAButton* button = StyleGuide::AddCtaButton(*windows->GetUiRoot());
+};
+
+TEST_F(CTAButtonTest, FillsEachLayoutThatItIsGiven) {
+  button->SetMode(Mode::OneLine);
+  button->SetState("Buy", "100", "icn_pembrookpoint_01", Style::Insufficient);
+  EXPECT_EQ(Label("OneLine/Label1").Text(), "Buy");
+  EXPECT_EQ(Label("OneLine/Label1").GetColor(), StyleGuide::ctatext());
+
+  button->SetMode(Mode::OneLineWithIcon);
+  button->SetState("Buy", "100", "icn_pembrookpoint_01", Style::Insufficient);
+  EXPECT_EQ(Label("OneLineWithIcon/Aligner/Label1").Text(), "Buy");
+  EXPECT_EQ(Label("OneLineWithIcon/Aligner/Label1").GetColor(), StyleGuide::redDark());
+  EXPECT_TRUE(button->Owner().Find("OneLineWithIcon/Aligner/Icon")->IsActive());
+  EXPECT_FALSE(button->Owner().Find("OneLineWithIcon/Aligner/StrikeThroughLabel")->IsActive());
+
+  button->SetMode(Mode::TwoLinesWithIcon);
+  button->SetStateForPurchase("Buy", "80", {}, false, false, false, "100");
+  EXPECT_EQ(Label("TwoLinesWithIcon/Label1").GetColor(), StyleGuide::ctatextSecondary());
+  EXPECT_EQ(Label("TwoLinesWithIcon/Aligner/Label2").GetColor(), StyleGuide::redDark());
+  EXPECT_EQ(Label("TwoLinesWithIcon/Aligner/StrikeThroughLabel").Text(), "100");
+  EXPECT_FALSE(button->Owner().Find("TwoLinesWithIcon/Aligner/Icon")->IsActive());
+}
+
+TEST_F(CTAButtonTest, TellsOfClicksWhileItIsSeen) {
+  button->SetMode(Mode::OneLine);
+  button->SetState("March");
+  button->SetOnClickCallback([&] { ++presses; });
+  EXPECT_EQ(PressedTimes(), 1);
+  button->SetState("March", {}, {}, Style::Disabled);
+  EXPECT_EQ(PressedTimes(), 1) << "its screen may say why it cannot be";
+  button->SetVisible(false);
+  EXPECT_EQ(PressedTimes(), 0);
+  button->SetVisible(true);
+  button->SetButtonEnabled(false);
+  EXPECT_EQ(PressedTimes(), 0);
+}
+
+TEST_F(CTAButtonTest, GivesItsPartsTheirSizes) {
+  button->SetDimensions(300, 80);
+  EXPECT_EQ(Label("OneLine/Label1").Width(), 282);
+  EXPECT_EQ(button->Owner().Find("NotifBadge")->LocalPosition(), engine::Vector3(149, 36, 0));
+  EXPECT_EQ(button->Owner().Find("Button")->Get<toolkit::Widget>()->Height(), 88);
+}
+
+TEST_F(CTAButtonTest, FollowsTheViewThatShowsIt) {
+  using ReactiveViewLayer::ViewContext;
+  engine::SceneObject* root = engine::SceneObject::Create("View", windows->GetUiRoot());
+  CTAButtonProperties props;
+  props.bannerStyle = CTAButtonView::BannerStyle::FirstTimeRewards;
+  props.width = 300;
+  for (const char* text : {"One", "Two"}) {
+    props.label1 = text;
+    ViewContext::RenderHierarchy(CTAButtonView::Element("Button", props), root);
+    ASSERT_TRUE(Until([&] { return root->Find("Button/Banner"); }));
+    game.Frames(2);
+    EXPECT_EQ(root->Find("Button/OneLine/Label1")->Get<toolkit::Label>()->Text(), text);
+    EXPECT_EQ(root->Find("Button/Banner")->LocalPosition(), engine::Vector3(-158, 10, 0));
+  }
+}
+
+}  // namespace

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// A handle on a rail that sets a number: dragged, or sent to where the rail is tapped.
+class GenericSlider : public engine::Component {
+ public:
+  static constexpr float MIN_X = 20, MAX_X = 320;  // the rail, in its own space
+  static constexpr float HANDLE_THRESH = 50;       // a press as near as this takes hold of the handle
+
+  Hux::Action<float> OnChange;  // the player has changed it
+
+  void Initialize(std::string_view label, float value, float minValue, float maxValue);
+  void SetLabelFormat(const std::string& format);  // of its number, as engine::Format has it
+  float GetValue() const { return m_val; }
+
+  void OnPress(bool isDown);
+  void OnDrag();
+
+  static void describe(auto& type) {
+    type.method("OnPress", &GenericSlider::OnPress);
+    type.method("OnDrag", &GenericSlider::OnDrag);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  float TouchedX() const;
+  void MoveHandleTo(float x);
+  void ShowValue();
+
+  engine::Ref<toolkit::Label> m_label, m_value;
+  engine::Ref<toolkit::Sprite> m_handle, m_fill;
+  float m_minValue = 0, m_maxValue = 1, m_val = 0;
+  float m_xOffset = 0;  // from the handle to the finger
+  bool m_handlePressed = false;
+  std::string m_stringFormat = "##.##0";
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/text/Label.h"
+
+// Counts down, as a text, a bar or both. It is seen while there is time left.
+class GenericTimer : public engine::Component {
+ public:
+  enum class TimerState { TimerAndBar, Timer, Bar, None };
+
+  double curSeconds = 0, totalTime = 0;
+  // A label and a bar that are not given are the first ones below it.
+  engine::Ref<toolkit::Label> timerTitle, timerLabel;
+  engine::Ref<toolkit::ProgressBar> progressBar;
+  Hux::Action<> OnTimeExpired;
+  TimerState timerState = TimerState::None;
+  bool selfUpdate = true;  // it counts by itself
+  bool shortFormat = true;
+
+  void InitTimer(double time, double maxTime, bool bWantsBar, const Hux::Action<>& onTimeExp = {}, bool selfUpdate = true,
+                 bool shortFormat = true);
+  void SetTimerState(TimerState state);
+  void SetTextOverride(const std::string& text);  // in place of the time, for good
+  void SetTitle(const std::string& title);
+  void InitProgressBar() { SetTimerState(TimerState::Bar); }
+  bool IsBarActive() const { return timerState == TimerState::Bar; }
+
+  void Remember(engine::MadeState& made) override;
+
+  static void describe(auto& type) {
+    type.field("timerTitle", &GenericTimer::timerTitle);
+    type.field("timerLabel", &GenericTimer::timerLabel);
+    type.field("progressBar", &GenericTimer::progressBar);
+    type.field("timerState", &GenericTimer::timerState);
+    type.field("selfUpdate", &GenericTimer::selfUpdate);
+    type.field("shortFormat", &GenericTimer::shortFormat);
+  }
+
+ protected:
+  void OnStart() override { FindParts(); }
+  void OnUpdate() override;
+
+ private:
+  void FindParts();
+  void ShowBar();
+  void ShowTime();
+
+  std::int64_t shownSeconds_ = -1;  // -1: something else
+};

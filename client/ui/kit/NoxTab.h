@@ -1,0 +1,96 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/ui/hud/NotificationJewel.h"
+#include "engine/core/Json.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+struct TabInfo;
+
+// How a row of tabs looks: as buttons with gaps, or as one bar.
+enum class TabsStyle { HorizontalButtons, HorizontalBar };
+
+// One tab, of the template UI/SharedComponents/Widgets/ui_tab_01_pre. TabsWidget makes a row of them.
+class NoxTab : public engine::Component {
+ public:
+  enum class Mode { OneLine, OneLineWithIcon };
+  enum class BannerStyle { None, FirstTimeReward, Completed };  // over its corner
+  using Style = TabsStyle;
+
+  static constexpr int MinSize = 40, LabelBuffer = 4;
+
+  void Initialize(const TabInfo& info, int wid, int hei, int fontSize, Style style);
+  const TabInfo& Info() const { return *m_info; }
+  bool Visible() const { return isVisible_; }  // takes effect with TabsWidget::Reposition
+  void SetVisible(bool visible) { isVisible_ = visible; }
+
+  void SetText(const std::string& str);
+  void SetFontSize(int size);
+  void SetSelected(bool selected);
+  void SetDimensions(int wid, int hei);
+  void SetStyle(Style style);
+  void ShowBadge() { Badge->SetRendering(true); }
+  void HideBadge() { Badge->SetRendering(false); }
+  void UpdateDividerVis(bool isFirst);
+  void UpdateBanner();
+
+  static void describe(auto& type) {
+    type.field("Container", &NoxTab::Container);
+    type.field("OneLine", &NoxTab::OneLine);
+    type.field("LabelSelected", &NoxTab::LabelSelected);
+    type.field("LabelUnselected", &NoxTab::LabelUnselected);
+    type.field("OneLineWithIcon", &NoxTab::OneLineWithIcon);
+    type.field("LabelSelectedWithIcon", &NoxTab::LabelSelectedWithIcon);
+    type.field("LabelUnselectedWithIcon", &NoxTab::LabelUnselectedWithIcon);
+    type.field("OneLineIcon", &NoxTab::OneLineIcon);
+    type.field("TabUnselected", &NoxTab::TabUnselected);
+    type.field("TabSelected", &NoxTab::TabSelected);
+    type.field("DropShadow", &NoxTab::DropShadow);
+    type.field("Badge", &NoxTab::Badge);
+    type.field("DividerLeft", &NoxTab::DividerLeft);
+    type.field("DividerRight", &NoxTab::DividerRight);
+    type.field("Flare", &NoxTab::Flare);
+    type.field("Banners", &NoxTab::Banners);
+    type.field("DropShadowOffset", &NoxTab::DropShadowOffset);
+  }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  bool HasIcon() const;
+  toolkit::Label& SelectedLabel() const { return HasIcon() ? *LabelSelectedWithIcon : *LabelSelected; }
+  toolkit::Label& UnselectedLabel() const { return HasIcon() ? *LabelUnselectedWithIcon : *LabelUnselected; }
+  void SetMode(int wid);
+
+  Ref<toolkit::Widget> Container, OneLine, OneLineWithIcon;
+  Ref<toolkit::Label> LabelSelected, LabelUnselected, LabelSelectedWithIcon, LabelUnselectedWithIcon;
+  Ref<toolkit::Sprite> OneLineIcon, TabUnselected, TabSelected, DropShadow, Badge, DividerLeft, DividerRight, Flare;
+  std::vector<Ref<toolkit::Widget>> Banners;  // those of the styles after None
+  engine::Vector3 DropShadowOffset{3, -5, 0};
+
+  std::shared_ptr<const TabInfo> m_info;
+  Style m_style = Style::HorizontalButtons;
+  int m_width = 0, m_height = 0;
+  bool isVisible_ = true;
+};
+
+// What a tab shows, and what it stands for.
+struct TabInfo {
+  TabInfo() = default;
+  TabInfo(std::string id, std::string title, NoxTab::Mode tabMode = NoxTab::Mode::OneLine, std::string spriteName = {},
+          NoxTab::BannerStyle bannerStyle = NoxTab::BannerStyle::None)
+      : id(std::move(id)), title(std::move(title)), spriteName(std::move(spriteName)), bannerStyle(bannerStyle),
+        tabMode(tabMode) {}
+
+  engine::Json data;  // whatever its screen knows it by
+  int index = 0;      // in its row; the row sets it
+  std::string id, title, spriteName;
+  NoxTab::BannerStyle bannerStyle = NoxTab::BannerStyle::None;
+  std::optional<NotificationJewel::DisplayValue> notificationJewel;
+  NoxTab::Mode tabMode = NoxTab::Mode::OneLine;
+};

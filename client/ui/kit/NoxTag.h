@@ -1,0 +1,62 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// A short word on a color that says what a unit or commander is like.
+class NoxTag : public engine::Component {
+ public:
+  static constexpr const char* prefabPath = "UI/SharedComponents/UI01/NoxTag";
+
+  // Rows of them: around the middle of the container; or from its left on, in as many rows as its width asks for.
+  static void CreateTags(engine::SceneObject& container, const std::vector<std::string>& tags, float gap);
+  static void CreateTagsLeftAligned(toolkit::Widget& containerWidget, const std::vector<std::string>& tags, float gap);
+
+  void Initialize(const std::string& tagId, float margin);
+  void Reposition();  // as large as its text
+  int width() const { return Container->Width(); }
+  int height() const { return Container->Height(); }
+
+  static void describe(auto& type) {
+    type.field("Container", &NoxTag::Container);
+    type.field("Label", &NoxTag::Label);
+    type.field("Background", &NoxTag::Background);
+  }
+
+ private:
+  static std::vector<NoxTag*> Make(engine::SceneObject& container, const std::vector<std::string>& tags);
+
+  engine::Ref<toolkit::Widget> Container;
+  engine::Ref<toolkit::Label> Label;
+  engine::Ref<toolkit::Sprite> Background;
+  std::string Tag;  // as it is shown
+  float Margin = 0;
+};
+
+// A tag, and what it means.
+class NoxTagRow : public engine::Component {
+ public:
+  static constexpr const char* prefabPath = "UI/SharedComponents/UI01/NoxTagRow";
+
+  void Initialize(const std::string& tagId);
+  void Reposition();  // as high as its text
+  int width() const { return Container->Width(); }
+  int height() const { return Container->Height(); }
+
+  static void describe(auto& type) {
+    type.field("Container", &NoxTagRow::Container);
+    type.field("TagNameLabel", &NoxTagRow::TagNameLabel);
+    type.field("InfoLabel", &NoxTagRow::InfoLabel);
+    type.field("Background", &NoxTagRow::Background);
+    type.field("TagBackground", &NoxTagRow::TagBackground);
+  }
+
+ private:
+  engine::Ref<toolkit::Widget> Container;
+  engine::Ref<toolkit::Label> TagNameLabel, InfoLabel;
+  engine::Ref<toolkit::Sprite> Background, TagBackground;
+  std::string m_tagName, m_tagInfo;
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <climits>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/kit/NoxTab.h"
+
+// A row of tabs, one of which is selected.
+class TabsWidget : public engine::Component {
+ public:
+  enum class Alignment { Center, Left, Right };
+  using Style = TabsStyle;
+
+  Alignment TabAlignment = Alignment::Center;
+  float TabWidth = 0, TabHeight = 0, TabMargin = 0;
+  Hux::Action<NoxTab*> OnClickTab;  // also for the one that is selected already
+
+  // Below `container`, with the first one selected. A bar is no wider than `bgWidth` and has no margins. Null, and a log
+  // line, without tabs.
+  static TabsWidget* CreateTabs(const std::vector<TabInfo>& tabInfos, engine::SceneObject& container, float tabWidth,
+                                float tabHeight, float margin, int fontSize, Alignment alignment = Alignment::Center,
+                                Style style = Style::HorizontalButtons, int bgWidth = INT_MAX);
+
+  void AddTab(NoxTab& tab);
+  void Reposition();  // for whoever hides or shows tabs
+  // False when that changes nothing; `force` selects it again.
+  bool SetSelected(int index, bool force);
+  bool SetSelectedByData(const engine::Json& data, bool force);
+  NoxTab* GetTab(int index) const { return tabs_.at(static_cast<std::size_t>(index)).Get(); }
+  int GetTabCount() const { return static_cast<int>(tabs_.size()); }
+  void ShowBadge(int index);
+
+ private:
+  void OnClickTabObject(engine::SceneObject* object);
+  bool HasTab(int index) const { return index >= 0 && index < GetTabCount(); }
+
+  std::vector<engine::Ref<NoxTab>> tabs_;
+  int selectedIndex_ = -1;
+};

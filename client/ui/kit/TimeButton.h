@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "toolkit/text/Label.h"
+
+// A button with a line of text and a time below. Its template sends clicks and presses here.
+class TimeButton : public engine::Component {
+ public:
+  engine::Ref<toolkit::Label> TextLabel, TimeLabel;
+  Hux::Action<> onClickCallback;
+  std::string normalSprite, disabledSprite, pressedSprite;
+  engine::Color normalTextColor, disabledTextColor;
+
+  void Set(std::string_view text);
+  void Set(std::string_view text, std::int64_t timeInSeconds);
+  void SetDisabled(std::string_view text);
+  void SetButtonSprites(const std::string& normal, const std::string& pressed);
+
+  void OnClick();
+  void OnPressDown() { OnPress(true); }
+  void OnPressUp() { OnPress(false); }
+  void OnPress(bool isPressed);
+
+  static void describe(auto& type) {
+    type.field("TextLabel", &TimeButton::TextLabel);
+    type.field("TimeLabel", &TimeButton::TimeLabel);
+    type.field("normalSprite", &TimeButton::normalSprite);
+    type.field("disabledSprite", &TimeButton::disabledSprite);
+    type.field("pressedSprite", &TimeButton::pressedSprite);
+    type.field("normalTextColor", &TimeButton::normalTextColor);
+    type.field("disabledTextColor", &TimeButton::disabledTextColor);
+    type.method("OnClick", &TimeButton::OnClick);
+    type.method("OnPress", &TimeButton::OnPress);
+  }
+
+ private:
+  void Show(std::string_view text, const engine::Color& color, std::string_view time);
+};
+
+// Finishes something: its name, and what that costs, if anything.
+class RushCompleteFinishButton : public engine::Component {
+ public:
+  engine::Ref<toolkit::Label> MainLabel, RushAmountLabel;
+  engine::Ref<engine::SceneObject> RushNode;
+
+  void Initialize();
+  void SetMainLabel(std::string_view message) { MainLabel->SetText(message); }
+  void SetRushAmount(int rushAmount);
+  void ShowRushNode(bool bVisible) { RushNode->SetActive(bVisible); }
+
+  static void describe(auto& type) {
+    type.field("MainLabel", &RushCompleteFinishButton::MainLabel);
+    type.field("RushAmountLabel", &RushCompleteFinishButton::RushAmountLabel);
+    type.field("RushNode", &RushCompleteFinishButton::RushNode);
+  }
+};

@@ -1,0 +1,33 @@
+#include "client/ui/kit/TimerOverlay.h"
+
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/UIPositionHelper.h"
+#include "client/ui/window/WindowManager.h"
+
+ReactiveViewLayer::ElementPtr TimerOverlay::Render() {
+  constexpr const char* kPrefabs[] = {"UI/SharedComponents/Widgets/ui_timer2_01_pre",
+                                      "UI/SharedComponents/Widgets/ui_timer4_01_pre",
+                                      "UI/SharedComponents/Widgets/ui_timer5_01_pre"};
+  auto root = GetComponentRoot();
+  root->Add(Prefab("TimerGO", kPrefabs[static_cast<int>(props->style)], GOP().SetLocalPosition(props->localPos)));
+  return root;
+}
+
+void TimerOverlay::ComponentDidMount() {
+  NoxTimeManager::Instance().OnLateUpdate += {this, &TimerOverlay::Tick};
+  Refresh();
+}
+
+void TimerOverlay::ComponentWillUnmount() { NoxTimeManager::Instance().OnLateUpdate -= {this, &TimerOverlay::Tick}; }
+
+void TimerOverlay::Refresh() {
+  if (!props->textOverride.empty()) return timerUI->SetTextOverride(props->textOverride);
+  timerUI->InitTimer(props->secondsRemaining, props->secondsRemaining, false, {}, true, props->shortFormat);
+}
+
+void TimerOverlay::Tick() {
+  if (!props->getWorldPos || !timerUI) return;
+  engine::Camera* uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
+  UIPositionHelper helper(engine::Camera::Main(), uiCamera, props->getWorldPos, refGameObject);
+  helper.SetPosition(timerUI->Owner(), kAboveWorldOffset);
+}

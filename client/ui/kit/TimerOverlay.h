@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/kit/GenericTimer.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct TimerOverlayProperties : ReactiveViewLayer::GameObjectProperties {
+  enum class Style { WorldOverlay, SSWidget, MOTDTimer };
+
+  std::string textOverride;  // in place of the time
+  int secondsRemaining = 0;  // whenever the properties come
+  bool shortFormat = true;
+  Hux::Function<engine::Vector3> getWorldPos;  // over which it stays; without it, where it is put
+  engine::Vector3 localPos{0};
+  Style style = Style::WorldOverlay;
+};
+
+// A GenericTimer for views.
+class TimerOverlay : public ReactiveViewLayer::View<TimerOverlayProperties> {
+ public:
+  using Style = Properties::Style;
+  static constexpr engine::Vector3 kAboveWorldOffset{0, 14, 0};
+
+  static ReactiveViewLayer::ElementPtr Element(std::string id, Properties props) {
+    return ViewContext::Element<TimerOverlay>(std::move(id), std::move(props));
+  }
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
+  void ComponentDidUpdate() override { Refresh(); }
+
+ private:
+  void Refresh();
+  void Tick();
+
+  ReactiveViewLayer::Child<GenericTimer> timerUI{this, "TimerGO"};
+};
