@@ -12,9 +12,8 @@ using Style = CTAButton::Style;
 struct CTAButtonTest : KitTest {
   toolkit::Label& Label(const std::string& path) { return *button->Owner().Find(path)->Get<toolkit::Label>(); }
   int PressedTimes() {
-    game.Frames(2);
     const int before = presses;
-    game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(button->Owner().Position())));
+    TapOn(button->Owner());
     return presses - before;
   }
   int presses = 0;
@@ -65,7 +64,7 @@ TEST_F(CTAButtonTest, GivesItsPartsTheirSizes) {
 
 TEST_F(CTAButtonTest, FollowsTheViewThatShowsIt) {
   using ReactiveViewLayer::ViewContext;
-  engine::SceneObject* root = engine::SceneObject::Create("View", windows->GetUiRoot());
+  engine::SceneObject* root = Create("View");
   CTAButtonProperties props;
   props.bannerStyle = CTAButtonView::BannerStyle::FirstTimeRewards;
   props.width = 300;

@@ -23,6 +23,20 @@ struct KitTest : Hux::WindowTest {
     return Hux::Util::AddChild(windows->GetUiRoot(), BundleManager::Load(address))->Get<T>();
   }
 
+  // An empty object that the camera sees.
+  engine::SceneObject* Create(const char* name, engine::SceneObject* parent = nullptr) {
+    if (!parent) parent = windows->GetUiRoot();
+    engine::SceneObject* object = engine::SceneObject::Create(name, parent);
+    object->SetLayer(parent->Layer());
+    return object;
+  }
+  // Units from the object's place.
+  void TapOn(const engine::SceneObject& object, engine::Vector2 offset = engine::Vector2(0)) {
+    game.Frames(2);
+    const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
+    game.Tap(engine::Vector2(eye->WorldToScreen(object.ToWorld({offset, 0}))));
+  }
+
   struct Hub : Hux::HubLink {
     bool IsConnected() const override { return true; }
     std::string LocalUserFaction() const override { return faction; }
