@@ -25,6 +25,11 @@ class ButtonFeedbackController : public engine::Component {
   void SetStateValid(bool valid);
   bool AllActionsValid() const { return allActionsValid_; }
 
+  void Remember(engine::MadeState& made) override {
+    Component::Remember(made);
+    made.Keep(m_validTapCB, m_userData, m_actions, m_button, colors_, allActionsValid_);
+  }
+
  private:
   const ReasonDesc* FindFailing() const;  // the first; null when all hold
   void OnTap(engine::SceneObject*);

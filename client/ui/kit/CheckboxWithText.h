@@ -23,6 +23,11 @@ class CheckboxWithText : public engine::Component {
   bool IsChecked() const { return CheckSprite->IsRendering(); }
   void OnToggle();
 
+  void Remember(engine::MadeState& made) override {
+    Component::Remember(made);
+    made.Keep(onToggle);
+  }
+
   static void describe(auto& type) {
     type.field("Message", &CheckboxWithText::Message);
     type.field("CheckSprite", &CheckboxWithText::CheckSprite);

@@ -22,6 +22,11 @@ class GenericSlider : public engine::Component {
   void OnPress(bool isDown);
   void OnDrag();
 
+  void Remember(engine::MadeState& made) override {
+    Component::Remember(made);
+    made.Keep(OnChange, m_minValue, m_maxValue, m_val, m_handlePressed, m_stringFormat);
+  }
+
   static void describe(auto& type) {
     type.method("OnPress", &GenericSlider::OnPress);
     type.method("OnDrag", &GenericSlider::OnDrag);

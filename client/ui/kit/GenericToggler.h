@@ -14,6 +14,11 @@ class GenericToggler : public engine::Component {
   int Index() const { return m_index; }
   toolkit::Widget* Widget() const { return Owner().Get<toolkit::Widget>(); }
 
+  void Remember(engine::MadeState& made) override {
+    Component::Remember(made);
+    made.Keep(OnTogglerClicked, m_index, m_maxIndex);
+  }
+
   static void describe(auto& type) { type.method("OnClick", &GenericToggler::OnClick); }
 
  protected:

@@ -17,6 +17,11 @@ class MultiStateButton : public engine::Component {
   void AdvanceState();
   int CurrentStateValue() const;                                 // -1: none
 
+  void Remember(engine::MadeState& made) override {
+    Component::Remember(made);
+    made.Keep(m_currentIndex, m_states);
+  }
+
   static void describe(auto& type) {
     type.field("ButtonLabel", &MultiStateButton::ButtonLabel);
     type.method("AdvanceState", &MultiStateButton::AdvanceState);

@@ -13,6 +13,11 @@ class NoxButton : public engine::Component {
   void OnClick();
   toolkit::Label* Label() const { return label.Get(); }
 
+  void Remember(engine::MadeState& made) override {
+    Component::Remember(made);
+    made.Keep(onClickCallback);
+  }
+
   static void describe(auto& type) { type.method("OnClick", &NoxButton::OnClick); }
 
  private:

@@ -52,4 +52,22 @@ TEST_F(StyleGuideTest, PutsButtonsAtTheBottomOfAWindow) {
   EXPECT_EQ(button->Owner().LocalPosition(), engine::Vector3(-494, -213, 0));
 }
 
+TEST_F(StyleGuideTest, ClosesTheLayoutLinesOnceTheyAreThere) {
+  Hux::WindowManager::Config.LoadWindowTemplatesAsynchronously = true;
+  AddWindow("ForegroundOverlay", "DebugLayoutOverlay");
+  auto* guide = engine::SceneObject::Create("StyleGuide")->Add<StyleGuide>();
+  guide->OpenDebugWindowLayout();
+  guide->CloseDebugWindowLayout();
+  EXPECT_TRUE(guide->IsOpenDebugWindowLayout()) << "it is still loading";
+  guide->OpenDebugWindowLayout();
+  ASSERT_TRUE(Until([&] { return guide->debugLayoutOverlayWindow(); }));
+  game.Frames(3);
+  EXPECT_TRUE(guide->IsOpenDebugWindowLayout());
+  guide->ToggleDebugWindowLayout();
+  EXPECT_FALSE(guide->IsOpenDebugWindowLayout());
+  guide->ToggleDebugWindowLayout();
+  guide->CloseDebugWindowLayout();
+  EXPECT_TRUE(Until([&] { return !guide->IsOpenDebugWindowLayout(); }));
+}
+
 }  // namespace

@@ -25,6 +25,11 @@ class TimeButton : public engine::Component {
   void OnPressUp() { OnPress(false); }
   void OnPress(bool isPressed);
 
+  void Remember(engine::MadeState& made) override {
+    Component::Remember(made);
+    made.Keep(onClickCallback);
+  }
+
   static void describe(auto& type) {
     type.field("TextLabel", &TimeButton::TextLabel);
     type.field("TimeLabel", &TimeButton::TimeLabel);
