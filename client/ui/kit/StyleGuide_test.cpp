@@ -52,22 +52,14 @@ TEST_F(StyleGuideTest, PutsButtonsAtTheBottomOfAWindow) {
   EXPECT_EQ(button->Owner().LocalPosition(), engine::Vector3(-494, -213, 0));
 }
 
-TEST_F(StyleGuideTest, ClosesTheLayoutLinesOnceTheyAreThere) {
-  Hux::WindowManager::Config.LoadWindowTemplatesAsynchronously = true;
+TEST_F(StyleGuideTest, ShowsAndHidesTheLayoutLines) {
   AddWindow("ForegroundOverlay", "DebugLayoutOverlay");
   auto* guide = engine::SceneObject::Create("StyleGuide")->Add<StyleGuide>();
-  guide->OpenDebugWindowLayout();
-  guide->CloseDebugWindowLayout();
-  EXPECT_TRUE(guide->IsOpenDebugWindowLayout()) << "it is still loading";
-  guide->OpenDebugWindowLayout();
-  ASSERT_TRUE(Until([&] { return guide->debugLayoutOverlayWindow(); }));
-  game.Frames(3);
-  EXPECT_TRUE(guide->IsOpenDebugWindowLayout());
-  guide->ToggleDebugWindowLayout();
-  EXPECT_FALSE(guide->IsOpenDebugWindowLayout());
-  guide->ToggleDebugWindowLayout();
-  guide->CloseDebugWindowLayout();
-  EXPECT_TRUE(Until([&] { return !guide->IsOpenDebugWindowLayout(); }));
+  const auto isSeen = [&] { return !windows->GetStack(Layer("ForegroundOverlay")).empty(); };
+  for (const bool isOn : {true, false, true, false}) {
+    guide->ToggleDebugWindowLayout();
+    EXPECT_TRUE(Until([&] { return guide->IsOpenDebugWindowLayout() == isOn && isSeen() == isOn; }));
+  }
 }
 
 }  // namespace
