@@ -1,10 +1,29 @@
 #pragma once
 
 #include "client/kernel/Cog.h"
+#include "client/kernel/WylLogger.h"
+
+namespace Hux::FileSystem {
+enum class Error;  // client/assets/vfs/Manager.h
+}
 
 namespace WylApp {
 
-// Takes errors of the log to the bug reports.
-class ErrorReporterCog : public WylCommon::Cog<ErrorReporterCog> {};
+// Tells the player of the first crash, after which the game cannot go on.
+class ErrorReporterCog : public WylCommon::Cog<ErrorReporterCog> {
+ public:
+  // Until then a crash ends the game without a word.
+  void WindowManagerAvailable(bool isAvailable) { flagWinMgrAvailable = isAvailable; }
+  void ReportFileSystemError(Hux::FileSystem::Error error);
+
+  void Cog_UpdateTickMain(WylCommon::CogManager&, float) override { CheckAndDisplayExceptions(); }
+
+ private:
+  void CheckAndDisplayExceptions();
+
+  WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<ErrorReporterCog>();
+  bool flagDidShowCrash = false;
+  bool flagWinMgrAvailable = false;
+};
 
 }  // namespace WylApp

@@ -34,7 +34,7 @@ void LoginListener::OnLoggedIn() {
 void LoginListener::OnLoginFailed(const std::string& error) {
   LoadTimeProfiler::LoadAbort("ColdBoot");
   if (AskForUpdate(error)) return;
-  NetZentroFusionCog::GetInstance()->Notice_LoginFailure();
+  NetZentroFusionCog::GetInstance()->Notice_LoginFailure(error);
   DefaultLoginListener::OnLoginFailed(error);
   TellAll(kListener, onLoginFailed, error);
 }

@@ -1,10 +1,88 @@
 #pragma once
 
+#include <cstdint>
+#include <mutex>
+#include <string>
+#include <vector>
+
 #include "client/kernel/Cog.h"
+#include "client/session/NetZentroFusionCog.h"
+
+namespace Hux::Zentro {
+class EndPoint;
+}
+namespace WylCommon {
+class LaborPoolCog;
+}
 
 namespace WylApp {
 
-// Collects metric events and sends them in batches.
-class MetricalsCog : public WylCommon::Cog<MetricalsCog> {};
+enum enMetricalCategory : std::int32_t { METCAT_Common = 0, METCAT_StartSeq = 1, METCAT_Combat = 2 };
+enum enMetricalType : std::int32_t {
+  METTYPE_Undefined = 0,
+  METTYPE_GenIncr = 1,
+  METTYPE_GenDecr = 2,
+  METTYPE_GenTime = 3,
+  METTYPE_GenDial = 4,
+  METTYPE_GenHist = 5,
+};
+
+// One number that somebody measured.
+struct MetricalEvent {
+  MetricalEvent() = default;
+  MetricalEvent(enMetricalCategory cat, enMetricalType type, std::string key, std::int64_t value)
+      : cat(cat), type(type), key(std::move(key)), valInt(value) {}
+  MetricalEvent(enMetricalCategory cat, enMetricalType type, std::string key, std::int32_t value)
+      : MetricalEvent(cat, type, std::move(key), std::int64_t{value}) {}
+  MetricalEvent(enMetricalCategory cat, enMetricalType type, std::string key, float value)
+      : cat(cat), type(type), key(std::move(key)), valDec(value) {}
+
+  enMetricalCategory cat = METCAT_Common;
+  enMetricalType type = METTYPE_Undefined;
+  std::string key = "UnknownKey";  // "Fragments.Duration.ZentroLogin"
+  std::int64_t valInt = 0;
+  float valDec = 0;
+
+  static void describe(auto& type) {
+    type.field("cat", &MetricalEvent::cat);
+    type.field("type", &MetricalEvent::type);
+    type.field("key", &MetricalEvent::key);
+    type.field("valInt", &MetricalEvent::valInt);
+    type.field("valDec", &MetricalEvent::valDec);
+  }
+};
+
+// Collects such numbers, and sends them to the backend in batches once the player is known.
+class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEarlobe {
+ public:
+  static inline bool ENABLE_METRICALS = false;  // set before the start; what is measured without it is dropped
+
+  void QueueMetrical(MetricalEvent met);  // from any thread
+  bool IsConnectToApi() const { return netZentroApi; }
+  // How the device reaches the internet, for the keys of measurements: "NoInternet", "CarrierData" or "WifiLan".
+  static std::string GetNetworkConnectionTypeLabel();
+
+  void ZENTROSTAT_ConnectSuccess() override;
+  void ZENTROSTAT_ConnectFailure(const std::string&) override { netZentroApi = nullptr; }
+  void ZENTROSTAT_ConnectTerminate() override { netZentroApi = nullptr; }
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void Cog_UpdateTickMain(WylCommon::CogManager&, float) override {
+    if (ENABLE_METRICALS) CheckAndSendUnsentMetricals();
+  }
+
+ private:
+  class LaborerPrepAndSendMetricals;
+
+  void CheckAndSendUnsentMetricals();
+  void DispatchMetricals(const std::string& payload);
+
+  Hux::Zentro::EndPoint* netZentroApi = nullptr;  // of the session; null without one
+  WylCommon::LaborPoolCog* cogLabor = nullptr;
+  std::mutex unsentMutex_;
+  std::vector<MetricalEvent> listMetricsUnsent;
+  std::vector<std::string> listDeferredMetricalsPayloads;  // they were ready when the session had ended
+};
 
 }  // namespace WylApp

@@ -1,7 +1,11 @@
 #include "client/session/NetZentroFusionCog.h"
 
+#include "client/core/data/Hash.h"
+#include "client/core/runtime/BugsnagNox.h"
 #include "client/kernel/CogGooeyTree.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
 #include "client/session/BuildConstants.h"
 #include "client/session/ClientLocalizer.h"
 #include "client/session/GameComponents.h"
@@ -34,19 +38,87 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   LocalizerFacade::Init(&localizer);
   WylApp::CogGooeyTree::GetInstance()->CreateGooey<NoxTimeManagerBehaviour>("Runtime:Managers:NoxTimeManager");
   Hub::Create(std::move(config));
-  for (IZentroStatusEarlobe* ear : listEarlobes) {
-    engine::Guarded("a listener to the hub", [&] { ear->ZENTROSTAT_ZentroHubInitialized(); });
-  }
+  Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ZentroHubInitialized(); });
 }
+
+void NetZentroFusionCog::SetServerEndpoint(const std::string& useServerEndpoint) {
+  BugsnagNox::LeaveBreadcrumb("NetZentroFusionCog::SetServerEndpoint - Updated endpoint: " + useServerEndpoint);
+  strServerApiEndpointName = useServerEndpoint;
+}
+
+// ---- A login
 
 void NetZentroFusionCog::ForStartup_BeginZentroSetupAndLogin() {
   if (statConnected == CONNECT_LoginPending || statConnected == CONNECT_Connected) Hub::Instance()->Logout();
   statConnected = CONNECT_LoginPending;
-  loginIsDue_ = true;
+  statActivity = ATTEMPT_LoginBegin;
 }
 
 void NetZentroFusionCog::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
-  if (std::exchange(loginIsDue_, false)) Hub::Instance()->Login();
+  switch (statActivity) {
+    case ATTEMPT_LoginBegin:
+      statActivity = ATTEMPT_LoginAwait;
+      Hub::Instance()->Login();
+      break;
+    case ATTEMPT_LoginAwait:
+      if (statConnected == CONNECT_Error) statActivity = ATTEMPT_LoginError;
+      if (statConnected == CONNECT_Connected) statActivity = ATTEMPT_LoginEnded;
+      break;
+    case ATTEMPT_LoginEnded:
+      statActivity = ATTEMPT_None;
+      ZentroPostLoginActions();
+      break;
+    case ATTEMPT_None:
+    case ATTEMPT_LoginError: break;
+  }
+}
+
+void NetZentroFusionCog::ZentroPostLoginActions() {
+  const Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
+  if (const Hux::Zentro::User* user = logins.LocalUser()) {
+    if (!user->HasName()) NameUser();
+    BugsnagNox::SetUser(user->Puid, "", "");
+  } else {
+    log.Error("ZentroPostLoginActions LocalUser == null");
+  }
+  if (!logins.ServerMetaEnvName().empty()) BugsnagNox::ReleaseStage(logins.ServerMetaEnvName());
+}
+
+// Who has chosen neither a name nor a side yet will do so later.
+void NetZentroFusionCog::NameUser() {
+  Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
+  const Hux::Zentro::User& user = *logins.LocalUser();
+  std::string name = std::exchange(desiredUserName, "");
+  if (name.empty() && !user.Faction.empty()) {
+    const std::string id = std::to_string(Hux::Hash::StringHash(std::string_view(user.Puid).substr(0, 5)));
+    name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", id);
+  }
+  if (!name.empty()) logins.SetName(name, false, [](const std::string&) {});
+}
+
+// ---- What becomes of it
+
+template <class Notice>
+void NetZentroFusionCog::Tell(Notice notice) {
+  listEarlobes.Shout(
+      [&](IZentroStatusEarlobe& ear) { engine::Guarded("a listener to the hub", [&] { notice(ear); }); });
+}
+
+void NetZentroFusionCog::Notice_LoginSuccessful() {
+  if (std::exchange(statConnected, CONNECT_Connected) == CONNECT_Connected) return;
+  Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectSuccess(); });
+}
+
+void NetZentroFusionCog::Notice_LoginFailure(const std::string& error) {
+  const bool wasConnected = std::exchange(statConnected, CONNECT_Error) == CONNECT_Connected;
+  Tell([&](IZentroStatusEarlobe& ear) {
+    wasConnected ? ear.ZENTROSTAT_ConnectTerminate() : ear.ZENTROSTAT_ConnectFailure(error);
+  });
+}
+
+void NetZentroFusionCog::Notice_LoginDisconnect() {
+  if (std::exchange(statConnected, CONNECT_NotStarted) != CONNECT_Connected) return;
+  Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectTerminate(); });
 }
 
 }  // namespace WylApp

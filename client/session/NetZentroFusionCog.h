@@ -1,52 +1,77 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "client/kernel/Cog.h"
+#include "client/kernel/TShouter.h"
+#include "client/kernel/WylLogger.h"
 
 namespace WylApp {
 
-// Hears what becomes of the backend client.
+// Hears what becomes of the backend client, on the main thread.
 class IZentroStatusEarlobe {
  public:
   virtual ~IZentroStatusEarlobe() = default;
   virtual void ZENTROSTAT_ZentroHubInitialized() {}  // there is a hub, and no login yet
+  virtual void ZENTROSTAT_ConnectSuccess() {}
+  virtual void ZENTROSTAT_ConnectFailure(const std::string& /*error*/) {}  // of a login
+  virtual void ZENTROSTAT_ConnectTerminate() {}                            // of a session
 };
 
-// Sets up the backend client, with the settings of this game, and begins its logins.
+// Sets up the backend client, with the settings of this game, and takes the player to a session when the start asks for
+// one.
 class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
  public:
   enum enConnectedStatus { CONNECT_NotStarted = 0, CONNECT_LoginPending = 1, CONNECT_Connected = 2, CONNECT_Error = 3 };
+  enum enAttemptState {
+    ATTEMPT_None = 0,
+    ATTEMPT_LoginBegin = 1,
+    ATTEMPT_LoginAwait = 2,
+    ATTEMPT_LoginEnded = 3,
+    ATTEMPT_LoginError = 4,
+  };
 
   ~NetZentroFusionCog() override;
 
-  void SetServerEndpoint(const std::string& endpoint) { strServerApiEndpointName = endpoint; }
+  void SetServerEndpoint(const std::string& useServerEndpoint);
   const std::string& GetServerEndpoint() const { return strServerApiEndpointName; }
 
-  void AttachEarlobe(IZentroStatusEarlobe& ear) { listEarlobes.push_back(&ear); }
-  void DetachEarlobe(IZentroStatusEarlobe& ear) { std::erase(listEarlobes, &ear); }
+  // True when the build, and nobody else, says which backend to play on.
+  bool ReleaseMode() const { return releaseMode; }
+  void SetReleaseMode(bool value) { releaseMode = value; }
+
+  void AttachEarlobe(IZentroStatusEarlobe& ear) { listEarlobes.AttachEarlobe(&ear); }
+  void DetachEarlobe(IZentroStatusEarlobe& ear) { listEarlobes.DetachEarlobe(&ear); }
 
   void ConfigureQueltZentroHubSubsystem();     // makes the hub; once
-  void ForStartup_BeginZentroSetupAndLogin();  // in place of a session that there is
+  void ForStartup_BeginZentroSetupAndLogin();  // in place of a session, or a login, that there is
+  void SetDesiredUserName(const std::string& name) { desiredUserName = name; }  // for a new player, after the login
   bool IsConnected() const { return statConnected == CONNECT_Connected; }
   bool SoftMaintenance() const { return softMaintenance; }  // nothing long should begin
 
   // ---- The login listener tells
-  void Notice_LoginSuccessful() { statConnected = CONNECT_Connected; }
-  void Notice_LoginFailure() { statConnected = CONNECT_Error; }
-  void Notice_LoginDisconnect() { statConnected = CONNECT_NotStarted; }
+  void Notice_LoginSuccessful();
+  void Notice_LoginFailure(const std::string& error);
+  void Notice_LoginDisconnect();
   void OnSoftMaintenance(bool isSoftMaintenance) { softMaintenance = isSoftMaintenance; }
 
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
  private:
+  template <class Notice>
+  void Tell(Notice notice);
+  void ZentroPostLoginActions();
+  void NameUser();
+
   std::string strServerApiEndpointName;
+  bool releaseMode = false;
   bool softMaintenance = false;
   enConnectedStatus statConnected = CONNECT_NotStarted;
-  std::vector<IZentroStatusEarlobe*> listEarlobes;
-  bool loginIsDue_ = false;  // in the next frame
+  WylCommon::TShouter<IZentroStatusEarlobe> listEarlobes;
+  enAttemptState statActivity = ATTEMPT_None;
   bool flagZentroConfigured = false;
+  std::string desiredUserName;
+  WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<NetZentroFusionCog>();
 };
 
 }  // namespace WylApp

@@ -1,6 +1,63 @@
 #pragma once
 
-#include "client/kernel/Cog.h"
+#include <deque>
+#include <exception>
+#include <mutex>
+#include <string>
+#include <string_view>
 
-// Sends error lines and unhandled failures to the backend in batches.
-class RemoteLogger : public WylCommon::Cog<RemoteLogger> {};
+#include "client/core/runtime/Deferred.h"
+#include "client/kernel/Cog.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "engine/core/Format.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+
+// Sends what went wrong in this client to the backend, a few lines at a time and none twice in a row. What the run
+// before could not send goes out after the next login.
+class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentroStatusEarlobe {
+ public:
+  // From here on errors of the log are sent too, and an exception that nobody caught, or that is in the log, ends the
+  // game. Once.
+  static void Init();
+
+  // From any thread. `args` is a table, and goes along.
+  static void Log(const std::string& message, engine::Json args = {}) { Add(message, {}, std::move(args)); }
+  template <class... Values>
+  static void LogFormat(std::string_view format, const Values&... values) {
+    Log(engine::Format(format, values...));
+  }
+  static void LogConnectivityError(const std::string& message);  // for the next run: nothing can be sent now
+  static void Submit();                                          // what waits, in the next frame
+
+  void ZENTROSTAT_ConnectSuccess() override;
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void Cog_UpdateTickMain(WylCommon::CogManager&, float) override { m_deffered.Dispatch(); }
+
+ private:
+  static constexpr std::size_t RECENTS_LENGTH = 5;
+  static constexpr std::string_view PREFS_KEY = "RemoteLoggerError";
+  static constexpr std::string_view PREFS_KEY_CONNECTIVITY_ERROR = "RemoteLoggerConnectivityError";
+
+  static bool IsRepeat(const std::string& key);
+  static void Add(const std::string& message, std::string_view stamp, engine::Json args);
+  static void TakeFromLastRun(std::string_view key, std::string_view prefix);
+  static void SubmitInternal();
+  static void HandleLog(const engine::log::Line& line);
+  [[noreturn]] static void HandleUnhandledException();
+  static void Keep(const std::string& text);
+
+  static inline std::atomic<bool> m_initialized = false;
+  static inline std::string m_device = "unknown";
+  static inline Hux::Deferred m_deffered{4};  // to the main thread
+  static inline engine::log::Subscription listening_;
+  static inline std::terminate_handler terminate_ = nullptr;  // what was to happen before
+  static inline int m_busy = 0;                               // the request that is on its way
+
+  static inline std::mutex m_recentsLock;
+  static inline std::deque<std::string> m_recents;  // the latest messages, the oldest first
+  static inline std::mutex m_batchLock;
+  static inline engine::Json m_batch = engine::Json::List();  // what was not sent yet
+};

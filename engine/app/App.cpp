@@ -69,7 +69,7 @@ int App::Run() {
     while (!platform::IsQuitting()) RunFrame();
   }
   const bool isShown = options_.picture.empty() || render::SavePicture(options_.picture);  // also where a script failed
-  return isPlayed && isShown ? 0 : 1;
+  return isPlayed && isShown ? platform::ExitCode() : 1;
 }
 
 void App::RunFrame() {

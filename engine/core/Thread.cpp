@@ -12,9 +12,11 @@ thread_local std::string threadName;
 
 const std::string& ThreadName() { return threadName; }
 
+bool IsMainThread() { return gettid() == getpid(); }
+
 void NameThread(std::string name) {
-  const bool isMain = gettid() == getpid();  // its name is the process's, which people know
-  if (!isMain) pthread_setname_np(pthread_self(), name.substr(0, 15).c_str());
+  // The main thread's is the process's, which people know.
+  if (!IsMainThread()) pthread_setname_np(pthread_self(), name.substr(0, 15).c_str());
   threadName = std::move(name);
 }
 

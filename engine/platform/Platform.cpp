@@ -21,7 +21,9 @@ bool hasWindow = false;
 std::vector<std::string> openedUrls;
 int vibrations = 0;
 std::atomic<bool> isQuitting = false;
-static_assert(std::atomic<bool>::is_always_lock_free);  // signal handlers set it
+std::atomic<int> exitCode = 0;
+static_assert(std::atomic<bool>::is_always_lock_free &&
+              std::atomic<int>::is_always_lock_free);  // signal handlers set it
 
 struct LanguageName {
   std::string_view code, name;
@@ -95,12 +97,17 @@ const std::vector<std::string>& OpenedUrls() { return openedUrls; }
 void Vibrate() { ++vibrations; }
 int Vibrations() { return vibrations; }
 
-void Quit() { isQuitting = true; }
+void Quit(int code) {
+  if (code != 0) exitCode = code;
+  isQuitting = true;
+}
 bool IsQuitting() { return isQuitting; }
+int ExitCode() { return exitCode; }
 
 void Begin(bool withWindow) {
   hasWindow = withWindow;
   isQuitting = false;
+  exitCode = 0;
   vibrations = 0;
   openedUrls.clear();
 }

@@ -31,9 +31,11 @@ const std::vector<std::string>& OpenedUrls();
 void Vibrate();  // one pulse, on devices that can
 int Vibrations();
 
-// Ends the game when the current frame is complete. Any thread may call it, and a signal handler.
-void Quit();
+// Ends the game when the current frame is complete. Any thread may call it, and a signal handler. The exit code is 0
+// unless somebody gives another one.
+void Quit(int exitCode = 0);
 bool IsQuitting();
+int ExitCode();
 
 // The frame loop's side: a new run begins, in a window or without.
 void Begin(bool hasWindow);

@@ -184,7 +184,7 @@ void HttpEndPoint::OnComplete(Response& response) {
   hasErrors_ = false;
   if (IsOutlived(*request)) {
     // Nobody else is to hear of it.
-  } else if (!response.fatal) {
+  } else if (!response.fatal || request->mayFail) {
     TakeReply(response);
   } else if (Hub* hub = Hub::Instance()) {
     // These two end with the player's choice; until then nothing more goes out.

@@ -83,6 +83,7 @@ class Request {
   int numRetries = 5;           // after the first attempt
   bool retryNoNetwork = false;  // goes on trying while the device has no network
   bool allow400Error = false;   // that status is a success
+  bool mayFail = false;         // whatever comes of it, the session goes on
   ErrorHandler errorHandler;
 
  private:

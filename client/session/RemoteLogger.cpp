@@ -1,0 +1,155 @@
+#include "client/session/RemoteLogger.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/BugsnagNox.h"
+#include "client/kernel/CogManager.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "engine/core/CallStack.h"
+#include "engine/core/Text.h"
+#include "engine/core/Thread.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/SystemInfo.h"
+
+using engine::Json;
+using Hux::Zentro::Hub;
+using WylApp::NetZentroFusionCog;
+
+namespace preferences = engine::preferences;
+
+void RemoteLogger::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
+  mgrCogs.CogMgr_GetCog<NetZentroFusionCog>()->AttachEarlobe(*this);
+}
+
+void RemoteLogger::Cog_Finish(WylCommon::CogManager& mgrCogs) {
+  mgrCogs.CogMgr_GetCog<NetZentroFusionCog>()->DetachEarlobe(*this);
+  if (!m_initialized.exchange(false)) return;
+  listening_ = {};
+  std::set_terminate(terminate_);
+  m_deffered.Dispose();
+  m_busy = 0;
+}
+
+void RemoteLogger::ZENTROSTAT_ConnectSuccess() {
+  Init();
+  Submit();
+}
+
+void RemoteLogger::Init() {
+  if (m_initialized) return;
+  m_device = engine::SystemInfo::Get().model;
+  for (char& character : m_device) {
+    if (character == ',' || character == ' ') character = '_';
+  }
+  terminate_ = std::set_terminate(HandleUnhandledException);
+  listening_ = engine::log::Listen(HandleLog);
+  m_initialized = true;
+  TakeFromLastRun(PREFS_KEY, "PrefsError: ");
+  TakeFromLastRun(PREFS_KEY_CONNECTIVITY_ERROR, "LastConnectivityError: ");
+  Submit();
+}
+
+void RemoteLogger::TakeFromLastRun(std::string_view key, std::string_view prefix) {
+  const std::string error = preferences::Text(key);
+  if (!error.empty()) Log(std::string(prefix) + error, Json::Table({{"type", "error"}}));
+  preferences::Delete(key);
+}
+
+void RemoteLogger::LogConnectivityError(const std::string& message) {
+  preferences::SetText(PREFS_KEY_CONNECTIVITY_ERROR, message);
+}
+
+// ---- Messages
+
+bool RemoteLogger::IsRepeat(const std::string& key) {
+  const std::lock_guard lock(m_recentsLock);
+  const auto found = std::ranges::find(m_recents, key);
+  const bool isRepeat = found != m_recents.end();
+  if (isRepeat) m_recents.erase(found);
+  m_recents.push_back(key);
+  if (m_recents.size() > RECENTS_LENGTH) m_recents.pop_front();
+  return isRepeat;
+}
+
+// The stamp tells when it happened, so it makes no message a new one.
+void RemoteLogger::Add(const std::string& message, std::string_view stamp, Json args) {
+  std::string key = "[NoxLogger] " + message;
+  if (args.IsTable()) key += " args=" + Hux::JSON::Stringify(args);
+  if (IsRepeat(key)) return;
+  if (!args.IsTable()) args = Json::Table();
+  args.Set("platform", "android");
+  args.Set("device", m_device);
+  {
+    const std::lock_guard lock(m_batchLock);
+    m_batch.Append(Json::Table({{"message", message + std::string(stamp)}, {"args", args}}));
+  }
+  Submit();
+}
+
+void RemoteLogger::Submit() {
+  if (m_initialized) m_deffered.Defer(SubmitInternal);
+}
+
+void RemoteLogger::SubmitInternal() {
+  const Hub* hub = Hub::Instance();
+  if (!hub || (m_busy && !hub->ApiEndPoint()->IsDone(m_busy))) return;
+  Json batch = Json::List();
+  {
+    const std::lock_guard lock(m_batchLock);
+    if (m_batch.Size() == 0) return;
+    std::swap(batch, m_batch);
+  }
+  const Hux::Zentro::RequestPtr request = hub->ApiEndPoint()->Post("/log/batch");
+  request->AddData("logs", batch);
+  request->numRetries = 0;
+  request->mayFail = true;
+  m_busy = hub->ApiEndPoint()->Service(request, [](Hux::Zentro::Response&) { Submit(); });
+}
+
+// ---- Failures
+
+static std::string InOneLine(std::string_view text) {
+  std::string line(engine::TakeUntil('\n', text));
+  while (!text.empty()) line.append("  ").append(engine::TakeUntil('\n', text));
+  return line;
+}
+
+void RemoteLogger::HandleLog(const engine::log::Line& line) {
+  const bool isException = line.level == engine::log::Level::Exception;
+  if (!isException && line.level != engine::log::Level::Error) return;
+  std::string text = "CLIENT ERROR: " + line.text;
+  text += line.stack.empty() ? "     STACKFIX:  " + engine::CallStack() : "     STACK:  " + line.stack;
+  text = InOneLine(text);
+  const std::string stamp = "     ts=" + std::to_string(std::time(nullptr));
+  Add(text, stamp, Json::Table({{"type", isException ? "exception" : "error"}}));
+  const auto keep = [text = text + stamp, isException] {
+    preferences::SetText(PREFS_KEY, text);
+    if (!isException) return;
+    preferences::SaveNow();
+    engine::platform::Quit(EXIT_FAILURE);
+  };
+  engine::IsMainThread() ? keep() : m_deffered.Defer(keep);
+}
+
+// The game ends with this call, so it is the next run that sends it.
+void RemoteLogger::HandleUnhandledException() {
+  const std::exception_ptr exception = std::current_exception();
+  std::string text = "HandleUnhandledException() ";
+  if (exception) {
+    text += "thread: " + engine::ThreadName() + " message: " + engine::log::Describe(exception) + " " +
+            engine::CallStackOf(exception);
+    BugsnagNox::Notify(exception);
+  } else {
+    text += "unknown data";
+  }
+  if (engine::IsMainThread()) {
+    preferences::SetText(PREFS_KEY, InOneLine(text));
+    preferences::SaveNow();
+  }
+  terminate_();
+  std::abort();
+}
