@@ -41,6 +41,11 @@ class Value {
   }
 
   bool IsEmpty() const { return !any_.has_value(); }
+  // The record in it, such as a std::shared_ptr<Ship>; null when it holds something else.
+  template <class T>
+  const T* If() const {
+    return std::any_cast<T>(&any_);
+  }
 
   // Throws Mismatch when the value is no T and cannot become one without loss of meaning.
   template <class T>

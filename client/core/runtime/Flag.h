@@ -4,7 +4,7 @@
 
 namespace Hux {
 
-// Bits of enumerations of up to 32 bits. The forms that take a pointer also change what it points to.
+// Bits of enumerations of any size. The forms that take a pointer also change what it points to.
 struct Flag {
   // Whether the two share a bit: a flag of several counts as set when any of them is.
   template <class T>
@@ -32,9 +32,8 @@ struct Flag {
 
  private:
   template <class T>
-  static constexpr std::uint32_t Bits(T value) {
-    static_assert(sizeof(T) <= sizeof(std::uint32_t));
-    return static_cast<std::uint32_t>(value);
+  static constexpr std::uint64_t Bits(T value) {
+    return static_cast<std::uint64_t>(value);
   }
 };
 

@@ -56,6 +56,12 @@ class Window : public engine::Component {
   std::shared_ptr<T> InitInfo() const {
     return windowInfo ? std::dynamic_pointer_cast<T>(windowInfo->initData) : nullptr;
   }
+  // The data that came with it. Throws when that is no T: a window that asks for it as it is set up does not open then.
+  template <class T>
+  T InitData() const {
+    const auto given = InitInfo();
+    return given ? given->data.template As<T>() : engine::Value().As<T>();
+  }
 
   // ---- What players and screens do. The topmost window of its name on its layer closes. Its opener finds the data as
   // `closingData` of the entry that the callback gets, and the window below it on the layer as that of its own.

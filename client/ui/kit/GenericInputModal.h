@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/view/ViewComponent.h"
+#include "toolkit/controls/TextInput.h"
+#include "toolkit/text/Label.h"
+
+struct GenericInputModalProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string defaultText;  // what is seen, and given back, while nothing was typed
+  std::string description;
+  Hux::Action<bool, const std::string&> closeCB;  // whether the player confirmed, and what was typed
+};
+
+// A field to type in with OK and Cancel, for a window that shows a view: ReactModal::Open<GenericInputModal>(...).
+class GenericInputModal : public ReactiveViewLayer::View<GenericInputModalProperties> {
+ public:
+  static constexpr int kButtonWidth = 298;
+  static constexpr int kButtonHeight = 88;
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { ShowTexts(); }
+  void ComponentDidUpdate() override { ShowTexts(); }
+
+ private:
+  void ShowTexts();
+  void OnOK();
+  void OnCancel();
+  void Close(bool isConfirmed, const std::string& text);
+
+  ReactiveViewLayer::Child<toolkit::Label> m_descLbl{this, "DescriptionLabel"};
+  ReactiveViewLayer::Child<toolkit::TextInput> m_input{this, "InputField"};
+};

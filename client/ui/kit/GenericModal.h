@@ -1,0 +1,100 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/NoxModal.h"
+
+namespace toolkit {
+class Grid;
+}
+
+// Tells the player something, or asks a question:
+//
+//   GenericModal::Open({.title = "ID_SELL", .msg = "ID_SELL_SURE", .leftButtonText = "ID_SELL", .rightButtonText =
+//   "ID_CANCEL"},
+//                      [](bool leftTapped) { ... });
+//
+// Who closes it in another way than by a button or a tap beside it, such as by the back key, gives no answer.
+class GenericModal : public NoxModal {
+ public:
+  using StyleColor = CTAButton::StyleColor;
+  static constexpr int STANDARD_WIDTH = 674;
+  static constexpr int STANDARD_HEIGHT = 448;
+
+  struct InitInfo {
+    std::string title, subtitle, msg;
+    std::string leftButtonText, leftButtonSubtext, leftButtonIcon;  // without a text there is no button
+    std::string rightButtonText, rightButtonSubtext, rightButtonIcon;
+    std::string spriteName;  // an icon ...
+    std::string iconPath;    // ... or else the path of a texture
+    engine::Vector2 iconSize{100, 100};
+    StyleColor leftButtonStyleColor = StyleColor::Primary;
+    StyleColor rightButtonStyleColor = StyleColor::Secondary;
+    std::vector<RedeemerObject> rewards;
+    int width = STANDARD_WIDTH, height = STANDARD_HEIGHT;
+    // What it shows in place of a message: a copy of a template, or else an object, which goes with the window.
+    engine::Ref<SceneObject> prefab, gameObjectInstance;
+    bool cancelCallbackOnBackgroundTap = false;  // else a tap beside it is an answer: neither button
+  };
+  struct ClosingData : Hux::WindowInitInfo {
+    ClosingData(const Hux::WindowInfo* window, bool leftTapped, bool rightTapped)
+        : window(window), leftTapped(leftTapped), rightTapped(rightTapped) {}
+    const Hux::WindowInfo* window;  // whose answer it is: the window below gets it too
+    bool leftTapped, rightTapped;
+  };
+
+  static void Open(const InitInfo& info, const Hux::Action<bool>& cb = {});  // whether the left button was tapped
+  static void OpenWithTwoButtons(const InitInfo& info, const Hux::Action<bool, bool>& cb);
+  static void OpenSingle(const std::string& title, const std::string& msg, const std::string& leftButtonText,
+                         const Hux::Action<bool>& cb = {}, StyleColor leftButtonStyleColor = StyleColor::Secondary);
+  static void OpenWithSprite(const std::string& title, const std::string& msg, const std::string& spriteName,
+                             const engine::Vector2& iconSize);
+  static void OpenWithTexture(const std::string& title, const std::string& msg, const std::string& iconPath,
+                              const engine::Vector2& iconSize);
+  static void OpenWithPrefab(const std::string& title, const engine::Ref<SceneObject>& prefab,
+                             const std::string& subtitle = {}, int width = STANDARD_WIDTH,
+                             int height = STANDARD_HEIGHT);
+  static void OpenWithObject(const std::string& title, const engine::Ref<SceneObject>& gameObjectInstance,
+                             const std::string& subtitle = {}, int width = STANDARD_WIDTH, int height = STANDARD_HEIGHT,
+                             const Hux::Action<bool>& callback = {});
+  static void Close(bool leftTapped);  // the one that is open, as if a button had been tapped
+
+  void SetupWindow() override;
+  void OnClickBackground(SceneObject* clickedObject) override;
+
+  static void describe(auto& type) {
+    type.field("Title", &GenericModal::Title);
+    type.field("Subtitle", &GenericModal::Subtitle);
+    type.field("MessageText", &GenericModal::MessageText);
+    type.field("CtaGrid", &GenericModal::CtaGrid);
+    type.field("Aligner", &GenericModal::Aligner);
+    type.field("IconSprite", &GenericModal::IconSprite);
+    type.field("IconTexture", &GenericModal::IconTexture);
+    type.field("IconContainer", &GenericModal::IconContainer);
+    type.field("RewardsContainer", &GenericModal::RewardsContainer);
+    type.field("RewardsGrid", &GenericModal::RewardsGrid);
+    type.field("ContentFrame", &GenericModal::ContentFrame);
+    type.field("Background", &GenericModal::Background);
+  }
+
+ private:
+  void SetUpIcon(const InitInfo& info);
+  void SetUpRewards(const std::vector<RedeemerObject>& rewards);
+  void SetUpContent(const InitInfo& info);
+  void Answer(bool leftTapped, bool rightTapped);
+  void OnLeftTapped() { Answer(true, false); }
+  void OnRightTapped() { Answer(false, true); }
+
+  engine::Ref<toolkit::Label> Title, Subtitle, MessageText;
+  engine::Ref<toolkit::Grid> CtaGrid, RewardsGrid;
+  engine::Ref<Hux::AlignUIElements> Aligner;
+  engine::Ref<toolkit::Sprite> IconSprite;
+  engine::Ref<Hux::UITextureRef> IconTexture;
+  engine::Ref<toolkit::Widget> IconContainer, RewardsContainer, ContentFrame, Background;
+  engine::Ref<CTAButton> leftButton, rightButton;
+  bool cancelCallbackOnBackgroundTap = false;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/NoxModal.h"
+
+// Shows how much of one thing the player has, with an explanation and, if somebody wants to hear of it, a button.
+class GenericStatDisplayModal : public NoxModal {
+ public:
+  struct InitInfo {
+    engine::Value data;                    // which the callback gets
+    Hux::Action<const engine::Value&> cb;  // without one there is no button
+    std::string iconPath, title, infoText;
+    std::string buttonText;  // an identifier
+    int count = 0;
+  };
+
+  static Hux::WindowInfoPtr Open(const InitInfo& initInfo);
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    type.field("Title", &GenericStatDisplayModal::Title);
+    type.field("InfoText", &GenericStatDisplayModal::InfoText);
+    type.field("ItemContainer", &GenericStatDisplayModal::ItemContainer);
+  }
+
+ private:
+  CTAButton* ButtonOf(std::string_view container);
+  void FillDisplay();
+  void OnClickButton();
+
+  engine::Ref<toolkit::Label> Title, InfoText;
+  engine::Ref<toolkit::Widget> ItemContainer;
+  engine::Ref<CTAButton> Button, FightButton, HarvestButton;
+  InitInfo m_initInfo;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/NoxModal.h"
+
+namespace toolkit {
+class Grid;
+}
+
+// A question with up to three answers, each with a callback of its own:
+//
+//   GenericTriButtonModal::Open({.title = "ID_LEAVE", .msg = "ID_LEAVE_SURE",
+//                                .leftButtonText = "ID_LEAVE", .onLeftTapped = {this, &AllianceView::OnLeave}});
+class GenericTriButtonModal : public NoxModal {
+ public:
+  struct InitInfo {
+    std::string title, msg;
+    std::string leftButtonText, leftButtonSubtext, leftButtonIcon;  // without a text there is no button
+    Hux::Action<> onLeftTapped;
+    CTAButton::StyleColor leftButtonStyleColor = CTAButton::StyleColor::Primary;
+    std::string rightButtonText, rightButtonSubtext, rightButtonIcon;
+    Hux::Action<> onRightTapped;
+    std::string thirdButtonText, thirdButtonSubText, thirdButtonIcon;
+    Hux::Action<> onThirdTapped;
+    bool closeOnBGTap = true;        // a tap beside it; nobody is called then
+    Hux::Action<> onTeardownWindow;  // it ends, in whatever way
+  };
+
+  static void Open(const InitInfo& initInfo);
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+  void OnClickBackground(SceneObject* clickedObject) override;
+
+  static void describe(auto& type) {
+    type.field("Title", &GenericTriButtonModal::Title);
+    type.field("MessageText", &GenericTriButtonModal::MessageText);
+    type.field("CtaGrid", &GenericTriButtonModal::CtaGrid);
+    type.field("RootWidget", &GenericTriButtonModal::RootWidget);
+  }
+
+ private:
+  void OnLeftTapped() { Answer(info.onLeftTapped); }
+  void OnRightTapped() { Answer(info.onRightTapped); }
+  void OnThirdTapped() { Answer(info.onThirdTapped); }
+  void Answer(const Hux::Action<>& callback);
+  void ShareWidth();
+
+  engine::Ref<toolkit::Label> Title, MessageText;
+  engine::Ref<toolkit::Grid> CtaGrid;
+  engine::Ref<toolkit::Widget> RootWidget;
+  engine::Ref<CTAButton> leftButton, rightButton, thirdButton;
+  InitInfo info;
+};

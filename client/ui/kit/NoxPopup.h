@@ -1,0 +1,77 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/window/Window.h"
+
+struct BuildingData;
+
+// The base of full-screen popups, which open on QueltWindowLayer::Popup(). While one is open, the HUD shows what the
+// top one asks for, and the header its title; after the last one the HUD is as it was before the first.
+//
+//   void SetupWindow() override {
+//     SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Default, "ID_STORAGE");
+//     NoxPopup::SetupWindow();
+//   }
+class NoxPopup : public Hux::Window {
+ public:
+  using RightButtonMode = WindowHeader::Properties::RightButtonMode;
+  using LeftButtonProps = std::optional<CTAButtonView::Properties>;
+
+  // Every popup and modal; the second event comes when the last popup has gone.
+  static void CloseAllPopups();
+  static inline Hux::Action<> onCloseAllPopups, onCloseAllPopupsComplete;
+
+  void OnAddedToStack() override;
+  void WindowReEntry() override;
+  void SetupWindow() override;
+  void TeardownWindow() override;
+
+ protected:
+  // What UpdateHud sends. The title and the level of a building, given as `upgradeObject`, are taken from it, and
+  // follow it.
+  void SetHudState(HUDVisibilityFlags hudVisFlags, HUDCurrencyFlags hudCurrencyFlags, const std::string& title,
+                   const std::string& subtitle = {}, WindowHeaderMode mode = WindowHeaderMode::Title, int level = -1,
+                   float alpha = 1, const engine::Value& upgradeObject = {},
+                   const LeftButtonProps& leftButtonProps = {},
+                   RightButtonMode rightButtonMode = RightButtonMode::Close);
+  void SetHudState(HUDVisibilityFlags hudVisFlags, HUDCurrencyFlags hudCurrencyFlags,
+                   const std::shared_ptr<BuildingData>& upgradeObject = {});
+  void UpdateHud();
+
+  void UpdateTitle(const std::string& title);
+  void UpdateTitleAndSubtitle(const std::string& title, const std::string& subtitle);
+  void UpdateTitleSubtitleAndLevel(const std::string& title, const std::string& subtitle, int level);
+  void UpdateLevel(int level);
+  void UpdateHeaderAlpha(float alpha);
+  void UpdateLeftButton(const LeftButtonProps& buttonProps);
+  void UpdateHeader();
+
+  virtual void RestoreHUDVisibility();  // after the last popup
+
+  void OnDestroy() override;
+
+ private:
+  void AddBuildingUpdateListeners();
+  void RemoveBuildingUpdateListeners();
+  void RefreshBuildingData(const std::shared_ptr<BuildingData>& building);
+
+  HUDVisibilityFlags _hudVisFlags = HUDVisibilityFlags::None;
+  HUDCurrencyFlags _hudCurrencyFlags = HUDCurrencyFlags::None;
+  std::string _title, _subtitle;
+  int _level = -1;  // -1: none is shown
+  float _headerAlpha = 1;
+  engine::Value _upgradeObject;
+  LeftButtonProps _leftButtonProps;
+  RightButtonMode _rightButtonMode = RightButtonMode::Close;
+  WindowHeaderMode _mode = WindowHeaderMode::Title;
+  bool isCounted_ = false;
+
+  // The HUD as it was before the first popup.
+  static inline HUDVisibilityFlags sDefaultHudVisFlags = HUDVisibilityFlags::Default;
+  static inline HUDCurrencyFlags sDefaultHudCurrencyFlags = HUDCurrencyFlags::Default;
+  static inline int sPopupsOpen = 0;
+};

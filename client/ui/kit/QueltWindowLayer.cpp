@@ -1,0 +1,16 @@
+#include "client/ui/kit/QueltWindowLayer.h"
+
+#include "client/ui/window/layers/WindowLayerManager.h"
+#include "engine/core/Log.h"
+
+// Looked up each time: a list that is loaded anew has other layers, and there are only a dozen.
+const Hux::WindowLayer* QueltWindowLayer::Find(std::string_view name) {
+  const auto* layers = Hux::UI::WindowLayerManager::Instance();
+  if (!layers) engine::log::Error("WindowLayerManager not valid!");
+  return layers ? layers->GetByName(name) : nullptr;
+}
+
+const Hux::BlockerFlag* QueltBlockerFlag::Find(std::string_view name) {
+  const auto* flags = Hux::UI::BusyBlockerFlagManager::Instance();
+  return flags ? flags->GetByName(name) : nullptr;
+}

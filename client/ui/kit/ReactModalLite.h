@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/ui/kit/ReactHost.h"
+
+// A view as a dialog, and nothing around it but, if it wants one, a background whose tap closes it.
+class ReactModalLite : public Hux::Window {
+ public:
+  struct InitInfo : Hux::WindowInitInfo {
+    ReactiveViewLayer::ElementPtr view;
+    bool showBG = false;
+  };
+
+  template <class T>
+  static Hux::WindowInfoPtr Open(typename T::Properties props = {}, bool showBG = false) {
+    const auto info = std::make_shared<InitInfo>();
+    info->sourceName = ReactHost::SourceName<T>();
+    info->view = ReactHost::Element<T>(engine::TypeName<T>(), {}, std::move(props));
+    info->showBG = showBG;
+    return Open(info);
+  }
+
+  void SetupWindow() override;
+  virtual void OnClickBackground(engine::SceneObject* clickedObject);
+
+  static void describe(auto& type) { type.field("Background", &ReactModalLite::Background); }
+
+ private:
+  static Hux::WindowInfoPtr Open(const std::shared_ptr<InitInfo>& info);
+
+  engine::Ref<engine::SceneObject> Background;
+};
