@@ -246,13 +246,13 @@ TEST_F(WindowManagerTest, LayersHideAndBlockWhatIsBelow) {
   Settle();
   EXPECT_EQ(popup->screenObject->Layer(), seen);
   EXPECT_EQ(depth(), 3 * 20 - 1);
-  const WindowInfoPtr overlay = Open("Overlay", "A"), modal = Open("Modal", "B");
-  EXPECT_EQ(depth(), 6 * 20 - 1);
+  const WindowInfoPtr modal = Open("Modal", "B");
+  EXPECT_EQ(depth(), 7 * 20 - 1);
   game.Frames(1);
   EXPECT_EQ(depth(), 11 * 20) << "nothing can be touched while a window comes up";
   Settle();
-  EXPECT_EQ(depth(), 6 * 20 - 1);
-  EXPECT_THAT(windows->GetTopInputHandlers(), ElementsAre(overlay, modal));
+  EXPECT_EQ(depth(), 7 * 20 - 1);
+  EXPECT_THAT(windows->GetTopInputHandlers(), ElementsAre(modal));
   EXPECT_EQ(windows->GetBackButtonHandler(), modal);
   modal->window->SetBlocking(false);
   windows->UpdateInputBlocker();

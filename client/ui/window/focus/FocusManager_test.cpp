@@ -102,7 +102,7 @@ TEST_F(FocusManagerTest, AnOrdinaryLayerGoesWithThePersistentOnesAboveIt) {
   };
   EXPECT_EQ(group("Screen"), "Screen GameplayOverlay ");
   EXPECT_EQ(group("GameplayOverlay"), "Screen GameplayOverlay ");
-  EXPECT_EQ(group("Popup"), "Popup ForegroundOverlay ");
+  EXPECT_EQ(group("Popup"), "Popup Overlay ForegroundOverlay ");
   EXPECT_EQ(group("Loading"), "");
 }
 
