@@ -1,13 +1,93 @@
 #pragma once
 
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
 #include "client/kernel/IApparatus.h"
+#include "client/kernel/StateMachine.h"
+#include "client/modes/TransitionModes.h"
 
 namespace WylGameplay {
 
-// Holds the game's modes and moves between them.
+// Holds the game's modes, of which it is always in one or on the way from one to another. Nobody else changes modes:
+//
+//   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData{...});
 class GameModeCog : public WylCommon::Cog<GameModeCog> {
  public:
-  explicit GameModeCog(WylCommon::IApparatus&) {}
+  static constexpr std::string_view MODE_NONE = "None";  // before the first one, and after a change that failed
+  static constexpr std::string_view MODE_STARTUP = "Startup";
+  static constexpr std::string_view MODE_MODE_SELECT = "ModeSelect";
+  static constexpr std::string_view MODE_USER_SELECT = "UserSelect";
+  static constexpr std::string_view MODE_DEBUG_SCENE = "DebugScene";
+  static constexpr std::string_view MODE_DEBUG_WINDOW = "DebugWindow";
+  static constexpr std::string_view MODE_NUE_CHOOSE_FACTION = "NueChooseFaction";
+  static constexpr std::string_view MODE_MIGRATING_CONTINENT = "MigratingContinent";
+  static constexpr std::string_view MODE_WORLD = "World";
+  static constexpr std::string_view MODE_REGION = "Region";
+  static constexpr std::string_view MODE_COMBAT = "Combat";
+  static constexpr std::string_view MODE_COMBAT_RALLY_SUMMARY = "CombatRallySummary";
+  static constexpr std::string_view MODE_CAMPAIGN = "Campaign";
+  static constexpr std::string_view MODE_AVE = "AvE";
+  static constexpr std::string_view MODE_COMBAT_LOADER = "CombatLoader";
+  static constexpr std::string_view MODE_ZOO = "Zoo";
+  static constexpr std::string_view MODE_ZOO_LOADER = "ZooLoader";
+
+  static constexpr std::string_view TRANSITION_TO_STARTUP = "t_to_startup";
+  static constexpr std::string_view TRANSITION_TO_MODE_SELECT = "t_to_mode_select";
+  static constexpr std::string_view TRANSITION_TO_USER_SELECT = "t_to_user_select";
+  static constexpr std::string_view TRANSITION_TO_DEBUG_SCENE = "t_to_debug_scene";
+  static constexpr std::string_view TRANSITION_TO_DEBUG_WINDOW = "t_to_debug_window";
+  static constexpr std::string_view TRANSITION_TO_NUE_CHOOSE_FACTION = "t_to_nue_choose_faction";
+  static constexpr std::string_view TRANSITION_TO_MIGRATING_CONTINENT = "t_to_migrating_continent";
+  static constexpr std::string_view TRANSITION_TO_WORLD = "t_to_world";
+  static constexpr std::string_view TRANSITION_TO_REGION = "t_to_region";
+  static constexpr std::string_view TRANSITION_TO_COMBAT = "t_to_combat";
+  static constexpr std::string_view TRANSITION_TO_COMBAT_RALLY_SUMMARY = "t_to_combat_rally_summary";
+  static constexpr std::string_view TRANSITION_TO_CAMPAIGN = "t_to_campaign";
+  static constexpr std::string_view TRANSITION_TO_AVE = "t_to_ave";
+  static constexpr std::string_view TRANSITION_TO_COMBAT_LOADER = "t_to_combat_loader";
+  static constexpr std::string_view TRANSITION_TO_ZOO = "t_to_zoo";
+  static constexpr std::string_view TRANSITION_TO_ZOO_LOADER = "t_to_zoo_loader";
+
+  explicit GameModeCog(WylCommon::IApparatus& apparatus);
+
+  WylCommon::IApparatus& Apparatus() const { return m_apparatus; }
+
+  // Leaves the present mode at once; the other one is there some frames later. `data` is what that mode expects. While
+  // a change is under way, another one is not begun: who must not lose it asks IsTransitioning. Throws for a name that
+  // is no mode's.
+  void TransitionTo(std::string_view modeName, engine::Value data = {},
+                    std::optional<TransitionType> transitionOverride = {});
+  bool IsTransitioning() const { return !m_stateMap.contains(GetCurrentStateName()); }
+  const std::string& GetCurrentStateName() const { return m_stateMachine.GetCurrentState(); }  // of the mode, or t_to_...
+  GameMode* getMode(std::string_view id) const;  // null without one of that name
+
+  void Cog_UpdateTickMain(WylCommon::CogManager&, float dt) override;
+
+ private:
+  static constexpr float fixedPhysicsDeltaTime = 0.033f;
+  struct TransitionModesMap {
+    std::string stateName;
+    std::shared_ptr<TransitionModes> transitionState;
+  };
+
+  void CreateStateMachine();
+  template <class T>
+  void AddMode(std::string_view name);
+  template <class T>
+  void AddMode(std::string_view name, std::string_view transitionName, TransitionType usual = TransitionType::None,
+               TransitionModes::Types fromModes = {});
+  void UpdatePhysicsSimulation(float dt);
+
+  WylCommon::IApparatus& m_apparatus;
+  WylStateMachine::StateMachine m_stateMachine;
+  std::map<std::string, std::shared_ptr<GameMode>, std::less<>> m_stateMap;
+  std::map<std::string, TransitionModesMap, std::less<>> m_transitionMap;  // by the mode that they lead to
+  float timer = 0;  // what the physics still has to cover
+  std::int64_t lastFrame = -1;
 };
 
 }  // namespace WylGameplay

@@ -100,6 +100,7 @@ void App::RunFrame() {
 }
 
 void App::StepPhysics() {
+  if (!world_->isPhysicsAutomatic) return;
   physicsDue_ += time::FrameTime();
   for (; physicsDue_ >= kPhysicsStep; physicsDue_ -= kPhysicsStep) world_->PhysicsStep();
 }

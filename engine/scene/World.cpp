@@ -232,7 +232,7 @@ void World::Update() {
 void World::RunFrame() {
   time::BeginFrame();
   DeliverMessages();
-  PhysicsStep();
+  if (isPhysicsAutomatic) PhysicsStep();
   Update();
   ResumeRoutines();
   LateUpdate();

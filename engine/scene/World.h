@@ -94,6 +94,7 @@ class World {
   // ---- The steps of a frame, in the order in which the frame loop takes them
   void DeliverMessages();
   void PhysicsStep() { TellListeners(FrameNotice::PhysicsStep); }
+  bool isPhysicsAutomatic = true;  // otherwise whoever says so takes the physics steps in place of the frame loop
   void Update();  // scenes that are ready, start notices, then updates
   void ResumeRoutines() { scheduler_.Resume(); }
   void LateUpdate() { TellListeners(FrameNotice::LateUpdate); }

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "client/modes/GameMode.h"
+
+namespace WylGameplay {
+
+// What the game is in until its start has ended, and after a change of modes that failed.
+class NoneMode : public GameMode {};
+
+}  // namespace WylGameplay

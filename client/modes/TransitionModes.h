@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+
+#include "client/kernel/WylLogger.h"
+#include "client/modes/GameMode.h"
+#include "engine/core/Operation.h"
+
+namespace WylGameplay {
+
+class VisualTransitionCog;
+
+// The change to one mode, from whichever: it takes both through their hooks, covers the screen in between and frees
+// what the old mode has used. What a hook throws ends the change with a failure.
+class TransitionModes : public WylStateMachine::State {
+ public:
+  enum class State {
+    None,
+    ToModePrepare,
+    FromModeTransitionOut,
+    VisualTransitionOut,
+    FromModeCleanup,
+    UnloadAssets,
+    ToModeTransitionIn,
+    VisualTransitionIn,
+    Done,
+  };
+  using Types = std::map<std::string, TransitionType, std::less<>>;  // by the name of the mode that is left
+
+  TransitionModes(ITransitionable& to, TransitionType defaultTransition, Types fromModeTransitions = {});
+
+  // Comes before the machine enters this state.
+  void InitTransition(engine::Value data, ITransitionable& from, std::string fromName, std::string toName,
+                      std::optional<TransitionType> transitionOverride = {});
+
+  Result OnEnter() override;
+  Result Update(float dt) override;
+  void OnExit() override;
+
+ private:
+  bool IsStageOver() const;
+  void StartNextStage();
+  void Run(State stage, engine::Routine routine);
+  Result FailIfThrown(const std::function<Result()>& step);
+
+  VisualTransitionCog& m_visualTransitionCog;
+  ITransitionable* m_transitionFrom = nullptr;
+  ITransitionable& m_transitionTo;
+  TransitionStatePtr m_transitionState;  // null outside a change
+  std::shared_ptr<engine::Operation> m_unloadOperation;
+  const TransitionType m_defaultTransition;
+  const Types m_transitionTypes;
+  State m_state = State::None;
+  WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<TransitionModes>();
+};
+
+}  // namespace WylGameplay
