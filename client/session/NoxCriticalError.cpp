@@ -1,27 +1,265 @@
 #include "client/session/NoxCriticalError.h"
 
+#include "client/assets/Assets.h"
 #include "client/assets/BundleManager.h"
+#include "client/core/runtime/Canvas.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/DeviceBridge.h"
+#include "client/core/runtime/Util.h"
+#include "client/modes/GameModeCog.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/FacebookManager.h"
+#include "client/startup/StartupSequencer.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/text/Localizer.h"
-#include "client/ui/window/critical/CriticalError.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/TellAll.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Preferences.h"
+#include "toolkit/input/Listener.h"
 
 namespace WylApp {
 
-void NoxCriticalError::ShowDownloadRequired() {
-  BundleManager* bundles = BundleManager::Instance();
-  const auto size = bundles->GetDownloadQueue(BundleManager::DownloadQueueType::Remote).GetDownloadSizeInMB();
-  const auto answer = [](int button) {
-    BundleManager* asking = BundleManager::Instance();
-    if (!asking) return;
-    if (button == 0) {
-      engine::log::Error("DOWNLOAD ACCEPTED");
-      asking->AcceptRemoteDownload();
-    } else {
-      asking->CancelRemoteDownload();
-    }
-  };
-  Hux::CriticalError::Open("ID_FATAL_DOWNLOAD_REQUIRED_HEADLINER",
-                           Hux::Localizer::Substitute("ID_FATAL_DOWNLOAD_REQUIRED_MESSAGE", "download_size", size),
-                           false, {"ID_FATAL_BUTTON_CONTINUE", "ID_FATAL_BUTTON_CANCEL"}, answer);
+REGISTER_CLASS(NoxCriticalError, engine::Component);
+REGISTER_CLASS(CriticalErrorWidgetLoader, engine::Component);
+
+using engine::SceneObject;
+using Hux::Localizer;
+using Hux::Zentro::Hub;
+using WylGameplay::GameModeCog;
+
+static constexpr const char* kErrorWindow = "NoxCriticalWindow";
+static constexpr const char* kPlayGames = "com.google.android.play.games";
+static constexpr const char* kPlayServices = "com.google.android.gms";
+
+NoxCriticalError::InitInfo NoxCriticalError::info;
+
+// ---- What buttons do
+
+static void OpenStorePage(const std::string& packageId) {
+  if (!packageId.empty()) Hux::Canvas::OpenURL("market://details?id=" + packageId);
 }
+
+void NoxCriticalError::OnUpdateApp() {
+  if (!storeLink.empty()) return Hux::Canvas::OpenURL(storeLink);
+  OpenStorePage(Hux::DeviceBridge::Instance().GetPackageName());
+}
+
+void NoxCriticalError::OnUpdateGooglePlay() {
+  OpenStorePage(s_googlePackageId.empty() ? kPlayServices : s_googlePackageId);
+}
+
+// The cog hears no wish while modes change.
+static engine::Routine RestartWhenPossible() {
+  while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
+  if (GameModeCog* modes = GameModeCog::GetInstance()) modes->TransitionTo(GameModeCog::MODE_STARTUP);
+}
+
+void NoxCriticalError::OnRestartApp() { Hux::Coroutines::Run(RestartWhenPossible()); }
+
+static void AcceptDownload() {
+  engine::log::Error("DOWNLOAD ACCEPTED");
+  if (BundleManager* bundles = BundleManager::Instance()) bundles->AcceptRemoteDownload();
+}
+
+static void CancelDownload() {
+  if (BundleManager* bundles = BundleManager::Instance()) bundles->CancelRemoteDownload();
+}
+
+static void ReauthorizeFacebook() {
+  Hub::Instance()->FacebookManager->Login({"email"}, [](const std::string& error) {
+    if (!error.empty()) engine::preferences::SetInteger("pyx.facebook.reauth.skip", 1);
+    NoxCriticalError::OnRestartApp();
+  });
+}
+
+// ---- The kinds
+
+void NoxCriticalError::ShowDownloadRequired() {
+  const auto& queue = BundleManager::Instance()->GetDownloadQueue(BundleManager::DownloadQueueType::Remote);
+  Open(
+      {.title = "ID_FATAL_DOWNLOAD_REQUIRED_HEADLINER",
+       .msg = Localizer::Substitute("ID_FATAL_DOWNLOAD_REQUIRED_MESSAGE", "download_size", queue.GetDownloadSizeInMB()),
+       .leftButtonText = "ID_FATAL_BUTTON_CONTINUE",
+       .leftButtonCb = AcceptDownload,
+       .rightButtonText = "ID_FATAL_BUTTON_CANCEL",
+       .rightButtonCb = CancelDownload});
+}
+
+void NoxCriticalError::ShowGooglePlayGamesUpdateRequired(const std::string& packageId) {
+  s_googlePackageId = packageId;
+  Open({.title = "ID_FATAL_GPLAY_UPDATE_REQUIRED_HEADLINER",
+        .msg = packageId == kPlayGames ? "ID_FATAL_GPLAY_GAMES_UPDATE_REQUIRED_MESSAGE"
+                                       : "ID_FATAL_GPLAY_SERVICES_UPDATE_REQUIRED_MESSAGE",
+        .leftButtonText = "ID_FATAL_BUTTON_UPDATE",
+        .leftButtonCb = OnUpdateGooglePlay,
+        .autoClose = false});
+}
+
+// It stays: the game cannot go on before there is a new one.
+void NoxCriticalError::ShowUpdateRequired() {
+  Open({.title = "ID_FATAL_UPDATE_REQUIRED_HEADLINER",
+        .msg = "ID_FATAL_UPDATE_REQUIRED_MESSAGE",
+        .leftButtonText = "ID_FATAL_BUTTON_UPDATE",
+        .leftButtonCb = OnUpdateApp,
+        .autoClose = false});
+}
+
+void NoxCriticalError::ShowAndroidPermsRetry(const Hux::Action<>& cbRetry) {
+  Open({.title = "ID_FATAL_ANDROIDPERMS_HEADLINER",
+        .msg = "ID_FATAL_ANDROIDPERMS_MESSAGE",
+        .leftButtonText = "ID_FATAL_BUTTON_RETRY",
+        .leftButtonCb = cbRetry});
+}
+
+void NoxCriticalError::ShowLoginRetry(const Hux::Action<>& cbRetry) {
+  Open({.title = "ID_FATAL_LOGINRETRY_HEADLINER",
+        .msg = "ID_FATAL_LOGINRETRY_MESSAGE",
+        .leftButtonText = "ID_FATAL_BUTTON_RETRY",
+        .leftButtonCb = cbRetry});
+}
+
+void NoxCriticalError::ShowMaintenanceMode() {
+  Open({.title = "ID_FATAL_MAINTENANCE_HEADLINER",
+        .msg = "ID_FATAL_MAINTENANCE_MESSAGE",
+        .leftButtonText = "ID_FATAL_BUTTON_RESTART",
+        .leftButtonCb = OnRestartApp});
+}
+
+void NoxCriticalError::ShowNetworkDisconnected(const Hux::Action<>& cb) {
+  Open({.title = "ID_FATAL_ERROR_HEADLINER",
+        .msg = "ID_ZENTRO_ERROR_NOT_CONNECTED",
+        .leftButtonText = "ID_FATAL_BUTTON_RETRY",
+        .leftButtonCb = cb});
+}
+
+void NoxCriticalError::ShowRulesDownloadFailed() {
+  Open({.title = "ID_FATAL_ERROR_HEADLINER",
+        .msg = "ID_FATAL_ERROR_MESSAGE",
+        .leftButtonText = "ID_FATAL_BUTTON_RETRY",
+        .leftButtonCb = OnRestartApp});
+}
+
+void NoxCriticalError::ShowFacebookReauthorization() {
+  Open({.title = "ID_FATAL_FACEBOOK_REAUTH_HEADER",
+        .msg = "ID_FATAL_FACEBOOK_REAUTH_MESSAGE",
+        .leftButtonText = "ID_FATAL_BUTTON_CONTINUE",
+        .leftButtonCb = ReauthorizeFacebook});
+}
+
+void NoxCriticalError::ShowQuitApp() {
+  Open({.title = "ID_CLOSE_APP_TITLE",
+        .msg = "ID_CLOSE_APP_MESSAGE",
+        .leftButtonText = "ID_CLOSE_APP_BUTTON_YES",
+        .leftButtonCb = [] { engine::platform::Quit(); },
+        .rightButtonText = "ID_CLOSE_APP_BUTTON_NO"});
+}
+
+void NoxCriticalError::ShowError(const std::string& customText) {
+  if (customText == Hub::ERROR_ZENTRO_MIN_VERSION) return ShowUpdateRequired();
+  if (customText == Hub::ERROR_ZENTRO_MAINTENANCE) return ShowMaintenanceMode();
+  const bool isText = customText.starts_with('^') || Localizer::HasString(customText);
+  Open({.title = "ID_FATAL_ERROR_HEADLINER",
+        .msg = isText ? Localizer::GetString(customText) : "ID_FATAL_ERROR_MESSAGE",
+        .leftButtonText = "ID_FATAL_BUTTON_RESTART",
+        .leftButtonCb = OnRestartApp});
+}
+
+void NoxCriticalError::ShowCustomErrorChoiceDialog(const std::string& title, const std::string& msg,
+                                                   const std::string& labelPositive, const Hux::Action<>& cbPositive,
+                                                   const std::string& labelNegative, const Hux::Action<>& cbNegative) {
+  Open({.title = title,
+        .msg = msg,
+        .leftButtonText = labelNegative,
+        .leftButtonCb = cbNegative,
+        .rightButtonText = labelPositive,
+        .rightButtonCb = cbPositive});
+}
+
+// ---- The window
+
+// While the game starts, windows and their scenes come and go: the message then stands on an object of its own.
+void NoxCriticalError::Open(InitInfo request) {
+  info = std::move(request);
+  ++requests;
+  if (instance) return instance->Fill();
+  if (IsWindowComing()) return;
+  pending = true;
+  const auto* start = StartupSequencer::GetInstance();
+  context = start && start->IsSequenceRunning() ? ErrorContext::StandAlone : ErrorContext::WindowManager;
+  if (context == ErrorContext::StandAlone) {
+    auto* made = Hux::Assets::Load<SceneObject>("UI/SharedComponents/UI01/CriticalWindowStandAlone", true);
+    standAlone = made->Instantiate();
+    standAlone->KeepAcrossScenes();
+  } else {
+    const auto init = std::make_shared<Hux::WindowInitInfo>();
+    init->sourceName = std::string(kErrorWindow) + ".Open";
+    init->data = info.msg;
+    Hux::WindowManager::Instance()->Open(QueltWindowLayer::Critical(), kErrorWindow, init);
+  }
+}
+
+// One that ended before it was there is none that comes.
+bool NoxCriticalError::IsWindowComing() {
+  if (!pending) return false;
+  if (context == ErrorContext::StandAlone) return standAlone != nullptr;
+  return Hux::WindowManager::Instance()->IsInStack(QueltWindowLayer::Critical(), kErrorWindow);
+}
+
+void NoxCriticalError::Close() {
+  if (!instance) return;
+  instance = nullptr;
+  if (context == ErrorContext::StandAlone) {
+    Hux::Util::Destroy(standAlone);
+    standAlone = nullptr;
+  } else {
+    Hux::WindowManager::Instance()->Close(QueltWindowLayer::Critical(), kErrorWindow);
+  }
+}
+
+void NoxCriticalError::OnStart() {
+  toolkit::Listener::Get(*leftButton).onClick += {this, &NoxCriticalError::OnLeftTapped};
+  toolkit::Listener::Get(*rightButton).onClick += {this, &NoxCriticalError::OnRightTapped};
+  Fill();
+  pending = false;
+  instance = this;
+}
+
+void NoxCriticalError::Fill() {
+  Title->SetText(info.title);
+  MessageText->SetText(info.msg);
+  ShowButton(leftButton, *LeftButtonLabel, info.leftButtonText);
+  ShowButton(rightButton, *RightButtonLabel, info.rightButtonText);
+}
+
+void NoxCriticalError::SetLeftButtonInfo(const std::string& txt, const Hux::Action<>& cb) {
+  info.leftButtonText = txt;
+  info.leftButtonCb = cb;
+  Fill();
+}
+
+void NoxCriticalError::SetRightButtonInfo(const std::string& txt, const Hux::Action<>& cb) {
+  info.rightButtonText = txt;
+  info.rightButtonCb = cb;
+  Fill();
+}
+
+void NoxCriticalError::ShowButton(const engine::Ref<SceneObject>& button, toolkit::Label& label,
+                                  const std::string& text) {
+  button->SetActive(!text.empty());
+  label.SetText(text);
+  CtaGrid->Reposition();
+}
+
+// What the answer leads to may have to tell the player something in turn, which must not close with this.
+void NoxCriticalError::Answer(Hux::Action<> callback) {
+  if (instance.Get() != this) return;  // it has its answer, and is on its way out
+  const bool closes = info.autoClose;
+  const int answered = requests;
+  engine::TellAll("the answer to an error", callback);
+  if (closes && answered == requests) Close();
+}
+
+void CriticalErrorWidgetLoader::OnStart() { Hux::Util::AddChild(&Owner(), Widget); }
 
 }  // namespace WylApp

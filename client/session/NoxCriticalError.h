@@ -1,11 +1,103 @@
 #pragma once
 
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "engine/scene/SceneObject.h"
+#include "toolkit/layout/Grid.h"
+#include "toolkit/text/Label.h"
+
 namespace WylApp {
 
-// What the player has to answer before the game can go on.
-class NoxCriticalError {
+// What the player has to answer before the game can go on, above all windows. There is one at a time: a later message
+// takes the place of the one that shows. The texts may be identifiers.
+class NoxCriticalError : public engine::Component {
  public:
+  struct InitInfo {
+    std::string title = {}, msg = {};
+    std::string leftButtonText = {};  // without a text there is no button
+    Hux::Action<> leftButtonCb = {};
+    std::string rightButtonText = {};
+    Hux::Action<> rightButtonCb = {};
+    bool autoClose = true;  // after a tap on a button
+  };
+
+  // ---- The kinds
   static void ShowDownloadRequired();  // whether to fetch the rest of the game now
+  static void ShowGooglePlayGamesUpdateRequired(const std::string& packageId);  // stays until Close
+  static void ShowUpdateRequired();                                             // stays until Close
+  static void ShowAndroidPermsRetry(const Hux::Action<>& cbRetry);
+  static void ShowLoginRetry(const Hux::Action<>& cbRetry);
+  static void ShowMaintenanceMode();
+  static void ShowNetworkDisconnected(const Hux::Action<>& cb);
+  static void ShowRulesDownloadFailed();
+  static void ShowFacebookReauthorization();
+  static void ShowQuitApp();
+  // The usual message, unless `customText` is an identifier of the string tables or begins with "^".
+  static void ShowError(const std::string& customText = {});
+  static void ShowCustomErrorChoiceDialog(const std::string& title, const std::string& msg,
+                                          const std::string& labelPositive, const Hux::Action<>& cbPositive,
+                                          const std::string& labelNegative, const Hux::Action<>& cbNegative);
+
+  // ---- The one that shows
+  static NoxCriticalError* Instance() { return instance.Get(); }  // null when there is none
+  static void Close();
+  void SetLeftButtonInfo(const std::string& txt, const Hux::Action<>& cb);
+  void SetRightButtonInfo(const std::string& txt, const Hux::Action<>& cb);
+
+  // ---- What buttons do, here and elsewhere
+  static void OnUpdateApp();   // the game's page in the shop
+  static void OnRestartApp();  // the start runs again
+  static void OnUpdateGooglePlay();
+  // Where a newer game is, if the backend says so; else the page of the device's shop.
+  static void SetStoreLink(const std::string& link) { storeLink = link; }
+
+  static void describe(auto& type) {
+    type.field("Title", &NoxCriticalError::Title);
+    type.field("MessageText", &NoxCriticalError::MessageText);
+    type.field("CtaGrid", &NoxCriticalError::CtaGrid);
+    type.field("LeftButtonLabel", &NoxCriticalError::LeftButtonLabel);
+    type.field("RightButtonLabel", &NoxCriticalError::RightButtonLabel);
+    type.field("leftButton", &NoxCriticalError::leftButton);
+    type.field("rightButton", &NoxCriticalError::rightButton);
+  }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  enum class ErrorContext { StandAlone, WindowManager };  // how the window was made
+
+  static void Open(InitInfo request);
+  static bool IsWindowComing();
+  void Fill();
+  void ShowButton(const engine::Ref<engine::SceneObject>& button, toolkit::Label& label, const std::string& text);
+  void OnLeftTapped(engine::SceneObject*) { Answer(info.leftButtonCb); }
+  void OnRightTapped(engine::SceneObject*) { Answer(info.rightButtonCb); }
+  void Answer(Hux::Action<> callback);
+
+  engine::Ref<toolkit::Label> Title, MessageText, LeftButtonLabel, RightButtonLabel;
+  engine::Ref<toolkit::Grid> CtaGrid;
+  engine::Ref<engine::SceneObject> leftButton, rightButton;
+
+  static InitInfo info;                // the latest request
+  static inline int requests = 0;      // so far
+  static inline bool pending = false;  // a window is coming, and shows the latest request when it is there
+  static inline ErrorContext context = ErrorContext::WindowManager;
+  static inline engine::Ref<engine::SceneObject> standAlone;
+  static inline engine::Ref<NoxCriticalError> instance;
+  static inline std::string storeLink, s_googlePackageId;
+};
+
+// Puts its piece below itself when it starts, where no window does that.
+class CriticalErrorWidgetLoader : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> Widget;
+
+  static void describe(auto& type) { type.field("Widget", &CriticalErrorWidgetLoader::Widget); }
+
+ protected:
+  void OnStart() override;
 };
 
 }  // namespace WylApp

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "client/core/runtime/Action.h"
 #include "client/ui/view/ViewComponent.h"
 #include "toolkit/controls/TextInput.h"
 #include "toolkit/text/Label.h"

@@ -8,10 +8,6 @@
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/NoxModal.h"
 
-namespace toolkit {
-class Grid;
-}
-
 // Tells the player something, or asks a question:
 //
 //   GenericModal::Open({.title = "ID_SELL", .msg = "ID_SELL_SURE", .leftButtonText = "ID_SELL", .rightButtonText =
@@ -26,18 +22,18 @@ class GenericModal : public NoxModal {
   static constexpr int STANDARD_HEIGHT = 448;
 
   struct InitInfo {
-    std::string title, subtitle, msg;
-    std::string leftButtonText, leftButtonSubtext, leftButtonIcon;  // without a text there is no button
-    std::string rightButtonText, rightButtonSubtext, rightButtonIcon;
-    std::string spriteName;  // an icon ...
-    std::string iconPath;    // ... or else the path of a texture
+    std::string title = {}, subtitle = {}, msg = {};
+    std::string leftButtonText = {}, leftButtonSubtext = {}, leftButtonIcon = {};  // without a text there is no button
+    std::string rightButtonText = {}, rightButtonSubtext = {}, rightButtonIcon = {};
+    std::string spriteName = {};  // an icon ...
+    std::string iconPath = {};    // ... or else the path of a texture
     engine::Vector2 iconSize{100, 100};
     StyleColor leftButtonStyleColor = StyleColor::Primary;
     StyleColor rightButtonStyleColor = StyleColor::Secondary;
-    std::vector<RedeemerObject> rewards;
+    std::vector<RedeemerObject> rewards = {};
     int width = STANDARD_WIDTH, height = STANDARD_HEIGHT;
     // What it shows in place of a message: a copy of a template, or else an object, which goes with the window.
-    engine::Ref<SceneObject> prefab, gameObjectInstance;
+    engine::Ref<SceneObject> prefab = {}, gameObjectInstance = {};
     bool cancelCallbackOnBackgroundTap = false;  // else a tap beside it is an answer: neither button
   };
   struct ClosingData : Hux::WindowInitInfo {
@@ -85,9 +81,9 @@ class GenericModal : public NoxModal {
   void SetUpIcon(const InitInfo& info);
   void SetUpRewards(const std::vector<RedeemerObject>& rewards);
   void SetUpContent(const InitInfo& info);
-  void Answer(bool leftTapped, bool rightTapped);
-  void OnLeftTapped() { Answer(true, false); }
-  void OnRightTapped() { Answer(false, true); }
+  void CloseWith(bool leftTapped, bool rightTapped);
+  void OnLeftTapped() { CloseWith(true, false); }
+  void OnRightTapped() { CloseWith(false, true); }
 
   engine::Ref<toolkit::Label> Title, Subtitle, MessageText;
   engine::Ref<toolkit::Grid> CtaGrid, RewardsGrid;

@@ -9,10 +9,10 @@
 class GenericStatDisplayModal : public NoxModal {
  public:
   struct InitInfo {
-    engine::Value data;                    // which the callback gets
-    Hux::Action<const engine::Value&> cb;  // without one there is no button
-    std::string iconPath, title, infoText;
-    std::string buttonText;  // an identifier
+    engine::Value data = {};                    // which the callback gets
+    Hux::Action<const engine::Value&> cb = {};  // without one there is no button
+    std::string iconPath = {}, title = {}, infoText = {};
+    std::string buttonText = {};  // an identifier
     int count = 0;
   };
 
@@ -27,7 +27,7 @@ class GenericStatDisplayModal : public NoxModal {
   }
 
  private:
-  CTAButton* ButtonOf(std::string_view container);
+  CTAButton* ButtonIn(std::string_view container);
   void FillDisplay();
   void OnClickButton();
 

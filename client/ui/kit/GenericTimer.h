@@ -21,8 +21,8 @@ class GenericTimer : public engine::Component {
   bool selfUpdate = true;  // it counts by itself
   bool shortFormat = true;
 
-  void InitTimer(double time, double maxTime, bool bWantsBar, const Hux::Action<>& onTimeExp = {}, bool selfUpdate = true,
-                 bool shortFormat = true);
+  void InitTimer(double time, double maxTime, bool bWantsBar, const Hux::Action<>& onTimeExp = {},
+                 bool selfUpdate = true, bool shortFormat = true);
   void SetTimerState(TimerState state);
   void SetTextOverride(const std::string& text);  // in place of the time, for good
   void SetTitle(const std::string& title);

@@ -5,10 +5,6 @@
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/NoxModal.h"
 
-namespace toolkit {
-class Grid;
-}
-
 // A question with up to three answers, each with a callback of its own:
 //
 //   GenericTriButtonModal::Open({.title = "ID_LEAVE", .msg = "ID_LEAVE_SURE",
@@ -16,16 +12,16 @@ class Grid;
 class GenericTriButtonModal : public NoxModal {
  public:
   struct InitInfo {
-    std::string title, msg;
-    std::string leftButtonText, leftButtonSubtext, leftButtonIcon;  // without a text there is no button
-    Hux::Action<> onLeftTapped;
+    std::string title = {}, msg = {};
+    std::string leftButtonText = {}, leftButtonSubtext = {}, leftButtonIcon = {};  // without a text there is no button
+    Hux::Action<> onLeftTapped = {};
     CTAButton::StyleColor leftButtonStyleColor = CTAButton::StyleColor::Primary;
-    std::string rightButtonText, rightButtonSubtext, rightButtonIcon;
-    Hux::Action<> onRightTapped;
-    std::string thirdButtonText, thirdButtonSubText, thirdButtonIcon;
-    Hux::Action<> onThirdTapped;
-    bool closeOnBGTap = true;        // a tap beside it; nobody is called then
-    Hux::Action<> onTeardownWindow;  // it ends, in whatever way
+    std::string rightButtonText = {}, rightButtonSubtext = {}, rightButtonIcon = {};
+    Hux::Action<> onRightTapped = {};
+    std::string thirdButtonText = {}, thirdButtonSubText = {}, thirdButtonIcon = {};
+    Hux::Action<> onThirdTapped = {};
+    bool closeOnBGTap = true;             // a tap beside it; nobody is called then
+    Hux::Action<> onTeardownWindow = {};  // it ends, in whatever way
   };
 
   static void Open(const InitInfo& initInfo);
@@ -42,10 +38,10 @@ class GenericTriButtonModal : public NoxModal {
   }
 
  private:
-  void OnLeftTapped() { Answer(info.onLeftTapped); }
-  void OnRightTapped() { Answer(info.onRightTapped); }
-  void OnThirdTapped() { Answer(info.onThirdTapped); }
-  void Answer(const Hux::Action<>& callback);
+  void OnLeftTapped() { CloseWith(info.onLeftTapped); }
+  void OnRightTapped() { CloseWith(info.onRightTapped); }
+  void OnThirdTapped() { CloseWith(info.onThirdTapped); }
+  void CloseWith(const Hux::Action<>& callback);
   void ShareWidth();
 
   engine::Ref<toolkit::Label> Title, MessageText;

@@ -1,8 +1,9 @@
 #include "client/ui/kit/NoxModal.h"
 
-#include "client/assets/Assets.h"
+#include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/progression/tours/CalloutUI.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/widgets/SharedComponentInstance.h"
 #include "toolkit/input/Listener.h"
 
@@ -31,9 +32,20 @@ SceneObject& NoxModal::AddBackground(Window& window, const Hux::Action<SceneObje
   const auto* shared = container ? container->Get<Hux::SharedComponentInstance>() : nullptr;
   SceneObject* object = shared ? shared->Instance() : nullptr;
   if (!object) {
-    constexpr std::string_view usual = "UI/SharedComponents/NoxModalBackground";
-    object = Hux::Util::AddChild(&window.Owner(), Hux::Assets::Load<SceneObject>(usual, true));
+    object = Hux::Util::AddChild(&window.Owner(), BundleManager::Load("UI/SharedComponents/NoxModalBackground"));
   }
   toolkit::Listener::Get(*object).onClick += onClick;
   return *object;
+}
+
+CTAButton* NoxModal::AddButton(const toolkit::Grid& grid, const Answer& answer, const Hux::Action<>& onClick) {
+  using enum CTAButton::Mode;
+  if (answer.text.empty()) return nullptr;
+  CTAButton* button = StyleGuide::AddCtaButton(grid.Owner());
+  button->SetMode(answer.subtext.empty() ? answer.icon.empty() ? OneLine : OneLineWithIcon
+                  : answer.icon.empty()  ? TwoLines
+                                         : TwoLinesWithIcon);
+  button->SetState(answer.text, answer.subtext, answer.icon, CTAButton::Style::Active, answer.color);
+  button->SetOnClickCallback(onClick);
+  return button;
 }

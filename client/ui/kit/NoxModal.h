@@ -1,7 +1,10 @@
 #pragma once
 
+#include <string>
+
+#include "client/ui/kit/CTAButton.h"
 #include "client/ui/window/Window.h"
-#include "toolkit/core/Widget.h"
+#include "toolkit/layout/Grid.h"
 
 // The base of dialogs, which open on QueltWindowLayer::Modal(). All around it lies a background that takes taps and,
 // unless a dialog wants it otherwise, closes it.
@@ -18,5 +21,12 @@ class NoxModal : public Hux::Window {
   static SceneObject& AddBackground(Window& window, const Hux::Action<SceneObject*>& onClick);
 
  protected:
+  struct Answer {
+    std::string text, subtext, icon;
+    CTAButton::StyleColor color = CTAButton::StyleColor::Primary;
+  };
+  // A button for one answer, which has room for all that the answer says. Null without a text.
+  static CTAButton* AddButton(const toolkit::Grid& grid, const Answer& answer, const Hux::Action<>& onClick);
+
   engine::Ref<toolkit::Widget> background;
 };

@@ -1,0 +1,41 @@
+#include "client/ui/kit/GenericInputModal.h"
+
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+
+ReactiveViewLayer::ElementPtr GenericInputModal::Render() {
+  const auto button = [](const char* text, CTAButton::StyleColor color, Hux::Action<> onClick) {
+    CTAButtonProperties props;
+    props.label1 = text;
+    props.color = color;
+    props.width = kButtonWidth;
+    props.height = kButtonHeight;
+    props.onClick = std::move(onClick);
+    return props;
+  };
+  using enum CTAButton::StyleColor;
+  auto root = GetComponentRoot();
+  root->Add(Bind("DescriptionLabel"));
+  root->Add(Bind("InputField"));
+  root->Add(Bind("OKButtonContainer"))
+      ->Add(CTAButtonView::Element("DoneButton", button("ID_OK", Primary, {this, &GenericInputModal::OnOK})));
+  root->Add(Bind("CancelButtonContainer"))
+      ->Add(
+          CTAButtonView::Element("CancelButton", button("ID_CANCEL", Secondary, {this, &GenericInputModal::OnCancel})));
+  return root;
+}
+
+void GenericInputModal::ShowTexts() {
+  m_descLbl->SetText(props->description);
+  m_input->SetDefaultText(props->defaultText);
+}
+
+void GenericInputModal::OnOK() { Close(true, m_input->Value().empty() ? props->defaultText : m_input->Value()); }
+
+void GenericInputModal::OnCancel() { Close(false, ""); }
+
+void GenericInputModal::Close(bool isConfirmed, const std::string& text) {
+  if (props->closeCB) props->closeCB(isConfirmed, text);
+  Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
+}

@@ -1,0 +1,145 @@
+#include "client/ui/kit/GenericModal.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Util.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+
+REGISTER_CLASS(GenericModal, NoxModal);
+
+using engine::Vector2;
+using Hux::WindowInfoPtr;
+
+static constexpr const char* kGenericModal = "GenericModal";
+
+// ---- Opening and closing
+
+void GenericModal::Open(const InitInfo& info, const Hux::Action<bool>& cb) {
+  OpenWithTwoButtons(info, cb ? Hux::Action<bool, bool>([cb](bool leftTapped, bool) { cb(leftTapped); }) : nullptr);
+}
+
+void GenericModal::OpenWithTwoButtons(const InitInfo& info, const Hux::Action<bool, bool>& cb) {
+  const auto init = std::make_shared<Hux::WindowInitInfo>();
+  init->sourceName = "GenericModal.Open " + info.title + " " + info.msg;  // of two questions at once, both are asked
+  init->data = info;
+  const auto onClosed = [cb](const WindowInfoPtr& closed) {
+    const auto answer = std::dynamic_pointer_cast<ClosingData>(closed->closingData);
+    if (cb && answer && answer->window == closed.get()) cb(answer->leftTapped, answer->rightTapped);
+  };
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), kGenericModal, init, onClosed);
+}
+
+void GenericModal::OpenSingle(const std::string& title, const std::string& msg, const std::string& leftButtonText,
+                              const Hux::Action<bool>& cb, StyleColor leftButtonStyleColor) {
+  Open({.title = title, .msg = msg, .leftButtonText = leftButtonText, .leftButtonStyleColor = leftButtonStyleColor},
+       cb);
+}
+
+void GenericModal::OpenWithSprite(const std::string& title, const std::string& msg, const std::string& spriteName,
+                                  const Vector2& iconSize) {
+  Open({.title = title, .msg = msg, .spriteName = spriteName, .iconSize = iconSize});
+}
+
+void GenericModal::OpenWithTexture(const std::string& title, const std::string& msg, const std::string& iconPath,
+                                   const Vector2& iconSize) {
+  Open({.title = title, .msg = msg, .iconPath = iconPath, .iconSize = iconSize});
+}
+
+void GenericModal::OpenWithPrefab(const std::string& title, const engine::Ref<SceneObject>& prefab,
+                                  const std::string& subtitle, int width, int height) {
+  Open({.title = title, .subtitle = subtitle, .width = width, .height = height, .prefab = prefab});
+}
+
+void GenericModal::OpenWithObject(const std::string& title, const engine::Ref<SceneObject>& gameObjectInstance,
+                                  const std::string& subtitle, int width, int height,
+                                  const Hux::Action<bool>& callback) {
+  Open({.title = title,
+        .subtitle = subtitle,
+        .width = width,
+        .height = height,
+        .gameObjectInstance = gameObjectInstance},
+       callback);
+}
+
+void GenericModal::Close(bool leftTapped) {
+  auto* windows = Hux::WindowManager::Instance();
+  const auto stack = windows->GetStack(QueltWindowLayer::Modal());
+  const auto top =
+      std::find_if(stack.rbegin(), stack.rend(), [](const auto& info) { return info->name == kGenericModal; });
+  if (top == stack.rend()) return;
+  if (auto* modal = dynamic_cast<GenericModal*>((*top)->window.Get())) return modal->CloseWith(leftTapped, false);
+  windows->Close(QueltWindowLayer::Modal(), kGenericModal);  // on its way still: nobody has seen the question
+}
+
+void GenericModal::CloseWith(bool leftTapped, bool rightTapped) {
+  CloseWindow(std::make_shared<ClosingData>(Info().get(), leftTapped, rightTapped));
+}
+
+void GenericModal::OnClickBackground(SceneObject*) {
+  cancelCallbackOnBackgroundTap ? CloseWindow() : CloseWith(false, false);
+}
+
+// ---- What it shows
+
+void GenericModal::SetupWindow() {
+  const auto info = Window::InitData<InitInfo>();
+  cancelCallbackOnBackgroundTap = info.cancelCallbackOnBackgroundTap;
+  for (toolkit::Widget* frame : {ContentFrame.Get(), Background.Get()}) frame->SetDimensions(info.width, info.height);
+  leftButton =
+      AddButton(*CtaGrid, {info.leftButtonText, info.leftButtonSubtext, info.leftButtonIcon, info.leftButtonStyleColor},
+                {this, &GenericModal::OnLeftTapped});
+  rightButton = AddButton(
+      *CtaGrid, {info.rightButtonText, info.rightButtonSubtext, info.rightButtonIcon, info.rightButtonStyleColor},
+      {this, &GenericModal::OnRightTapped});
+  for (CTAButton* button : {leftButton.Get(), rightButton.Get()}) {
+    if (button) button->TurnOnVfx();
+  }
+  SetUpIcon(info);
+  SetUpRewards(info.rewards);
+  Aligner->Reposition();
+  CtaGrid->Reposition();
+  Title->SetText(info.title);
+  Subtitle->SetText(info.subtitle);
+  MessageText->SetText(info.msg);
+  SetUpContent(info);
+  NoxModal::SetupWindow();
+}
+
+void GenericModal::SetUpIcon(const InitInfo& info) {
+  const bool hasSprite = !info.spriteName.empty(), hasTexture = !hasSprite && !info.iconPath.empty();
+  if (hasSprite) IconSprite->SetSpriteName(info.spriteName);
+  if (hasTexture) IconTexture->SetBaseTexturePath(info.iconPath);
+  if (hasSprite || hasTexture) {
+    for (toolkit::Widget* icon : {static_cast<toolkit::Widget*>(IconSprite.Get()),
+                                  static_cast<toolkit::Widget*>(IconTexture.Get()), IconContainer.Get()}) {
+      icon->SetDimensions(static_cast<int>(info.iconSize.x), static_cast<int>(info.iconSize.y));
+    }
+  }
+  IconSprite->SetRendering(hasSprite);
+  IconTexture->SetRendering(hasTexture);
+  IconContainer->Owner().SetActive(hasSprite || hasTexture);
+}
+
+void GenericModal::SetUpRewards(const std::vector<RedeemerObject>& rewards) {
+  RewardsContainer->Owner().SetActive(!rewards.empty());
+  for (const RedeemerObject& reward : rewards) {
+    const CostButton::InitData data(reward, CostButton::LabelStyle::Reward);
+    CostItemFactory::AddCostItem(RewardsGrid->Owner(), &data, true);
+  }
+  RewardsGrid->Reposition();
+}
+
+void GenericModal::SetUpContent(const InitInfo& info) {
+  if (info.prefab) {
+    Hux::Util::AddChild(&Owner(), info.prefab);
+  } else if (SceneObject* given = info.gameObjectInstance.Get()) {
+    given->SetParent(&Owner());
+    given->SetLocalPosition(engine::Vector3(0));
+    given->SetLocalRotation(engine::kNoRotation);
+    given->SetLocalScale(engine::Vector3(1));
+    Hux::Util::SetLayerRecursive(given, Owner().Layer());
+    given->SetActive(true);
+  }
+}

@@ -1,0 +1,59 @@
+#include "client/ui/kit/GenericStatDisplayModal.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/TellAll.h"
+
+REGISTER_CLASS(GenericStatDisplayModal, NoxModal);
+
+Hux::WindowInfoPtr GenericStatDisplayModal::Open(const InitInfo& initInfo) {
+  AudioClick::Play();
+  const auto init = std::make_shared<Hux::WindowInitInfo>();
+  init->sourceName = "GenericStatDisplayModal.Open";
+  init->data = initInfo;
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "GenericStatDisplayModal", init);
+}
+
+void GenericStatDisplayModal::SetupWindow() {
+  NoxModal::SetupWindow();
+  const auto given = Window::InitInfo();
+  if (const auto* info = given ? given->data.If<InitInfo>() : nullptr) m_initInfo = *info;
+  Button = ButtonIn("CTAContainer");
+  Button->SetWidth(620);
+  Button->SetOnClickCallback({this, &GenericStatDisplayModal::OnClickButton});
+  Button->Owner().SetActive(static_cast<bool>(m_initInfo.cb));
+  FightButton = ButtonIn("FightCTAContainer");
+  FightButton->Owner().SetName("FightButton");
+  FightButton->Owner().SetActive(false);
+  HarvestButton = ButtonIn("HarvestCTAContainer");
+  HarvestButton->Owner().SetName("HarvestButton");
+  HarvestButton->Owner().SetActive(false);
+  FillDisplay();
+}
+
+CTAButton* GenericStatDisplayModal::ButtonIn(std::string_view container) {
+  return Hux::Util::FindComponentUnder<CTAButton>(&Owner(), container);
+}
+
+void GenericStatDisplayModal::FillDisplay() {
+  Title->SetText(m_initInfo.title);
+  InfoText->SetText(m_initInfo.infoText);
+  Button->SetMode(CTAButton::Mode::OneLine);
+  Button->SetState(Hux::Localizer::ToUpper(Hux::Localizer::GetString(m_initInfo.buttonText)), {}, {},
+                   CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
+  CostButton::InitData item;
+  item.number = m_initInfo.count;
+  item.labelStyle = CostButton::LabelStyle::YouHave;
+  item.customSpriteOverride = m_initInfo.iconPath;
+  if (CostButton* shown = CostItemFactory::AddCostItem(ItemContainer->Owner(), &item)) shown->Owner().SetActive(true);
+}
+
+void GenericStatDisplayModal::OnClickButton() {
+  if (GetState() != State::Open) return;  // it was tapped before
+  engine::TellAll("who shows a number", m_initInfo.cb, m_initInfo.data);
+  CloseWindow();
+}

@@ -1,0 +1,55 @@
+#include "client/ui/kit/GenericTriButtonModal.h"
+
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/TellAll.h"
+
+REGISTER_CLASS(GenericTriButtonModal, NoxModal);
+
+void GenericTriButtonModal::Open(const InitInfo& initInfo) {
+  const auto init = std::make_shared<Hux::WindowInitInfo>();
+  init->sourceName = "GenericTriButtonModal.Open " + initInfo.title + " " + initInfo.msg;
+  init->data = initInfo;
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "GenericTriButtonModal", init);
+}
+
+void GenericTriButtonModal::SetupWindow() {
+  info = Window::InitData<InitInfo>();
+  constexpr auto secondary = CTAButton::StyleColor::Secondary;
+  leftButton =
+      AddButton(*CtaGrid, {info.leftButtonText, info.leftButtonSubtext, info.leftButtonIcon, info.leftButtonStyleColor},
+                {this, &GenericTriButtonModal::OnLeftTapped});
+  rightButton = AddButton(*CtaGrid, {info.rightButtonText, info.rightButtonSubtext, info.rightButtonIcon, secondary},
+                          {this, &GenericTriButtonModal::OnRightTapped});
+  thirdButton = AddButton(*CtaGrid, {info.thirdButtonText, info.thirdButtonSubText, info.thirdButtonIcon, secondary},
+                          {this, &GenericTriButtonModal::OnThirdTapped});
+  if (thirdButton) ShareWidth();
+  CtaGrid->Reposition();
+  Title->SetText(info.title);
+  MessageText->SetText(info.msg);
+  NoxModal::SetupWindow();
+}
+
+void GenericTriButtonModal::ShareWidth() {
+  constexpr int margins = 64, gap = 16;
+  const int width = static_cast<int>(static_cast<float>(RootWidget->Width() - margins) * 0.333f);
+  CtaGrid->cellWidth = static_cast<float>(width + gap);
+  for (CTAButton* button : {leftButton.Get(), rightButton.Get(), thirdButton.Get()}) {
+    if (button) button->SetWidth(width);
+  }
+}
+
+void GenericTriButtonModal::TeardownWindow() {
+  engine::TellAll("who waits for the end of a question", info.onTeardownWindow);
+  NoxModal::TeardownWindow();
+}
+
+void GenericTriButtonModal::OnClickBackground(SceneObject*) {
+  if (info.closeOnBGTap) CloseWindow();
+}
+
+void GenericTriButtonModal::CloseWith(const Hux::Action<>& callback) {
+  if (GetState() != State::Open) return;  // it has its answer
+  engine::TellAll("the answer to a question", callback);
+  CloseWindow();
+}

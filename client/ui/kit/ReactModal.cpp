@@ -1,0 +1,49 @@
+#include "client/ui/kit/ReactModal.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/ui/kit/NoxModal.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/window/WindowManager.h"
+#include "toolkit/text/Label.h"
+
+REGISTER_CLASS(ReactModal, Hux::Window);
+
+using engine::SceneObject;
+
+Hux::WindowInfoPtr ReactModal::Open(const std::shared_ptr<InitInfo>& info) {
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "ReactModal", info);
+}
+
+void ReactModal::SetupWindow() {
+  info_ = ReactHost::InitInfo<InitInfo>(*this);
+  NoxModal::AddBackground(*this, {this, &ReactModal::OnClickBackground});
+  const SceneObject* frame = Owner().Find("ModalContentFrame/ModalFrame");
+  frame->Find("Title")->Get<toolkit::Label>()->SetText(info_->title);
+  frame->Find("Subtitle")->Get<toolkit::Label>()->SetText(info_->subtitle);
+  ReactHost::Render(*this, info_->view, {this, &ReactModal::CalculateSize});
+  CalloutUI::HidePointers();
+  Window::SetupWindow();
+}
+
+void ReactModal::OnClickBackground(SceneObject*) {
+  CloseWindow();
+  if (info_->onCancel) info_->onCancel();
+}
+
+// The frame takes the size of the view, which comes to stand in its middle.
+void ReactModal::CalculateSize() {
+  SceneObject* content = Owner().Find(info_->view->ID);
+  auto* contentFrame = Owner().Find("ModalContentFrame")->Get<toolkit::Widget>();
+  if (!content) return;  // the view shows nothing
+  const engine::Bounds bounds = toolkit::CalculateBounds(*content, contentFrame->Owner());
+  contentFrame->SetDimensions(2 * static_cast<int>(bounds.size.x / 2), 2 * static_cast<int>(bounds.size.y / 2));
+  contentFrame->Owner().SetLocalPosition(engine::Vector3(0));
+  content->SetLocalPosition(-bounds.center);
+  constexpr float margin = 24, titleHeight = 42, subtitleHeight = 22;
+  auto* modalFrame = contentFrame->Owner().Find("ModalFrame")->Get<toolkit::Widget>();
+  modalFrame->topAnchor.absolute =
+      margin + (info_->title.empty() ? 0 : titleHeight) + (info_->subtitle.empty() ? 0 : subtitleHeight);
+  Hux::UIUtils::ResetAndUpdateAnchorsInChildren(*contentFrame);
+}

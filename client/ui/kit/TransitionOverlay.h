@@ -1,0 +1,90 @@
+#pragma once
+
+#include <functional>
+
+#include "client/ui/window/Window.h"
+#include "toolkit/core/Widget.h"
+
+// Covers the screen and shows it again while scenes and cameras change, and puts bars around films. It is open from the
+// start of the game on:
+//
+//   TransitionOverlay::Instance()->TransitionInOut(0.8f, 0.5f, 1, engine::Color(0, 0, 0, 1), true, [] { LoadScene();
+//   });
+//
+// There is one transition at a time: a new one cuts the present one off, whose callback then never comes. Callbacks
+// come once, when the screen is covered. Durations are in seconds.
+class TransitionOverlay : public Hux::Window {
+ public:
+  using Color = engine::Color;
+  using Vector3 = engine::Vector3;
+  using Covered = Hux::Action<>;
+
+  static constexpr float WIPE_OFF_SCREEN = -2660;
+  static constexpr float TOP_BAR_ON = 52, TOP_BAR_OFF = 110;
+  static constexpr float BOT_BAR_ON = -52, BOT_BAR_OFF = -110;
+
+  static TransitionOverlay* Instance() { return instance.Get(); }  // null while it is not open
+
+  // ---- There and back. Without any duration they do nothing.
+  void TransitionInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,
+                       bool disableInput = false, const Covered& screenCoveredCb = {});
+  void TransitionTextureInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,
+                              const Vector3& zoomScaleBegin, const Vector3& zoomScaleEnd, bool disableInput = false,
+                              const Covered& screenCoveredCb = {});
+  void TransitionCrossfade(float fadeDur, bool disableInput = false, const Covered& screenCoveredCb = {});
+  // A panel comes from the right, and leaves to the left; with directions of -1 the other way.
+  void TransitionWipeInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,
+                           int wipeInDirection = 1, int wipeOutDirection = 1, bool disableInput = false,
+                           const Covered& screenCoveredCb = {});
+
+  // ---- The screen stays covered after the first of each pair. Nothing happens when it is so already, or not.
+  void TransitionFadeOut(float fadeOutDur, const Color& fadeColor, bool disableInput = false);
+  void TransitionFadeIn(float fadeInDur);
+  void TransitionWipeOut(float fadeOutDur, const Color& fadeColor, int wipeOutDir = 1, bool disableInput = false);
+  void TransitionWipeIn(float fadeInDur, int wipeInDirection = 1);
+
+  // ---- Bars above and below, as films have them
+  void TransitionSquint(float dur = 1, bool disableInput = false);
+  void TransitionUnSquint(float dur = 1, bool disableInput = false);
+  void TransitionSquintThenFadeIn(float fadeInDur, bool disableInput = false);
+  void TransitionCloudFadeThenSquint();  // once the clouds between modes have gone
+
+  void TransitionVignette() { StopAndReset(); }
+  void Reset();
+  void EnableInput();
+  void DisableInput();
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+
+  static void describe(auto& type) {
+    type.field("ForegroundFill", &TransitionOverlay::ForegroundFill);
+    type.field("FullScreenInputBlocker", &TransitionOverlay::FullScreenInputBlocker);
+    type.field("TopBar", &TransitionOverlay::TopBar);
+    type.field("BotBar", &TransitionOverlay::BotBar);
+    type.field("FullVignette", &TransitionOverlay::FullVignette);
+    type.field("WipeFill", &TransitionOverlay::WipeFill);
+    type.field("BgBlurred", &TransitionOverlay::BgBlurred);
+    type.field("BgCapture", &TransitionOverlay::BgCapture);
+  }
+
+ private:
+  using Widget = engine::Ref<toolkit::Widget>;
+  struct Times {
+    float cover, hold, uncover;
+    bool AreNone() const { return cover == 0 && hold == 0 && uncover == 0; }
+  };
+
+  void StopAndReset();
+  void Begin(bool disableInput, const Covered& screenCoveredCb = {});
+  engine::Routine CoverAndUncover(Widget cover, Times times, std::function<void()> uncover);
+  engine::Routine HideAfter(Widget cover, float seconds);
+  engine::Routine MoveBars(float top, float bottom, float seconds, bool hidesThem);
+  engine::Routine SquintAfterClouds();
+  void TellCovered();
+  void ShowBars();
+
+  Widget ForegroundFill, FullScreenInputBlocker, TopBar, BotBar, FullVignette, WipeFill, BgBlurred, BgCapture;
+  Covered m_screenCoveredCb;
+  static inline engine::Ref<TransitionOverlay> instance;
+};

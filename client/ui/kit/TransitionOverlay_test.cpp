@@ -1,0 +1,87 @@
+#include "client/ui/kit/TransitionOverlay.h"
+
+#include "client/ui/kit/KitTest.h"
+
+namespace {
+
+struct TransitionOverlayTest : KitTest {
+  TransitionOverlayTest() {
+    Open("ForegroundOverlay", "TransitionOverlay");
+    Settle();
+  }
+  // The parts that are on, and where the bar is.
+  std::string Seen() {
+    std::string seen;
+    for (const char* part :
+         {"ForegroundFill", "WipeFill", "BgBlurred", "BgCapture", "Top/TopBar", "FullScreenInputBlocker"}) {
+      if (overlay().Owner().Find(part)->IsActive()) seen += std::string(part) + " ";
+    }
+    return seen;
+  }
+  static TransitionOverlay& overlay() { return *TransitionOverlay::Instance(); }
+  void Pass(float seconds) { game.Frames(static_cast<int>(seconds * 60 + 0.5f)); }
+  int covered = 0;
+  const Hux::Action<> onCovered = [this] { ++covered; };
+  const engine::Color white{1, 1, 1, 1};
+};
+
+TEST_F(TransitionOverlayTest, CoversTellsAndUncovers) {
+  const std::function<void()> transitions[] = {
+      [this] { overlay().TransitionInOut(0.8f, 0.5f, 1, white, true, onCovered); },
+      [this] { overlay().TransitionWipeInOut(0.8f, 0.5f, 1, white, 1, 1, true, onCovered); },
+      [this] {
+        overlay().TransitionTextureInOut(0.8f, 0.5f, 1, white, engine::Vector3(1), engine::Vector3(2), true, onCovered);
+      }};
+  for (const auto& begin : transitions) {
+    covered = 0;
+    begin();
+    Pass(0.7f);
+    EXPECT_EQ(covered, 0);
+    Pass(0.2f);
+    EXPECT_EQ(covered, 1);
+    Pass(1.3f);
+    EXPECT_NE(Seen(), "");
+    Pass(0.3f);
+    EXPECT_EQ(Seen(), "");
+    EXPECT_EQ(covered, 1);
+  }
+}
+
+TEST_F(TransitionOverlayTest, ANewTransitionLeavesNothingOfTheOneBefore) {
+  overlay().TransitionInOut(0, 0, 0, white, true, onCovered);
+  EXPECT_EQ(Seen(), "");
+  overlay().TransitionTextureInOut(1, 1, 1, white, engine::Vector3(1), engine::Vector3(2), true, onCovered);
+  Pass(0.5f);
+  overlay().TransitionSquint();
+  Pass(3);
+  EXPECT_EQ(Seen(), "Top/TopBar ");
+  EXPECT_EQ(overlay().Owner().Find("Top/TopBar")->LocalPosition().y, TransitionOverlay::TOP_BAR_ON);
+  EXPECT_EQ(covered, 0);
+  overlay().TransitionUnSquint();
+  Pass(1.1f);
+  EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(TransitionOverlayTest, StaysCoveredUntilItIsToldOtherwise) {
+  const auto alpha = [] { return overlay().Owner().Find("ForegroundFill")->Get<toolkit::Widget>()->Alpha(); };
+  overlay().TransitionFadeIn(0);
+  overlay().TransitionFadeOut(0.5f, white);
+  Pass(0.2f);
+  overlay().TransitionFadeOut(0, white);  // it is under way
+  EXPECT_LT(alpha(), 0.9f);
+  Pass(1);
+  EXPECT_EQ(alpha(), 1);
+  overlay().TransitionSquintThenFadeIn(0.5f);
+  Pass(0.6f);
+  EXPECT_EQ(Seen(), "Top/TopBar ");
+  overlay().TransitionWipeOut(0, white);
+  Pass(0.1f);
+  EXPECT_EQ(Seen(), "WipeFill ");
+  overlay().TransitionWipeIn(0);
+  EXPECT_EQ(Seen(), "");
+  overlay().TransitionCloudFadeThenSquint();
+  Pass(1.2f);
+  EXPECT_EQ(Seen(), "Top/TopBar ");
+}
+
+}  // namespace
