@@ -12,7 +12,17 @@ static std::string ReadText(std::string_view address) {
   return file ? std::string(engine::Trim(file->Text())) : "";
 }
 
+static std::string ServiceSetting(std::string_view name) {
+  return std::string(Hux::JSON::Parse(ReadText("services"))[name].Text());
+}
+
 std::string BuildConstants::ZentroApiKey() { return ReadText("api_key"); }
+std::string BuildConstants::AppsflyerKey() { return ServiceSetting("AppsflyerKey"); }
+std::string BuildConstants::AdjustAppToken() { return ServiceSetting("AdjustAppToken"); }
+std::string BuildConstants::GooglePublicKey() { return ServiceSetting("GooglePublicKey"); }
+std::string BuildConstants::GooglePlayGamesAppId() { return ServiceSetting("GooglePlayGamesAppId"); }
+std::string BuildConstants::GooglePlayGamesWebClientId() { return ServiceSetting("GooglePlayGamesWebClientId"); }
+std::string BuildConstants::NotificationSenderId() { return ServiceSetting("NotificationSenderId"); }
 
 ServerEnv ServerEnv::Packaged() {
   ServerEnv env;

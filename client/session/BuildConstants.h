@@ -2,9 +2,16 @@
 
 #include <string>
 
-// What differs from one build to another. The texts ship with the game.
+// What differs from one build to another. The texts ship with the game; that of a service which the build goes without
+// is empty.
 struct BuildConstants {
   static std::string ZentroApiKey();  // signs what goes to the backend
+  static std::string AppsflyerKey();
+  static std::string AdjustAppToken();
+  static std::string GooglePublicKey();  // checks the signatures of purchases
+  static std::string GooglePlayGamesAppId();
+  static std::string GooglePlayGamesWebClientId();
+  static std::string NotificationSenderId();
 };
 
 // The backend that this build plays on.

@@ -1,28 +1,57 @@
 #include "client/session/LoginListener.h"
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/core/runtime/Util.h"
+#include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/Authenticator.h"
+#include "client/sdk/login/DeviceAuthenticator.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/session/NetworkStateManager.h"
 #include "client/session/NetZentroFusionCog.h"
-#include "client/ui/window/WindowManager.h"
+#include "client/session/NoxCriticalError.h"
 #include "engine/core/TellAll.h"
 
 using engine::TellAll;
+using Hux::Zentro::Account;
+using Hux::Zentro::Authenticator;
 using Hux::Zentro::DefaultLoginListener;
 using Hux::Zentro::Hub;
 using WylApp::NetZentroFusionCog;
+using WylApp::NoxCriticalError;
+using WylGameplay::GameModeCog;
+using WylGameplay::TransitionType;
 
 static constexpr const char* kListener = "a listener to the session";
-
-// True when the player needs a newer game, and was told so.
-static bool AskForUpdate(std::string_view error) {
-  if (error != Hub::ERROR_ZENTRO_MIN_VERSION) return false;
-  Hux::WindowManager::Instance()->ShowError("ID_FATAL_UPDATE_REQUIRED_HEADLINER", "ID_FATAL_UPDATE_REQUIRED_MESSAGE");
-  return true;
-}
 
 const std::shared_ptr<LoginListener>& LoginListener::Instance() {
   static const auto& instance = *new std::shared_ptr<LoginListener>(std::make_shared<LoginListener>());
   return instance;
+}
+
+// ---- The login
+
+void LoginListener::OnEnumerate(const std::vector<Account>& accounts) {
+  DefaultLoginListener::OnEnumerate(accounts);
+  _accounts = accounts;
+}
+
+void LoginListener::SelectAccount(const std::vector<Account>& accounts) {
+  const std::string preferred = PreferredAuthenticatorName(), platform = PlatformName();
+  if (Authenticator* found = FindAuthenticator(accounts, preferred)) {
+    engine::log::Info("[LoginListener.SelectAccount] selected previous/preferred authenticator: {}", preferred);
+    Login(found);
+  } else if (Authenticator* ofPlatform = FindAuthenticator(accounts, platform)) {
+    engine::log::Info("[LoginListener.SelectAccount] selected platform authenticator: {}", platform);
+    Login(ofPlatform);
+  } else if (Authenticator* device = FindAuthenticator(accounts, Hux::Zentro::DeviceAuthenticator::AuthName)) {
+    engine::log::Info("[LoginListener.SelectAccount] selected device authenticator");
+    Login(device);
+  } else {
+    engine::log::Warning("[LoginListener.SelectAccount] no preferred, platform, or device auth available");
+    DefaultLoginListener::SelectAccount(accounts);
+  }
 }
 
 void LoginListener::OnLoggedIn() {
@@ -33,31 +62,105 @@ void LoginListener::OnLoggedIn() {
 
 void LoginListener::OnLoginFailed(const std::string& error) {
   LoadTimeProfiler::LoadAbort("ColdBoot");
-  if (AskForUpdate(error)) return;
+  if (error == Hub::ERROR_ZENTRO_MIN_VERSION) return NoxCriticalError::ShowUpdateRequired();
+  if (!Hub::IsIgnoredError(error)) log.Error("Login Failure: " + error);
   NetZentroFusionCog::GetInstance()->Notice_LoginFailure(error);
   DefaultLoginListener::OnLoginFailed(error);
   TellAll(kListener, onLoginFailed, error);
 }
 
-void LoginListener::OnDisconnected(const std::string& error) {
-  NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
-  DefaultLoginListener::OnDisconnected(error);
-  if (!AskForUpdate(error)) TellAll(kListener, onDisconnected, error);
-}
-
 void LoginListener::OnUpdateRequired(const std::string& storeLink) {
   DefaultLoginListener::OnUpdateRequired(storeLink);
-  AskForUpdate(Hub::ERROR_ZENTRO_MIN_VERSION);
+  NoxCriticalError::SetStoreLink(storeLink);
+  NoxCriticalError::ShowUpdateRequired();
 }
 
 void LoginListener::OnLoginSupportUrl(const std::string& error, const std::string& link) {
   DefaultLoginListener::OnLoginSupportUrl(error, link);
-  Hux::WindowManager::Instance()->ShowError(error);
+  NoxCriticalError::ShowError(error);
 }
 
 void LoginListener::OnBannedUser(const std::string& error) {
   DefaultLoginListener::OnBannedUser(error);
-  Hux::WindowManager::Instance()->ShowError(error);
+  NoxCriticalError::ShowError(error);
 }
 
 void LoginListener::OnSoftMaintenance(bool active) { TellAll(kListener, onSoftMaintenance, active); }
+
+// ---- The end of a session
+
+void LoginListener::OnDisconnected(const std::string& error) {
+  NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
+  DefaultLoginListener::OnDisconnected(error);
+  TellAll(kListener, onDisconnected, error);
+  GoOnAfter(error);
+}
+
+// To the start, unless that is where the game is; it then knows what to do. While modes change no wish is heard.
+static engine::Routine GoToStart(std::optional<TransitionType> transition = {}) {
+  while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
+  GameModeCog* modes = GameModeCog::GetInstance();
+  if (!modes || modes->GetCurrentStateName() == GameModeCog::MODE_STARTUP) co_return;
+  modes->TransitionTo(GameModeCog::MODE_STARTUP, {}, transition);
+}
+
+static void RetryAfterDisconnection() {
+  GameModeCog* modes = GameModeCog::GetInstance();
+  if (modes->IsTransitioning()) return;
+  using Network = NetworkStateManager;
+  Hub::Find<Network>()->SetState(Network::Category::Zentro, Network::IssueState::Good);
+  modes->TransitionTo(GameModeCog::MODE_STARTUP);
+}
+
+void LoginListener::GoOnAfter(const std::string& error) {
+  const auto restart = [](std::string_view why, std::optional<TransitionType> transition = {}) {
+    engine::log::Info("[LoginListener] {} Restarting...", why);
+    Hux::Coroutines::Run(GoToStart(transition));
+  };
+  if (error == Hub::ERROR_INVALID_SESSION) return restart("EXPIRED SESSION!");
+  if (error == Hub::ERROR_ZENTRO_DISCONNECTED) return restart("CLIENT DISCONNECT!", TransitionType::None);
+  if (error == Hub::ERROR_ZENTRO_LOGGED_OUT) return restart("CLIENT LOGGED OUT!", TransitionType::None);
+  if (error == Hub::ERROR_ZENTRO_MIN_VERSION) return NoxCriticalError::ShowUpdateRequired();
+  const bool isOtherAccount = error == Hub::ERROR_GAMECENTER_LOGGED_IN || error == Hub::ERROR_GAMECENTER_LOGGED_OUT ||
+                              error == Hub::ERROR_GAMECENTER_CHANGED;
+  if (!isOtherAccount) ShowDisconnection(error);
+}
+
+void LoginListener::ShowDisconnection(const std::string& error) {
+  const bool isOffline = error == "ID_ZENTRO_ERROR_NOT_CONNECTED";
+  using Network = NetworkStateManager;
+  Hub::Find<Network>()->SetState(
+      Network::Category::Zentro, Network::IssueState::Disconnected,
+      Network::IssueProps{.Title = isOffline ? "ID_NO_NETWORK_HEADLINER" : "ID_FATAL_ERROR_HEADLINER",
+                          .Description = error,
+                          .IconSpriteName = isOffline ? "ui_02_icn_wifiOff_01" : "",
+                          .ButtonLabel = "ID_FATAL_BUTTON_RETRY",
+                          .ButtonCallback = RetryAfterDisconnection,
+                          .VisualBlock = true,
+                          .UIInputBlock = true});
+}
+
+// ---- Links
+
+void LoginListener::OnLinkSuccess(const std::string& authenticatorName) {
+  Hux::Util::BroadcastMessage("OnLinkSuccess", authenticatorName);
+  TellAll(kListener, onLinkSuccess, authenticatorName);
+}
+
+void LoginListener::OnLinkAlreadyLinked(const std::string& authenticatorName) {
+  Hux::Util::BroadcastMessage("OnLinkAlreadyLinked", authenticatorName);
+  if (onLinkAlreadyLinked) return TellAll(kListener, onLinkAlreadyLinked, authenticatorName);
+  const Authenticator* authenticator = GetAuthenticator(authenticatorName);
+  if (authenticator && authenticator->IsLoggedIn()) LogAlreadyLinked(authenticatorName);
+}
+
+void LoginListener::OnLinkFailed(const std::string& authenticatorName, const std::string& error) {
+  DefaultLoginListener::OnLinkFailed(authenticatorName, error);
+  if (onLinkFailed) return TellAll(kListener, onLinkFailed, authenticatorName, error);
+  if (error == Hub::ERROR_LINK_ALREADY_LINKED) return LogAlreadyLinked(authenticatorName);
+  if (!error.empty()) NoxCriticalError::ShowError(error);
+}
+
+void LoginListener::LogAlreadyLinked(const std::string& authenticatorName) {
+  log.Error("ID_ZENTRO_ERROR_LINK_ALREADY_LINKED authenticatorName=" + authenticatorName);
+}

@@ -12,6 +12,7 @@
 #include "client/session/LoginListener.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
 
@@ -38,6 +39,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   LocalizerFacade::Init(&localizer);
   WylApp::CogGooeyTree::GetInstance()->CreateGooey<NoxTimeManagerBehaviour>("Runtime:Managers:NoxTimeManager");
   Hub::Create(std::move(config));
+  ZentroNetworkStatusSurveillance::Initialize();
   Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ZentroHubInitialized(); });
 }
 

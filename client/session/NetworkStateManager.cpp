@@ -2,11 +2,45 @@
 
 #include <algorithm>
 
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NoxCriticalError.h"
+#include "client/ui/text/Localizer.h"
 #include "engine/core/TellAll.h"
+
+using Hux::Localizer;
+using Hux::Zentro::Hub;
+using WylApp::NoxCriticalError;
+
+// The texts of a disconnection are the same wherever it comes from, unless the player can do something about it.
+void NetworkStateManager::FixProps(IssueState state, IssueProps& props) {
+  if (props.Description == Hub::ERROR_ZENTRO_MIN_VERSION) {
+    props.Title = "ID_FATAL_UPDATE_REQUIRED_HEADLINER";
+    props.Description = "ID_FATAL_UPDATE_REQUIRED_MESSAGE";
+    props.ButtonLabel = "ID_FATAL_BUTTON_UPDATE";
+    props.ButtonCallback = NoxCriticalError::OnUpdateApp;
+    return;
+  }
+  if (props.Description == Hub::ERROR_ZENTRO_MAINTENANCE) {
+    props.Title = "ID_FATAL_MAINTENANCE_HEADLINER";
+    props.Description = "ID_FATAL_MAINTENANCE_MESSAGE";
+    props.ButtonLabel = "ID_FATAL_BUTTON_RESTART";
+    props.ButtonCallback = NoxCriticalError::OnRestartApp;
+    return;
+  }
+  if (!props.Description.empty()) {
+    const bool isText = props.Description.starts_with('^') || Localizer::HasString(props.Description);
+    props.DeveloperText = isText ? Localizer::GetString(props.Description)
+                                 : "Following text only displayed in debug:\n" + props.Description;
+  }
+  if (state != IssueState::Disconnected) return;
+  if (props.Description != Hub::ERROR_CLOCK) props.Description = Localizer::GetString("ID_FATAL_ERROR_MESSAGE");
+  props.ButtonLabel = "ID_FATAL_BUTTON_RESTART";
+}
 
 void NetworkStateManager::SetState(Category category, IssueState state, std::optional<IssueProps> props) {
   Status& status = m_states[static_cast<std::size_t>(category)];
   const IssueState before = std::exchange(status.State, state);
+  if (props) FixProps(state, *props);
   status.IssueProps = std::move(props);
   if (state != before) engine::TellAll("a listener to the network's state", OnChanged);
 }

@@ -45,6 +45,7 @@ class NetworkStateManager : public Hux::Zentro::SubSystem {
   void Disconnect(bool /*isLogout*/) override {}
 
  private:
+  static void FixProps(IssueState state, IssueProps& props);
   const Status& StatusOf(Category category) const { return m_states[static_cast<std::size_t>(category)]; }
 
   std::array<Status, 3> m_states;

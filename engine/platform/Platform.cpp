@@ -3,6 +3,7 @@
 #include <malloc.h>
 #include <SDL_error.h>
 #include <SDL_misc.h>
+#include <SDL_power.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -76,6 +77,12 @@ std::uint64_t FreeSpace(const std::string& folder) {
 }
 
 Reachability GetReachability() { return Reachability::LocalNetwork; }
+
+float BatteryLevel() {
+  int percent = -1;
+  SDL_GetPowerInfo(nullptr, &percent);
+  return static_cast<float>(percent) / 100;
+}
 
 Memory GetMemory() {
   std::uint64_t all = 0, resident = 0;

@@ -17,6 +17,8 @@ std::uint64_t FreeSpace(const std::string& folder);  // in bytes; 0 when the fol
 enum class Reachability { None, MobileData, LocalNetwork };
 Reachability GetReachability();
 
+float BatteryLevel();  // 0 to 1; negative when there is none, or nobody can tell
+
 struct Memory {
   std::uint64_t used = 0;       // by this process, in bytes
   std::uint64_t allocated = 0;  // by its code, of that

@@ -1,0 +1,56 @@
+#include "client/session/LoginListener.h"
+
+#include "client/modes/GameModeCog.h"
+#include "client/session/SessionTest.h"
+
+namespace {
+
+using WylGameplay::GameModeCog;
+
+std::string CurrentMode() { return GameModeCog::GetInstance()->GetCurrentStateName(); }
+
+TEST_F(SessionTest, TheEndOfASessionLeadsBackToTheStartOrSaysWhatToDo) {
+  const struct {
+    std::string error;
+    bool restarts = false;
+    std::string title = {}, icon = {};  // of what the player sees
+  } cases[] = {
+      {.error = "ID_ZENTRO_ERROR_GAMECENTER_CHANGED"},
+      {.error = "ID_ZENTRO_ERROR_DUPLICATE_LOGIN", .title = "ID_FATAL_ERROR_HEADLINER"},
+      {.error = "ID_ZENTRO_ERROR_NOT_CONNECTED", .title = "ID_NO_NETWORK_HEADLINER", .icon = "ui_02_icn_wifiOff_01"},
+      {.error = "ID_ZENTRO_ERROR_SESSION", .restarts = true},
+  };
+  cog().ConfigureQueltZentroHubSubsystem();
+  for (const auto& [error, restarts, title, icon] : cases) {
+    SCOPED_TRACE(error);
+    network().SetState(Network::Category::Zentro, Network::IssueState::Good);
+    const std::string before = CurrentMode();
+    LoginListener::Instance()->OnDisconnected(error);
+    EXPECT_EQ(CurrentMode() != before, restarts);
+    const std::vector categories = {Network::Category::Zentro};
+    const auto* props = network().GetFirstIssueProps(categories, Network::IssueState::Disconnected);
+    ASSERT_EQ(props != nullptr, !title.empty());
+    if (!props) continue;
+    EXPECT_EQ(props->Title, title);
+    EXPECT_EQ(props->IconSpriteName, icon);
+  }
+}
+
+TEST_F(SessionTest, WhoListensToLinksTellsThePlayer) {
+  cog().ConfigureQueltZentroHubSubsystem();
+  LoginListener& listener = *LoginListener::Instance();
+  std::string heard;
+  const Hux::Action<const std::string&, const std::string&> hear =
+      [&](const std::string& name, const std::string& error) { heard = name + " " + error; };
+  listener.onLinkFailed += hear;
+  listener.OnLinkFailed("google", "^No");
+  EXPECT_EQ(heard, "google ^No");
+  EXPECT_FALSE(windows->Peek(Layer("Critical")));
+  listener.onLinkFailed -= hear;
+  for (const char* error : {"", "ID_ZENTRO_ERROR_LINK_ALREADY_LINKED"}) listener.OnLinkFailed("google", error);
+  EXPECT_FALSE(windows->Peek(Layer("Critical")));
+  listener.OnLinkFailed("google", "^No");
+  EXPECT_TRUE(windows->Peek(Layer("Critical")));
+}
+
+}  // namespace

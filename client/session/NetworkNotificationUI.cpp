@@ -1,0 +1,41 @@
+#include "client/session/NetworkNotificationUI.h"
+
+#include "client/session/LoadingOverlay.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+
+using Hux::WindowManager;
+using ReactiveViewLayer::Dispatcher;
+
+REGISTER_CLASS(NetworkNotificationUI, Hux::Window);
+
+void NetworkNotificationUI::Initialize() { OpenLoadingOverlay("NetworkNotificationUI"); }
+
+NetworkNotificationUI* NetworkNotificationUI::Instance() {
+  const auto info = WindowManager::Instance()->GetWindow(QueltWindowLayer::LoadingOverlay(), "NetworkNotificationUI");
+  return info ? dynamic_cast<NetworkNotificationUI*>(info->window.Get()) : nullptr;
+}
+
+void NetworkNotificationUI::SetupWindow() {
+  Spinner->SetActive(false);
+  FullScreenSpinner->SetActive(false);
+  Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnSmallSpinnerBegin);
+  Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnSmallSpinnerEnd);
+  Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnFullScreenSpinnerBegin);
+  Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnFullScreenSpinnerEnd);
+  Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnShowLoadingBarScreen);
+  Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnHideLoadingBarScreen);
+  Window::SetupWindow();
+}
+
+void NetworkNotificationUI::OnFullScreenSpinnerBegin(const FullScreenBlockingSpinnerBegin&) {
+  if (loadingScreenActive) return;
+  FullScreenSpinner->SetActive(true);
+  Spinner->SetActive(false);
+}
+
+void NetworkNotificationUI::OnFullScreenSpinnerEnd(const FullScreenBlockingSpinnerEnd&) {
+  FullScreenSpinner->SetActive(false);
+  Spinner->SetActive(false);
+}

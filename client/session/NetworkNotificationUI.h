@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/startup/ProgressActions.h"
+#include "client/store/FullScreenBlockingSpinner.h"
+#include "client/ui/hud/SmallSpinner.h"
+#include "client/ui/window/Window.h"
+
+// Shows spinners for who waits for the backend. It is there from the start to the end of the game.
+class NetworkNotificationUI : public Hux::Window {
+ public:
+  static void Initialize();                  // opens it; once
+  static NetworkNotificationUI* Instance();  // null while it is not open
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    type.field("Spinner", &NetworkNotificationUI::Spinner);
+    type.field("FullScreenSpinner", &NetworkNotificationUI::FullScreenSpinner);
+  }
+
+ private:
+  void OnSmallSpinnerBegin(const SmallSpinnerBegin&) { Spinner->SetActive(true); }
+  void OnSmallSpinnerEnd(const SmallSpinnerEnd&) { Spinner->SetActive(false); }
+  void OnFullScreenSpinnerBegin(const FullScreenBlockingSpinnerBegin&);
+  void OnFullScreenSpinnerEnd(const FullScreenBlockingSpinnerEnd&);
+  void OnShowLoadingBarScreen(const WylApp::ProgressShowLoadingBarScreen&) { loadingScreenActive = true; }
+  void OnHideLoadingBarScreen(const WylApp::ProgressHideLoadingBarScreen&) { loadingScreenActive = false; }
+
+  engine::Ref<engine::SceneObject> Spinner, FullScreenSpinner;
+  bool loadingScreenActive = false;  // it has a spinner of its own
+};

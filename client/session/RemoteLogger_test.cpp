@@ -1,0 +1,83 @@
+#include "client/session/RemoteLogger.h"
+
+#include <gmock/gmock.h>
+
+#include "client/core/data/JSON.h"
+#include "client/session/MetricalsCog.h"
+#include "client/session/SessionTest.h"
+#include "engine/platform/Platform.h"
+
+namespace {
+
+using engine::Json;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+struct RemoteLoggerTest : SessionTest {
+  RemoteLoggerTest() { engine::log::ToConsole(false); }
+  ~RemoteLoggerTest() override { engine::log::ToConsole(true); }
+
+  std::vector<std::string> Sent() const {
+    std::vector<std::string> messages;
+    for (const Json& batch : CallsOf("/log/batch")) {
+      for (const Json& entry : batch["logs"].Items()) messages.emplace_back(entry["message"].Text());
+    }
+    return messages;
+  }
+  bool UntilSent(std::size_t count) {
+    return Until([&] { return Sent().size() >= count; });
+  }
+};
+
+TEST_F(RemoteLoggerTest, WhatTheLastRunCouldNotSendGoesOutWithTheNextLogin) {
+  RemoteLogger::LogConnectivityError("no route");
+  LogIn();
+  ASSERT_TRUE(UntilSent(1));
+  EXPECT_EQ(Sent().front(), "LastConnectivityError: no route");
+  EXPECT_FALSE(engine::preferences::Has("RemoteLoggerConnectivityError"));
+  const Json args = CallsOf("/log/batch").front()["logs"].Items().front()["args"];
+  EXPECT_EQ(args["type"].Text(), "error");
+  EXPECT_EQ(args["platform"].Text(), "android");
+  EXPECT_EQ(args["device"].Text().find(' '), std::string_view::npos);
+}
+
+TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalCostsNothing) {
+  LogIn();
+  backend.Fail({.route = "/log/batch", .reply = Hux::JSON::Parse(R"({"err":"ID_ZENTRO_ERROR_SESSION"})")});
+  engine::log::Error("broken");
+  ASSERT_TRUE(UntilSent(1));
+  engine::log::Error("broken");
+  RemoteLogger::LogFormat("{0} of {1}", 1, 2);
+  RemoteLogger::Log("last");
+  ASSERT_TRUE(UntilSent(3));
+  game.Frames(10);
+  EXPECT_THAT(Sent(), testing::ElementsAre(StartsWith("CLIENT ERROR: broken     STACK"), "1 of 2", "last"));
+  EXPECT_TRUE(hub().IsConnected());
+}
+
+TEST_F(RemoteLoggerTest, AnExceptionEndsTheGameAndIsKept) {
+  LogIn();
+  engine::Guarded("a step", [] { throw std::runtime_error("lost"); });
+  EXPECT_TRUE(engine::platform::IsQuitting());
+  EXPECT_NE(engine::platform::ExitCode(), 0);
+  engine::preferences::Reload();
+  EXPECT_THAT(engine::preferences::Text("RemoteLoggerError"), HasSubstr("lost"));
+}
+
+TEST_F(SessionTest, MeasurementsWaitForTheirPlayerAndGoOutTogether) {
+  using namespace WylApp;
+  MetricalsCog& metricals = *MetricalsCog::GetInstance();
+  metricals.QueueMetrical({METCAT_Common, METTYPE_GenIncr, "Dropped", 1});
+  MetricalsCog::ENABLE_METRICALS = true;
+  metricals.QueueMetrical({METCAT_StartSeq, METTYPE_GenTime, "Fragments.Duration.ZentroLogin", 812});
+  metricals.QueueMetrical({METCAT_Combat, METTYPE_GenDial, "Load", 0.5f});
+  LogIn();
+  EXPECT_TRUE(Until([&] { return !CallsOf("/metricals_routes/mets_sseq").empty(); }));
+  MetricalsCog::ENABLE_METRICALS = false;
+  EXPECT_EQ(CallsOf("/metricals_routes/mets_sseq").front()["query"].Text(),
+            R"({"verMetricals":2,"listMetricEvents":[)"
+            R"({"cat":1,"type":3,"key":"Fragments.Duration.ZentroLogin","valInt":812,"valDec":0},)"
+            R"({"cat":2,"type":4,"key":"Load","valInt":0,"valDec":0.5}]})");
+}
+
+}  // namespace

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/kernel/WylApparatus.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NetworkStateManager.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/text/TextSetup.h"
+#include "client/ui/window/WindowTest.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Preferences.h"
+#include "standins/backend/Backend.h"
+
+// For tests of what goes on between the client and its backend: all services, windows and texts, without the start.
+struct SessionTest : Hux::WindowTest {
+  using Network = NetworkStateManager;
+
+  SessionTest() {
+    engine::preferences::DeleteAll();
+    Hux::SetUpTexts(Hux::Language::English);
+    Settle();
+    engine::SceneObject::Create("WylAppCogs");
+    engine::SceneObject::Create("Root")->Add<WylApp::WylApparatus>();
+    cog().SetServerEndpoint(backend.Url());
+  }
+  ~SessionTest() override { engine::time::SetFixedStep(0); }
+
+  static WylApp::NetZentroFusionCog& cog() { return *WylApp::NetZentroFusionCog::GetInstance(); }
+  static Hux::Zentro::Hub& hub() { return *Hux::Zentro::Hub::Instance(); }
+  static Network& network() { return *hub().GetManager<Network>(); }
+
+  void LogIn() {
+    cog().ConfigureQueltZentroHubSubsystem();
+    cog().ForStartup_BeginZentroSetupAndLogin();
+    ASSERT_TRUE(Until([] { return cog().IsConnected(); }));
+  }
+  std::vector<engine::Json> CallsOf(std::string_view path) const {  // what was sent there
+    std::vector<engine::Json> found;
+    const engine::Json calls = backend.Calls();
+    for (const engine::Json& call : calls.Items()) {
+      if (call["path"].Text() == path) found.push_back(call["data"]);
+    }
+    return found;
+  }
+
+  standins::Backend backend;
+};
