@@ -1,17 +1,177 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
 #include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
 
-#include "client/core/runtime/HubLink.h"
+#include "client/rules/data/Table.h"
 
-// The player of this device.
+struct AchievementLog;
+struct ActiveBuffSlot;
+struct ActiveBuffSlotHC;
+struct BaseData;
+struct BuildingConfig;
+struct ChallengeLog;
+struct CommanderData;
+struct ConsumableBuffData;
+struct DisplayableGood;
+struct PlayerData;
+struct QuestLog;
+struct RedeemerObject;
+struct UnitData;
+
+namespace Hux::Zentro {
+struct Alliance;
+}
+namespace WorldShared {
+class ContinentContext;
+struct EntityData;
+enum class EntityFaction;
+enum class RallyJoinOutcome : std::int32_t;
+}  // namespace WorldShared
+
+// The player of this device: who he is, what he owns, and what he can do with it. Every answer is that of the service
+// which holds it now. Main thread.
 struct LocalPlayerUtils {
-  // Empty before the first login.
-  static const std::string& Faction() {
-    static std::string faction;
-    if (const Hux::HubLink* hub = Hux::HubLink::Instance()) {
-      if (std::string now = hub->LocalUserFaction(); !now.empty()) faction = std::move(now);
-    }
-    return faction;
-  }
+  static constexpr std::string_view BUFF_ACTIVATOR_FREE_SLOT = "bld_buff_unlock";
+  static constexpr std::string_view BUFF_ACTIVATOR_HC_SLOT = "bld_hc_buff_unlock";
+
+  // ---- Who he is. After a logout these stay as they were; before the first login they are 0 and empty.
+  static std::int64_t uid();
+  static const std::string& Faction();  // "Tehlani", "Kovant", or none yet
+  static const std::string& Name();     // or the number, while the player has no name
+  static std::int32_t Timezone();       // in seconds east of UTC
+
+  static bool IsKovant() { return Faction() == "Kovant"; }
+  static bool IsTehlani() { return Faction() == "Tehlani"; }
+  static bool IsFactionless() { return Faction().empty(); }
+  static WorldShared::EntityFaction EntityFaction();
+
+  static std::int32_t Level();
+  static std::string cid();  // of the continent
+  static constexpr std::string_view LumoraIcon =
+      "Bundles/UITextures/Icons/Tehlani/Commanders/cmd_tl_hunter_07_01b";
+
+  // ---- His record. Null until the backend has sent it; what reads a part of it throws until then.
+  static std::shared_ptr<::PlayerData> PlayerData();
+  static const std::string& Template();
+  static ::QuestLog& QuestLog();
+  static Table<std::int32_t>& InventoryCaps();
+  static Table<::UnitData>& UnitData();
+  static ConsumableBuffData& ActiveConsumableBuffs();
+  static void SetActiveConsumableBuffs(ConsumableBuffData buffs);
+  static std::vector<std::string>& SeenBuildings();
+  static std::vector<std::int64_t>& ValidTradeTimes();
+  static std::int32_t HighestCommanderLevel();
+  static const std::string& ProfilePictureSprite();
+  static std::string ProfilePicturePath();
+  static Table<::ChallengeLog>& ChallengeLog();
+  static Table<AchievementLog>& OTALog();
+
+  // ---- What he owns
+  static std::int32_t GetStat(std::string_view stat);
+  static std::int64_t GetResourceAmount(std::string_view type);
+  static std::int64_t hc() { return GetResourceAmount("hc"); }  // the premium currency
+  static std::int64_t sp() { return GetResourceAmount("sp"); }
+  static std::int64_t pvp() { return GetResourceAmount("pvp"); }
+  static std::int64_t pve() { return GetResourceAmount("pve"); }
+  static std::int64_t rally() { return GetResourceAmount("rally"); }
+  static std::int64_t ac() { return GetResourceAmount("ac"); }
+  static std::int64_t cpvp() { return GetResourceAmount("cpvp"); }
+  static std::int64_t camp() { return GetResourceAmount("camp"); }
+  static std::int64_t sc() { return GetInventoryCount("sc"); }  // the other currency, which is an item
+  static std::int32_t GetInventoryCount(std::string_view itemId);
+  static std::int64_t aveAP();
+  static std::int32_t GetCount(const DisplayableGood* good);  // of its tokens if there are any, or else of itself
+
+  // ---- His bases. What is said of the home base throws while there is none.
+  static std::shared_ptr<BaseData> HomeBase();
+  static bool HasBase();
+  static std::shared_ptr<BaseData> GetBaseDataById(std::string_view baseId);  // or null
+  static std::string GateArmyId();
+  static std::string GateCommanderId();
+  static std::int32_t GetCommonsLevel();                  // 1 without a commons
+  static const BuildingConfig* GetCommonsConfig();        // null without one
+  static std::int32_t GetStrongholdLevel(std::string_view baseId);  // by the rules; 0 without a commons
+  static std::int32_t GetStrongholdLevel(const BaseData& base);
+  static std::int32_t GetHomeBaseStrongholdLevel();
+  static std::int32_t GetBuildingScore();
+
+  // ---- His commanders and units. An army's id is the number of the deck.
+  static const std::vector<std::shared_ptr<CommanderData>>& GetCommanders();
+  static std::shared_ptr<CommanderData> GetCommanderById(std::string_view commanderId);  // or null
+  static std::vector<std::string>* GetDeck(std::string_view commanderId, std::string_view armyId);  // or null
+  static void SetArmySlotId(std::string_view commanderId, std::string_view armyId, std::int32_t slotIndex,
+                            const std::string& unitId);
+  static std::vector<std::string> GetUnitUnlocks();
+
+  // ---- What he has seen, on this device
+  static bool HasSeen(std::string_view id);
+  static void MarkSeen(std::string_view id);
+
+  // ---- The world and the alliance
+  static std::int64_t GetShieldRemainingTimeMS();
+  static WorldShared::RallyJoinOutcome ShouldAllowJoinGroup(const WorldShared::ContinentContext& context,
+                                                            WorldShared::EntityData& groupEntity);
+  static bool HasFulfilledNewMemberProbationPeriod();
+  static bool HasFulfilledNewMemberProbationPeriod(const Hux::Zentro::Alliance* alliance);
+
+  // ---- What he can pay. Of a list of costs each counts by itself; spends of one thing are added up. These throw for
+  // what is neither a resource nor an item or unit.
+  static bool CanAffordCost(const RedeemerObject& cost);
+  static bool CanAffordCost(const std::vector<RedeemerObject>& flattenedCosts);
+  static bool CanAffordHardCurrency(std::int32_t currencyCost) { return hc() >= currencyCost; }
+  static bool CanAffordSoftCurrency(std::int32_t currencyCost) { return sc() >= currencyCost; }
+  static bool CanAffordSoftCurrency(const std::vector<RedeemerObject>& spends);  // only what they say of it
+  static bool CanApplySpend(const RedeemerObject& spend);
+  // `ignoreBuyable`: what can be bought is no obstacle.
+  static bool CanApplySpends(const std::vector<RedeemerObject>& spends, bool ignoreBuyable);
+  // Sets how much is missing of what there is too little of, and leaves the other entries.
+  static void GetMissingSpends(const std::vector<RedeemerObject>& spends, Table<std::int64_t>& missing);
+
+  // ---- What he has unlocked, or can
+  static bool IsUnlocked(std::string_view unlockId);
+  static bool CanUnlock(std::string_view unlockId);
+  static bool Unlocked(std::string_view configId);  // by the buildings of the home base
+
+  // ---- What he can build at home. The base's id does not count.
+  enum class BuildCheck {
+    NoConfig,
+    CannotAffordCost,
+    AtBuildingLimit,
+    InsufficientLevel,
+    BuildQueuesFull,
+    InsufficientPrereq,
+    Success
+  };
+  static BuildCheck CanBuildBuilding(std::string_view baseId, std::string_view buildingName);
+  static BuildCheck CanUpgradeBuilding(std::string_view baseId, std::string_view buildingName);
+  static bool AtBuildingLimit(std::string_view baseId, const BuildingConfig& config);
+  static bool SatisfiesBuildingPrereq(std::string_view baseId, const BuildingConfig& config);
+  static bool CanAffordBuildCosts(std::string_view buildingConfigId);
+  static void GetMissingBuildingReqs(std::string_view baseId, const BuildingConfig& config,
+                                     std::vector<std::string>& missingBuildings,
+                                     std::vector<std::int32_t>& buildingLevels);
+
+  // ---- The slots for items that work for a while
+  // What is left of them now. Slots that were bought and whose item has run out are emptied in the player's record too.
+  static ConsumableBuffData CleanupConsumableData();
+  static bool IsConsumableActive(const ActiveBuffSlot& buff);
+  static bool IsSlotActive(const ActiveBuffSlotHC& buff);
+  static bool HasConsumableData(const ActiveBuffSlot& buff);
+  static bool CanInsertConsumable(std::int32_t slot, bool hc, const ConsumableBuffData& cbd);
+  static bool CanBuySlot(std::int32_t slot, const ConsumableBuffData& cbd);
+  static std::int32_t GetCurrentHcSlotCost(const ConsumableBuffData& cbd);
+
+ private:
+  static ::PlayerData& Record();
+
+  static std::string lastFaction;
+  static std::string lastName;
+  static std::int64_t lastUID;
+  static std::int32_t lastTimezone;
+  static Table<std::int64_t> totalItemSpends;  // of the present call, so that lists of cards need no new tables
 };

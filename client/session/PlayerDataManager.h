@@ -1,6 +1,62 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
 
-// Holds what belongs to the player and to no other service.
-class PlayerDataManager : public Hux::Zentro::UpdatableShell {};
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
+#include "client/session/PlayerData.h"
+#include "client/session/PlayerDataAPI.h"
+
+// Holds what belongs to the player and to no other service. The backend owns the record, and pushes keep it up to date;
+// what replaces it whole leaves the old one to those who hold it.
+class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
+ public:
+  using Record = std::shared_ptr<PlayerData>;
+
+  PlayerDataManager() { instance_ = this; }
+  ~PlayerDataManager() override {
+    if (instance_ == this) instance_ = nullptr;
+  }
+  static PlayerDataManager* Instance() { return instance_; }  // null while there is no hub
+
+  const Record& Data() const { return playerData; }  // null before the first one has come
+
+  Hux::Action<const Record&> OnPlayerDataChanged;
+  Hux::Action<const std::string&> onQuestComplete, onQuestAccept;  // the quest
+  Hux::Action<> onConsumableBuffDataUpdated, onEscalatingCostDataUpdated;
+  Hux::Action<const Record&> OnFetchPlayerDataComplete;
+  Hux::Action<const std::string&> onDoUnlock;  // what is unlocked now
+  Hux::Action<> OnPortraitChanged;
+
+  void Sync(Hux::Action<const Record&> cb);             // hears the record there is, also after a failure
+  void FetchChallenges(Hux::Action<const Record&> cb);  // only after a success
+  void OpenParticipationGacha(Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>&> cb);
+  void SwitchFaction(const std::string& faction, const std::string& desiredTemplate,
+                     const std::string& desiredContinent, PlayerDataAPI::OnSwitched callback);
+  void UpdateBlockedUserIds(const std::vector<std::int64_t>& ids) { _api->UpdateBlockedUsers(ids); }
+  void IncrementNUEMovieStat(const std::string& name, Hux::Action<bool> onFinished);
+
+  // Who changed that part of the record tells of it.
+  void Refresh();  // the items that work for a while
+  void PortraitChanged();
+
+  void Initialize(const Hux::Zentro::Config& config) override;
+  void OnEnteredForeground() override;
+  void Async(const std::string& message, const Json& payload) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void Update() override {}
+
+ private:
+  void OnFetchedPlayerData(const std::string& error, const Json& table);
+  void OnQuestUpdated(const Json& payload);
+  void OnQuestStep(const Json& payload, const Hux::Action<const std::string&>& event);
+  void ChangePart(const std::string& message, const Json& payload);
+
+  static inline PlayerDataManager* instance_ = nullptr;
+  Record playerData;
+  std::optional<PlayerDataAPI> _api;
+};

@@ -1,29 +1,100 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
 #include <string_view>
+#include <vector>
 
+#include "client/rules/data/Table.h"
 #include "client/sdk/hub/Manager.h"
+#include "client/sdk/services/ISaveLoadInterface.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/social/ModeType.h"
 
-// Holds the player's settings.
-class PlayerProfileManager : public Hux::Zentro::Manager {
+// Holds what the player likes, and what was last switched off for him. The backend keeps it, as a part of the player's
+// document: it comes after each login, and goes back when somebody calls Save. Before that everything has its first
+// value. Without a hub so it has, and nothing can be set.
+class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::ISaveLoadInterface {
  public:
+  using FeatureData = FeatureKillManager::FeatureData;
+
   PlayerProfileManager() { _instance = this; }
-  ~PlayerProfileManager() override {
-    if (_instance == this) _instance = nullptr;
-  }
+  ~PlayerProfileManager() override;
   static PlayerProfileManager* Instance() { return _instance; }  // null while there is no hub
 
-  // A switch by its id; what was never set, or set without a hub, is as the caller says.
-  static bool GetPreference(std::string_view prefId, bool defaultVal) {
-    return _instance ? _instance->mMasterHT[prefId].Bool(defaultVal) : defaultVal;
-  }
-  static void SetPreference(std::string_view prefId, bool val) {
-    if (_instance) _instance->mMasterHT.Set(prefId, val);
-  }
+  static void Save();  // what was set since then
+
+  // A switch by the id of its setting.
+  static bool GetPreference(std::string_view prefId, bool defaultVal) { return GetBool(prefId, defaultVal); }
+  static void SetPreference(std::string_view prefId, bool val) { SetValue(prefId, val); }
+
+  static SocialActivity::ModeType GetMiniChatState();
+  static void SetMiniChatState(SocialActivity::ModeType modename);
+  static bool GetShowWMPlayerNames() { return GetBool("wm_playerNames", false); }
+  static void SetShowWMPlayerNames(bool showNames) { SetValue("wm_playerNames", showNames); }
+  static bool GetShowLegend() { return GetBool("debug_showLegend", false); }
+  static void SetShowLegend(bool showLegend) { SetValue("debug_showLegend", showLegend); }
+
+  // The message of the day: when the player saw it, in seconds, and which.
+  static std::int32_t GetMOTDViewedTS();
+  static void SetMOTDViewedTS(std::int32_t ts) { SetValue("motdTS", ts); }
+  static std::string GetMOTDHash();
+  static void SetMOTDHash(const std::string& hash) { SetValue("motdHash", hash); }
+
+  // For developers.
+  static bool GetHideClouds() { return GetBool("debug_hideclouds", true); }
+  static void SetHideClouds(bool hideClouds) { SetValue("debug_hideclouds", hideClouds); }
+  static bool GetHexGridDebug() { return GetBool("debug_hexgrid", true); }
+  static void SetHexGridDebug(bool hexGrid) { SetValue("debug_hexgrid", hexGrid); }
+  static bool GetHexDebug() { return GetBool("debug_hexdebug", false); }
+  static void SetHexDebug(bool hexDebug) { SetValue("debug_hexdebug", hexDebug); }
+  static bool GetDebugShowAudioDebug() { return GetBool("debug_comabat_audio", false); }
+  static void SetDebugShowAudioDebug(bool show) { SetValue("debug_comabat_audio", show); }
+  static bool GetDebugShowVFXNameDebug() { return GetBool("debug_vfx_name", false); }
+  static void SetDebugShowVFXNameDebug(bool show) { SetValue("debug_vfx_name", show); }
+  static bool GetDebugShowDamageDebug() { return GetBool("debug_unit_damage", false); }
+  static void SetDebugShowDamageDebug(bool show) { SetValue("debug_unit_damage", show); }
+  static bool GetDebugShowSimDebugDraw() { return GetBool("debug_sim_debug_draw", false); }
+  static void SetDebugShowSimDebugDraw(bool show) { SetValue("debug_sim_debug_draw", show); }
+  static bool GetDebugShowPathDebug() { return GetBool("debug_unit_path_draw", false); }
+  static void SetDebugShowPathDebug(bool show) { SetValue("debug_unit_path_draw", show); }
+  static bool GetDebugShowLineGrid() { return GetBool("debug_line_view", false); }
+  static void SetDebugShowLineGrid(bool show) { SetValue("debug_line_view", show); }
+  static bool GetDebugShowWeaponRadii() { return GetBool("debug_weapon_radii", false); }
+  static void SetDebugShowWeaponRadii(bool show) { SetValue("debug_weapon_radii", show); }
+  static bool GetDebugShowEntityRadii() { return GetBool("debug_entity_radii", false); }
+  static void SetDebugShowEntityRadii(bool show) { SetValue("debug_entity_radii", show); }
+  static bool GetDebugTimerTop() { return GetBool("debug_timer_top", false); }
+  static void SetDebugTimerTop(bool show) { SetValue("debug_timer_top", show); }
+  static bool GetDebugShowBorderCells() { return GetBool("debug_combat_bordercells", false); }
+  static void SetDebugShowBorderCells(bool show) { SetValue("debug_combat_bordercells", show); }
+  static bool GetDebugShowWMTestAssets() { return GetBool("debug_world_testassets", false); }
+  static void SetDebugShowWMTestAssets(bool show) { SetValue("debug_world_testassets", show); }
+  static bool GetDebugCombineMesh() { return GetBool("debug_combine_meshes", false); }
+  static void SetDebugCombineMesh() { SetValue("debug_combine_meshes", !GetDebugCombineMesh()); }  // the other way round
+
+  // The features that were switched off here. Each of these saves.
+  const Table<FeatureData>& GetKillSwitchList() const { return m_featureKillList; }
+  void KillSwitchFeatures(const Table<FeatureData>& m_features);
+  void RemoveKillSwitchEntries(const std::vector<std::string>& features);
+  void ClearAllSwitches();
 
   void Initialize(const Hux::Zentro::Config&) override {}
+  void OnLoggedIn() override;
+
+  std::string_view Key() const override { return "profile"; }
+  Hux::Coroutines::Routine Save(Hux::Zentro::Id userId, Json data) override;
+  Hux::Coroutines::Routine Load(Hux::Zentro::Id userId, Json data) override;
 
  private:
+  static constexpr std::string_view _KEY_FEATURE_KILL_LIST = "featureKillList";
+
+  static const Json& Value(std::string_view key);  // null when it was never set
+  static bool GetBool(std::string_view key, bool defaultValue) { return Value(key).Bool(defaultValue); }
+  static void SetValue(std::string_view key, const Json& value);
+  void RevertAll(const std::vector<std::string>& features);
+
   static inline PlayerProfileManager* _instance = nullptr;
-  Json mMasterHT = Json::Table();  // by the ids of the settings
+  Json mMasterHT = Json::Table();
+  Table<FeatureData> m_featureKillList;
 };

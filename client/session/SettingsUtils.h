@@ -8,10 +8,24 @@
 struct SettingsUtils {
   struct SettingsChanged {};  // an action: the player has saved other settings
 
+  static constexpr std::string_view kNotifBaseBuildings = "NOTIF_BASE_BUILDINGS";
+  static constexpr std::string_view kNotifBaseCrafts = "NOTIF_BASE_CRAFTS";
+  static constexpr std::string_view kNotifBaseCollectors = "NOTIF_BASE_COLLECTORS";
+  static constexpr std::string_view kNotifBaseBoats = "NOTIF_BASE_BOATS";
+  static constexpr std::string_view kNotifCommanderHealed = "NOTIF_COMMANDER_HEALED";
+  static constexpr std::string_view kNotifStaminaRecharged = "NOTIF_GENERAL_STAMINA";
+  static constexpr std::string_view kNotifAvEAPRefresh = "NOTIF_AVE_AP_REFRESH_NOTIF";
+  static constexpr std::string_view kNotifBonusReady = "NOTIF_GENERAL_BONUS";
+  static constexpr std::string_view kNotifStoreRefreshed = "NOTIF_GENERAL_STORE";
   static constexpr std::string_view kSoundFXPrefID = "SOUND_FX";
   static constexpr std::string_view kSoundMusicPrefID = "SOUND_MUSIC";
   static constexpr std::string_view k60FPSPrefID = "60_FPS";
+  static constexpr std::string_view kNotificationsPage = "notifications";
+  static constexpr std::string_view KGeneralPage = "general";
 
+  static bool IsNotificationEnabled(std::string_view notifId) {
+    return PlayerProfileManager::GetPreference(notifId, true);
+  }
   static bool IsSoundFXEnabled() { return PlayerProfileManager::GetPreference(kSoundFXPrefID, true); }
   static bool IsMusicEnabled() { return PlayerProfileManager::GetPreference(kSoundMusicPrefID, true); }
   static bool Is60FPSEnabled() { return PlayerProfileManager::GetPreference(k60FPSPrefID, false); }

@@ -1,6 +1,33 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <memory>
+#include <optional>
+#include <vector>
 
-// Sends the player's commands to the game server, in order, and shows their effect at once.
-class ZindleManager : public Hux::Zentro::UpdatableShell {};
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
+#include "client/session/ZindleAPI.h"
+
+// Sends the player's commands to the game server, in order, and shows their effect at once. What the server refuses
+// stays as it is here until its pushes, or the next login, tell otherwise.
+class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
+ public:
+  // ZindleManager::QueueCommand(std::make_shared<Zindle::Region::MoveBuilding>(base, building, pos)) throws what the
+  // command does. One that is queued by another's ExecuteClient leaves after it.
+  static void QueueCommand(std::shared_ptr<ZindleCommand> command);
+  static void QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command);  // without its effect here
+  void Flush() { dispatchCommands(); }
+
+  void Initialize(const Hux::Zentro::Config& config) override;
+  void Connect() override { SetState(Hux::Zentro::SubSystemState::Connected); }
+  void Disconnect(bool /*isLogout*/) override { SetState(Hux::Zentro::SubSystemState::Disconnected); }
+  void Update() override {}
+
+ private:
+  void queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient);
+  void dispatchCommands();
+
+  std::optional<ZindleAPI> _api;
+  std::vector<std::shared_ptr<ZindleCommand>> m_commands;
+  int m_entryCount = 0;  // commands that are just being queued, one within the other
+};

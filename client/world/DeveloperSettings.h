@@ -7,5 +7,6 @@ struct DeveloperSettings {
     return settings;
   }
 
-  bool disableAudio = false;  // the game is silent
+  bool disableAudio = false;          // the game is silent
+  bool writeLoginDataToDisk = false;  // beside what the game keeps, as loginData_ID.json
 };

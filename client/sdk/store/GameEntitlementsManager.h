@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "client/sdk/hub/ManagerShell.h"
 
@@ -11,6 +12,7 @@ class GameEntitlementsManager : public UpdatableShell {
  public:
   int Version() const override { return 3; }
   std::string Name() const override { return "gameentitlements"; }
+  bool HasEntitlements(std::string_view /*name*/) const { return false; }
 };
 
 }  // namespace Hux::Zentro

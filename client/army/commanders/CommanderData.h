@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/Table.h"
+
+enum class CommanderState : std::int32_t { Unassigned, World, Council, Mission };
+
+// A commander whom the player owns. What the player does changes it at once, before the backend has agreed.
+struct CommanderData {
+  using Deck = std::vector<std::string>;  // the unit in each slot
+
+  std::string _id;  // of this one; requests name it
+  std::int64_t uid = 0;
+  std::string commanderId;  // the row of the rules
+  CommanderState state = CommanderState::Unassigned;
+  std::int32_t level = 0;  // rank and training together
+  std::int32_t rank = 0;
+  std::int32_t trainingLevel = 0;
+  float health = 1;  // of 1; during a recovery, what it began with
+  Table<std::int32_t> talentRanks;
+  Table<float> buildingHealth;  // what is left of each building that fights beside the commander, by its number
+  std::int32_t recoverySlot = 0;     // from 1; 0: none
+  std::int32_t recoverySeconds = 0;  // how long the recovery takes as a whole
+  std::int64_t recoveryEndTS = 0;    // in milliseconds; 0: there is none
+  std::vector<Deck> decks;
+
+  static void describe(auto& type) {
+    type.field("_id", &CommanderData::_id);
+    type.field("uid", &CommanderData::uid);
+    type.field("commanderId", &CommanderData::commanderId);
+    type.field("state", &CommanderData::state);
+    type.field("level", &CommanderData::level);
+    type.field("rank", &CommanderData::rank);
+    type.field("trainingLevel", &CommanderData::trainingLevel);
+    type.field("health", &CommanderData::health);
+    type.field("talentRanks", &CommanderData::talentRanks);
+    type.field("buildingHealth", &CommanderData::buildingHealth);
+    type.field("recoverySlot", &CommanderData::recoverySlot);
+    type.field("recoverySeconds", &CommanderData::recoverySeconds);
+    type.field("recoveryEndTS", &CommanderData::recoveryEndTS);
+    type.field("decks", &CommanderData::decks);
+  }
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+namespace AvE {
+struct AvEData;
+struct AvEParticipantData;
+}  // namespace AvE
+
+// What screens and rules ask about the mode that the members of an alliance play together.
+struct AvEUtils {
+  struct RelevantLocalData {
+    std::shared_ptr<AvE::AvEData> aveData;  // the run on the screen, or the next one to end; null without one
+    std::shared_ptr<AvE::AvEParticipantData> participant;
+  };
+  static RelevantLocalData GetRelevantLocalData() { return {}; }
+  static std::int32_t GetAvailableActions(const AvE::AvEData*, const AvE::AvEParticipantData*) { return 0; }
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// How far the player has come in the tutorial. The tutorial changes it in place, and tells the backend by commands.
+struct NUEData {
+  bool enabled = false;        // without it there is no tutorial for this player
+  bool chosenFaction = false;
+  std::string currentModule;   // the row that runs; empty: none
+  std::string currentStep;
+  std::vector<std::string> completed;  // modules, by the ids that both factions' rows share
+  std::vector<std::string> currentHudVisibility;
+  bool forceRelocated = false;  // the player's base was moved: the next start shows the world
+  bool limboed = false;
+  bool uiReady = false;      // what the step points at is on the screen
+  std::int32_t version = 0;  // of the tutorial that the player began with; 0 counts as 1
+
+  static void describe(auto& type) {
+    type.field("enabled", &NUEData::enabled);
+    type.field("chosenFaction", &NUEData::chosenFaction);
+    type.field("currentModule", &NUEData::currentModule);
+    type.field("currentStep", &NUEData::currentStep);
+    type.field("completed", &NUEData::completed);
+    type.field("currentHudVisibility", &NUEData::currentHudVisibility);
+    type.field("forceRelocated", &NUEData::forceRelocated);
+    type.field("limboed", &NUEData::limboed);
+    type.field("uiReady", &NUEData::uiReady);
+    type.field("version", &NUEData::version);
+  }
+};

@@ -1,0 +1,54 @@
+#include "client/progression/NUEDataManager.h"
+
+#include "client/core/data/Dot.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/TellAll.h"
+
+using Hux::Zentro::SubSystemState;
+
+namespace {
+
+constexpr const char* kNUEListener = "a listener to the tutorial's progress";
+
+NUEDataManager::Record ReadProgress(const engine::Json& data) {
+  return std::make_shared<NUEData>(engine::ReadRecord<NUEData>(data, "nueData"));
+}
+
+}  // namespace
+
+void NUEDataManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
+
+void NUEDataManager::Connect() {
+  const Json found = Hux::Dot::Object("nueData", Hub().LoginManager->LoginData());
+  if (found.IsNull()) return Sync([this](const Record&) { SetState(SubSystemState::Connected); });
+  OnFetched({}, found);
+  SetState(SubSystemState::Connected);
+}
+
+void NUEDataManager::Disconnect(bool) { SetState(SubSystemState::Disconnected); }
+
+void NUEDataManager::Sync(Hux::Action<const Record&> callback) {
+  _api->FetchNUEData([this, callback = std::move(callback)](const std::string& error, const Json& table) {
+    OnFetched(error, table);
+    callback(nueData);
+  });
+}
+
+void NUEDataManager::OnFetched(const std::string& error, const Json& table) {
+  if (!error.empty()) engine::log::Error("OnFetchedPlayerData {}", error);
+  if (table.IsTable()) engine::Guarded("the tutorial's progress", [&] { nueData = ReadProgress(table); });
+  engine::TellAll(kNUEListener, OnFetchNUEDataComplete, nueData);
+  engine::TellAll(kNUEListener, OnNUEDataChanged, nueData);
+}
+
+// While nobody listens there is no tutorial, and the next login brings the record anew.
+void NUEDataManager::Async(const std::string& message, const Json& payload) {
+  const bool isUpdate = message == "dataUpdated";
+  if ((!isUpdate && message != "debugDataUpdated") || !OnNUEDataChanged) return;
+  const std::string moduleBefore = nueData ? nueData->currentModule : std::string();
+  nueData = ReadProgress(payload);
+  if (isUpdate && nueData->currentModule == moduleBefore) return;
+  engine::TellAll(kNUEListener, OnNUEDataChanged, nueData);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstdint>
+
+// What a harvester has gathered.
+struct RegionHarvestData {
+  float uncollected = 0;             // left over from the last time
+  std::int64_t lastHarvestTime = 0;  // in milliseconds; the rest has grown since then
+
+  static void describe(auto& type) {
+    type.field("uncollected", &RegionHarvestData::uncollected);
+    type.field("lastHarvestTime", &RegionHarvestData::lastHarvestTime);
+  }
+};

@@ -1,0 +1,102 @@
+#include "client/session/FeatureKillManager.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/session/PlayerProfileManager.h"
+#include "engine/core/TellAll.h"
+
+const FeatureKillManager::FeatureData* FeatureKillManager::Find(std::string_view id) {
+  if (!instance) return nullptr;
+  const auto found = instance->KillData.find(id);
+  return found == instance->KillData.end() ? nullptr : &found->second;
+}
+
+bool FeatureKillManager::IsFeatureDisabled(std::string_view id) {
+  const FeatureData* feature = Find(id);
+  return feature && feature->disabled;
+}
+
+bool FeatureKillManager::IsFeatureHidden(std::string_view id) {
+  const FeatureData* feature = Find(id);
+  return feature && feature->hidden;
+}
+
+bool FeatureKillManager::IsFeatureHidden(const BuildingConfig& building) {
+  return IsFeatureHidden(building.id) || IsFeatureHidden(building.BuildingType) ||
+         IsFeatureHidden(building.BuildingClass);
+}
+
+bool FeatureKillManager::IsFeatureDisabled(const BuildingConfig& building) {
+  std::string id;
+  return IsFeatureDisabled(building, id);
+}
+
+bool FeatureKillManager::IsFeatureDisabled(const BuildingConfig& building, std::string& id) {
+  id.clear();
+  for (const std::string_view feature :
+       {std::string_view(building.id), std::string_view(building.BuildingType), std::string_view(building.BuildingClass)}) {
+    if (!IsFeatureDisabled(feature)) continue;
+    id = feature;
+    return true;
+  }
+  return false;
+}
+
+void FeatureKillManager::DisableFeature(std::string_view id) { Switch(id, &FeatureData::disabled); }
+void FeatureKillManager::HideFeature(std::string_view id) { Switch(id, &FeatureData::hidden); }
+
+void FeatureKillManager::Switch(std::string_view id, bool FeatureData::*flag) {
+  const std::string feature(id);
+  if (std::exchange(KillData[feature].*flag, true)) return;
+  engine::TellAll("a listener to the features", OnFeatureKillChanged, feature);
+}
+
+void FeatureKillManager::RevertFeature(std::string_view id) {
+  if (const std::string feature(id); KillData.contains(feature)) Set(feature, serverFeatureData[feature]);
+}
+
+void FeatureKillManager::Set(const std::string& id, const Json& server) {
+  KillData[id] = {Hux::Dot::Bool("disabled", server), Hux::Dot::Bool("hidden", server)};
+  engine::TellAll("a listener to the features", OnFeatureKillChanged, id);
+}
+
+void FeatureKillManager::SetKillSwitchState(const std::vector<std::string>& ids) {
+  std::vector<std::string> others;
+  for (const auto& [id, feature] : KillData) {
+    if (std::ranges::find(ids, id) == ids.end()) others.push_back(id);
+  }
+  for (const std::string& id : others) RevertFeature(id);
+  for (const std::string& id : ids) DisableFeature(id);
+}
+
+void FeatureKillManager::KillFeaturesFromDataStore() {
+  PlayerProfileManager* profile = PlayerProfileManager::Instance();
+  if (!profile) return;
+  std::vector<std::string> lifted;
+  for (const auto& [id, feature] : Table(profile->GetKillSwitchList())) {
+    if (feature.disabled) {
+      DisableFeature(id);
+    } else if (feature.hidden) {
+      HideFeature(id);
+    } else {
+      RevertFeature(id);
+      lifted.push_back(id);
+    }
+  }
+  if (!lifted.empty()) profile->RemoveKillSwitchEntries(lifted);
+}
+
+void FeatureKillManager::RemoveAllSwitchesFromDataStore() {
+  if (PlayerProfileManager* profile = PlayerProfileManager::Instance()) profile->ClearAllSwitches();
+}
+
+void FeatureKillManager::OnData(const Json& data, Hux::Action<bool> callback) {
+  const Json features = Hux::Dot::Object("features", data);
+  serverFeatureData = features;
+  for (const auto& [id, feature] : features.Members()) {
+    if (!id.empty() && feature.IsTable()) Set(std::string(id), feature);
+  }
+  callback(true);
+}

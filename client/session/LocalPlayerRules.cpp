@@ -1,0 +1,193 @@
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/core/runtime/Time.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/UnlocksConfig.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerData.h"
+#include "client/ui/items/BuffUtils.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/RequirementUtils.h"
+#include "engine/core/Saturate.h"
+
+namespace {
+
+void AddUp(const std::vector<RedeemerObject>& spends, Table<std::int64_t>& totals) {
+  totals.clear();
+  for (const RedeemerObject& spend : spends) {
+    std::int64_t& total = totals[spend.data];
+    if (__builtin_add_overflow(total, spend.quantity, &total)) total = INT64_MAX;
+  }
+}
+
+bool HasBuildingAtLevel(const std::string& type, std::int32_t level) {
+  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(type);
+  return building && building->level >= level;
+}
+
+bool IsRunning(std::int32_t expiry) { return Hux::Time::Now() < expiry; }
+
+}  // namespace
+
+// ---- Costs
+
+bool LocalPlayerUtils::CanAffordCost(const RedeemerObject& cost) {
+  if (cost.data == "hc") return hc() >= cost.quantity;
+  if (cost.data == "sc") return sc() >= cost.quantity;
+  return CanApplySpend(cost);
+}
+
+bool LocalPlayerUtils::CanAffordCost(const std::vector<RedeemerObject>& flattenedCosts) {
+  return std::ranges::all_of(flattenedCosts, [](const RedeemerObject& cost) { return CanAffordCost(cost); });
+}
+
+bool LocalPlayerUtils::CanAffordSoftCurrency(const std::vector<RedeemerObject>& spends) {
+  const auto found = std::ranges::find(spends, "sc", &RedeemerObject::data);
+  return found == spends.end() || sc() >= found->quantity;
+}
+
+bool LocalPlayerUtils::CanApplySpend(const RedeemerObject& spend) {
+  return LocalItemUtils::GetItemCount(spend.data) >= spend.quantity;
+}
+
+bool LocalPlayerUtils::CanApplySpends(const std::vector<RedeemerObject>& spends, bool ignoreBuyable) {
+  AddUp(spends, totalItemSpends);
+  return std::ranges::all_of(totalItemSpends, [&](const auto& spend) {
+    const Item* item = ignoreBuyable ? RulesFacade::Instance().GetItemConfig(spend.key) : nullptr;
+    return (item && item->isBuyable) || LocalItemUtils::GetItemCount(spend.key) >= spend.row;
+  });
+}
+
+void LocalPlayerUtils::GetMissingSpends(const std::vector<RedeemerObject>& spends, Table<std::int64_t>& missing) {
+  Table<std::int64_t> totals;
+  AddUp(spends, totals);
+  for (const auto& [id, total] : totals) {
+    const std::int64_t count = LocalItemUtils::GetItemCount(id);
+    if (total > count) missing[id] = total - count;
+  }
+}
+
+// ---- Unlocks
+
+bool LocalPlayerUtils::IsUnlocked(std::string_view unlockId) {
+  const auto& unlocks = Record().unlocks;
+  return std::ranges::find(unlocks, unlockId) != unlocks.end();
+}
+
+bool LocalPlayerUtils::CanUnlock(std::string_view unlockId) {
+  const UnlocksConfig* unlock = RulesFacade::Instance().GetUnlocksConfig(unlockId);
+  if (!unlock) throw std::invalid_argument(fmt::format("There is no unlock \"{}\"", unlockId));
+  if (!unlock->preReqId.empty() && !IsUnlocked(unlock->preReqId)) return false;
+  return RequirementUtils::FulfillsRequirementsAndCosts(*unlock);
+}
+
+bool LocalPlayerUtils::Unlocked(std::string_view configId) {
+  const UnlocksConfig* unlock = RulesFacade::Instance().GetUnlocksConfig(configId);
+  if (!unlock) throw std::invalid_argument(fmt::format("No unlock config found for configId={}", configId));
+  const auto expectOne = [&](std::string_view column, std::size_t count) {
+    if (count == 1) return;
+    throw std::invalid_argument(
+        fmt::format("Unlocks config not properly setup for column id= {} config id= {}", column, configId));
+  };
+  expectOne("RequiredBuildingType", unlock->RequiredBuildingType.size());
+  expectOne("RequiredBuildingLevel", unlock->RequiredBuildingLevel.size());
+  const std::int32_t level = unlock->RequiredBuildingLevel.front();
+  return std::ranges::all_of(LocalBuildingUtils::GetBuildingsOfType(unlock->RequiredBuildingType.front()),
+                             [&](const auto& building) { return building->level >= level; });
+}
+
+// ---- Buildings
+
+LocalPlayerUtils::BuildCheck LocalPlayerUtils::CanBuildBuilding(std::string_view baseId,
+                                                                std::string_view buildingName) {
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingName, false);
+  if (!config) return BuildCheck::NoConfig;
+  if (AtBuildingLimit(baseId, *config)) return BuildCheck::AtBuildingLimit;
+  if (!SatisfiesBuildingPrereq(baseId, *config)) return BuildCheck::InsufficientPrereq;
+  if (!CanAffordBuildCosts(config->id)) return BuildCheck::CannotAffordCost;
+  if (config->RequiredPlayerLevel > std::max(Level(), 0)) return BuildCheck::InsufficientLevel;
+  return LocalBuildingUtils::IsBuildQueueAvailable(*config) ? BuildCheck::Success : BuildCheck::BuildQueuesFull;
+}
+
+LocalPlayerUtils::BuildCheck LocalPlayerUtils::CanUpgradeBuilding(std::string_view baseId,
+                                                                  std::string_view buildingName) {
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingName, false);
+  if (!config) return BuildCheck::NoConfig;
+  if (!LocalBuildingUtils::IsBuildQueueAvailable(*config)) return BuildCheck::BuildQueuesFull;
+  if (!SatisfiesBuildingPrereq(baseId, *config)) return BuildCheck::InsufficientPrereq;
+  if (!CanAffordBuildCosts(config->id)) return BuildCheck::CannotAffordCost;
+  return config->RequiredPlayerLevel > std::max(Level(), 0) ? BuildCheck::InsufficientLevel : BuildCheck::Success;
+}
+
+bool LocalPlayerUtils::AtBuildingLimit(std::string_view, const BuildingConfig& config) {
+  return std::ssize(LocalBuildingUtils::GetBuildingsOfType(config.BuildingType)) >=
+         LocalBuildingUtils::GetBuildingLimit(config.BuildingType);
+}
+
+bool LocalPlayerUtils::SatisfiesBuildingPrereq(std::string_view baseId, const BuildingConfig& config) {
+  std::vector<std::string> buildings;
+  std::vector<std::int32_t> levels;
+  GetMissingBuildingReqs(baseId, config, buildings, levels);
+  return buildings.empty();
+}
+
+bool LocalPlayerUtils::CanAffordBuildCosts(std::string_view buildingConfigId) {
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
+  return config && CanApplySpends(config->spends, false);
+}
+
+void LocalPlayerUtils::GetMissingBuildingReqs(std::string_view, const BuildingConfig& config,
+                                              std::vector<std::string>& missingBuildings,
+                                              std::vector<std::int32_t>& buildingLevels) {
+  missingBuildings.clear();
+  buildingLevels.clear();
+  for (std::size_t i = 0; i < config.RequiredBuildingType.size(); ++i) {
+    const std::int32_t level = config.RequiredBuildingLevel.at(i);
+    if (HasBuildingAtLevel(config.RequiredBuildingType[i], level)) continue;
+    missingBuildings.push_back(config.RequiredBuildingType[i]);
+    buildingLevels.push_back(level);
+  }
+}
+
+// ---- Slots
+
+ConsumableBuffData LocalPlayerUtils::CleanupConsumableData() {
+  const auto isUsable = [](std::int32_t slot, std::string_view buff) {
+    return slot >= 0 && slot < BuffUtils::GetBuffAmount(buff, 1);
+  };
+  ConsumableBuffData cleaned;
+  for (const ActiveBuffSlot& buff : ActiveConsumableBuffs().free) {
+    if (isUsable(buff.slot, BUFF_ACTIVATOR_FREE_SLOT) && IsConsumableActive(buff)) cleaned.free.push_back(buff);
+  }
+  for (ActiveBuffSlotHC& buff : ActiveConsumableBuffs().hc) {
+    if (!isUsable(buff.slot, BUFF_ACTIVATOR_HC_SLOT)) continue;
+    const bool isRunning = IsConsumableActive(buff);
+    if (!isRunning) static_cast<ActiveBuffSlot&>(buff) = {buff.slot, {}, 0, 0};
+    if (isRunning || IsSlotActive(buff)) cleaned.hc.push_back(buff);
+  }
+  return cleaned;
+}
+
+bool LocalPlayerUtils::IsConsumableActive(const ActiveBuffSlot& buff) { return IsRunning(buff.expiry); }
+bool LocalPlayerUtils::IsSlotActive(const ActiveBuffSlotHC& buff) { return IsRunning(buff.slotExpiry); }
+bool LocalPlayerUtils::HasConsumableData(const ActiveBuffSlot& buff) { return buff.expiry > 0 && !buff.id.empty(); }
+
+bool LocalPlayerUtils::CanInsertConsumable(std::int32_t slot, bool hc, const ConsumableBuffData& cbd) {
+  if (!hc) return std::ranges::find(cbd.free, slot, &ActiveBuffSlot::slot) == cbd.free.end();
+  const auto bought = std::ranges::find(cbd.hc, slot, &ActiveBuffSlotHC::slot);
+  return bought != cbd.hc.end() && !HasConsumableData(*bought);
+}
+
+bool LocalPlayerUtils::CanBuySlot(std::int32_t slot, const ConsumableBuffData& cbd) {
+  return std::ranges::find(cbd.hc, slot, &ActiveBuffSlotHC::slot) == cbd.hc.end();
+}
+
+std::int32_t LocalPlayerUtils::GetCurrentHcSlotCost(const ConsumableBuffData& cbd) {
+  const auto& prices = BalanceDataFacade::Instance().global_values().BuffActivatorPaidSlotCost;
+  if (prices.empty()) throw std::out_of_range("The balance data have no prices for slots");
+  return prices[std::min(cbd.hc.size(), prices.size() - 1)];
+}

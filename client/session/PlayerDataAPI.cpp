@@ -1,0 +1,75 @@
+#include "client/session/PlayerDataAPI.h"
+
+#include "client/core/runtime/Debug.h"
+#include "client/rules/world/ActiveRallyData.h"
+#include "client/rules/world/ContinentData.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Response.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+
+using Hux::Zentro::Response;
+
+namespace {
+
+// The error, or the table that came.
+Hux::Action<Response&> HearTable(PlayerDataAPI::Callback callback) {
+  return [callback = std::move(callback)](Response& response) {
+    callback(response.localizedError(), response.sucessful ? response.hashtable() : engine::Json());
+  };
+}
+
+// The lists travel as texts.
+WorldShared::PrepareContinentContextData ReadContinent(const engine::Json& result) {
+  const std::string entities(result["userEntities"].Text()), rallies(result["activeRallies"].Text());
+  return {.cid = std::string(result["cid"].Text()),
+          .mapId = std::string(result["mapId"].Text()),
+          .userEntities = engine::ReadRecordText<decltype(WorldShared::PrepareContinentContextData::userEntities)>(
+              entities, "userEntities"),
+          .activeRallies = engine::ReadRecordText<decltype(WorldShared::PrepareContinentContextData::activeRallies)>(
+              rallies, "activeRallies")};
+}
+
+}  // namespace
+
+void PlayerDataAPI::Fetch(std::string_view path, Callback callback) {
+  _api.Get(path, {{"api", PlayerDataAPIVersion}}, HearTable(std::move(callback)));
+}
+
+void PlayerDataAPI::OpenParticipationGacha(Callback callback) {
+  _api.Get("/player/gacha/participation_reward", {}, HearTable(std::move(callback)));
+}
+
+void PlayerDataAPI::UpdateBlockedUsers(const std::vector<std::int64_t>& blockedUserIds) {
+  _api.Post("/player/updateBlockedUsers", {{"api", PlayerDataAPIVersion}, {"ids", blockedUserIds}},
+            [](const std::string& error) {
+              if (!error.empty()) Hux::Debug::Log("Update blocked users failed: {0}", error);
+            });
+}
+
+void PlayerDataAPI::SwitchFaction(const std::string& faction, const std::string& playerTemplate,
+                                  const std::string& desiredContinent, OnSwitched callback) {
+  _api.Post("/player/switch_faction",
+            {{"api", PlayerDataAPIVersion},
+             {"faction", faction},
+             {"template", playerTemplate},
+             {"continent", desiredContinent}},
+            [callback = std::move(callback)](Response& response) {
+              if (!response.sucessful) {
+                return callback(response.isLocalized() ? response.localizedError() : response.errorStr(), nullptr);
+              }
+              WorldShared::PrepareContinentContextData continent;
+              const bool isSound = engine::Guarded("the reply to a change of the faction",
+                                                   [&] { continent = ReadContinent(response.result); });
+              callback(isSound ? std::string() : Response::UnknownError(), isSound ? &continent : nullptr);
+            });
+}
+
+void PlayerDataAPI::IncrementNUEStat(const std::string& name, const std::string& module,
+                                     Hux::Action<bool> onFinished) {
+  _api.Post("/player/nueStats", {{"name", name}, {"module", module}},
+            [onFinished = std::move(onFinished)](const std::string& error) {
+              if (!error.empty()) Hux::Debug::Log("IncrementStat failed: {0}", error);
+              onFinished(error.empty());
+            });
+}

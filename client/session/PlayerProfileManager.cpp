@@ -1,0 +1,115 @@
+#include "client/session/PlayerProfileManager.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/services/SaveLoadManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+
+using Hux::Dot;
+
+PlayerProfileManager::~PlayerProfileManager() {
+  if (_instance == this) _instance = nullptr;
+}
+
+const engine::Json& PlayerProfileManager::Value(std::string_view key) {
+  static const Json none;
+  return _instance ? _instance->mMasterHT[key] : none;
+}
+
+void PlayerProfileManager::SetValue(std::string_view key, const Json& value) {
+  if (_instance) _instance->mMasterHT.Set(key, value);
+}
+
+void PlayerProfileManager::Save() {
+  if (!_instance) return;
+  if (auto* saves = Hux::Zentro::Hub::Find<Hux::Zentro::SaveLoadManager>()) saves->Save({_instance});
+}
+
+SocialActivity::ModeType PlayerProfileManager::GetMiniChatState() {
+  return Dot::Enum("", Value("minichat_state"), SocialActivity::ModeType::ALLIANCE);
+}
+
+void PlayerProfileManager::SetMiniChatState(SocialActivity::ModeType modename) {
+  SetValue("minichat_state", static_cast<int>(modename));
+}
+
+std::int32_t PlayerProfileManager::GetMOTDViewedTS() { return Dot::Integer("", Value("motdTS")); }
+std::string PlayerProfileManager::GetMOTDHash() { return Dot::String("", Value("motdHash")); }
+
+void PlayerProfileManager::KillSwitchFeatures(const Table<FeatureData>& m_features) {
+  FeatureKillManager* features = FeatureKillManager::Instance();
+  for (const auto& [id, feature] : m_features) {
+    m_featureKillList[id] = feature;
+    if (!features) continue;
+    if (feature.disabled) {
+      features->DisableFeature(id);
+    } else if (feature.hidden) {
+      features->HideFeature(id);
+    } else {
+      features->RevertFeature(id);
+    }
+  }
+  Save();
+}
+
+void PlayerProfileManager::RemoveKillSwitchEntries(const std::vector<std::string>& features) {
+  Table<FeatureData> kept;
+  std::vector<std::string> removed;
+  for (const auto& [id, feature] : m_featureKillList) {
+    if (std::ranges::find(features, id) == features.end()) {
+      kept[id] = feature;
+    } else {
+      removed.push_back(id);
+    }
+  }
+  m_featureKillList = std::move(kept);
+  RevertAll(removed);
+}
+
+void PlayerProfileManager::ClearAllSwitches() {
+  std::vector<std::string> all;
+  for (const auto& [id, feature] : m_featureKillList) all.push_back(id);
+  m_featureKillList.clear();
+  RevertAll(all);
+}
+
+void PlayerProfileManager::RevertAll(const std::vector<std::string>& features) {
+  if (FeatureKillManager* kills = FeatureKillManager::Instance()) {
+    for (const std::string& id : features) kills->RevertFeature(id);
+  }
+  Save();
+}
+
+void PlayerProfileManager::OnLoggedIn() {
+  auto* saves = Hub().GetManager<Hux::Zentro::SaveLoadManager>();
+  if (!saves) return;
+  saves->Register(*this);
+  saves->Load(Hub().LoginManager->LocalUserId(), false);
+}
+
+// The switches are kept as texts of their own.
+Hux::Coroutines::Routine PlayerProfileManager::Save(Hux::Zentro::Id, Json data) {
+  for (const auto& [key, value] : mMasterHT.Members()) data.Set(key, value);
+  Json switches = Json::Table();
+  for (const auto& [id, feature] : m_featureKillList) {
+    switches.Set(id, Hux::JSON::Stringify(engine::WriteRecord(feature)));
+  }
+  data.Set(_KEY_FEATURE_KILL_LIST, switches);
+  co_return;
+}
+
+Hux::Coroutines::Routine PlayerProfileManager::Load(Hux::Zentro::Id, Json data) {
+  mMasterHT = Json::Table();
+  for (const auto& [key, value] : data.Members()) mMasterHT.Set(key, value);
+  m_featureKillList.clear();
+  for (const auto& [id, text] : Dot::Object(_KEY_FEATURE_KILL_LIST, data).Members()) {
+    engine::Guarded("a feature's switch in the player's profile", [&] {
+      m_featureKillList[std::string(id)] = engine::ReadRecordText<FeatureData>(text.Text(), id);
+    });
+  }
+  if (FeatureKillManager* features = FeatureKillManager::Instance()) features->KillFeaturesFromDataStore();
+  co_return;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/session/ZindleCommand.h"
+
+namespace Hux::Zentro {
+class EndPoint;
+}
+
+// Takes commands to the game server.
+class ZindleAPI {
+ public:
+  // What went wrong, or nothing, and the replies by the commands' tids, or null.
+  using Callback = Hux::Action<const std::string&, const engine::Json&>;
+
+  explicit ZindleAPI(Hux::Zentro::EndPoint& endPoint) : _api(endPoint) {}
+  void ExecuteCommand(const ZindleCommand& command, Callback callback);
+
+ private:
+  Hux::Zentro::EndPoint& _api;
+};

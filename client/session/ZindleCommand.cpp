@@ -1,0 +1,30 @@
+#include "client/session/ZindleCommand.h"
+
+#include <stdexcept>
+
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Guid.h"
+#include "engine/core/TypeName.h"
+
+REGISTER_CLASS(ZindleCommand, engine::NoBase);
+
+ZindleCommand::ZindleCommand()
+    : uid(LocalPlayerUtils::uid()), tid(engine::Guid::New().ToString()), nowMS(Hux::Time::NowMS()) {}
+
+std::string ZindleCommand::ClassName() const { return engine::TypeName(typeid(*this)); }
+
+std::string ZindleCommand::type() const {
+  constexpr std::string_view kFamily = "Zindle.";
+  std::string name = ClassName();
+  if (name.starts_with(kFamily)) name.erase(0, kFamily.size());
+  if (const std::size_t dot = name.rfind('.'); dot != std::string::npos) name[dot] = '/';
+  return name;
+}
+
+std::string ZindleCommand::ToText() const {
+  const engine::Class* description = engine::Class::Of(typeid(*this));
+  if (!description) throw std::logic_error(ClassName() + " is not registered, so its fields are unknown");
+  return Hux::JSON::Stringify(engine::WriteFields(*description, dynamic_cast<const void*>(this)));
+}

@@ -1,0 +1,60 @@
+#include "client/session/ZindleManager.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/kernel/WylLogger.h"
+#include "client/sdk/hub/Hub.h"
+#include "engine/core/Log.h"
+
+namespace {
+
+ZindleManager& TheManager() {
+  if (auto* manager = Hux::Zentro::Hub::Find<ZindleManager>()) return *manager;
+  throw std::logic_error("There is no hub yet that could send a command");
+}
+
+}  // namespace
+
+void ZindleManager::QueueCommand(std::shared_ptr<ZindleCommand> command) { TheManager().queueCommand(command, false); }
+void ZindleManager::QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command) {
+  TheManager().queueCommand(command, true);
+}
+
+void ZindleManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
+
+void ZindleManager::queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient) {
+  WylCommon::WylLogger::GetLogger<ZindleManager>().Info("QueueCommand {0}", command->ClassName());
+  ++m_entryCount;
+  m_commands.push_back(command);
+  bool isWanted = skipClient;
+  std::exception_ptr failure;
+  try {
+    isWanted = isWanted || command->ExecuteClient();
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  if (!isWanted) std::erase(m_commands, command);
+  // Also after a refusal: what the command itself has queued has had its effect here, and must not wait for the next.
+  if (--m_entryCount == 0) {
+    if (failure) {
+      engine::Guarded("sending commands", [&] { dispatchCommands(); });
+    } else {
+      dispatchCommands();
+    }
+  }
+  if (failure) std::rethrow_exception(failure);
+}
+
+void ZindleManager::dispatchCommands() {
+  const auto commands = std::exchange(m_commands, {});
+  for (const auto& command : commands) {
+    if (command->uid == 0) throw std::logic_error("UID = 0 for cmd = " + command->ClassName());
+  }
+  for (const auto& command : commands) {
+    _api->ExecuteCommand(*command, [command](const std::string& err, const Json& data) {
+      const Json& reply = data[command->tid];
+      command->HandleResponse(err, reply.IsTable() ? reply : Json());
+    });
+  }
+}
