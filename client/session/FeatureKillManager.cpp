@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/PlayerProfileManager.h"
 #include "engine/core/TellAll.h"
@@ -100,3 +101,5 @@ void FeatureKillManager::OnData(const Json& data, Hux::Action<bool> callback) {
   }
   callback(true);
 }
+
+void FeatureKillManager::DisabledUI() { FloatingTextManager::SpawnTextUI("ID_FEATURE_DISABLED"); }
