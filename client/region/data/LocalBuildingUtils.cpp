@@ -10,6 +10,11 @@ const BuildingConfig* LocalBuildingUtils::ConfigOf(const BuildingData& building)
   return RulesFacade::Instance().GetBuildingConfig(building.buildingConfigId, false);
 }
 
+std::string LocalBuildingUtils::GetFlavorName(const BuildingData& building) {
+  const BuildingConfig* config = ConfigOf(building);
+  return config ? config->FlavorName() : "";
+}
+
 std::vector<LocalBuildingUtils::Building> LocalBuildingUtils::GetBuildingsOfType(std::string_view type) {
   std::vector<Building> buildings = LocalPlayerUtils::HomeBase()->buildingData;
   if (type == "ANY") return buildings;

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -23,5 +24,6 @@ struct LocalBuildingUtils {
   static std::int32_t GetFreeBuildSlot(const BuildingConfig& config);
   static bool IsBuildQueueAvailable(const BuildingConfig& config) { return GetFreeBuildSlot(config) != -1; }
 
+  static std::string GetFlavorName(const BuildingData& building);  // in the player's language
   static const BuildingConfig* ConfigOf(const BuildingData& building);  // null while it has no id
 };

@@ -1,0 +1,38 @@
+#include "client/ui/kit/ReactPopup.h"
+
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/window/WindowManager.h"
+#include "toolkit/core/Panel.h"
+#include "toolkit/motion/Tweens.h"
+
+REGISTER_CLASS(ReactPopup, NoxPopup);
+
+Hux::WindowInfoPtr ReactPopup::Open(const std::shared_ptr<InitInfo>& info) {
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "ReactPopup", info);
+}
+
+void ReactPopup::Close(const std::string& sourceName, const Hux::WindowInitInfoPtr& closingData) {
+  Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), "ReactPopup", sourceName, closingData);
+}
+
+void ReactPopup::SetupWindow() {
+  const auto info = ReactHost::InitInfo<InitInfo>(*this);
+  if (auto* panel = Owner().Get<toolkit::Panel>()) panel->alpha = 0;
+  toolkit::AlphaTween::Begin(Owner(), StyleGuide::QUICK_FADE_DURATION, 1);
+  SetHudState(info->hudVisFlags, info->hudCurrencyFlags, info->title, info->subtitle, WindowHeaderMode::Title, -1, 1,
+              info->upgradeObject, info->leftButtonProps);
+  ReactHost::Render(*this, info->view);
+  NoxPopup::SetupWindow();
+}
+
+// What it shows may have changed while another popup lay above it.
+void ReactPopup::WindowReEntry() {
+  NoxPopup::WindowReEntry();
+  ReactHost::Render(*this, ReactHost::InitInfo<InitInfo>(*this)->view);
+}
+
+void ReactPopup::OnBackClicked() {
+  if (OnBackButtonClicked) return OnBackButtonClicked();
+  CloseWindow();
+}
