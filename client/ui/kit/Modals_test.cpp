@@ -53,6 +53,7 @@ TEST_F(ModalTest, TwoQuestionsAtOnceAreBothAsked) {
                        [&, question](bool) { answers += question; });
   }
   TapButton(0);
+  Settle();
   EXPECT_EQ(answers, "B");
   game.Tap(engine::Key::Escape);  // gives no answer, although the question above left one
   EXPECT_TRUE(IsNoneOpen());
