@@ -1,6 +1,7 @@
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/NoxTabsView.h"
 #include "client/ui/kit/NoxTag.h"
+#include "client/ui/kit/NoxTagsModal.h"
 
 namespace {
 
@@ -80,6 +81,18 @@ TEST_F(TabsTest, TagsBeginANewRowWhereTheWidthEnds) {
   EXPECT_EQ(tag(1)->LocalPosition().y, tag(0)->LocalPosition().y) << "the second one just fits";
   EXPECT_LT(tag(2)->LocalPosition().y, tag(0)->LocalPosition().y);
   EXPECT_EQ(tag(2)->LocalPosition().x, 0);
+}
+
+TEST_F(TabsTest, AModalExplainsTagsAndLeadsOn) {
+  bool isDone = false;
+  const Hux::WindowInfoPtr modal =
+      NoxTagsModal::Open("Sahri Reedwalker", {"battle", "wood"}, "Details", [&] { isDone = true; });
+  Settle();
+  game.Picture("build/pictures/tags.png");
+  Tap("Modal", "Body/CtaContainer/CTAButton(Clone)/Button");
+  EXPECT_TRUE(isDone);
+  Settle();
+  EXPECT_FALSE(IsOpen(modal));
 }
 
 }  // namespace

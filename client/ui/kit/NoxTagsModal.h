@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/ui/kit/NoxModal.h"
+#include "client/ui/window/WindowInfo.h"
+#include "toolkit/text/Label.h"
+
+// Explains the tags of a unit or commander, and may lead on from there.
+class NoxTagsModal : public NoxModal {
+ public:
+  struct InitInfo : Hux::WindowInitInfo {
+    std::string title;
+    std::vector<std::string> tags;
+    std::string ctaLabel;
+    Hux::Action<> ctaCb;
+  };
+
+  // Without a label or a callback it has no button.
+  static Hux::WindowInfoPtr Open(const std::string& title, const std::vector<std::string>& tags,
+                                 const std::string& ctaLabel = {}, const Hux::Action<>& ctaCb = {});
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    type.field("Title", &NoxTagsModal::Title);
+    type.field("TagTable", &NoxTagsModal::TagTable);
+    type.field("CtaContainer", &NoxTagsModal::CtaContainer);
+  }
+
+ private:
+  void OnCTAButtonClicked();
+
+  engine::Ref<toolkit::Label> Title;
+  engine::Ref<toolkit::Widget> TagTable, CtaContainer;
+};
