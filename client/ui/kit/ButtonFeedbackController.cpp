@@ -23,7 +23,8 @@ void ButtonFeedbackController::Initialize(const Hux::Action<UserData>& validTapC
 }
 
 const ButtonFeedbackController::ReasonDesc* ButtonFeedbackController::FindFailing() const {
-  const auto found = std::ranges::find_if(m_actions, [&](const ReasonDesc& reason) { return !reason.IsValidCB(m_userData); });
+  const auto found =
+      std::ranges::find_if(m_actions, [&](const ReasonDesc& reason) { return !reason.IsValidCB(m_userData); });
   return found == m_actions.end() ? nullptr : &*found;
 }
 

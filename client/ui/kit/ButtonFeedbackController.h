@@ -20,7 +20,8 @@ class ButtonFeedbackController : public engine::Component {
   };
 
   // The user data goes to every callback.
-  void Initialize(const Hux::Action<UserData>& validTapCB, const UserData& userData, std::vector<ReasonDesc> actions = {});
+  void Initialize(const Hux::Action<UserData>& validTapCB, const UserData& userData,
+                  std::vector<ReasonDesc> actions = {});
   void UpdateState();
   void SetStateValid(bool valid);
   bool AllActionsValid() const { return allActionsValid_; }

@@ -122,7 +122,8 @@ bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
                                   {"ui_01_goldButtonNormal_01", "ui_01_goldButtonNormal_01"},
                                   {"ui_01_tertiaryButtonNormal_01", "ui_01_tertiaryButtonPressed_01"}};
   using enum toolkit::Feedback::State;
-  const Sprites sprites = style == Style::Disabled ? Sprites{kDisabled, kDisabled} : kByColor[static_cast<int>(styleColor)];
+  const Sprites sprites =
+      style == Style::Disabled ? Sprites{kDisabled, kDisabled} : kByColor[static_cast<int>(styleColor)];
   Button->SetSprite(Normal, sprites.normal);
   Button->SetSprite(Pressed, sprites.pressed);
   Button->SetSprite(Disabled, kDisabled);
@@ -133,7 +134,8 @@ bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
 
 // Where it lacks something, that line is red which says what it costs.
 void CTAButton::Colorize() {
-  const engine::Color active = styleColor == StyleColor::Secondary ? StyleGuide::ctatextSecondary() : StyleGuide::ctatext();
+  const engine::Color active =
+      styleColor == StyleColor::Secondary ? StyleGuide::ctatextSecondary() : StyleGuide::ctatext();
   engine::Color first = active, second = active;
   if (style == Style::Disabled) first = second = StyleGuide::textDarkAlpha50();
   if (style == Style::Insufficient) second = StyleGuide::redDark();

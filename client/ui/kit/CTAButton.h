@@ -5,8 +5,8 @@
 #include <string_view>
 
 #include "client/core/runtime/Action.h"
-#include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
+#include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"

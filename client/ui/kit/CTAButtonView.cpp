@@ -44,7 +44,8 @@ void CTAButtonView::Refresh() {
 void CTAButtonView::FitSize() {
   int width = props->width, height = props->height;
   const engine::SceneObject* parent = refGameObject->Parent();
-  const auto* container = parent && !width && !height && props->useContainerBounds ? parent->Get<toolkit::Widget>() : nullptr;
+  const auto* container =
+      parent && !width && !height && props->useContainerBounds ? parent->Get<toolkit::Widget>() : nullptr;
   if (container) {
     width = container->Width();
     height = container->Height();

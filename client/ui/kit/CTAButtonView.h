@@ -15,15 +15,20 @@ struct CTAButtonProperties : ReactiveViewLayer::GameObjectProperties {
   std::string icon;
   bool useContainerBounds = false;  // as large as the widget around it
   bool disableAudio = false;
-  int width = 0, height = 0;        // 0: as it is
-  float contentScale = 0;           // 0: as it is
+  int width = 0, height = 0;  // 0: as it is
+  float contentScale = 0;     // 0: as it is
   Hux::Action<> onClick;
   bool showNotifBadge = false;
   bool turnOnVfx = false;
   BannerStyle bannerStyle = BannerStyle::None;
 };
 
-// A CTAButton for views: CTAButtonView::Element("Collect", {.label1 = "ID_UI_COLLECT", .onClick = {this, &Card::OnCollect}})
+// A CTAButton for views:
+//
+//   CTAButtonProperties collect;
+//   collect.label1 = "ID_UI_COLLECT";
+//   collect.onClick = {this, &HarvesterCard::OnCollect};
+//   root->Add(CTAButtonView::Element("Collect", collect));
 class CTAButtonView : public ReactiveViewLayer::View<CTAButtonProperties> {
  public:
   using BannerStyle = Properties::BannerStyle;

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/kit/PlayerFaction.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/scroll/ScrollView.h"
@@ -13,7 +12,7 @@ REGISTER_CLASS(FactionPanel, engine::Component);
 void FactionPanel::OnCreate() {
   if (!PanelSprite) PanelSprite = Owner().Get<toolkit::Sprite>();
   if (!PanelSprite) return;
-  const bool isKovant = PlayerFaction::IsKovant(LocalPlayerUtils::Faction());
+  const bool isKovant = LocalPlayerUtils::IsKovant();
   const toolkit::Flip flip = isKovant ? toolkit::Flip::Horizontally : toolkit::Flip::Vertically;
   PanelSprite->SetFlip(flip);
   if (GradientOverlay) GradientOverlay->SetFlip(flip);

@@ -27,7 +27,8 @@ void GenericTimer::InitTimer(double time, double maxTime, bool bWantsBar, const 
   shortFormat = isShort;
   shownSeconds_ = -1;
   FindParts();
-  constexpr const char* kMissing = "Please add a UI {} Component to child of prefab: {}  or set the Timer state to not use a {}";
+  constexpr const char* kMissing =
+      "Please add a UI {} Component to child of prefab: {}  or set the Timer state to not use a {}";
   if (progressBar) {
     ShowBar();
   } else if (timerState == TimerState::TimerAndBar) {
@@ -40,9 +41,7 @@ void GenericTimer::InitTimer(double time, double maxTime, bool bWantsBar, const 
   }
 }
 
-void GenericTimer::ShowBar() {
-  progressBar->SetValue(totalTime > 0 ? static_cast<float>(curSeconds / totalTime) : 0);
-}
+void GenericTimer::ShowBar() { progressBar->SetValue(totalTime > 0 ? static_cast<float>(curSeconds / totalTime) : 0); }
 
 // A label lays its text out anew whenever it gets one.
 void GenericTimer::ShowTime() {

@@ -7,8 +7,8 @@ ReactiveViewLayer::ElementPtr NoxTabsView::Element(std::string id, Properties pr
 }
 
 void NoxTabsView::MakeTabs(const Properties& from) {
-  tabs_ = TabsWidget::CreateTabs(from.tabInfos, *refGameObject, from.tabWidth, from.tabHeight, from.margin, from.fontSize,
-                                 from.alignment, from.style, from.bgWidth);
+  tabs_ = TabsWidget::CreateTabs(from.tabInfos, *refGameObject, from.tabWidth, from.tabHeight, from.margin,
+                                 from.fontSize, from.alignment, from.style, from.bgWidth);
   selectedIndex = from.activeIndex;
   if (!tabs_) return;
   tabs_->SetSelected(selectedIndex, true);

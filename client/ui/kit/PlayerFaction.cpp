@@ -2,9 +2,10 @@
 
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/core/Text.h"
 
 std::string PlayerFaction::Name(std::string_view faction) {
-  return Hux::Localizer::GetString("ID_UI_" + Hux::Localizer::ToUpper(faction));
+  return Hux::Localizer::GetString("ID_UI_" + engine::ToUpper(faction));
 }
 
 std::string PlayerFaction::IconTexturePathForFaction(std::string_view /*faction*/, std::string_view textureName) {
@@ -16,7 +17,7 @@ std::string PlayerFaction::IconTexturePathForCurrentFaction(std::string_view tex
 }
 
 std::string PlayerFaction::IconForCurrentFactionWithIcons(std::string_view iconTehlani, std::string_view iconKovant) {
-  return std::string(IsTehlani(LocalPlayerUtils::Faction()) ? iconTehlani : iconKovant);
+  return std::string(LocalPlayerUtils::IsTehlani() ? iconTehlani : iconKovant);
 }
 
 std::string PlayerFaction::IconTexturePathForCurrentFactionWithIcons(std::string_view iconTehlani,

@@ -18,5 +18,6 @@ struct PlayerFaction {
   static std::string IconTexturePathForFaction(std::string_view faction, std::string_view textureName);
   static std::string IconTexturePathForCurrentFaction(std::string_view textureName);
   static std::string IconForCurrentFactionWithIcons(std::string_view iconTehlani, std::string_view iconKovant);
-  static std::string IconTexturePathForCurrentFactionWithIcons(std::string_view iconTehlani, std::string_view iconKovant);
+  static std::string IconTexturePathForCurrentFactionWithIcons(std::string_view iconTehlani,
+                                                               std::string_view iconKovant);
 };

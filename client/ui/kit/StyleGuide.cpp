@@ -7,10 +7,8 @@
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/ConsumableConfigData.h"
-#include "client/rules/data/LocalizerFacade.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/text/UIColorLookupTable.h"
 #include "client/ui/window/WindowManager.h"
@@ -142,13 +140,11 @@ const char* StyleGuide::GetStatIconForUnit(UnitInfoPopup::AttributeType attribut
   }
 }
 
-static bool IsPlayerTehlani() { return PlayerFaction::IsTehlani(LocalPlayerUtils::Faction()); }
-
 const char* StyleGuide::GetFactionSprite() {
-  return IsPlayerTehlani() ? "ui_01_alliance_Tehlani" : "ui_01_alliance_Kovant";
+  return LocalPlayerUtils::IsTehlani() ? "ui_01_alliance_Tehlani" : "ui_01_alliance_Kovant";
 }
 const char* StyleGuide::GetFactionRallySprite() {
-  return IsPlayerTehlani() ? "ui_01_rally_tehlani" : "ui_01_rally_kovant";
+  return LocalPlayerUtils::IsTehlani() ? "ui_01_rally_tehlani" : "ui_01_rally_kovant";
 }
 
 static std::string IconOfCurrency(std::string_view id, const char* usual) {

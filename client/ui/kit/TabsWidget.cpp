@@ -14,8 +14,8 @@ REGISTER_CLASS(TabsWidget, engine::Component);
 
 static void AttachJewel(NoxTab& tab, float tabWidth, float tabHeight) {
   if (!tab.Info().notificationJewel) return;
-  NotificationJewel::CreateAndAttachTo(tab.Owner(), *tab.Info().notificationJewel, 1, static_cast<int>(tabWidth * 0.45f),
-                                       static_cast<int>(tabHeight / 2 - 15), 30);
+  NotificationJewel::CreateAndAttachTo(tab.Owner(), *tab.Info().notificationJewel, 1,
+                                       static_cast<int>(tabWidth * 0.45f), static_cast<int>(tabHeight / 2 - 15), 30);
 }
 
 TabsWidget* TabsWidget::CreateTabs(const std::vector<TabInfo>& tabInfos, engine::SceneObject& container, float tabWidth,
@@ -36,7 +36,8 @@ TabsWidget* TabsWidget::CreateTabs(const std::vector<TabInfo>& tabInfos, engine:
   widget->TabMargin = isBar ? 0 : margin;
 
   if (isBar) {
-    auto* back = AddChild(object, BundleManager::Load("UI/SharedComponents/ui_02_tabsBackground"))->Get<toolkit::Widget>();
+    auto* back =
+        AddChild(object, BundleManager::Load("UI/SharedComponents/ui_02_tabsBackground"))->Get<toolkit::Widget>();
     const int screenWidth = static_cast<int>(ScreenRatioManager::Instance().uiWidth()) + 16;
     back->SetDimensions(std::min(bgWidth, screenWidth), static_cast<int>(tabHeight));
   }

@@ -16,8 +16,8 @@ class TabsWidget : public engine::Component {
   float TabWidth = 0, TabHeight = 0, TabMargin = 0;
   Hux::Action<NoxTab*> OnClickTab;  // also for the one that is selected already
 
-  // Below `container`, with the first one selected. A bar is no wider than `bgWidth` and has no margins. Null, and a log
-  // line, without tabs.
+  // Below `container`, with the first one selected. A bar is no wider than `bgWidth` and has no margins. Null, and a
+  // log line, without tabs.
   static TabsWidget* CreateTabs(const std::vector<TabInfo>& tabInfos, engine::SceneObject& container, float tabWidth,
                                 float tabHeight, float margin, int fontSize, Alignment alignment = Alignment::Center,
                                 Style style = Style::HorizontalButtons, int bgWidth = INT_MAX);

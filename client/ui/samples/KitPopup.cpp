@@ -1,6 +1,6 @@
 // The pieces that all screens are made of, each as it is used.
-#include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/CheckboxWithText.h"
+#include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/GenericSlider.h"
 #include "client/ui/kit/MultiStateButton.h"
 #include "client/ui/kit/NoxTabsView.h"
@@ -31,7 +31,8 @@ struct KitView : View<GameObjectProperties, KitState> {
     AddLayouts(*root->Add(Bind("Layouts")));
 
     NoxTabsProperties tabs;
-    tabs.tabInfos = {{"Army", "Army"}, {"Town", "Town", NoxTab::Mode::OneLineWithIcon, "ui_icn_build"}, {"Mail", "Mail"}};
+    tabs.tabInfos = {
+        {"Army", "Army"}, {"Town", "Town", NoxTab::Mode::OneLineWithIcon, "ui_icn_build"}, {"Mail", "Mail"}};
     tabs.tabInfos[2].bannerStyle = NoxTab::BannerStyle::FirstTimeReward;
     tabs.tabWidth = StyleGuide::TAB_WIDTH;
     tabs.tabHeight = StyleGuide::TAB_HEIGHT;

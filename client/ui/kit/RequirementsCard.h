@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "client/ui/widgets/layout/AlignUIElements.h"
+#include "toolkit/text/Label.h"
+
+// How much of an item is needed, and how much the player has.
+struct RequirementsCardData {
+  std::string iconPath;
+  std::int32_t haveCount = 0, requiredCount = 0;
+  std::string itemId;
+
+  bool operator==(const RequirementsCardData&) const = default;
+  bool RequirementsMet() const { return haveCount >= requiredCount; }
+  static RequirementsCardData CreateFromItem(const std::string& itemId, std::int32_t requiredCount);
+  static RequirementsCardData CreateFromTestData(std::string itemId, std::int32_t haveCount, std::int32_t requiredCount,
+                                                 std::string iconPath) {
+    return {std::move(iconPath), haveCount, requiredCount, std::move(itemId)};
+  }
+};
+
+// Shows one, with a mark that tells whether it is enough.
+class RequirementsCard : public engine::Component {
+ public:
+  enum class State { Unset, RequirementsMet, RequirementsPending, Blank };
+
+  Hux::Action<RequirementsCard*> OnClickCard;  // not of a blank one
+
+  void Refresh(const RequirementsCardData& data);
+  void RefreshAsBlank();
+  const RequirementsCardData& Data() const { return data; }
+  bool MissingReqs() const { return m_state != State::RequirementsMet; }
+
+  void Remember(engine::MadeState& made) override {
+    Component::Remember(made);
+    made.Keep(OnClickCard, data, isFilled_, m_state);
+  }
+
+  static void describe(auto& type) {
+    type.field("HaveCount", &RequirementsCard::HaveCount);
+    type.field("RequiredCount", &RequirementsCard::RequiredCount);
+    type.field("RequirementsMetIcon", &RequirementsCard::RequirementsMetIcon);
+    type.field("RequirementsPendingIcon", &RequirementsCard::RequirementsPendingIcon);
+    type.field("RequirementsMetLabelColor", &RequirementsCard::RequirementsMetLabelColor);
+    type.field("RequirementsPendingLabelColor", &RequirementsCard::RequirementsPendingLabelColor);
+    type.field("IconTexture", &RequirementsCard::IconTexture);
+    type.field("BlankCard", &RequirementsCard::BlankCard);
+    type.field("ActiveCard", &RequirementsCard::ActiveCard);
+    type.field("CountAligner", &RequirementsCard::CountAligner);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void FadeTo(State state);
+  void ShowBlank(bool isBlank);
+  void OnClick(engine::SceneObject*);
+
+  engine::Ref<toolkit::Label> HaveCount, RequiredCount;
+  engine::Ref<toolkit::Widget> RequirementsMetIcon, RequirementsPendingIcon;
+  engine::Color RequirementsMetLabelColor, RequirementsPendingLabelColor;
+  engine::Ref<Hux::UITextureRef> IconTexture;
+  engine::Ref<toolkit::Widget> BlankCard, ActiveCard;
+  engine::Ref<Hux::AlignUIElements> CountAligner;
+
+  RequirementsCardData data;
+  bool isFilled_ = false;
+  State m_state = State::Unset;
+};
