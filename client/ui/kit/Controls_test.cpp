@@ -86,7 +86,7 @@ TEST_F(ControlsTest, ATogglerBeginsAgain) {
   EXPECT_EQ(label->Text(), "1");
 }
 
-TEST_F(ControlsTest, APanelLooksLikeItsFactionAndHasNoEffectsInSoftLists) {
+TEST_F(ControlsTest, APanelSwapsItsBandsAndHasNoEffectsInSoftLists) {
   const auto make = [&](engine::SceneObject* parent) {
     engine::SceneObject* object = Create("Panel", parent);
     object->SetActive(false);
@@ -104,10 +104,6 @@ TEST_F(ControlsTest, APanelLooksLikeItsFactionAndHasNoEffectsInSoftLists) {
   EXPECT_EQ(panel->PanelSprite->GetFlip(), toolkit::Flip::Vertically);
   EXPECT_EQ(panel->HexAnim->topAnchor.relative, 2);
   EXPECT_EQ(panel->TehlaniNoise->topAnchor.relative, 1);
-  hub.faction = "Kovant";
-  panel = make(nullptr);
-  EXPECT_EQ(panel->PanelSprite->GetFlip(), toolkit::Flip::Horizontally);
-  EXPECT_EQ(panel->HexAnim->topAnchor.relative, 0);
 
   engine::SceneObject* list = Create("List");
   auto* clip = list->Add<toolkit::Panel>();

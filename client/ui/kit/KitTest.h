@@ -1,22 +1,15 @@
 #pragma once
 
 #include "client/assets/BundleManager.h"
-#include "client/core/runtime/HubLink.h"
 #include "client/core/runtime/Util.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
 
-// For tests of the kit: its templates on a screen, and a player of a faction.
+// For tests of the kit: its templates on a screen.
 struct KitTest : Hux::WindowTest {
-  KitTest() {
-    Hux::SetUpTexts(Hux::Language::English);
-    Hux::HubLink::Install(&hub);
-  }
-  ~KitTest() override {
-    Hux::HubLink::Install(nullptr);
-    Hux::Localizer::Clear();
-  }
+  KitTest() { Hux::SetUpTexts(Hux::Language::English); }
+  ~KitTest() override { Hux::Localizer::Clear(); }
 
   template <class T>
   T* Show(std::string_view address) {
@@ -36,10 +29,4 @@ struct KitTest : Hux::WindowTest {
     const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
     game.Tap(engine::Vector2(eye->WorldToScreen(object.ToWorld({offset, 0}))));
   }
-
-  struct Hub : Hux::HubLink {
-    bool IsConnected() const override { return true; }
-    std::string LocalUserFaction() const override { return faction; }
-    std::string faction = "Tehlani";
-  } hub;
 };
