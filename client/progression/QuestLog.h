@@ -10,9 +10,9 @@
 struct QuestData {
   std::string questId;
   std::string giverId;
-  std::int64_t ts = 0;                // when it was started
-  bool bViewed = false;               // the player has accepted it
-  Table<std::int32_t> requirements;   // how often each was met: items, recipes, classes of commanders
+  std::int64_t ts = 0;               // when it was started
+  bool bViewed = false;              // the player has accepted it
+  Table<std::int32_t> requirements;  // how often each was met: items, recipes, classes of commanders
 
   static void describe(auto& type) {
     type.field("questId", &QuestData::questId);

@@ -10,8 +10,8 @@
 struct QuestUtils {
   // A requirement of a quest was met: its name, what it is worth now, and how often it was met.
   static inline Hux::Action<const std::string&, const std::string&, std::int32_t, std::int32_t> OnQuestProgress;
-  static void DispatchQuestProgress(const std::string& questId, const std::string& reqName,
-                                    std::int32_t requirementVal, std::int32_t delta) {
+  static void DispatchQuestProgress(const std::string& questId, const std::string& reqName, std::int32_t requirementVal,
+                                    std::int32_t delta) {
     engine::TellAll("a listener to quests", OnQuestProgress, questId, reqName, requirementVal, delta);
   }
 };

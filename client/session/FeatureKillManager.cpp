@@ -36,8 +36,8 @@ bool FeatureKillManager::IsFeatureDisabled(const BuildingConfig& building) {
 
 bool FeatureKillManager::IsFeatureDisabled(const BuildingConfig& building, std::string& id) {
   id.clear();
-  for (const std::string_view feature :
-       {std::string_view(building.id), std::string_view(building.BuildingType), std::string_view(building.BuildingClass)}) {
+  for (const std::string_view feature : {std::string_view(building.id), std::string_view(building.BuildingType),
+                                         std::string_view(building.BuildingClass)}) {
     if (!IsFeatureDisabled(feature)) continue;
     id = feature;
     return true;

@@ -11,8 +11,8 @@
 #include "client/modes-extra/AvEUtils.h"
 #include "client/region/BaseManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
-#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -174,7 +174,8 @@ std::int32_t LocalPlayerUtils::GetCount(const DisplayableGood* good) {
   const std::int32_t count = tokens ? tokens->GetTokenCount(id) : 0;
   if (count > 0) return count;
   const bool isResource = dynamic_cast<const DisplayableResource*>(good);
-  return isResource ? engine::Saturate<std::int32_t>(static_cast<double>(GetResourceAmount(id))) : GetInventoryCount(id);
+  return isResource ? engine::Saturate<std::int32_t>(static_cast<double>(GetResourceAmount(id)))
+                    : GetInventoryCount(id);
 }
 
 // ---- His bases
@@ -192,7 +193,8 @@ bool LocalPlayerUtils::HasBase() {
 std::shared_ptr<BaseData> LocalPlayerUtils::GetBaseDataById(std::string_view baseId) {
   if (!HasBase()) return nullptr;
   const auto& bases = Hub::Find<BaseManager>()->Bases();
-  const auto found = std::ranges::find(bases, baseId, [](const auto& base) -> std::string_view { return base->baseId; });
+  const auto found =
+      std::ranges::find(bases, baseId, [](const auto& base) -> std::string_view { return base->baseId; });
   return found == bases.end() ? nullptr : *found;
 }
 
@@ -292,8 +294,7 @@ WorldShared::RallyJoinOutcome LocalPlayerUtils::ShouldAllowJoinGroup(const World
   const RallyJoinOutcome outcome =
       WorldShared::RallyUtils::CanJoinGroup(context, groupEntity, uid(), AllianceUtils::LocalAID());
   // Whoever comes first to defend a base founds the group.
-  const bool isFirst =
-      outcome == RallyJoinOutcome::Failed_NoGroup && groupEntity.type == WorldShared::EntityType::Base;
+  const bool isFirst = outcome == RallyJoinOutcome::Failed_NoGroup && groupEntity.type == WorldShared::EntityType::Base;
   return isFirst ? RallyJoinOutcome::Success : outcome;
 }
 
@@ -310,8 +311,7 @@ bool LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod(const Hux::Zentro::A
   if (!user || user->Aids.size() < 2) return true;
   const Hux::Zentro::AllianceMember* member = alliance->GetLocalMember();
   if (!member) return false;
-  const std::int64_t probation =
-      BalanceDataFacade::Instance().Section(&BalanceData::alliance).NewMemberProbation;
+  const std::int64_t probation = BalanceDataFacade::Instance().Section(&BalanceData::alliance).NewMemberProbation;
   const bool isFounder = member->joinTime < alliance->creationTime + 2 * probation;
   return isFounder || member->joinTime + probation < Hux::Time::Now();
 }

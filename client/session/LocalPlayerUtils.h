@@ -52,8 +52,7 @@ struct LocalPlayerUtils {
 
   static std::int32_t Level();
   static std::string cid();  // of the continent
-  static constexpr std::string_view LumoraIcon =
-      "Bundles/UITextures/Icons/Tehlani/Commanders/cmd_tl_hunter_07_01b";
+  static constexpr std::string_view LumoraIcon = "Bundles/UITextures/Icons/Tehlani/Commanders/cmd_tl_hunter_07_01b";
 
   // ---- His record. Null until the backend has sent it; what reads a part of it throws until then.
   static std::shared_ptr<::PlayerData> PlayerData();
@@ -93,8 +92,8 @@ struct LocalPlayerUtils {
   static std::shared_ptr<BaseData> GetBaseDataById(std::string_view baseId);  // or null
   static std::string GateArmyId();
   static std::string GateCommanderId();
-  static std::int32_t GetCommonsLevel();                  // 1 without a commons
-  static const BuildingConfig* GetCommonsConfig();        // null without one
+  static std::int32_t GetCommonsLevel();                            // 1 without a commons
+  static const BuildingConfig* GetCommonsConfig();                  // null without one
   static std::int32_t GetStrongholdLevel(std::string_view baseId);  // by the rules; 0 without a commons
   static std::int32_t GetStrongholdLevel(const BaseData& base);
   static std::int32_t GetHomeBaseStrongholdLevel();
@@ -102,7 +101,7 @@ struct LocalPlayerUtils {
 
   // ---- His commanders and units. An army's id is the number of the deck.
   static const std::vector<std::shared_ptr<CommanderData>>& GetCommanders();
-  static std::shared_ptr<CommanderData> GetCommanderById(std::string_view commanderId);  // or null
+  static std::shared_ptr<CommanderData> GetCommanderById(std::string_view commanderId);             // or null
   static std::vector<std::string>* GetDeck(std::string_view commanderId, std::string_view armyId);  // or null
   static void SetArmySlotId(std::string_view commanderId, std::string_view armyId, std::int32_t slotIndex,
                             const std::string& unitId);

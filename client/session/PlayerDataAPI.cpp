@@ -65,8 +65,7 @@ void PlayerDataAPI::SwitchFaction(const std::string& faction, const std::string&
             });
 }
 
-void PlayerDataAPI::IncrementNUEStat(const std::string& name, const std::string& module,
-                                     Hux::Action<bool> onFinished) {
+void PlayerDataAPI::IncrementNUEStat(const std::string& name, const std::string& module, Hux::Action<bool> onFinished) {
   _api.Post("/player/nueStats", {{"name", name}, {"module", module}},
             [onFinished = std::move(onFinished)](const std::string& error) {
               if (!error.empty()) Hux::Debug::Log("IncrementStat failed: {0}", error);

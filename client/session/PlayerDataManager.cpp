@@ -43,7 +43,8 @@ void PlayerDataManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*H
 void PlayerDataManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
   if (DeveloperSettings::Instance().writeLoginDataToDisk) {
-    engine::Guarded("writing the login's data", [&] { WriteLoginData(login.LocalUserId().Value(), login.LoginData()); });
+    engine::Guarded("writing the login's data",
+                    [&] { WriteLoginData(login.LocalUserId().Value(), login.LoginData()); });
   }
   const Json found = Dot::Object("playerData", login.LoginData());
   if (found.IsNull()) return Sync([this](const Record&) { SetState(SubSystemState::Connected); });

@@ -106,9 +106,8 @@ Hux::Coroutines::Routine PlayerProfileManager::Load(Hux::Zentro::Id, Json data) 
   for (const auto& [key, value] : data.Members()) mMasterHT.Set(key, value);
   m_featureKillList.clear();
   for (const auto& [id, text] : Dot::Object(_KEY_FEATURE_KILL_LIST, data).Members()) {
-    engine::Guarded("a feature's switch in the player's profile", [&] {
-      m_featureKillList[std::string(id)] = engine::ReadRecordText<FeatureData>(text.Text(), id);
-    });
+    engine::Guarded("a feature's switch in the player's profile",
+                    [&] { m_featureKillList[std::string(id)] = engine::ReadRecordText<FeatureData>(text.Text(), id); });
   }
   if (FeatureKillManager* features = FeatureKillManager::Instance()) features->KillFeaturesFromDataStore();
   co_return;

@@ -71,7 +71,9 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
   static bool GetDebugShowWMTestAssets() { return GetBool("debug_world_testassets", false); }
   static void SetDebugShowWMTestAssets(bool show) { SetValue("debug_world_testassets", show); }
   static bool GetDebugCombineMesh() { return GetBool("debug_combine_meshes", false); }
-  static void SetDebugCombineMesh() { SetValue("debug_combine_meshes", !GetDebugCombineMesh()); }  // the other way round
+  static void SetDebugCombineMesh() {
+    SetValue("debug_combine_meshes", !GetDebugCombineMesh());
+  }  // the other way round
 
   // The features that were switched off here. Each of these saves.
   const Table<FeatureData>& GetKillSwitchList() const { return m_featureKillList; }

@@ -21,7 +21,7 @@ struct CommanderData {
   std::int32_t trainingLevel = 0;
   float health = 1;  // of 1; during a recovery, what it began with
   Table<std::int32_t> talentRanks;
-  Table<float> buildingHealth;  // what is left of each building that fights beside the commander, by its number
+  Table<float> buildingHealth;       // what is left of each building that fights beside the commander, by its number
   std::int32_t recoverySlot = 0;     // from 1; 0: none
   std::int32_t recoverySeconds = 0;  // how long the recovery takes as a whole
   std::int64_t recoveryEndTS = 0;    // in milliseconds; 0: there is none

@@ -13,8 +13,8 @@ namespace Hux::Zentro {
 class ISaveLoadInterface {
  public:
   virtual ~ISaveLoadInterface() = default;
-  virtual std::string_view Key() const = 0;                       // the part's name there
-  virtual bool PostLoadSaveRequired() const { return false; }     // after each load it is saved at once
+  virtual std::string_view Key() const = 0;                            // the part's name there
+  virtual bool PostLoadSaveRequired() const { return false; }          // after each load it is saved at once
   virtual Coroutines::Routine Save(Id userId, engine::Json data) = 0;  // fills the empty table
   virtual Coroutines::Routine Load(Id userId, engine::Json data) = 0;  // an empty table where nothing was saved
   virtual Coroutines::Routine PostLoad(Id /*userId*/) { co_return; }   // after everybody has loaded

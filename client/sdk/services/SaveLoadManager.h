@@ -1,19 +1,75 @@
 #pragma once
 
-#include <initializer_list>
+#include <optional>
+#include <string>
+#include <vector>
 
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
 #include "client/sdk/services/ISaveLoadInterface.h"
+#include "client/sdk/services/SaveLoadManagerConfig.h"
 
 namespace Hux::Zentro {
 
-// Saves what other objects hand it in the player's document, and gives it back after a login.
-class SaveLoadManager : public UpdatableShell {
+// Saves what other objects hand it in the player's document, and gives it back after a login. Requests that come
+// together are written together, and none before the player's document was loaded. Who registers lives as long as the
+// hub, or unregisters.
+class SaveLoadManager : public SubSystem, public Updatable {
  public:
-  void Register(ISaveLoadInterface&) {}
-  void Unregister(ISaveLoadInterface&) {}
-  void Load(Id /*userId*/, bool /*ignoreLoginData*/) {}
-  void Save(std::initializer_list<ISaveLoadInterface*> /*saveLoad*/) {}
+  using Objects = std::vector<ISaveLoadInterface*>;
+
+  void Register(ISaveLoadInterface& obj);  // once more puts it last
+  void Unregister(ISaveLoadInterface& obj);
+
+  // Everybody loads the document of that player, soon. Without `ignoreLoginData` that which came with the login will
+  // do.
+  void Load(Id userId, bool ignoreLoginData);
+  // These objects, or all without any. The routine ends when they are written; a failure ends the session.
+  Coroutines::RoutineHandle Save(const Objects& saveLoad) { return Save(false, saveLoad); }
+  Coroutines::RoutineHandle Save(bool ignoreSaveError, const Objects& saveLoad);
+  Coroutines::RoutineHandle Wait(std::int32_t saveId);
+
+  Id LoadedId() const;  // whose document was loaded last; the player's own before any was
+  int GetVersion(const Json& data) const;
+  bool IsLoading() const { return isLoading_; }
+  bool IsSaving() const { return isSaving_; }
+  bool SaveApiCallStart = true;        // no request waits that was not sent for at least a frame
+  static inline bool IsReady = false;  // something was loaded in this run
+
+  void Initialize(const Config& config) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void Update() override;
+  bool UpdateOffline() const override { return true; }
+  void Async(const std::string& message, const Json& payload) override;
+  int Version() const override { return _config.Version; }
+
+ private:
+  struct SaveInfo {
+    std::int32_t id;
+    bool ignoreSaveError;
+    Objects interfaces;
+  };
+  static constexpr std::string_view kVersionKey = "version";
+
+  Id LocalId() const;
+  void Reset();
+  bool SaveWhenDue();  // true when it has begun, or waits for more
+  Coroutines::Routine SaveAll(SaveInfo save);
+  Coroutines::Routine LoadAll(Id id);
+  Coroutines::Routine SavePart(ISaveLoadInterface* object, Id id, Json all);
+  Coroutines::Routine SaveAfterLoad(Id id);
+
+  Objects _saveMap;  // all that are registered
+  SaveLoadManagerConfig _config;
+  bool _doLoad = false, _ignoreLoginData = false;
+  Id _loadId, _loadedId;
+  float _saveDelay = 0;
+  bool isLoading_ = false, isSaving_ = false;
+  std::optional<SaveInfo> waiting_;
+  std::int32_t _nextSaveId = 1, _doneSaveId = 0;
+  int session_ = 0;  // another one after each Reset
+  Coroutines::RoutineHandle work_;
 };
 
 }  // namespace Hux::Zentro

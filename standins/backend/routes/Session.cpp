@@ -44,7 +44,6 @@ const Routes routes({{"GET /account/data", AccountData},
                      {"POST /util/ping", TakeNote},
                      {"GET /payments/payouts", TakeNote},
                      {"GET /gamestats/check-login-achievements", TakeNote},
-                     {"GET /player/fetchAccountSelectData", TakeNote},
                      {"POST /deeplinking/referrers", TakeNote},
                      {"POST /telemetry", TakeNote, Routes::Anybody},
                      {"POST /log/batch", TakeNote, Routes::Anybody}});

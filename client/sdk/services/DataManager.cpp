@@ -1,0 +1,80 @@
+#include "client/sdk/services/DataManager.h"
+
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Debug.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+
+namespace Hux::Zentro {
+
+void Data::StoreResult(const engine::Json& obj, bool full) {
+  if (obj.IsNull()) return;
+  fullFetch = fullFetch || full;
+  for (const auto& [slot, value] : obj.Members()) {
+    data.Set(slot, value);
+    fragments[std::string(slot)] = JSON::Stringify(value);
+  }
+}
+
+engine::Json Data::Delta(const engine::Json& obj) const {
+  engine::Json changed = engine::Json::Table();
+  for (const auto& [slot, value] : obj.Members()) {
+    const std::string text = JSON::Stringify(value);
+    const auto found = fragments.find(slot);
+    if (found != fragments.end() && found->second == text) {
+      Debug::Log("skipping save for key: {0}", slot);
+    } else {
+      changed.Set(slot, engine::Json::Fragment(text));
+    }
+  }
+  return changed;
+}
+
+void Data::Forget(const engine::Json& slots) {
+  for (const auto& [slot, value] : slots.Members()) fragments.erase(std::string(slot));
+}
+
+void DataManager::Initialize(const Config&) { _api.emplace(*Hub().ApiEndPoint()); }
+
+Data& DataManager::GetData(Id userId) {
+  std::shared_ptr<Data>& data = _data[userId];
+  if (!data) data = std::make_shared<Data>(userId);
+  return *data;
+}
+
+void DataManager::Load(Id userId, std::string_view key, OnLoaded callback, bool ignoreLoginData) {
+  Data& data = GetData(userId);
+  if (userId == Id::Offline) return callback({}, data);
+  const LoginManager& login = *Hub().LoginManager;
+  const Json& sent = login.LoginData()["ds"];
+  if (userId == login.LocalUserId() && !ignoreLoginData && sent.IsTable()) {
+    data.StoreResult(sent, true);
+    return callback({}, data);
+  }
+  _api->Load(userId, key,
+             [copy = _data[userId], isWhole = key.empty(), callback = std::move(callback)](const std::string& error,
+                                                                                           const Json& result) {
+               if (error.empty()) copy->StoreResult(result, isWhole);
+               callback(error, *copy);
+             });
+}
+
+void DataManager::Save(Id userId, const Json& obj, Action<const std::string&> callback) {
+  Data& data = GetData(userId);
+  const Json delta = data.Delta(obj);
+  if (delta.Size() == 0) {
+    Debug::Log("Nothing to save");
+    return callback({});
+  }
+  data.StoreResult(obj, false);
+  if (Hub().State() == HubState::Idle || userId == Id::Offline) {
+    data.Forget(delta);
+    return callback({});
+  }
+  _api->Save(userId, delta, [copy = _data[userId], delta, callback = std::move(callback)](const std::string& error) {
+    if (!error.empty()) copy->Forget(delta);
+    callback(error);
+  });
+}
+
+}  // namespace Hux::Zentro

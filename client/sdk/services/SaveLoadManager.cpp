@@ -1,0 +1,186 @@
+#include "client/sdk/services/SaveLoadManager.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/services/DataManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+
+namespace {
+
+// What an object's own step throws costs only that object.
+Coroutines::Routine GuardedStep(Coroutines::Routine step, std::string_view key) {
+  try {
+    co_await std::move(step);
+  } catch (...) {
+    engine::log::CurrentException(fmt::format("saving or loading \"{}\"", key));
+  }
+}
+
+}  // namespace
+
+void SaveLoadManager::Initialize(const Config& config) { _config = config.SaveLoadConfig; }
+
+Id SaveLoadManager::LocalId() const { return Hub().LoginManager->LocalUserId(); }
+Id SaveLoadManager::LoadedId() const { return _loadedId.Valid() ? _loadedId : LocalId(); }
+
+int SaveLoadManager::GetVersion(const Json& data) const { return Dot::Integer(kVersionKey, data, Version()); }
+
+void SaveLoadManager::Register(ISaveLoadInterface& obj) {
+  Unregister(obj);
+  _saveMap.push_back(&obj);
+}
+
+void SaveLoadManager::Unregister(ISaveLoadInterface& obj) { std::erase(_saveMap, &obj); }
+
+void SaveLoadManager::Load(Id userId, bool ignoreLoginData) {
+  _doLoad = true;
+  _ignoreLoginData = ignoreLoginData;
+  _loadId = userId;
+}
+
+Coroutines::RoutineHandle SaveLoadManager::Save(bool ignoreSaveError, const Objects& saveLoad) {
+  SaveApiCallStart = false;
+  if (!waiting_) waiting_ = {.id = _nextSaveId++, .ignoreSaveError = ignoreSaveError, .interfaces = {}};
+  _saveDelay = _config.SaveDelay;
+  for (ISaveLoadInterface* object : saveLoad.empty() ? _saveMap : saveLoad) {
+    if (std::ranges::find(waiting_->interfaces, object) == waiting_->interfaces.end()) {
+      waiting_->interfaces.push_back(object);
+    }
+  }
+  return Wait(waiting_->id);
+}
+
+// Nobody waits for what went with an earlier session.
+Coroutines::RoutineHandle SaveLoadManager::Wait(std::int32_t saveId) {
+  const auto wait = [](SaveLoadManager* self, std::int32_t id, int session) -> Coroutines::Routine {
+    while (self->session_ == session && self->_doneSaveId < id) co_await engine::NextFrame();
+  };
+  return StartRoutine(wait(this, saveId, session_));
+}
+
+void SaveLoadManager::Connect() {
+  SetState(SubSystemState::Connecting);
+  Load(LocalId(), false);
+}
+
+void SaveLoadManager::Disconnect(bool) {
+  SetState(SubSystemState::Disconnected);
+  Reset();
+  Hub().DataManager->Reset();
+}
+
+void SaveLoadManager::Reset() {
+  Coroutines::Stop(work_);
+  ++session_;
+  _nextSaveId = 1;
+  _doneSaveId = 0;
+  _loadId = _loadedId = Id::Null;
+  waiting_.reset();
+  isLoading_ = isSaving_ = _doLoad = _ignoreLoginData = false;
+  SaveApiCallStart = true;
+}
+
+void SaveLoadManager::Async(const std::string& message, const Json& payload) {
+  const std::string what = engine::ToLower(message);
+  if (what == "save") {
+    Save({});
+  } else if (what == "load") {
+    Load(LocalId(), true);
+  } else {
+    Debug::LogError("SaveLoadManager > Unknown Async Message: {0} -> {1}", message, payload);
+  }
+}
+
+void SaveLoadManager::Update() {
+  if (isSaving_ || isLoading_ || SaveWhenDue() || !_doLoad) return;
+  _doLoad = false;
+  work_ = StartRoutine(LoadAll(_loadId.Valid() ? _loadId : LocalId()));
+}
+
+bool SaveLoadManager::SaveWhenDue() {
+  if (!waiting_) return false;
+  _saveDelay -= Time::deltaTime();
+  if (_saveDelay > 0) return true;
+  if (!_loadedId.Valid() || _loadedId != LocalId()) {
+    Debug::LogError("Cant save because we havent loaded yet!");
+    return false;
+  }
+  work_ = StartRoutine(SaveAll(*std::exchange(waiting_, std::nullopt)));
+  return true;
+}
+
+Coroutines::Routine SaveLoadManager::SavePart(ISaveLoadInterface* object, Id id, Json all) {
+  const Json part = Json::Table();
+  co_await GuardedStep(object->Save(id, part), object->Key());
+  all.Set(object->Key(), part);
+}
+
+Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
+  isSaving_ = true;
+  const Id id = LocalId();
+  Json all = Json::Table();
+  for (ISaveLoadInterface* object : save.interfaces) co_await SavePart(object, id, all);
+  all.Set(kVersionKey, std::to_string(Version()));
+  all.Set("platform", "Android");
+
+  const auto isWritten = std::make_shared<bool>(false);
+  Hub().DataManager->Save(id, all, [isWritten, ignoreSaveError = save.ignoreSaveError](const std::string& error) {
+    *isWritten = true;
+    if (!error.empty() && !ignoreSaveError) Hub().FatalError(error);
+  });
+  while (!*isWritten) {
+    co_await engine::NextFrame();
+    SaveApiCallStart = true;
+  }
+  isSaving_ = false;
+  ++_doneSaveId;
+}
+
+Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
+  isLoading_ = true;
+  const auto document = std::make_shared<std::optional<Json>>();
+  const auto onLoaded = [document](const std::string& error, Data& data) {
+    *document = data.data;
+    if (!error.empty()) Hub().FatalError(error);
+  };
+  Hub().DataManager->Load(id, {}, onLoaded, _ignoreLoginData);
+  while (!*document) co_await engine::NextFrame();
+  _loadedId = id;
+
+  Json master = **document;
+  if (GetVersion(master) != Version()) {
+    Debug::Log("Version Mismatch, defaulting data!!");
+    master = Json::Table();
+  }
+  const Objects objects = _saveMap;
+  for (ISaveLoadInterface* object : objects) {
+    const Json& slot = master[object->Key()];
+    co_await GuardedStep(object->Load(id, slot.IsTable() ? slot : Json::Table()), object->Key());
+  }
+  for (ISaveLoadInterface* object : objects) co_await GuardedStep(object->PostLoad(id), object->Key());
+  if (id == LocalId()) co_await SaveAfterLoad(id);
+  isLoading_ = _ignoreLoginData = false;
+  IsReady = true;
+}
+
+Coroutines::Routine SaveLoadManager::SaveAfterLoad(Id id) {
+  Json changed = Json::Table();
+  const Objects objects = _saveMap;
+  for (ISaveLoadInterface* object : objects) {
+    if (object->PostLoadSaveRequired()) co_await SavePart(object, id, changed);
+  }
+  const auto isWritten = std::make_shared<bool>(changed.Size() == 0);
+  if (!*isWritten) Hub().DataManager->Save(id, changed, [isWritten](const std::string&) { *isWritten = true; });
+  while (!*isWritten) co_await engine::NextFrame();
+  SetState(SubSystemState::Connected);
+}
+
+}  // namespace Hux::Zentro
