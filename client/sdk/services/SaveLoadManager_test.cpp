@@ -1,0 +1,90 @@
+#include "client/sdk/services/SaveLoadManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/services/DataManager.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using testing::ElementsAre;
+
+struct Diary : ISaveLoadInterface {
+  explicit Diary(std::string key) : key(std::move(key)) {}
+  std::string_view Key() const override { return key; }
+  Coroutines::Routine Save(Id, engine::Json data) override {
+    co_await engine::NextFrame();
+    data.Set("page", page);
+  }
+  Coroutines::Routine Load(Id, engine::Json data) override {
+    ++loads;
+    if (isBroken) throw std::runtime_error("torn");
+    page = static_cast<int>(data["page"].Integer());
+    co_return;
+  }
+  std::string key;
+  int page = 0, loads = 0;
+  bool isBroken = false;
+};
+
+struct SaveLoadTest : TestSession {
+  SaveLoadTest() {
+    config.GameComponents = {ManagerOf<DataManager>, ManagerOf<SaveLoadManager>};
+    loginData = JSON::Parse(R"({"ds": {"version": "1", "red": {"page": 4}, "blue": {"page": 5}}})");
+    Hub& hub = Hub::Create(config);
+    hub.DataManager = hub.GetManager<DataManager>();
+    saves = hub.GetManager<SaveLoadManager>();
+    saves->Register(red);
+    saves->Register(blue);
+  }
+  std::vector<std::string> Written() {  // until now
+    std::vector<std::string> written;
+    for (const Call& call : TakeCalls()) {
+      if (call.path == "/ds/7") written.push_back(call.body["data"].ToText());
+    }
+    return written;
+  }
+  void WaitFor(const Coroutines::RoutineHandle& save) {
+    EXPECT_TRUE(RunUntil([&] { return !save.IsRunning(); }));
+  }
+
+  Diary red{"red"}, blue{"blue"};
+  SaveLoadManager* saves = nullptr;
+};
+
+TEST_F(SaveLoadTest, WritesWhatHasChangedAtOnce) {
+  red.isBroken = true;
+  Login();
+  EXPECT_EQ(red.loads, 1);
+  EXPECT_EQ(blue.page, 5) << "another one's failure costs it nothing";
+  red.page = 4;
+  blue.page = 6;
+  const auto first = saves->Save({&red}), second = saves->Save({&blue});
+  WaitFor(first);
+  EXPECT_FALSE(second.IsRunning());
+  EXPECT_THAT(Written(), ElementsAre(R"({"blue":{"page":6},"platform":"Android"})"));
+  WaitFor(saves->Save({}));
+  EXPECT_TRUE(Written().empty()) << "nothing new";
+}
+
+TEST_F(SaveLoadTest, SendsAgainWhatWasNotTaken) {
+  Login();
+  Refuse("/ds/7", "^Full.");
+  red.page = 9;
+  WaitFor(saves->Save(true, {&red}));
+  EXPECT_EQ(Written().size(), 1u);
+  Reply("/ds/7", Json::Table());
+  WaitFor(saves->Save({&red}));
+  EXPECT_THAT(Written(), ElementsAre(R"({"red":{"page":9},"platform":"Android"})"));
+}
+
+TEST_F(SaveLoadTest, AnotherVersionCountsAsNothing) {
+  loginData = JSON::Parse(R"({"ds": {"version": "2", "red": {"page": 4}}})");
+  Login();
+  EXPECT_EQ(red.loads, 1);
+  EXPECT_EQ(red.page, 0);
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

@@ -1,0 +1,143 @@
+#include "client/session/LocalPlayerUtils.h"
+
+#include <gmock/gmock.h>
+
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/session/PlayerTest.h"
+#include "engine/platform/Preferences.h"
+
+namespace {
+
+using testing::ElementsAre;
+using BuildCheck = LocalPlayerUtils::BuildCheck;
+using Spends = std::vector<RedeemerObject>;
+
+struct LocalPlayerTest : PlayerTest {};
+
+RedeemerObject Spend(const char* id, std::int64_t quantity) {
+  return {.type = {}, .data = id, .quantity = quantity, .context = {}, .source = {}};
+}
+
+TEST_F(LocalPlayerTest, IsKnownAfterALogout) {
+  EXPECT_THROW(LocalPlayerUtils::HighestCommanderLevel(), std::exception);
+  EXPECT_THROW(LocalPlayerUtils::HomeBase(), std::exception);
+  Login();
+  EXPECT_EQ(LocalPlayerUtils::uid(), 7);
+  EXPECT_EQ(LocalPlayerUtils::Name(), "7") << "no name yet";
+  EXPECT_TRUE(LocalPlayerUtils::IsFactionless());
+  Hub::Instance()->UserManager->GetUser(
+      Hux::JSON::Parse(R"({"uid": 7, "name": "Ann", "faction": "Kovant", "tz": 60})"));
+  EXPECT_TRUE(LocalPlayerUtils::IsKovant());
+  EXPECT_EQ(LocalPlayerUtils::Name(), "Ann");
+  EXPECT_EQ(LocalPlayerUtils::Timezone(), 60);
+  Hub::Instance()->Logout();
+  RunFrames(2);
+  EXPECT_EQ(LocalPlayerUtils::uid(), 7);
+  EXPECT_EQ(LocalPlayerUtils::Name(), "Ann");
+}
+
+TEST_F(LocalPlayerTest, KnowsTheBaseAndTheCommanders) {
+  Login();
+  EXPECT_EQ(LocalPlayerUtils::GetCommonsLevel(), 3);
+  EXPECT_EQ(LocalPlayerUtils::GetHomeBaseStrongholdLevel(), 3);
+  EXPECT_EQ(LocalPlayerUtils::GetBuildingScore(), 12);
+  EXPECT_EQ(LocalPlayerUtils::GateArmyId(), "0");
+  EXPECT_THROW(LocalPlayerUtils::GetStrongholdLevel("b2"), std::exception);
+  LocalPlayerUtils::HomeBase()->buildingData.pop_back();
+  EXPECT_EQ(LocalPlayerUtils::GetCommonsLevel(), 1);
+  EXPECT_EQ(LocalPlayerUtils::GetHomeBaseStrongholdLevel(), 0);
+  EXPECT_EQ(LocalPlayerUtils::GetCommonsConfig(), nullptr);
+
+  EXPECT_THAT(*LocalPlayerUtils::GetDeck("scout", "0"), ElementsAre("bow", "bow"));
+  EXPECT_EQ(LocalPlayerUtils::GetDeck("scout", "2"), nullptr);
+  EXPECT_EQ(LocalPlayerUtils::GetDeck("scout", "x"), nullptr);
+  LocalPlayerUtils::SetArmySlotId("scout", "0", 1, "axe");
+  LocalPlayerUtils::SetArmySlotId("scout", "0", 2, "axe");
+  EXPECT_THAT(*LocalPlayerUtils::GetDeck("scout", "0"), ElementsAre("bow", "axe"));
+  EXPECT_THAT(LocalPlayerUtils::GetUnitUnlocks(), ElementsAre("bow"));
+
+  engine::preferences::DeleteAll();
+  EXPECT_FALSE(LocalPlayerUtils::HasSeen("evt_1"));
+  LocalPlayerUtils::MarkSeen("evt_1");
+  EXPECT_TRUE(LocalPlayerUtils::HasSeen("evt_1"));
+  EXPECT_EQ(engine::preferences::Integer("evt_17"), 1);
+}
+
+TEST_F(LocalPlayerTest, AddsUpWhatIsSpent) {
+  Login();
+  const Spends both = {Spend("wood", 30), Spend("wood", 40)};
+  EXPECT_TRUE(LocalPlayerUtils::CanAffordCost(both)) << "each by itself";
+  EXPECT_FALSE(LocalPlayerUtils::CanApplySpends(both, false));
+  Table<std::int64_t> missing;
+  missing["hc"] = 1;
+  LocalPlayerUtils::GetMissingSpends(both, missing);
+  EXPECT_EQ(missing.At("wood"), 20);
+  EXPECT_EQ(missing.At("hc"), 1) << "the caller's own";
+
+  const struct {
+    Spends spends;
+    bool canPay, canBuyTheRest;
+  } cases[] = {{{}, true, true},
+               {{Spend("hc", 99), Spend("sc", 50)}, true, true},
+               {{Spend("hc", 100)}, false, false},
+               {{Spend("nail", 1)}, false, true},
+               {{Spend("nail", 1), Spend("wood", 51)}, false, false},
+               {{Spend("wood", INT64_MAX), Spend("wood", INT64_MAX)}, false, false}};
+  for (const auto& [spends, canPay, canBuyTheRest] : cases) {
+    EXPECT_EQ(LocalPlayerUtils::CanApplySpends(spends, false), canPay) << RedeemerObject::ToRedeemerString(spends);
+    EXPECT_EQ(LocalPlayerUtils::CanApplySpends(spends, true), canBuyTheRest);
+  }
+  EXPECT_THROW(LocalPlayerUtils::CanApplySpend(Spend("moon", 1)), std::exception);
+}
+
+TEST_F(LocalPlayerTest, KnowsWhatCanBeBuilt) {
+  Login();
+  const auto check = [](const char* id) { return LocalPlayerUtils::CanBuildBuilding({}, id); };
+  EXPECT_EQ(check(""), BuildCheck::NoConfig);
+  EXPECT_EQ(check("wood_02"), BuildCheck::AtBuildingLimit);
+  EXPECT_EQ(check("forge_01"), BuildCheck::InsufficientPrereq);
+  EXPECT_EQ(check("mill_01"), BuildCheck::Success);
+  EXPECT_EQ(LocalPlayerUtils::CanUpgradeBuilding({}, "wood_02"), BuildCheck::Success);
+  std::vector<std::string> buildings;
+  std::vector<std::int32_t> levels;
+  LocalPlayerUtils::GetMissingBuildingReqs({}, *RulesFacade::Instance().GetBuildingConfig("forge_01", false), buildings,
+                                           levels);
+  EXPECT_THAT(buildings, ElementsAre("Commons", "Mill"));
+  EXPECT_THAT(levels, ElementsAre(4, 1));
+
+  Of<Hux::Zentro::LevelRewardsManager>().Level = 3;
+  EXPECT_EQ(check("mill_01"), BuildCheck::InsufficientLevel);
+  Of<Hux::Zentro::LevelRewardsManager>().Level = 4;
+  LocalPlayerUtils::HomeBase()->buildingData[0]->ts = 1;
+  EXPECT_EQ(check("mill_01"), BuildCheck::BuildQueuesFull);
+  Of<Hux::Zentro::InventoryManager>().UseInGame("wood", 30);
+  EXPECT_EQ(check("mill_01"), BuildCheck::CannotAffordCost);
+  EXPECT_EQ(LocalPlayerUtils::CanUpgradeBuilding({}, "wood_02"), BuildCheck::BuildQueuesFull) << "asked first here";
+}
+
+TEST_F(LocalPlayerTest, KnowsWhatIsUnlocked) {
+  Login();
+  EXPECT_TRUE(LocalPlayerUtils::IsUnlocked("gate"));
+  EXPECT_FALSE(LocalPlayerUtils::CanUnlock("tower")) << "the wall comes first";
+  EXPECT_TRUE(LocalPlayerUtils::CanUnlock("bell"));
+  EXPECT_FALSE(LocalPlayerUtils::Unlocked("AvE"));
+  EXPECT_TRUE(LocalPlayerUtils::Unlocked("mast")) << "no such building, none too low";
+  EXPECT_THROW(LocalPlayerUtils::Unlocked("bell"), std::exception);
+}
+
+TEST_F(LocalPlayerTest, KeepsSlotsThatWereBought) {
+  const int now = Hux::Time::Now();
+  ConsumableBuffData slots;
+  EXPECT_EQ(LocalPlayerUtils::GetCurrentHcSlotCost(slots), 50);
+  EXPECT_FALSE(LocalPlayerUtils::CanInsertConsumable(0, true, slots)) << "not bought yet";
+  EXPECT_TRUE(LocalPlayerUtils::CanInsertConsumable(0, false, slots));
+  slots.hc.resize(5);
+  slots.hc[0].slotExpiry = now + 100;
+  EXPECT_TRUE(LocalPlayerUtils::IsSlotActive(slots.hc[0]));
+  EXPECT_TRUE(LocalPlayerUtils::CanInsertConsumable(0, true, slots));
+  EXPECT_FALSE(LocalPlayerUtils::CanBuySlot(0, slots));
+  EXPECT_EQ(LocalPlayerUtils::GetCurrentHcSlotCost(slots), 200);
+}
+
+}  // namespace

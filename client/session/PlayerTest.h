@@ -1,0 +1,96 @@
+#pragma once
+
+#include "client/army/CommanderManager.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/region/BaseManager.h"
+#include "client/rules/data/TestData.h"
+#include "client/sdk/goods/InventoryManager.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/rewards/LevelRewardsManager.h"
+#include "client/sdk/services/DataManager.h"
+#include "client/sdk/services/SaveLoadManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/session/PlayerProfileManager.h"
+#include "client/session/ZindleManager.h"
+#include "engine/core/Log.h"
+
+// For tests: a player with a few buildings, and the managers that know him. A test changes `loginData` before Login.
+class PlayerTest : public Hux::Zentro::TestSession {
+ protected:
+  using Hub = Hux::Zentro::Hub;
+
+  PlayerTest() {
+    using Hux::Zentro::ManagerOf;
+    engine::log::ToConsole(false);
+    config.GameComponents = {ManagerOf<Hux::Zentro::DataManager>,
+                             ManagerOf<Hux::Zentro::SaveLoadManager>,
+                             ManagerOf<Hux::Zentro::InventoryManager>,
+                             ManagerOf<Hux::Zentro::ResourcesManager>,
+                             ManagerOf<Hux::Zentro::LevelRewardsManager>,
+                             ManagerOf<BaseManager>,
+                             ManagerOf<PlayerDataManager>,
+                             ManagerOf<PlayerProfileManager>,
+                             ManagerOf<CommanderManager>,
+                             ManagerOf<ZindleManager>,
+                             ManagerOf<NUEDataManager>,
+                             ManagerOf<FeatureKillManager>};
+    loginData = Hux::JSON::Parse(R"({
+      "playerData": {"hcl": 3, "unlocks": ["gate"], "ud": {"bow": {"id": "bow", "rank": 2}}},
+      "nueData": {"currentModule": "m1"},
+      "bases": [{"baseId": "b1", "gateArmyId": "0", "buildingData": [
+        {"entityId": "e1", "buildingConfigId": "wood_02", "level": 2},
+        {"entityId": "e2", "buildingConfigId": "commons_03", "level": 3}]}],
+      "commanders": [{"_id": "c1", "commanderId": "scout", "decks": [["bow", "bow"], ["bow"]]}],
+      "inventory": {"sc": 50, "wood": 50},
+      "res": {"hc": {"v": 99}},
+      "levelrewards": {"xp": {"last_awarded_level": 4}},
+      "featurekill": {"check": "1", "refresh": 1000000, "cache": false, "featurekill": {}},
+      "ds": {}
+    })");
+  }
+  ~PlayerTest() override { engine::log::ToConsole(true); }
+
+  void Login() {
+    Hub* hub = Hub::Instance();
+    if (!hub) {
+      hub = &Hub::Create(config);
+      hub->DataManager = hub->GetManager<Hux::Zentro::DataManager>();
+      hub->InventoryManager = hub->GetManager<Hux::Zentro::InventoryManager>();
+      hub->ResourcesManager = hub->GetManager<Hux::Zentro::ResourcesManager>();
+      hub->LevelRewardsManager = hub->GetManager<Hux::Zentro::LevelRewardsManager>();
+    }
+    TestSession::Login();
+  }
+  template <class Manager>
+  static Manager& Of() {
+    return *Hub::Instance()->GetManager<Manager>();
+  }
+
+  const TestData data{
+      {"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood"}, "nail": {"id": "nail", "isBuyable": true}})"},
+      {"UnitConfigs.json", R"({"bow": {"id": "bow"}})"},
+      {"BuildingConfigs.json", R"({
+                        "wood_02": {"id": "wood_02", "Level": 2, "BuildingType": "Wood", "BuildingClass": "harvester",
+                                    "ChaseScore": 5, "spends": [{"type": "inv", "data": "wood", "quantity": 50}]},
+                        "commons_03": {"id": "commons_03", "Level": 3, "BuildingType": "Commons", "ChaseScore": 7,
+                                       "BuildingClass": "commons"},
+                        "mill_01": {"id": "mill_01", "Level": 1, "BuildingType": "Mill", "BuildingClass": "crafting",
+                                    "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [3],
+                                    "RequiredPlayerLevel": 4,
+                                    "spends": [{"type": "inv", "data": "wood", "quantity": 30}]},
+                        "forge_01": {"id": "forge_01", "Level": 1, "BuildingType": "Forge", "BuildingClass": "crafting",
+                                     "RequiredBuildingType": ["Wood", "Commons", "Mill"],
+                                     "RequiredBuildingLevel": [2, 4, 1]}
+                      })"},
+      {"Unlocks.json", R"({
+                        "gate": {"id": "gate"},
+                        "tower": {"id": "tower", "preReqId": "wall"},
+                        "bell": {"id": "bell", "preReqId": "gate", "RequiredBuildingClass": ["commons"],
+                                 "RequiredBuildingLevel": [3]},
+                        "AvE": {"id": "AvE", "RequiredBuildingType": ["Wood"], "RequiredBuildingLevel": [3]},
+                        "mast": {"id": "mast", "RequiredBuildingType": ["Harbour"], "RequiredBuildingLevel": [3]}
+                      })"},
+      {"global_values.json", R"({"BuffActivatorPaidSlotCost": [50, 100, 200]})"}};
+};

@@ -1,0 +1,97 @@
+#include <gmock/gmock.h>
+
+#include "client/session/PlayerTest.h"
+
+// As a family of commands has them.
+namespace Zindle::Trial {
+
+struct Ring : ZindleCommand {
+  std::string bell;
+  std::function<bool()> effect = [] { return true; };
+  std::vector<std::string>* heard = nullptr;
+
+  Ring(std::string bell) : bell(std::move(bell)) {}
+  bool ExecuteClient() override { return effect(); }
+  void HandleResponse(const std::string& err, const engine::Json& data) override {
+    if (heard) heard->push_back(bell + " " + err + data.ToText());
+  }
+  static void describe(auto& type) { type.field("bell", &Ring::bell); }
+};
+REGISTER_CLASS(Ring, ZindleCommand);
+
+}  // namespace Zindle::Trial
+
+namespace {
+
+using testing::ElementsAre;
+using Zindle::Trial::Ring;
+
+struct ZindleTest : PlayerTest {
+  std::shared_ptr<Ring> Make(const char* bell) {
+    auto ring = std::make_shared<Ring>(bell);
+    ring->heard = &heard;
+    return ring;
+  }
+  std::vector<std::string> Sent(std::size_t count) {  // so many, and what else comes within a moment
+    std::vector<std::string> bells;
+    const auto take = [&] {
+      for (const Call& call : TakeCalls()) {
+        if (call.path != "/world/zindleCommand/Trial/Ring") continue;
+        const Json command = Hux::JSON::Parse(call.body["cmd"].Text());
+        EXPECT_EQ(command["uid"].Integer(), uid);
+        EXPECT_EQ(command["tid"].Text().size(), 36u);
+        EXPECT_EQ(command.Size(), 4u) << command.ToText();
+        bells.emplace_back(command["bell"].Text());
+      }
+      return bells.size() >= count;
+    };
+    EXPECT_TRUE(RunUntil(take));
+    RunFrames(20);
+    take();
+    return bells;
+  }
+  std::vector<std::string> heard;
+};
+
+TEST_F(ZindleTest, SendsWhatHadItsEffect) {
+  EXPECT_THROW(ZindleManager::QueueCommand(Make("early")), std::exception);
+  Login();
+  TakeCalls();
+  const auto refused = Make("refused"), broken = Make("broken"), outer = Make("outer");
+  refused->effect = [] { return false; };
+  broken->effect = [&]() -> bool {
+    ZindleManager::QueueCommand(Make("within"));
+    throw std::runtime_error("no bell");
+  };
+  outer->effect = [&] { return ZindleManager::QueueCommand(Make("inner")), true; };
+  ZindleManager::QueueCommand(refused);
+  EXPECT_THROW(ZindleManager::QueueCommand(broken), std::runtime_error);
+  ZindleManager::QueueCommand(outer);
+  refused->effect = broken->effect = outer->effect = [] { return true; };
+  EXPECT_THAT(Sent(3), ElementsAre("within", "outer", "inner"));
+}
+
+TEST_F(ZindleTest, MatchesRepliesByTheirIds) {
+  Login();
+  const auto known = Make("known"), unknown = Make("unknown"), failed = Make("failed");
+  Reply("/world/zindleCommand/Trial/Ring", Json::Table({{known->tid, Json::Table({{"tone", 5}})}, {unknown->tid, 7}}));
+  ZindleManager::QueueCommand(known);
+  ZindleManager::QueueCommand(unknown);
+  EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  Refuse("/world/zindleCommand/Trial/Ring", "silence");
+  ZindleManager::QueueCommand(failed);
+  EXPECT_TRUE(RunUntil([&] { return heard.size() == 3; }));
+  EXPECT_THAT(heard, ElementsAre(R"(known {"tone":5})", "unknown null", "failed silencenull"));
+}
+
+TEST_F(ZindleTest, ACommandOfNobodyHoldsUpNoOther) {
+  Login();
+  TakeCalls();
+  const auto nobody = Make("nobody");
+  nobody->uid = 0;
+  EXPECT_THROW(ZindleManager::QueueCommand(nobody), std::logic_error);
+  ZindleManager::QueueCommand(Make("next"));
+  EXPECT_THAT(Sent(1), ElementsAre("next"));
+}
+
+}  // namespace
