@@ -162,8 +162,9 @@ Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
   }
   const Objects objects = _saveMap;
   for (ISaveLoadInterface* object : objects) {
-    const Json& slot = master[object->Key()];
-    co_await GuardedStep(object->Load(id, slot.IsTable() ? slot : Json::Table()), object->Key());
+    Json slot = master[object->Key()];
+    if (!slot.IsTable()) slot = Json::Table();
+    co_await GuardedStep(object->Load(id, slot), object->Key());
   }
   for (ISaveLoadInterface* object : objects) co_await GuardedStep(object->PostLoad(id), object->Key());
   if (id == LocalId()) co_await SaveAfterLoad(id);
