@@ -98,11 +98,11 @@ void GenericModal::SetupWindow() {
   }
   SetUpIcon(info);
   SetUpRewards(info.rewards);
-  Aligner->Reposition();
-  CtaGrid->Reposition();
   Title->SetText(info.title);
   Subtitle->SetText(info.subtitle);
   MessageText->SetText(info.msg);
+  Aligner->Reposition();
+  CtaGrid->Reposition();
   SetUpContent(info);
   NoxModal::SetupWindow();
 }

@@ -4,6 +4,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/startup/ContentForTest.h"
+#include "client/ui/hud/MenuStore.h"
 #include "client/ui/samples/FleetStore.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
@@ -121,6 +122,35 @@ TEST_F(SamplesTest, ThePiecesOfTheKitAnswerTheirTouches) {
   EXPECT_EQ(TextOf("Popup", "Body/Sorting"), "By name");
   EXPECT_EQ(TextOf("Popup", "Body/Slider/Value"), "0");
   EXPECT_TRUE(popup->screenObject->Find("Body/Checkbox/CheckBox/CheckSprite")->Get<toolkit::Widget>()->IsRendering());
+}
+
+TEST_F(SamplesTest, DialogsGiveTheirAnswersToThePopupBelow) {
+  const WindowInfoPtr popup = Open("Popup", "DialogsPopup");
+  ASSERT_TRUE(Until([&] { return popup->screenObject->Find("Body/Buttons/Curtain"); }));
+  Show("20-dialogs");
+  const auto show = [&](const char* name) {
+    Settle();
+    Tap("Popup", fmt::format("Body/Buttons/{}/Button", name));
+    Settle();
+    Show(fmt::format("21-{}", name).c_str());
+  };
+  const auto title = [] { return MenuStore::Instance().GetState()->HeaderTitle; };
+  show("Question");
+  Tap("Modal", "ContentFrame/CtaGrid/CTAButton(Clone)/Button");
+  Settle();
+  EXPECT_EQ(title(), "Sold");
+  show("Choice");
+  Tap("Modal", "RootWidget/CtaGrid/CTAButton(Clone)/Button");
+  EXPECT_EQ(title(), "To the island");
+  show("Name");
+  Tap("Modal", "Body/ConfirmButton/Button");
+  EXPECT_EQ(title(), "Heron");
+  for (const char* name : {"Picture", "Number", "View"}) {
+    show(name);
+    game.Tap(engine::Key::Escape);
+  }
+  Settle();
+  EXPECT_FALSE(windows->Peek(Layer("Modal")));
 }
 
 TEST_F(SamplesTest, AModelIsSeenInFrontOfItsWindow) {

@@ -1,0 +1,85 @@
+// All dialogs of the kit, opened as screens open them. What was answered stands in the header.
+#include "client/core/runtime/SafeAction.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/GenericInputModal.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/GenericStatDisplayModal.h"
+#include "client/ui/kit/GenericTriButtonModal.h"
+#include "client/ui/kit/InputPopup.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/ReactModal.h"
+#include "client/ui/kit/TransitionOverlay.h"
+
+namespace Hux::Samples {
+
+using namespace ReactiveViewLayer;
+
+class DialogsPopup : public NoxPopup {
+ public:
+  void SetupWindow() override {
+    SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Default, "Dialogs");
+    ElementPtr buttons = ViewContext::Bind("Body/Buttons");
+    const auto add = [&](const char* name, void (DialogsPopup::*open)()) {
+      CTAButtonProperties button;
+      button.label1 = name;
+      button.onClick = {this, open};
+      buttons->Add(CTAButtonView::Element(name, button));
+    };
+    add("Question", &DialogsPopup::AskQuestion);
+    add("Picture", &DialogsPopup::ShowPicture);
+    add("Choice", &DialogsPopup::AskForChoice);
+    add("Number", &DialogsPopup::ShowNumber);
+    add("Name", &DialogsPopup::AskForName);
+    add("View", &DialogsPopup::ShowView);
+    add("Curtain", &DialogsPopup::DrawCurtain);
+    ViewContext::RenderHierarchy(buttons, &Owner());
+    NoxPopup::SetupWindow();
+  }
+
+ private:
+  void AskQuestion() {
+    GenericModal::Open({.title = "Sell the boat?",
+                        .subtitle = "It is the last one",
+                        .msg = "Without a boat nobody reaches the island, and nobody comes back from it.",
+                        .leftButtonText = "Sell",
+                        .leftButtonSubtext = "for 1,200",
+                        .rightButtonText = "Keep it",
+                        .leftButtonStyleColor = CTAButton::StyleColor::Destructive},
+                       SafeAction::Wrap(this, [this](bool isSold) { UpdateTitle(isSold ? "Sold" : "Kept"); }));
+  }
+  void ShowPicture() { GenericModal::OpenWithSprite("Grain", "Bread for everybody.", "icn_food_01", {160, 160}); }
+  void AskForChoice() {
+    GenericTriButtonModal::Open({.title = "Where to?",
+                                 .msg = "The tide turns in an hour.",
+                                 .leftButtonText = "Island",
+                                 .onLeftTapped = {this, &DialogsPopup::OnIsland},
+                                 .rightButtonText = "Harbour",
+                                 .thirdButtonText = "Nowhere"});
+  }
+  void OnIsland() { UpdateTitle("To the island"); }
+  void ShowNumber() {
+    GenericStatDisplayModal::Open({.cb = [](const engine::Value&) {},
+                                   .iconPath = "icn_food_01",
+                                   .title = "Grain",
+                                   .infoText = "It grows by itself, and is eaten by others.",
+                                   .buttonText = "ID_UI_OK",
+                                   .count = 12});
+  }
+  void AskForName() { InputPopup::Show("What shall she be called?", "Heron", {this, &DialogsPopup::OnNamed}); }
+  void OnNamed(const std::string& name) { UpdateTitle(name); }
+  void ShowView() {
+    GenericInputModalProperties input;
+    input.description = "How many shall go?";
+    input.defaultText = "All";
+    ReactModal::Open<GenericInputModal>("The crew", "Of the Heron", "UI/SharedComponents/UI01/GenericInputModal",
+                                        input);
+  }
+  void DrawCurtain() {
+    if (TransitionOverlay* overlay = TransitionOverlay::Instance()) {
+      overlay->TransitionWipeInOut(0.5f, 0.5f, 0.5f, engine::Color(0.1f, 0.3f, 0.4f, 1), 1, 1, true);
+    }
+  }
+};
+REGISTER_CLASS(DialogsPopup, NoxPopup);
+
+}  // namespace Hux::Samples
