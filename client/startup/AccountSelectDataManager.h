@@ -1,6 +1,56 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "client/sdk/hub/SubSystem.h"
+#include "client/session/PlayerDataAPI.h"
+
+// What the loading screen tells of the account that a player has in a faction.
+struct AccountSelectData {
+  struct GameStats {
+    int cul = 0;  // the level of the stronghold
+    static void describe(auto& type) { type.field("cul", &GameStats::cul); }
+  };
+  struct Experience {
+    int last_awarded_level = 0;
+    static void describe(auto& type) { type.field("last_awarded_level", &Experience::last_awarded_level); }
+  };
+  struct LevelRewards {
+    Experience xp;
+    static void describe(auto& type) { type.field("xp", &LevelRewards::xp); }
+  };
+
+  std::string name;
+  std::string cid;  // of the continent where the base stands
+  GameStats gameStats;
+  LevelRewards levelrewards;
+
+  static void describe(auto& type) {
+    type.field("name", &AccountSelectData::name);
+    type.field("cid", &AccountSelectData::cid);
+    type.field("gameStats", &AccountSelectData::gameStats);
+    type.field("levelrewards", &AccountSelectData::levelrewards);
+  }
+};
 
 // Holds a summary of the player's account in each faction.
-class AccountSelectDataManager : public Hux::Zentro::SubSystemShell {};
+class AccountSelectDataManager : public Hux::Zentro::SubSystem {
+ public:
+  using Summary = std::shared_ptr<const AccountSelectData>;  // null: no account there, or no answer yet
+
+  const Summary& TehlaniData() const { return tehlaniData; }
+  const Summary& KovantData() const { return kovantData; }
+  void Sync(const Hux::Action<const Json&>& callback = {});  // with the reply; null after a failure
+
+  void Initialize(const Hux::Zentro::Config& config) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+
+ private:
+  void OnFetchedAccountData(const Hux::Action<const Json&>& callback, const std::string& error, const Json& reply);
+
+  std::optional<PlayerDataAPI> _api;
+  Summary tehlaniData, kovantData;
+};

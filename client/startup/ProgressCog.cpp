@@ -1,12 +1,187 @@
 #include "client/startup/ProgressCog.h"
 
+#include <array>
+
+#include "client/combat/CombatManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/startup/AccountSelectBox.h"
+#include "client/startup/BlackLoadingBackground.h"
+#include "client/startup/LoadingBarScreen.h"
+#include "client/startup/ProgressGUIFade.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/TellAll.h"
+#include "engine/scene/World.h"
+
 namespace WylApp {
+
+using engine::SceneObject;
+using Fade = ProgressFadeAction::Type;
+
+// In percent of the bar on the logo screen, for each of ProgressFlags. The first step there is counts twice.
+static constexpr std::array displayPercents = {5, 5, 50, 5, 20, 10, 5};
+
+template <class Do>
+void ProgressCog::WithHandlers(const Do& each) {
+  each(&ProgressCog::OnBarUpdate);
+  each(&ProgressCog::OnAppLoadState);
+  each(&ProgressCog::OnSwitchingFactions);
+  each(&ProgressCog::OnShowSplashScreens);
+  each(&ProgressCog::OnHideSplashScreens);
+  each(&ProgressCog::OnShowLogo);
+  each(&ProgressCog::OnHideLogo);
+  each(&ProgressCog::OnStepComplete);
+  each(&ProgressCog::OnShowLoadingBar);
+  each(&ProgressCog::OnHideLoadingBar);
+  each(&ProgressCog::OnShowBlackBackground);
+  each(&ProgressCog::OnDisableRebootSelector);
+  each(&ProgressCog::OnShowFactionSelect);
+  each(&ProgressCog::OnHideFactionSelect);
+  each(&ProgressCog::OnFade);
+}
+
+void ProgressCog::Cog_Prepare(WylCommon::CogManager&) {
+  WithHandlers([this](auto handler) { ReactiveViewLayer::Dispatcher::RegisterHandler(this, handler); });
+}
+
+void ProgressCog::Cog_Finish(WylCommon::CogManager&) {
+  WithHandlers([this](auto handler) { ReactiveViewLayer::Dispatcher::UnregisterHandler(this, handler); });
+}
+
+void ProgressCog::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
+  if (timerIsRunning) timer += dt;
+  if (splashState == SplashState::Logo) {
+    sourceProgress += (destProgress - sourceProgress) * (1 - std::pow(0.99f, dt * 60));
+    if (splashAccountBox) splashAccountBox->UpdateProgress(sourceProgress);
+  } else if (splashState == SplashState::ShowB && HasSeenSplash()) {
+    splashState = SplashState::Done;
+    engine::TellAll("who waits for the splash screens", onSplashscreensDone, ProgressShowSplashScreensDone());
+  } else if (splashState == SplashState::ShowA && HasSeenSplash()) {
+    splashState = SplashState::TransitionToB;
+    OnFade({Fade::OutAndStick, {this, &ProgressCog::ShowSecondSplash}});
+  }
+}
 
 void ProgressCog::StartTimer() {
   timer = 0;
   timerIsRunning = true;
 }
 
-void ProgressCog::PreloadFactionSelectPrefabs() {}
+// ---- Screens that need no window manager
+
+static SceneObject* ShowOverlay(const SceneObject* prefab) {
+  if (!prefab) return nullptr;
+  SceneObject* object = prefab->Instantiate();
+  object->KeepAcrossScenes();
+  return object;
+}
+
+static SceneObject* ShowOverlay(const std::string& name) {
+  return ShowOverlay(engine::resources::LoadTemplate("UI/GameplayOverlays/" + name));
+}
+
+// Who comes back into a battle does not wait for pictures.
+bool ProgressCog::HasSeenSplash() const { return timer >= SPLASH_ViewItDuration || CombatManager::HasLocalCombats(); }
+
+void ProgressCog::ShowSplash(Object& screen, const char* name, SplashState state) {
+  engine::Destroy(screen);
+  screen = ShowOverlay(name);
+  timer = 0;
+  splashState = state;
+}
+
+void ProgressCog::OnShowSplashScreens(const ProgressShowSplashScreensAction&) {
+  ShowSplash(splashObjA, "SplashScreenA", SplashState::ShowA);
+}
+
+void ProgressCog::ShowSecondSplash() {
+  if (splashState == SplashState::TransitionToB) ShowSplash(splashObjB, "SplashScreenB", SplashState::ShowB);
+  engine::Destroy(splashObjA);
+  OnFade({Fade::In});
+}
+
+void ProgressCog::OnHideSplashScreens(const ProgressHideSplashScreensAction&) {
+  engine::Destroy(splashObjA);
+  engine::Destroy(splashObjB);
+  splashState = SplashState::Done;
+  HideLogo();
+}
+
+void ProgressCog::OnShowLogo(const ProgressShowSplashLogo&) {
+  HideLogo();
+  destProgress = 0;
+  splashState = SplashState::Logo;
+  OnStepComplete({ProgressFlags::PrepareGameplay});
+  splashObjLogo = ShowOverlay("SplashScreenLogo");
+  splashAccountBox = Hux::Util::FindComponent<AccountSelectBox>(splashObjLogo, "accountSelectBox_pre");
+  if (!splashAccountBox) return;
+  splashAccountBox->Init({}, false);
+  splashAccountBox->SetLoadingLabelText("ID_LOADINGSCREEN_LOADING");
+}
+
+void ProgressCog::HideLogo() { engine::Destroy(splashObjLogo); }
+
+void ProgressCog::OnStepComplete(const MarkDownloadProgressComplete& action) {
+  sourceProgress = destProgress;
+  const auto step = static_cast<std::size_t>(action.progress);
+  if (step < displayPercents.size()) destProgress += static_cast<float>(displayPercents[step]) / 100;
+}
+
+void ProgressCog::PreloadFactionSelectPrefabs() {
+  const auto* tutorial = Hux::Zentro::Hub::Find<NUEDataManager>();
+  const NUEDataManager::Record data = tutorial ? tutorial->Data() : nullptr;
+  if (!data || !data->enabled || data->chosenFaction) return;
+  factionSelectPrefab_ = engine::resources::LoadTemplate("UI/GameplayOverlays/FactionSelectScreen");
+}
+
+void ProgressCog::OnShowFactionSelect(const ProgressShowFactionSelectScreen&) {
+  if (factionSelectPrefab_) factionSelectObj = ShowOverlay(std::exchange(factionSelectPrefab_, {}).Get());
+}
+
+void ProgressCog::OnHideFactionSelect(const ProgressHideFactionSelectScreen&) { engine::Destroy(factionSelectObj); }
+
+// A fade takes the place of the last one, which may still hold the screen black.
+void ProgressCog::OnFade(const ProgressFadeAction& action) {
+  const Object last = fadeObj;
+  fadeObj = ProgressGUIFade::Begin(action.type, action.callback);
+  engine::Destroy(last);
+}
+
+// ---- Windows
+
+LoadingBarScreen* ProgressCog::LoadingBar() const {
+  return loadingBarInfo ? dynamic_cast<LoadingBarScreen*>(loadingBarInfo->window.Get()) : nullptr;
+}
+
+void ProgressCog::OnShowLoadingBar(const ProgressShowLoadingBarScreen& action) {
+  const auto info = std::make_shared<LoadingBarScreen::InitInfo>(action.isNewUser, *this);
+  if (LoadingBarScreen* open = LoadingBar()) return open->Reopen(info);
+  auto* windows = Hux::WindowManager::Instance();
+  if (!windows || loadingBarInfo) return;  // it is on its way
+  if (action.isNewUser) ShowBlackBackground();
+  loadingBarInfo = windows->Open("Popup", "LoadingBarScreen", info);
+  if (action.isNewUser) OnFade({Fade::In});
+}
+
+void ProgressCog::OnHideLoadingBar(const ProgressHideLoadingBarScreen& action) {
+  if (LoadingBarScreen* open = LoadingBar(); open && open->IsActiveAndEnabled()) {
+    open->DissolveScreenAndClose(action.fadeDuration);
+  } else if (loadingBarInfo) {  // covered by another window, or not there yet
+    Hux::WindowManager::Instance()->Close(loadingBarInfo->layer, loadingBarInfo->name);
+  }
+  loadingBarInfo = nullptr;
+  if (const Hux::WindowInfoPtr black = std::exchange(blackBackgroundInfo, nullptr); black && black->window) {
+    static_cast<BlackLoadingBackground&>(*black->window).DissolveScreenAndClose(action.fadeDuration);
+  }
+}
+
+void ProgressCog::ShowBlackBackground() { blackBackgroundInfo = BlackLoadingBackground::Open(); }
+
+void ProgressCog::OnDisableRebootSelector(const ProgressDisableRebootSelector&) {
+  if (LoadingBarScreen* open = LoadingBar()) open->DissolveRebootSelector();
+}
 
 }  // namespace WylApp

@@ -2,8 +2,12 @@
 
 #include "client/kernel/Cog.h"
 #include "client/startup/ProgressActions.h"
+#include "client/ui/window/WindowInfo.h"
 
 namespace WylApp {
+
+class AccountSelectBox;
+class LoadingBarScreen;
 
 // Tells that both splash screens have been seen.
 struct ProgressShowSplashScreensDone {};
@@ -13,6 +17,10 @@ struct ProgressShowSplashScreensDone {};
 class ProgressCog : public WylCommon::Cog<ProgressCog> {
  public:
   static constexpr float startFragProgBarRange = 0.3f;  // of the loading bar belongs to the start
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
   float Progress() const { return progressValue; }  // of the loading bar, 0 to 1
   bool AppLoading() const { return appLoading; }
@@ -25,9 +33,46 @@ class ProgressCog : public WylCommon::Cog<ProgressCog> {
   void StopTimer() { timerIsRunning = false; }
   float CheckTimer() const { return timer; }  // in seconds
 
+  // Where a new player is going to choose a faction, the screen for it is ready when it is asked for.
   static void PreloadFactionSelectPrefabs();
 
  private:
+  enum class SplashState { None = 0, ShowA = 1, TransitionToB = 2, ShowB = 3, Done = 4, Logo = 5 };
+  using Object = engine::Ref<engine::SceneObject>;
+  static constexpr float SPLASH_ViewItDuration = 1;  // in seconds, each
+
+  template <class Do>
+  void WithHandlers(const Do& each);
+  void OnBarUpdate(const ProgressBarUpdateAction& action) { progressValue = action.Value; }
+  void OnAppLoadState(const ProgressBarAppLoadStateAction& action) { appLoading = action.IsAppLoading; }
+  void OnSwitchingFactions(const ProgressSwitchingFactions& action) { switchingFactions = action.switchingFactions; }
+  void OnShowSplashScreens(const ProgressShowSplashScreensAction&);
+  void OnHideSplashScreens(const ProgressHideSplashScreensAction&);
+  void OnShowLogo(const ProgressShowSplashLogo&);
+  void OnHideLogo(const ProgressHideSplashLogo&) { HideLogo(); }
+  void OnStepComplete(const MarkDownloadProgressComplete& action);
+  void OnShowLoadingBar(const ProgressShowLoadingBarScreen& action);
+  void OnHideLoadingBar(const ProgressHideLoadingBarScreen& action);
+  void OnShowBlackBackground(const ProgressShowBlackBackground&) { ShowBlackBackground(); }
+  void OnDisableRebootSelector(const ProgressDisableRebootSelector&);
+  void OnShowFactionSelect(const ProgressShowFactionSelectScreen&);
+  void OnHideFactionSelect(const ProgressHideFactionSelectScreen&);
+  void OnFade(const ProgressFadeAction& action);
+
+  void ShowSplash(Object& screen, const char* name, SplashState state);
+  void ShowSecondSplash();
+  bool HasSeenSplash() const;
+  void HideLogo();
+  void ShowBlackBackground();
+  LoadingBarScreen* LoadingBar() const;
+
+  static inline Object factionSelectPrefab_;
+
+  Object splashObjA, splashObjB, splashObjLogo, factionSelectObj, fadeObj;
+  engine::Ref<AccountSelectBox> splashAccountBox;
+  Hux::WindowInfoPtr blackBackgroundInfo, loadingBarInfo;
+  SplashState splashState = SplashState::None;
+  float sourceProgress = 0, destProgress = 0;  // of the bar on the logo screen: what is shown, and where it goes
   float progressValue = 0;
   bool appLoading = false, switchingFactions = false;
   float timer = 0;

@@ -70,6 +70,8 @@ class MarketingProfile : public PlatformService<MarketingProfile> {
     std::string id, firstName = {}, lastName = {}, email = {};
     std::optional<Gender> gender = {};
   };
+  virtual void Start() {}
+  virtual void ChangeUser(const std::string& /*externalId*/) {}
   virtual void SetFirstName(const std::string& /*name*/) {}
   virtual void SetLastName(const std::string& /*name*/) {}
   virtual void SetEmail(const std::string& /*email*/) {}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/motion/Tweens.h"
+#include "toolkit/text/Label.h"
+
+namespace WylApp {
+
+// The scene in which a new player chooses a faction is there.
+struct AccountSelectInitialized {};
+
+// Shows how far the game has come, and lets a player change to the account of the other faction meanwhile.
+class AccountSelectBox : public engine::Component {
+ public:
+  // The callback hears which faction the player wants. Without `loadingFactionData` nobody is asked.
+  void Init(const Hux::Action<const std::string&>& callback, bool loadingFactionData);
+  void SetLoadingLabelText(std::string_view stringId);
+  void UpdateProgress(float percent);  // 0 to 1, each frame
+  void ShowButton();
+  void HideButton();
+
+  // A text with the name of a faction in it.
+  static std::string FactionText(std::string_view stringId, std::string_view faction);
+  // Which sub-systems are not connected, for the player's support: a bit for each, in hexadecimal digits.
+  static std::string ConnectionCode(const std::vector<bool>& isConnected);
+
+  static void describe(auto& type) {
+    type.field("progressBar", &AccountSelectBox::progressBar);
+    type.field("button", &AccountSelectBox::button);
+    type.field("buttonLabel", &AccountSelectBox::buttonLabel).ref("Button/Label");
+    type.field("loadingLabel", &AccountSelectBox::loadingLabel).ref("LabelLoading");
+    type.field("vfxScroll", &AccountSelectBox::vfxScroll);
+    type.field("debugLabel", &AccountSelectBox::debugLabel);
+    type.method("OnSwitch", &AccountSelectBox::OnSwitch);
+  }
+
+ private:
+  void OnSwitch();
+  void ShowSlowConnection();
+
+  engine::Ref<toolkit::ProgressBar> progressBar;
+  engine::Ref<engine::SceneObject> button;
+  engine::Ref<toolkit::Label> buttonLabel, loadingLabel;
+  engine::Ref<toolkit::Label> debugLabel;  // some templates have none
+  engine::Ref<toolkit::Widget> vfxScroll;  // as wide as the bar is full
+  bool buttonIsInit = false;               // the button is there
+  std::string swapFaction;                 // that the button changes to
+  Hux::Action<const std::string&> buttonCallback;
+  float connectingStartTime = 0;           // in seconds since the game began; 0 when nothing connects
+  std::string lastDebugString;
+};
+
+}  // namespace WylApp

@@ -1,0 +1,30 @@
+#include "client/startup/MovieCog.h"
+
+#include "client/startup/CinematicStore.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Log.h"
+#include "engine/scene/World.h"
+
+namespace WylApp {
+
+bool MovieCog::StartIntro(bool force) {
+  if (m_introPlayed && !force) return false;
+  Stop();
+  const engine::SceneObject* prefab = engine::resources::LoadTemplate("UI/GameplayOverlays/IntroCinematic");
+  if (!prefab) return false;
+  engine::SceneObject* screen = prefab->Instantiate();
+  screen->KeepAcrossScenes();
+  film_ = screen->Get<engine::Animation>();
+  m_introPlayed = true;
+  engine::log::Info("intro video played");
+  return true;
+}
+
+void MovieCog::Stop() {
+  if (film_) engine::Destroy(&film_->Owner());
+  film_ = nullptr;
+}
+
+bool MovieCog::IsPlaying() const { return film_ && film_->IsPlaying() && !CinematicStore::ShouldSkip(); }
+
+}  // namespace WylApp

@@ -1,0 +1,133 @@
+#include "client/startup/ProgressCog.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/startup/AccountSelectBox.h"
+#include "client/startup/LoadingBarScreen.h"
+#include "client/startup/LoadingScreen.h"
+#include "client/startup/StartupTest.h"
+#include "client/ui/text/Localizer.h"
+
+namespace WylApp {
+namespace {
+
+using Fade = ProgressFadeAction::Type;
+using Hux::Util::FindComponent;
+
+struct ProgressCogTest : StartupTest {
+  static float Black() {
+    engine::SceneObject* fade = Shown("ScreenFade");
+    return fade ? FindComponent<toolkit::Widget>(fade, "Fill")->Alpha() : 0;
+  }
+  static float Bar() {
+    return FindComponent<toolkit::ProgressBar>(Shown("SplashScreenLogo"), "accountSelectBox_pre")->Value();
+  }
+};
+
+TEST_F(ProgressCogTest, TheSplashScreensFollowEachOther) {
+  bool isOver = false;
+  const Hux::Action<const ProgressShowSplashScreensDone&> done = [&](const auto&) { isOver = true; };
+  ProgressCog::GetInstance()->onSplashscreensDone += done;
+  Tell(ProgressShowSplashScreensAction());
+  Seconds(0.9f);
+  EXPECT_TRUE(Shown("SplashScreenA"));
+  Seconds(0.7f);
+  EXPECT_NEAR(Black(), 0.5f, 0.2f);
+  Seconds(0.6f);
+  EXPECT_FALSE(Shown("SplashScreenA"));
+  EXPECT_TRUE(Shown("SplashScreenB"));
+  EXPECT_FALSE(isOver);
+  Seconds(1);
+  EXPECT_TRUE(isOver);
+  EXPECT_FALSE(Shown("ScreenFade"));
+  Tell(ProgressHideSplashScreensAction());
+  game.Frames(1);
+  EXPECT_FALSE(Shown("SplashScreenB"));
+}
+
+TEST_F(ProgressCogTest, TheLogosBarGoesAsFarAsTheStartHasCome) {
+  Tell(ProgressShowSplashLogo());
+  Tell(MarkDownloadProgressComplete{ProgressFlags::GooglePlayGames});
+  Tell(MarkDownloadProgressComplete{ProgressFlags::ZentroLogin});  // the bar is at least where that step began
+  game.Frames(1);
+  EXPECT_NEAR(Bar(), 0.55f, 0.01f);
+  Tell(MarkDownloadProgressComplete{ProgressFlags::PreloadPrefabs});
+  game.Frames(1);
+  EXPECT_NEAR(Bar(), 0.6f, 0.001f);
+  Tell(ProgressShowSplashLogo());
+  game.Frames(1);
+  EXPECT_LT(Bar(), 0.05f);
+  Tell(ProgressHideSplashLogo());
+  game.Frames(1);
+  EXPECT_FALSE(Shown("SplashScreenLogo"));
+}
+
+TEST_F(ProgressCogTest, ABlackScreenStaysUntilTheNextFade) {
+  int ended = 0;
+  Tell(ProgressFadeAction{Fade::OutAndStick, [&] { ++ended; }});
+  Seconds(3);
+  EXPECT_EQ(Black(), 1);
+  EXPECT_EQ(ended, 1);
+  Tell(ProgressFadeAction{Fade::In, [&] { ++ended; }});
+  game.Frames(1);
+  EXPECT_GT(Black(), 0.9f);
+  Seconds(1.1f);
+  EXPECT_FALSE(Shown("ScreenFade"));
+  EXPECT_EQ(ended, 2);
+}
+
+TEST_F(ProgressCogTest, TheLoadingScreenComesAndGoes) {
+  Tell(ProgressShowLoadingBarScreen());
+  Tell(ProgressShowLoadingBarScreen());
+  Tell(ProgressBarUpdateAction{0.25f});
+  Settle();
+  Seconds(1.5f);
+  const Hux::WindowInfoPtr screen = windows->Peek(Layer("Popup"));
+  ASSERT_TRUE(screen && IsOpen(screen));
+  EXPECT_EQ(windows->GetStack(Layer("Popup")).size(), 1u);
+  EXPECT_EQ(FindComponent<toolkit::ProgressBar>(screen->screenObject, "accountSelectBox_pre")->Value(), 0.25f);
+  EXPECT_FALSE(windows->GetWindow(Layer("Background"), "BlackLoadingBackground"));
+
+  Tell(ProgressShowLoadingBarScreen{.isNewUser = true});
+  Seconds(0.5f);
+  EXPECT_FALSE(Hux::Util::GetObjectExactMatch(screen->screenObject, "accountSelectBox_pre")->IsActive());
+  Tell(ProgressHideLoadingBarScreen{.fadeDuration = 0.4f});
+  Seconds(0.45f);
+  EXPECT_TRUE(windows->Peek(Layer("Popup")));
+  Seconds(0.5f);
+  EXPECT_FALSE(windows->Peek(Layer("Popup")));
+}
+
+TEST_F(ProgressCogTest, ALoadingScreenThatIsStillOnItsWayGoesToo) {
+  Tell(ProgressShowLoadingBarScreen{.isNewUser = true});
+  Tell(ProgressHideLoadingBarScreen{.fadeDuration = 0.1f});
+  Settle();
+  Seconds(0.5f);
+  EXPECT_FALSE(windows->Peek(Layer("Popup")));
+  EXPECT_FALSE(windows->Peek(Layer("Background")));
+}
+
+TEST_F(ProgressCogTest, TheScreenBetweenModesFadesInRealTime) {
+  Hux::LoadingScreen& screen = *Hux::LoadingScreen::Instance();
+  using State = Hux::LoadingScreen::State;
+  windows->ShowLoadingScreen(true, "test");
+  screen.FadeIn(0.3f);
+  Seconds(0.2f);
+  screen.FadeIn(0.3f);  // on its way already
+  EXPECT_EQ(screen.FadeState(), State::FadeIn);
+  Seconds(0.12f);
+  EXPECT_EQ(screen.FadeState(), State::FadeInComplete);
+  screen.FadeOut(0.1f);
+  Seconds(0.12f);
+  EXPECT_EQ(screen.FadeState(), State::None);
+}
+
+TEST_F(ProgressCogTest, TipsAreChosenFromThoseThereAre) {
+  for (int i = 0; i < 50; ++i) EXPECT_TRUE(Hux::Localizer::HasString(LoadingBarScreen::ChooseTip()));
+}
+
+TEST(AccountSelectBox, TheCodeTellsWhichSystemsAreMissing) {
+  EXPECT_EQ(AccountSelectBox::ConnectionCode({true, false, true, true, false}), "E:48");
+}
+
+}  // namespace
+}  // namespace WylApp

@@ -1,0 +1,41 @@
+#include "client/startup/ProgressGUIFade.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+namespace WylApp {
+
+REGISTER_CLASS(ProgressGUIFade, engine::Component);
+
+engine::SceneObject* ProgressGUIFade::Begin(Type type, const Hux::Action<>& callback) {
+  const engine::SceneObject* prefab = engine::resources::LoadTemplate("UI/GameplayOverlays/ScreenFade");
+  if (!prefab) {
+    engine::TellAll("who waits for a fade", callback);
+    return nullptr;
+  }
+  engine::SceneObject* object = prefab->Instantiate();
+  object->KeepAcrossScenes();
+  auto& fade = *object->Get<ProgressGUIFade>();
+  fade.type_ = type;
+  fade.callback_ = callback;
+  fade.Show();
+  return object;
+}
+
+void ProgressGUIFade::Show() {
+  const float share = std::max(timeLeft_, 0.0f) / ProgressFadeAction::FADETIME;
+  fill->SetAlpha(type_ == Type::In ? share : 1 - share);
+}
+
+void ProgressGUIFade::OnUpdate() {
+  timeLeft_ -= engine::time::UnscaledFrameTime();
+  Show();
+  if (timeLeft_ > 0) return;
+  SetEnabled(false);
+  if (type_ != Type::OutAndStick) engine::Destroy(&Owner());
+  engine::TellAll("who waits for a fade", callback_);
+}
+
+}  // namespace WylApp
