@@ -9,6 +9,7 @@
 
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Manager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "engine/scene/World.h"
 #include "standins/backend/Backend.h"
 
@@ -32,6 +33,13 @@ TEST(GameComponents, ALoginConnectsAllManagersInTheirOrder) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   EXPECT_TRUE(hub.IsConnected());
+
+  EXPECT_TRUE(LocalPlayerUtils::HasBase());
+  EXPECT_TRUE(LocalPlayerUtils::GetDeck("cmdr_tl_sahri", "0"));
+  EXPECT_EQ(LocalPlayerUtils::Level(), 1);
+  EXPECT_EQ(LocalPlayerUtils::cid(), "c1");
+  EXPECT_GT(LocalPlayerUtils::hc(), 0);
+  EXPECT_GT(LocalPlayerUtils::sc(), 0);
 
   std::vector<std::string> names;
   for (const Manager* manager : hub.Managers()) names.push_back(manager->Manager::Name());

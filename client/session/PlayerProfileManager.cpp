@@ -5,8 +5,8 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/services/SaveLoadManager.h"
+#include "client/session/RemoteLogger.h"
 #include "engine/core/Class.h"
-#include "engine/core/Log.h"
 
 using Hux::Dot;
 
@@ -83,6 +83,10 @@ void PlayerProfileManager::RevertAll(const std::vector<std::string>& features) {
   Save();
 }
 
+void PlayerProfileManager::PreLoginData(const Json&) {
+  if (RemoteLogger::GetInstance()) RemoteLogger::Init();
+}
+
 void PlayerProfileManager::OnLoggedIn() {
   auto* saves = Hub().GetManager<Hux::Zentro::SaveLoadManager>();
   if (!saves) return;
@@ -106,8 +110,8 @@ Hux::Coroutines::Routine PlayerProfileManager::Load(Hux::Zentro::Id, Json data) 
   for (const auto& [key, value] : data.Members()) mMasterHT.Set(key, value);
   m_featureKillList.clear();
   for (const auto& [id, text] : Dot::Object(_KEY_FEATURE_KILL_LIST, data).Members()) {
-    engine::Guarded("a feature's switch in the player's profile",
-                    [&] { m_featureKillList[std::string(id)] = engine::ReadRecordText<FeatureData>(text.Text(), id); });
+    const Json feature = Hux::JSON::Parse(text.Text());
+    m_featureKillList[std::string(id)] = {Dot::Bool("disabled", feature), Dot::Bool("hidden", feature)};
   }
   if (FeatureKillManager* features = FeatureKillManager::Instance()) features->KillFeaturesFromDataStore();
   co_return;

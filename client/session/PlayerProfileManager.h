@@ -82,6 +82,7 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
   void ClearAllSwitches();
 
   void Initialize(const Hux::Zentro::Config&) override {}
+  void PreLoginData(const Json& data) override;
   void OnLoggedIn() override;
 
   std::string_view Key() const override { return "profile"; }
