@@ -1,39 +1,35 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "client/core/runtime/Action.h"
+#include "client/ui/kit/ScrollFrame.h"
 #include "client/ui/view/ViewComponent.h"
-#include "toolkit/scroll/DragScroll.h"
-#include "toolkit/scroll/ScrollView.h"
 
 struct ScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
-  using SizeOf = Hux::Function<float, const ReactiveViewLayer::ViewElement&>;
-
   std::string contentID = "ScrollView";  // with another one it goes back to its start
-  float elementSize = 0;                 // of each child, along the way it scrolls ...
-  SizeOf getElementSize;                 // ... or what this says
+  float elementSize = 0;                 // of each child, along the way in which it scrolls ...
+  Hux::Function<float, const ReactiveViewLayer::ViewElement&> getElementSize;  // ... or what this says
   toolkit::ScrollView::Movement movement = toolkit::ScrollView::Movement::Vertical;
   toolkit::Pivot origin = toolkit::Pivot::Top;  // where the first child lies
   float width = 0, height = 0;                  // of what is seen
-  bool keepContentPositionOnChange = false;     // what is seen stays in its place when children come or go before it
+  bool keepContentPositionOnChange = false;     // what is seen stays in its place when children come before it, or go
   bool animateNewItemsOnChange = false;         // new ones slide in, where the list is at its start
   engine::Vector2 softness{5, 5};               // the border in which it fades
 };
 
-struct ScrollViewComponentState {
-  int contentOriginIndex = -1;  // of the child at the start of what is seen; -1: not known yet
-};
-
-// A long list, of which only the children in view and some around them exist. It gives them their places by their
-// sizes:
+// A long list, of which only the children in view and some around them exist. It places them by their sizes:
 //
 //   auto list = Element<ScrollViewComponent>("Members", {.elementSize = 80, .width = 600, .height = 500});
 //   for (const Member& member : members) list->Add(Element<MemberRow>(member.id, {.member = member}));
-class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentProps, ScrollViewComponentState> {
+//
+// The place of a child is its edge away from the start: rows of a list from the top down have their pivot at the
+// bottom. With `origin` in the center it is their middle.
+class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentProps> {
  public:
   void ScrollTo(int index);  // springs to where that child is in view
-  void ToggleDraggable(bool draggable);
+  void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
 
   // ---- For the renderer
   ReactiveViewLayer::ElementPtr Render() override;
@@ -45,25 +41,33 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   void ComponentWillUpdate(const Properties& newProps) override;
 
  private:
-  int Axis() const { return props->movement == toolkit::ScrollView::Movement::Vertical ? 1 : 0; }
-  float Extent() const { return Axis() == 1 ? props->height : props->width; }
-  engine::Vector3 Along(float place) const;
+  static constexpr float kSpringStrength = 8;
+
+  bool IsVertical() const { return props->movement == toolkit::ScrollView::Movement::Vertical; }
+  bool IsCentered() const { return props->origin == toolkit::Pivot::Center; }
+  float Extent() const { return IsVertical() ? props->height : props->width; }
+  float Direction() const;  // in which the children follow each other: 1 is up, or right
+  engine::Vector3 Along(float place) const {
+    return IsVertical() ? engine::Vector3(0, place, 0) : engine::Vector3(place, 0, 0);
+  }
   float SizeOf(const ReactiveViewLayer::ViewElement& child) const;
+  float PlaceOf(std::size_t index) const;
+  float Position() const;  // of the content
   float TotalSize() const;
   void FindOffsets();
   int TopIndex() const;
-  int GetMinIndex(int originIndex) const;
-  int GetMaxIndex(int originIndex) const;
-  void Place(ReactiveViewLayer::ViewElement& child, int index) const;
+  int GetMinIndex() const;
+  int GetMaxIndex() const;
   void Tick();
-  void StopSpring();
+  void Fit();
 
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
   ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};
-  engine::Ref<toolkit::Panel> panel;
-  engine::Ref<toolkit::ScrollView> scrollView;
-  std::vector<float> childOffsets;
+  ScrollFrame frame_;
+  std::vector<float>
+      childOffsets;             // from the start to the far edge of each; centered: between the first and its middle
+  int contentOriginIndex = -1;  // of the child at the start of what is seen; -1: the first has not gone out of view
   engine::Vector3 lastPos{0};
-  int childCountBefore = 0;
+  std::size_t childCountBefore = 0;
   float totalSizeBefore = 0;
 };

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/core/runtime/Action.h"
+#include <string>
+
+#include "client/ui/kit/ScrollFrame.h"
 #include "client/ui/view/ViewComponent.h"
-#include "toolkit/scroll/DragScroll.h"
-#include "toolkit/scroll/ScrollView.h"
 
 struct SimpleScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
   std::string contentID = "ScrollView";  // with another one it goes back to its start
@@ -25,12 +25,12 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
  public:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
 
-  void ScrollTo(float position, float strength);  // springs there
-  void MoveTo(float position);                    // is there at once
-  void ToggleDraggable(bool draggable);
-  toolkit::ScrollView* GetInternalUIScrollView() const { return scrollView.Get(); }
+  void ScrollTo(float position, float strength) { frame_.SpringTo(Along(position), strength); }
+  void MoveTo(float position) { frame_.MoveTo(Along(position)); }  // at once
+  void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
+  toolkit::ScrollView* GetInternalUIScrollView() const { return frame_.scrollView.Get(); }
 
-  // Adds a row or column of cells to `parent`, which scrolls. The result is what the cells are to be added to.
+  // Adds a row or column of cells, which scrolls, to `parent`. The result is what the cells are to be added to.
   static ElementPtr AddHorizontalScrollingGrid(const ElementPtr& parent, int width, int height, int elementWidth);
   static ElementPtr AddVerticalScrollingGrid(const ElementPtr& parent, int width, int height, int elementHeight,
                                              const std::string& contentID);
@@ -45,12 +45,13 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
 
  private:
   engine::Vector3 Along(float position) const;
+  void Fit();
   void UpdatePanelDepth();
   void HandleMessage(const std::string& message);
+  void OnTapped(engine::SceneObject* object);
 
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
   ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};
-  engine::Ref<toolkit::Panel> panel;
-  engine::Ref<toolkit::ScrollView> scrollView;
+  ScrollFrame frame_;
   bool needsRestrict = false;
 };

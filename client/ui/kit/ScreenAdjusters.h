@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// These fit a part of a screen to the display, once, as it starts.
+
+// Keeps a widget out of what is left to cut-outs at the sides.
+class UIWidgetSafeZoneAdjuster : public engine::Component {
+ public:
+  enum class SideToAdjust { Left, Right, LeftAndRight };  // which it moves away from; both: it becomes narrower
+  SideToAdjust sideToAdjust = SideToAdjust::Left;
+
+  static void describe(auto& type) { type.field("sideToAdjust", &UIWidgetSafeZoneAdjuster::sideToAdjust).main(); }
+
+ protected:
+  void OnStart() override;
+};
+
+// On displays that are narrower than this, the camera beside it leaves bars above and below.
+class OverrideAspectRatio : public engine::Component {
+ public:
+  float width = 16, height = 9;
+
+  static void describe(auto& type) {
+    type.field("width", &OverrideAspectRatio::width);
+    type.field("height", &OverrideAspectRatio::height);
+  }
+
+ protected:
+  void OnStart() override;
+};
+
+// Scales its object as the screen is wider than it was made for.
+class UIScaleToFitWidth : public engine::Component {
+ public:
+  float OrigWidth = 0;
+
+  static void describe(auto& type) { type.field("OrigWidth", &UIScaleToFitWidth::OrigWidth).main(); }
+
+ protected:
+  void OnStart() override;
+};

@@ -1,0 +1,50 @@
+#include "client/ui/kit/ScrollFrame.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/ui/view/GenericMessageListener.h"
+#include "engine/physics/Collider.h"
+#include "toolkit/scroll/DragScroll.h"
+#include "toolkit/scroll/SpringPanel.h"
+
+void ScrollFrame::Make(SceneObject& content, SceneObject& hold, toolkit::ScrollView::Movement movement,
+                       toolkit::Pivot pivot) {
+  panel = content.Add<toolkit::Panel>();
+  panel->clipping = toolkit::Panel::Clipping::SoftClip;
+  scrollView = content.Add<toolkit::ScrollView>();
+  scrollView->movement = movement;
+  scrollView->contentPivot = pivot;
+  scrollView->disableDragIfFits = true;
+  hold_ = &hold;
+  hold.Add<toolkit::Widget>()->autoResizeBoxCollider = true;
+  hold.Add<engine::BoxCollider>();
+  hold.Add<toolkit::DragScroll>()->scrollView = scrollView;
+}
+
+void ScrollFrame::SetSize(engine::Vector2 size, engine::Vector2 holdSize, engine::Vector2 softness) const {
+  panel->baseClipRegion = {0, 0, size.x, size.y};
+  panel->clipSoftness = softness;
+  hold_->Get<toolkit::Widget>()->SetDimensions(static_cast<int>(holdSize.x), static_cast<int>(holdSize.y));
+}
+
+void ScrollFrame::TellContent() const {
+  for (auto* area : Hux::Util::FindAllComponents<toolkit::Area>(&scrollView->Owner())) area->ParentHasChanged();
+  ReactiveViewLayer::GenericMessageListener::SendMessage(scrollView->Owner(), "UIScrollViewReady");
+}
+
+void ScrollFrame::TakeDragScrolls() const {
+  for (auto* drag : Hux::Util::FindAllComponents<toolkit::DragScroll>(&scrollView->Owner())) {
+    if (!drag->scrollView || !drag->scrollView->Owner().IsBelow(scrollView->Owner())) drag->scrollView = scrollView;
+  }
+}
+
+void ScrollFrame::MoveTo(const engine::Vector3& place) const {
+  if (auto* spring = panel->Owner().Get<toolkit::SpringPanel>()) spring->SetEnabled(false);
+  scrollView->currentMomentum = {0, 0};
+  panel->Scroll(place - panel->Owner().LocalPosition());
+}
+
+void ScrollFrame::SpringTo(const engine::Vector3& place, float strength) const {
+  toolkit::SpringPanel::Begin(panel->Owner(), place, strength);
+}
+
+void ScrollFrame::SetDraggable(bool draggable) const { hold_->SetActive(draggable); }

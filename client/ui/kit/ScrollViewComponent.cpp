@@ -1,0 +1,165 @@
+#include "client/ui/kit/ScrollViewComponent.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/core/runtime/Debug.h"
+#include "client/session/NoxTimeManager.h"
+
+using ReactiveViewLayer::ElementPtr;
+
+namespace {
+
+// How long the list is, of which there are some rows only.
+struct ScrollLength : engine::Component, toolkit::LongContent {
+  engine::Vector4 sides{0};
+  void Extend(engine::Vector4& all) const override {
+    all = {glm::min(engine::Vector2(all), engine::Vector2(sides)),
+           glm::max(engine::Vector2(all.z, all.w), engine::Vector2(sides.z, sides.w))};
+  }
+};
+
+}  // namespace
+
+// ---- Where the children are
+
+float ScrollViewComponent::Direction() const {
+  using toolkit::Pivot;
+  const Pivot origin = props->origin;
+  return origin == Pivot::Left || origin == Pivot::Bottom || origin == Pivot::Center ? 1 : -1;
+}
+
+float ScrollViewComponent::SizeOf(const ReactiveViewLayer::ViewElement& child) const {
+  return props->getElementSize ? props->getElementSize(child) : props->elementSize;
+}
+
+void ScrollViewComponent::FindOffsets() {
+  childOffsets.clear();
+  float end = 0, firstHalf = 0;
+  for (const ElementPtr& child : children) {
+    const float size = SizeOf(*child);
+    if (childOffsets.empty()) firstHalf = size / 2;
+    end += size;
+    childOffsets.push_back(IsCentered() ? end - size / 2 - firstHalf : end);
+  }
+}
+
+float ScrollViewComponent::PlaceOf(std::size_t index) const {
+  return Direction() * (IsCentered() ? childOffsets[index] : childOffsets[index] - Extent() / 2);
+}
+
+float ScrollViewComponent::TotalSize() const {
+  if (children.empty()) return 0;
+  return IsCentered() ? childOffsets.back() + (SizeOf(*children.front()) + SizeOf(*children.back())) / 2
+                      : childOffsets.back();
+}
+
+float ScrollViewComponent::Position() const {
+  const engine::Vector3& place = scrollViewGO->LocalPosition();
+  return IsVertical() ? place.y : place.x;
+}
+
+// ---- Which of them exist: those of one view before the start of what is seen, and of two behind it
+
+int ScrollViewComponent::TopIndex() const {
+  if (!frame_.scrollView) return -1;
+  const auto below = std::ranges::upper_bound(childOffsets, std::abs(Position()));
+  return static_cast<int>(below - childOffsets.begin()) - 1;
+}
+
+int ScrollViewComponent::GetMinIndex() const {
+  const float start = contentOriginIndex > 0 ? childOffsets[contentOriginIndex] : 0;
+  int index = std::max(contentOriginIndex - 1, 0);
+  while (index > 0 && start - childOffsets[index] <= Extent()) --index;
+  return std::max(index - 1, 0);
+}
+
+int ScrollViewComponent::GetMaxIndex() const {
+  const int last = static_cast<int>(children.size()) - 1;
+  int index = std::max(contentOriginIndex - 1, 0);
+  const float start = index > 0 ? childOffsets[index] : 0;
+  while (index < last && childOffsets[index] - start <= 2 * Extent()) ++index;
+  return std::min(index + 2, last);
+}
+
+ElementPtr ScrollViewComponent::Render() {
+  FindOffsets();
+  ElementPtr root = GetComponentRoot();
+  root->Add(Group("DragCollider"));
+  ElementPtr content = root->Add(Group("ScrollView"));
+  if (children.empty()) return root;
+  contentOriginIndex = TopIndex();
+  for (int index = GetMinIndex(), last = GetMaxIndex(); index <= last; ++index) {
+    const ElementPtr& child = children[index];
+    child->Placement->SetLocalPosition(Along(PlaceOf(index)));
+    child->Flags = child->Flags | Flags::UI;
+    content->Add(child);
+  }
+  return root;
+}
+
+void ScrollViewComponent::Tick() {
+  if (!scrollViewGO || scrollViewGO->LocalPosition() == lastPos) return;
+  lastPos = scrollViewGO->LocalPosition();
+  if (TopIndex() != contentOriginIndex) MarkDirty();
+}
+
+// ---- Its life
+
+void ScrollViewComponent::ComponentDidMount() {
+  frame_.Make(*scrollViewGO, *dragScrollGO, props->movement, props->origin);
+  const auto* around = refGameObject->GetInParents<toolkit::Panel>();
+  if (around) frame_.panel->depth = around->depth + 1;
+  if (props->width == 0 || props->height == 0) {
+    Hux::Debug::LogWarning("ScrollViewComponent id=" + refGameObject->Name() +
+                           " has no width or height specified. will not clip!");
+    frame_.panel->clipping = toolkit::Panel::Clipping::None;
+  }
+  scrollViewGO->Add<ScrollLength>();
+  Fit();
+  frame_.TellContent();
+  NoxTimeManager::Instance().OnLateUpdate += {this, &ScrollViewComponent::Tick};
+  childCountBefore = children.size();
+  totalSizeBefore = TotalSize();
+}
+
+void ScrollViewComponent::ComponentWillUnmount() {
+  NoxTimeManager::Instance().OnLateUpdate -= {this, &ScrollViewComponent::Tick};
+}
+
+void ScrollViewComponent::Fit() {
+  const engine::Vector2 size(props->width, props->height);
+  frame_.SetSize(size, size, props->softness);
+  const float before = IsCentered() && !children.empty() ? SizeOf(*children.front()) : Extent();
+  const float start = -Direction() * before / 2, end = start + Direction() * TotalSize();
+  const engine::Vector2 low(Along(std::min(start, end))), high(Along(std::max(start, end)));
+  scrollViewGO->Get<ScrollLength>()->sides = {low, high};
+  frame_.scrollView->InvalidateBounds();
+  frame_.TakeDragScrolls();
+}
+
+void ScrollViewComponent::ComponentWillUpdate(const Properties& newProps) {
+  if (newProps.contentID == props->contentID || !frame_.scrollView) return;
+  frame_.MoveTo(engine::Vector3(0));
+  childCountBefore = 0;
+}
+
+// What came stands before all others, at the start.
+void ScrollViewComponent::ComponentDidUpdate() {
+  Fit();
+  const float size = TotalSize(), growth = size - std::exchange(totalSizeBefore, size);
+  const std::size_t count = children.size(), countBefore = std::exchange(childCountBefore, count);
+  const bool movesOneWay = IsVertical() || props->movement == toolkit::ScrollView::Movement::Horizontal;
+  if (countBefore == 0 || countBefore == count || !movesOneWay) return;
+  const bool slidesIn = props->animateNewItemsOnChange && Direction() * Position() >= 0;
+  if (!slidesIn && !props->keepContentPositionOnChange) return;
+  const engine::Vector3 place = scrollViewGO->LocalPosition();
+  frame_.MoveTo(place - Along(Direction() * growth));
+  if (slidesIn) frame_.SpringTo(place, kSpringStrength);
+}
+
+void ScrollViewComponent::ScrollTo(int index) {
+  const float offset = childOffsets.at(static_cast<std::size_t>(index));
+  const float hidden = IsCentered() ? offset : std::max(offset - Extent(), 0.0f);
+  frame_.SpringTo(Along(-Direction() * hidden), kSpringStrength);
+}

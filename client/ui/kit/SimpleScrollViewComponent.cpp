@@ -1,0 +1,104 @@
+#include "client/ui/kit/SimpleScrollViewComponent.h"
+
+#include "client/ui/view/GenericMessageListener.h"
+#include "client/ui/view/GridViewComponent.h"
+#include "toolkit/input/Listener.h"
+
+using ReactiveViewLayer::ElementPtr;
+
+ElementPtr SimpleScrollViewComponent::Render() {
+  ElementPtr root = GetComponentRoot();
+  root->Add(Group("DragCollider"));
+  ElementPtr content = root->Add(Group("ScrollView"));
+  for (const ElementPtr& child : children) content->Add(child);
+  return root;
+}
+
+void SimpleScrollViewComponent::ComponentDidMount() {
+  frame_.Make(*scrollViewGO, *dragScrollGO, props->movement, props->contentPivot);
+  frame_.panel->clipping = props->clipping;
+  frame_.panel->widgetsAreStatic = props->widgetsAreStatic;
+  frame_.scrollView->dampenStrength = props->dampenStrength;
+  toolkit::Listener::Get(*dragScrollGO).onClick = {this, &SimpleScrollViewComponent::OnTapped};
+  UpdatePanelDepth();
+  Fit();
+  frame_.TellContent();
+  ReactiveViewLayer::GenericMessageListener::Get(*refGameObject).onMessage = {
+      this, &SimpleScrollViewComponent::HandleMessage};
+  frame_.scrollView->RestrictWithinBounds(true);
+  if (props->resetPosition) frame_.scrollView->ResetPosition();
+}
+
+void SimpleScrollViewComponent::Fit() {
+  engine::Vector2 size(props->width, props->height);
+  const engine::SceneObject* parent = refGameObject->Parent();
+  if (const auto* around = parent ? parent->GetInParents<toolkit::Widget>() : nullptr) {
+    if (size.x == 0) size.x = static_cast<float>(around->Width());
+    if (size.y == 0) size.y = static_cast<float>(around->Height());
+  }
+  const engine::Vector2 holdSize(props->colliderWidth > -1 ? props->colliderWidth : size.x,
+                                 props->colliderHeight > -1 ? props->colliderHeight : size.y);
+  frame_.SetSize(size, holdSize, props->softness);
+  frame_.TakeDragScrolls();
+}
+
+void SimpleScrollViewComponent::UpdatePanelDepth() {
+  const auto* around = refGameObject->GetInParents<toolkit::Panel>();
+  frame_.panel->depth = props->panelDepth > 0 ? props->panelDepth : around ? around->depth + 1 : 1;
+}
+
+void SimpleScrollViewComponent::HandleMessage(const std::string& message) {
+  if (message == "PanelDepthChanged") UpdatePanelDepth();
+}
+
+void SimpleScrollViewComponent::OnTapped(engine::SceneObject* object) {
+  if (props->onClickCB) props->onClickCB(object);
+}
+
+void SimpleScrollViewComponent::ComponentWillUpdate(const Properties& newProps) {
+  needsRestrict = newProps.contentID != props->contentID && frame_.scrollView;
+  if (needsRestrict) frame_.MoveTo(engine::Vector3(0));
+}
+
+void SimpleScrollViewComponent::ComponentDidUpdate() {
+  Fit();
+  frame_.scrollView->InvalidateBounds();
+  if (std::exchange(needsRestrict, false)) frame_.scrollView->RestrictWithinBounds(true);
+}
+
+engine::Vector3 SimpleScrollViewComponent::Along(float position) const {
+  const bool isVertical = props->movement == toolkit::ScrollView::Movement::Vertical;
+  return isVertical ? engine::Vector3(0, position, 0) : engine::Vector3(position, 0, 0);
+}
+
+// ---- Grids that scroll
+
+ElementPtr SimpleScrollViewComponent::AddHorizontalScrollingGrid(const ElementPtr& parent, int width, int height,
+                                                                 int elementWidth) {
+  const auto scroller =
+      parent->Add(Element<SimpleScrollViewComponent>("Scroller", {.movement = toolkit::ScrollView::Movement::Horizontal,
+                                                                  .contentPivot = toolkit::Pivot::Center,
+                                                                  .width = static_cast<float>(width),
+                                                                  .height = static_cast<float>(height)}));
+  return scroller->Add(Element<ReactiveViewLayer::GridViewComponent>(
+      "GridView",
+      {.elementWidth = elementWidth,
+       .pivot = toolkit::Pivot::Left,
+       .arrangement = toolkit::Cells::Arrangement::Horizontal},
+      GOP().SetLocalPosition({static_cast<float>(elementWidth - width) / 2, 0, 0})));
+}
+
+ElementPtr SimpleScrollViewComponent::AddVerticalScrollingGrid(const ElementPtr& parent, int width, int height,
+                                                               int elementHeight, const std::string& contentID) {
+  const auto scroller =
+      parent->Add(Element<SimpleScrollViewComponent>("Scroller", {.contentID = contentID,
+                                                                  .contentPivot = toolkit::Pivot::Center,
+                                                                  .width = static_cast<float>(width),
+                                                                  .height = static_cast<float>(height)}));
+  return scroller->Add(Element<ReactiveViewLayer::GridViewComponent>(
+      "GridView",
+      {.elementHeight = elementHeight,
+       .pivot = toolkit::Pivot::Top,
+       .arrangement = toolkit::Cells::Arrangement::Vertical},
+      GOP().SetLocalPosition({0, static_cast<float>(height - elementHeight) / 2, 0})));
+}
