@@ -1,5 +1,7 @@
 #include "client/fx/FloatingItem.h"
 
+#include <algorithm>
+
 #include "client/core/runtime/Util.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "engine/render/Camera.h"
@@ -28,7 +30,11 @@ void FloatingItem::Begin(const Vector3& place, bool isOnScreen, int fullWidth) {
   initialPos = place;
   isScreenSpace = isOnScreen;
   width = fullWidth - STANDARD_BUFFER;
-  if (kind == Kind::Text && !labels.empty() && labels.front()) labels.front()->SetWidth(width);
+  toolkit::Label* text = kind == Kind::Text && !labels.empty() ? labels.front().Get() : nullptr;
+  if (text) {
+    text->SetWidth(width);
+    text->SetWidth(std::min(width, static_cast<int>(text->PrintedSize().x) + 4));  // its backing is as wide
+  }
   SetAlpha(0);
 }
 

@@ -222,8 +222,4 @@ void RemoveBlocker() {
       UI::BusyBlockerFlagManager::Instance()->GetByName("ServerCommunication"));
 }
 
-// ---- Facts of the game
-
-std::string GetUITexturePath(std::string_view iconName) { return "Bundles/UITextures/" + std::string(iconName); }
-
 }  // namespace Hux::UIUtils

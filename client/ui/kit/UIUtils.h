@@ -4,17 +4,24 @@
 #include <string_view>
 #include <vector>
 
+#include "client/core/data/Id.h"
+#include "client/region/GuitarPickState.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/render/Camera.h"
 #include "toolkit/core/Widget.h"
 
 namespace toolkit {
+class Label;
 class Panel;
 class ScrollView;
 }  // namespace toolkit
 
 // What the game does with the parts of its screens; client/ui/widgets/UIUtils.h has what any screen needs. Main thread.
-namespace Hux::UIUtils {
+namespace Hux {
+
+class UITextureRef;
+
+namespace UIUtils {
 
 using engine::Color;
 using engine::Vector2;
@@ -73,8 +80,14 @@ void AddBlocker();
 void RemoveBlocker();
 
 // ---- Facts of the game
-std::string GetUITexturePath(std::string_view iconName);
+inline std::string GetUITexturePath(std::string_view iconName) { return "Bundles/UITextures/" + std::string(iconName); }
+// Whether a dot beside a player's name tells that he is online, and its color.
+bool CanShowOnlineIndicator(const Zentro::Id& uid, bool alwaysShow, Color& color);
+GuitarPickState GetGuitarPickState(std::string_view unlockId);
+// The label shows the level. Without such a commander it is hidden, and the picture is that of an undefended place.
+void SetCommanderPortrait(std::string_view commanderId, int level, UITextureRef& texture, toolkit::Label& label);
 
-}  // namespace Hux::UIUtils
+}  // namespace UIUtils
+}  // namespace Hux
 
 namespace UIUtils = Hux::UIUtils;

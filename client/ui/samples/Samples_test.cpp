@@ -3,12 +3,14 @@
 #include <filesystem>
 
 #include "client/core/runtime/Util.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/startup/ContentForTest.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/samples/FleetStore.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
+#include "engine/core/Screen.h"
 #include "engine/core/Stream.h"
 #include "engine/render/Picture.h"
 #include "toolkit/controls/TextInput.h"
@@ -160,6 +162,25 @@ TEST_F(SamplesTest, DialogsGiveTheirAnswersToThePopupBelow) {
   }
   Settle();
   EXPECT_FALSE(windows->Peek(Layer("Modal")));
+}
+
+TEST_F(SamplesTest, AThousandRowsScrollAndAnswer) {
+  const engine::Ref<engine::SceneObject> time = engine::SceneObject::Create("Time");
+  time->Add<NoxTimeManagerBehaviour>();
+  const WindowInfoPtr popup = Open("Popup", "ListsPopup");
+  const auto find = [&](const std::string& path) { return popup->screenObject->Find("Body/" + path); };
+  ASSERT_TRUE(Until([&] { return find("Members/List/ScrollView/Member1"); }));
+  Show("14-lists");
+  Tap("Popup", "Body/Members/List/ScrollView/Member2/Action");
+  game.Frames(20);
+  EXPECT_TRUE(game.Picture("build/pictures/windows-15-greeting.png"));
+  const engine::Vector2 middle(engine::screen::Width() / 2, engine::screen::Height() / 2);
+  for (int i = 0; i < 4; ++i) game.Drag(middle, middle + engine::Vector2(0, 250), 4);
+  Show("16-scrolled");
+  EXPECT_FALSE(find("Members/List/ScrollView/Member1"));
+  Tap("Popup", "Body/Pages/Next/Button/Collider");
+  EXPECT_TRUE(Until([&] { return find("Members/List/ScrollView/Member201"); }));
+  Show("17-next-page");
 }
 
 TEST_F(SamplesTest, AModelIsSeenInFrontOfItsWindow) {

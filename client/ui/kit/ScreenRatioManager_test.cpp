@@ -1,0 +1,67 @@
+#include "client/ui/kit/ScreenRatioManager.h"
+
+#include <gtest/gtest.h>
+
+#include "client/ui/kit/ScreenAdjusters.h"
+#include "engine/core/Screen.h"
+#include "engine/scene/World.h"
+#include "toolkit/core/WidgetTest.h"
+
+namespace {
+
+using engine::Vector3;
+
+TEST(ScreenRatioManagerTest, TheReferenceAlwaysFits) {
+  engine::World world;
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  const struct {
+    int screenWidth, screenHeight;
+    float width, height, aside, above, cutOut;
+  } cases[] = {{1920, 1080, 1334, 750, 0, 0, 0},
+               {2000, 1000, 1500, 750, 83, 0, 0},
+               {2340, 1080, 1625, 750, 145.5f, 0, 62.5f},
+               {2048, 1536, 1334, 1000.5f, 0, 125.25f, 0}};
+  for (const auto& [screenWidth, screenHeight, width, height, aside, above, cutOut] : cases) {
+    engine::screen::SetSize(screenWidth, screenHeight);
+    EXPECT_FLOAT_EQ(screen.uiWidth(), width);
+    EXPECT_FLOAT_EQ(screen.uiHeight(), height);
+    EXPECT_NEAR(screen.HorizontalMargin(), aside, 1e-3f);
+    EXPECT_NEAR(screen.VerticalMargin(), above, 1e-3f);
+    EXPECT_NEAR(screen.LeftMarginPixels(), cutOut, 1e-3f);
+    const Vector3 corner = screen.ScreenToUiPoint({0, 0, 7});
+    EXPECT_EQ(corner, Vector3(-width / 2, -height / 2, 7));
+    EXPECT_TRUE(engine::Near(screen.UiToScreenPoint(corner), {0, 0, 7}));
+  }
+}
+
+struct ScreenAdjustersTest : toolkit::WidgetTest {};
+
+TEST_F(ScreenAdjustersTest, WidgetsKeepAwayFromCutOuts) {
+  using Side = UIWidgetSafeZoneAdjuster::SideToAdjust;
+  game.Resize(2340, 1080);
+  const struct {
+    Side side;
+    float left, right;
+  } cases[] = {{Side::Left, 62, 62}, {Side::Right, -62, -62}, {Side::LeftAndRight, 62, -62}};
+  for (const auto& [side, left, right] : cases) {
+    auto* bar = Make("Bar", {0, 0}, {100, 50});
+    bar->AnchorTo(&root->Owner());
+    game.Frames(1);
+    const engine::Vector4 before = bar->Sides() + bar->Owner().LocalPosition().x;
+    bar->Owner().Add<UIWidgetSafeZoneAdjuster>()->sideToAdjust = side;
+    game.Frames(2);
+    const engine::Vector4 after = bar->Sides() + bar->Owner().LocalPosition().x;
+    EXPECT_NEAR(after.x - before.x, left, 1);
+    EXPECT_NEAR(after.z - before.z, right, 1);
+  }
+}
+
+TEST_F(ScreenAdjustersTest, ACameraLeavesBarsOnNarrowScreens) {
+  game.Resize(1024, 768);
+  auto* camera = engine::SceneObject::Create("Eye")->Add<engine::Camera>();
+  camera->Owner().Add<OverrideAspectRatio>();
+  game.Frames(1);
+  EXPECT_EQ(camera->viewport, (engine::Rect{0, 0.125f, 1, 0.75f}));
+}
+
+}  // namespace

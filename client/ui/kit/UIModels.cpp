@@ -1,0 +1,73 @@
+// Models in scrolled lists: they are drawn with shaders that know where the list ends.
+#include <map>
+
+#include "client/army/SidebarConfig.h"
+#include "client/ui/widgets/UIUtils.h"
+#include "engine/render/Renderer.h"
+#include "toolkit/core/Panel.h"
+#include "toolkit/scroll/ScrollView.h"
+
+namespace Hux::UIUtils {
+namespace {
+
+using engine::Held;
+using engine::Material;
+using engine::Vector4;
+
+struct ModelClip {
+  Vector4 range{0}, args{10000, 10000, 0, 0};  // nothing is cut off
+
+  void ApplyTo(Material& material) const {
+    material.SetVector("_ClipRange0", range);
+    material.SetVector("_ClipArgs0", args);
+  }
+};
+
+// The region of the list around the object, in the world.
+ModelClip FindModelClip(const SceneObject& object) {
+  const auto* list = object.GetInParents<toolkit::ScrollView>();
+  const toolkit::Panel* panel = list ? list->GetPanel() : nullptr;
+  const SceneObject* parent = list ? list->Owner().Parent() : nullptr;
+  if (!panel || !parent) return {};
+  const Vector4 region = panel->baseClipRegion;
+  const Vector4 middle = parent->LocalToWorld() * Vector4(region.x, region.y, 0, 1);
+  const Vector4 half = parent->LocalToWorld() * Vector4(region.z / 2, region.w / 2, 0, 0);
+  const auto steepness = [](float size, float softness) { return softness > 0 ? size / 2 / softness : 1000; };
+  return {{-middle.x / half.x, -middle.y / half.y, 1 / half.x, 1 / half.y},
+          {steepness(region.z, panel->clipSoftness.x), steepness(region.w, panel->clipSoftness.y), 0, 0}};
+}
+
+// The material for a place that has `material` now. Those that share one go on doing so.
+Held<Material> Clipped(const Held<Material>& material, const ModelClip& clip, std::map<int, Held<Material>>& known) {
+  const SidebarConfig* config = SidebarConfig::Instance();
+  const engine::Shader* shader = material ? material->GetShader() : nullptr;
+  if (!config || !shader) return material;
+  Held<Material>& made = known[material->InstanceId()];
+  if (made) return made;
+  made = material;
+  if (engine::Shader* replacement = config->GetReplacementShader(*shader)) {
+    made = engine::MakeAsset<Material>(*material);
+    made->SetShader(replacement);
+    clip.ApplyTo(*made);
+  } else if (config->IsReplacementShader(*shader)) {
+    clip.ApplyTo(*made);
+  }
+  return made;
+}
+
+void ClipModels(SceneObject& object, bool inactiveToo) {
+  const ModelClip clip = FindModelClip(object);
+  std::map<int, Held<Material>> known;
+  std::vector<engine::Renderer*> renderers;
+  object.GetAllInChildren(renderers, inactiveToo);
+  for (engine::Renderer* renderer : renderers) {
+    std::vector<Held<Material>> materials = renderer->SharedMaterials();
+    for (Held<Material>& material : materials) material = Clipped(material, clip, known);
+    renderer->SetSharedMaterials(std::move(materials));
+  }
+}
+
+[[maybe_unused]] const bool isProvided = (SetChildrenShadersToUIMode = &ClipModels, true);
+
+}  // namespace
+}  // namespace Hux::UIUtils

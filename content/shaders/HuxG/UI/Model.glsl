@@ -1,0 +1,38 @@
+/*
+{ "queue": 3000, "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
+  "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_ClipRange0": [0, 0, 0, 0], "_ClipArgs0": [10000, 10000, 0, 0] } }
+*/
+// A model among widgets, in the light of sun and sky, which ends where the list that it is in does.
+#include "Common"
+
+uniform sampler2D _MainTex;
+uniform vec4 _MainTex_ST;
+uniform vec4 _Color;
+uniform vec4 _ClipRange0;  // from the world to -1 to 1 across the region
+uniform vec4 _ClipArgs0;   // how steeply it fades at the border
+
+varying vec3 worldNormal;
+varying vec2 place;
+varying vec4 tint;
+varying vec2 clip;
+
+#ifdef VERTEX
+void main() {
+  vec3 world = toWorld(position);
+  worldNormal = normalToWorld(normal);
+  place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+  tint = color * _Color;
+  clip = world.xy * _ClipRange0.zw + _ClipRange0.xy;
+  gl_Position = toScreen(world);
+}
+#endif
+
+#ifdef FRAGMENT
+void main() {
+  vec2 inside = (1.0 - abs(clip)) * _ClipArgs0.xy;
+  float seen = clamp(min(inside.x, inside.y), 0.0, 1.0);
+  if (seen <= 0.0) discard;
+  vec4 surface = texture(_MainTex, place) * tint;
+  result = vec4(surface.rgb * sunAndSky(normalize(worldNormal)), seen);
+}
+#endif
