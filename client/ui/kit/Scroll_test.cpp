@@ -33,7 +33,7 @@ struct ScrollTest : KitTest {
   }
   void Scroll(float y) {
     Content()->Get<toolkit::Panel>()->Scroll({0, y, 0});
-    game.Frames(2);
+    game.Frames(20);
   }
 
   SceneObject* top = Create("Top");

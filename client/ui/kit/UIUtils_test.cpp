@@ -20,9 +20,9 @@ using engine::Vector2;
 using engine::Vector3;
 using toolkit::Widget;
 
-using UIUtilsTest = KitTest;
+using ScreenHelpsTest = KitTest;
 
-TEST_F(UIUtilsTest, AWidgetTakesThePlaceOfAnother) {
+TEST_F(ScreenHelpsTest, AWidgetTakesThePlaceOfAnother) {
   auto* anchor = Create("Slot")->Add<Widget>();
   anchor->Owner().SetLocalPosition({10, 20, 0});
   anchor->SetDimensions(200, 80);
@@ -43,7 +43,7 @@ TEST_F(UIUtilsTest, AWidgetTakesThePlaceOfAnother) {
   EXPECT_THROW(UIUtils::InstantiateWidget<Widget>(card, nullptr), std::invalid_argument);
 }
 
-TEST_F(UIUtilsTest, LaterCopiesLieAboveEarlierOnes) {
+TEST_F(ScreenHelpsTest, LaterCopiesLieAboveEarlierOnes) {
   const auto make = [this] {
     SceneObject* reward = Create("Reward");
     for (const int depth : {10, 12, 15}) SceneObject::Create("Part", reward)->Add<Widget>()->SetDepth(depth);
@@ -71,7 +71,7 @@ TEST_F(UIUtilsTest, LaterCopiesLieAboveEarlierOnes) {
   EXPECT_EQ(depths(set), (std::vector{25, 27, 30}));
 }
 
-TEST_F(UIUtilsTest, PanelsFadeInAfterSomeFrames) {
+TEST_F(ScreenHelpsTest, PanelsFadeInAfterSomeFrames) {
   engine::time::SetFixedStep(0.1f);
   auto* panel = Create("Panel")->Add<toolkit::Panel>();
   panel->alpha = 0.5f;
@@ -93,7 +93,7 @@ TEST_F(UIUtilsTest, PanelsFadeInAfterSomeFrames) {
   engine::time::SetFixedStep(0);
 }
 
-TEST_F(UIUtilsTest, ModelsEndWhereTheirListDoes) {
+TEST_F(ScreenHelpsTest, ModelsEndWhereTheirListDoes) {
   SceneObject* list = Create("List");
   list->Add<toolkit::ScrollView>();
   auto* panel = list->Add<toolkit::Panel>();
@@ -112,7 +112,7 @@ TEST_F(UIUtilsTest, ModelsEndWhereTheirListDoes) {
   EXPECT_EQ(material->GetVector("_ClipArgs0"), engine::Vector4(1000, 10, 0, 0));
 }
 
-TEST_F(UIUtilsTest, WindowsCountAsOpen) {
+TEST_F(ScreenHelpsTest, WindowsCountAsOpen) {
   AddWindow("Popup", "Letters");
   AddWindow("Modal", "Question");
   EXPECT_FALSE(UIUtils::AreWindowsOpen());
@@ -170,7 +170,7 @@ TEST_F(FollowTest, APositionHelperPlacesAndScalesByDistance) {
 
 // ---- Texts and pictures
 
-TEST_F(UIUtilsTest, DurationsAndNumbersAreWritten) {
+TEST_F(ScreenHelpsTest, DurationsAndNumbersAreWritten) {
   const std::pair<float, std::string> clocks[] = {
       {59.4f, "00:59"}, {3599, "59:59"}, {3599.9998f, "1:00:00"}, {3600, "1:00:00"}, {90061, "1:01:01"}};
   for (const auto& [seconds, text] : clocks) EXPECT_EQ(UIHelper::FormatTimeFromSeconds(seconds), text);
@@ -186,7 +186,7 @@ TEST_F(UIUtilsTest, DurationsAndNumbersAreWritten) {
   EXPECT_EQ(UIHelper::FitTo({100, 50}, {200, 200}), Vector2(200, 100));
 }
 
-TEST_F(UIUtilsTest, APictureIsBlurred) {
+TEST_F(ScreenHelpsTest, APictureIsBlurred) {
   engine::Texture picture(64, 64);
   for (int y = 0; y < 64; ++y) {
     for (int x = 0; x < 64; ++x) picture.SetPixel(x, y, x < 32 ? engine::Color{0, 0, 0, 1} : engine::Color{});

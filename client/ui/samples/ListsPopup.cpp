@@ -32,10 +32,10 @@ struct ListsView : View<GameObjectProperties, ListsState> {
       const int number = state->page * kMembersOfPage + i;
       auto row =
           list->Add(Prefab(fmt::format("Member{}", number), "UI/SharedComponents/MemberRow", GOP(), Flags::PooledUI));
-      row->Add(Bind("Title", GOP().SetLabelText(fmt::format("Member {}", number))));
-      row->Add(Bind("Note", GOP().SetLabelText(fmt::format("Level {}", number % 30 + 1))));
-      row->Add(Bind("Action/Text", GOP().SetLabelText("Greet")));
-      row->Add(Bind("Action", GOP().SetOnClick(this, &ListsView::OnGreet, number)));
+      row->Add(Bind("Row/Title", GOP().SetLabelText(fmt::format("Member {}", number))));
+      row->Add(Bind("Row/Note", GOP().SetLabelText(fmt::format("Level {}", number % 30 + 1))));
+      row->Add(Bind("Row/Action/Text", GOP().SetLabelText("Greet")));
+      row->Add(Bind("Row/Action", GOP().SetOnClick(this, &ListsView::OnGreet, number)));
     }
   }
 

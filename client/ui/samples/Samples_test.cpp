@@ -171,7 +171,7 @@ TEST_F(SamplesTest, AThousandRowsScrollAndAnswer) {
   const auto find = [&](const std::string& path) { return popup->screenObject->Find("Body/" + path); };
   ASSERT_TRUE(Until([&] { return find("Members/List/ScrollView/Member1"); }));
   Show("14-lists");
-  Tap("Popup", "Body/Members/List/ScrollView/Member2/Action");
+  Tap("Popup", "Body/Members/List/ScrollView/Member2/Row/Action");
   game.Frames(20);
   EXPECT_TRUE(game.Picture("build/pictures/windows-15-greeting.png"));
   const engine::Vector2 middle(engine::screen::Width() / 2, engine::screen::Height() / 2);
