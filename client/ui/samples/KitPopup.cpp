@@ -1,14 +1,10 @@
 // The pieces that all screens are made of, each as it is used.
 #include "client/ui/kit/CheckboxWithText.h"
 #include "client/ui/kit/CTAButtonView.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/GenericSlider.h"
-#include "client/ui/kit/GenericTriButtonModal.h"
-#include "client/ui/kit/InputPopup.h"
 #include "client/ui/kit/MultiStateButton.h"
 #include "client/ui/kit/NoxTabsView.h"
 #include "client/ui/kit/NoxTag.h"
-#include "client/ui/kit/NoxTagsModal.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/TimerOverlay.h"
 #include "client/ui/kit/ToggleButtonView.h"
@@ -22,7 +18,6 @@ using namespace ReactiveViewLayer;
 struct KitState {
   int presses = 0;
   bool hasSound = true;
-  std::string town = "Saltmarsh";
 };
 
 struct KitView : View<GameObjectProperties, KitState> {
@@ -34,7 +29,6 @@ struct KitView : View<GameObjectProperties, KitState> {
     auto root = GetComponentRoot();
     AddButtons(*root->Add(Bind("Buttons")));
     AddLayouts(*root->Add(Bind("Layouts")));
-    AddDialogs(*root->Add(Bind("Dialogs")));
 
     NoxTabsProperties tabs;
     tabs.tabInfos = {
@@ -103,51 +97,8 @@ struct KitView : View<GameObjectProperties, KitState> {
     }
   }
 
-  void AddDialogs(ViewElement& column) {
-    const std::pair<const char*, void (KitView::*)()> dialogs[] = {{"Question", &KitView::Ask},
-                                                                   {"Choice", &KitView::Choose},
-                                                                   {"Name", &KitView::Rename},
-                                                                   {"Tags", &KitView::Explain}};
-    for (const auto& [name, open] : dialogs) {
-      CTAButtonProperties button;
-      button.label1 = open == &KitView::Rename ? state->town : name;
-      button.color = Color::Secondary;
-      button.width = 230;
-      button.height = 47;
-      button.onClick = {this, open};
-      column.Add(CTAButtonView::Element(name, button));
-    }
-  }
-  void Ask() {
-    GenericModal::Open({.title = "Leave the harvest?",
-                        .msg = "What is on the rack now stays there, and the tide may take it.",
-                        .leftButtonText = "Leave",
-                        .rightButtonText = "Stay"});
-  }
-  void Choose() {
-    GenericTriButtonModal::Open({.title = "The scouts are back",
-                                 .msg = "They have seen a camp by the ridge. What now?",
-                                 .leftButtonText = "March",
-                                 .rightButtonText = "Watch",
-                                 .thirdButtonText = "Wait"});
-  }
-  void Rename() { InputPopup::Show("The name of your town", state->town, {this, &KitView::OnRenamed}); }
-  void Explain() { NoxTagsModal::Open("Sahri Reedwalker", {"battle", "wood"}); }
-
-  void OnPress() {
-    Change([](KitState& next) { ++next.presses; });
-  }
-  void OnSound(bool isOn) {
-    Change([&](KitState& next) { next.hasSound = isOn; });
-  }
-  void OnRenamed(const std::string& town) {
-    Change([&](KitState& next) { next.town = town; });
-  }
-  void Change(const std::function<void(KitState&)>& change) {
-    KitState next = *state;
-    change(next);
-    SetState(std::move(next));
-  }
+  void OnPress() { SetState({state->presses + 1, state->hasSound}); }
+  void OnSound(bool isOn) { SetState({state->presses, isOn}); }
 };
 
 class KitPopup : public Window {

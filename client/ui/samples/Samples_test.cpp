@@ -124,15 +124,6 @@ TEST_F(SamplesTest, ThePiecesOfTheKitAnswerTheirTouches) {
   EXPECT_EQ(TextOf("Popup", "Body/Sorting"), "By name");
   EXPECT_EQ(TextOf("Popup", "Body/Slider/Value"), "0");
   EXPECT_TRUE(popup->screenObject->Find("Body/Checkbox/CheckBox/CheckSprite")->Get<toolkit::Widget>()->IsRendering());
-
-  for (const char* dialog : {"Question", "Choice", "Name", "Tags"}) {
-    Tap("Popup", fmt::format("Body/Dialogs/{}/Button", dialog));
-    ASSERT_TRUE(Until([&] { return !windows->GetStack(Layer("Modal")).empty(); })) << dialog;
-    Show(fmt::format("14-kit-{}", dialog).c_str());
-    game.Tap(engine::Key::Escape);
-    Settle();
-    EXPECT_TRUE(windows->GetStack(Layer("Modal")).empty()) << dialog;
-  }
 }
 
 TEST_F(SamplesTest, DialogsGiveTheirAnswersToThePopupBelow) {
