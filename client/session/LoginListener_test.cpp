@@ -1,7 +1,10 @@
 #include "client/session/LoginListener.h"
 
+#include "client/core/data/JSON.h"
 #include "client/modes/GameModeCog.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/session/SessionTest.h"
+#include "engine/platform/Platform.h"
 
 namespace {
 
@@ -34,6 +37,16 @@ TEST_F(SessionTest, TheEndOfASessionLeadsBackToTheStartOrSaysWhatToDo) {
     EXPECT_EQ(props->Title, title);
     EXPECT_EQ(props->IconSpriteName, icon);
   }
+}
+
+TEST_F(SessionTest, WhoseGameIsTooOldGetsANewOneAndNoWayAround) {
+  const auto reply = Hux::JSON::Parse(R"({"err":"^Old","result":{"fatal":false,"url":"https://store"}})");
+  backend.Fail({.route = "/auth/prelogin", .reply = reply});
+  cog().ConfigureQueltZentroHubSubsystem();
+  cog().ForStartup_BeginZentroSetupAndLogin();
+  ASSERT_TRUE(Until([] { return WylApp::NoxCriticalError::Instance() != nullptr; }));
+  WylApp::NoxCriticalError::OnUpdateApp();
+  EXPECT_EQ(engine::platform::OpenedUrls(), std::vector<std::string>{"https://store"});
 }
 
 TEST_F(SessionTest, WhoListensToLinksTellsThePlayer) {

@@ -29,6 +29,16 @@ void NetworkNotificationUI::SetupWindow() {
   Window::SetupWindow();
 }
 
+void NetworkNotificationUI::OnDestroy() {
+  Dispatcher::UnregisterHandler(this, &NetworkNotificationUI::OnSmallSpinnerBegin);
+  Dispatcher::UnregisterHandler(this, &NetworkNotificationUI::OnSmallSpinnerEnd);
+  Dispatcher::UnregisterHandler(this, &NetworkNotificationUI::OnFullScreenSpinnerBegin);
+  Dispatcher::UnregisterHandler(this, &NetworkNotificationUI::OnFullScreenSpinnerEnd);
+  Dispatcher::UnregisterHandler(this, &NetworkNotificationUI::OnShowLoadingBarScreen);
+  Dispatcher::UnregisterHandler(this, &NetworkNotificationUI::OnHideLoadingBarScreen);
+  Window::OnDestroy();
+}
+
 void NetworkNotificationUI::OnFullScreenSpinnerBegin(const FullScreenBlockingSpinnerBegin&) {
   if (loadingScreenActive) return;
   FullScreenSpinner->SetActive(true);

@@ -18,6 +18,9 @@ class NetworkNotificationUI : public Hux::Window {
     type.field("FullScreenSpinner", &NetworkNotificationUI::FullScreenSpinner);
   }
 
+ protected:
+  void OnDestroy() override;
+
  private:
   void OnSmallSpinnerBegin(const SmallSpinnerBegin&) { Spinner->SetActive(true); }
   void OnSmallSpinnerEnd(const SmallSpinnerEnd&) { Spinner->SetActive(false); }

@@ -18,10 +18,15 @@ struct NetworkViews : SessionTest {
     NetworkNotificationUI::Initialize();
     Settle();
   }
-  // Whether an object of that name is seen, on whichever screen.
+  // A part of one of the two windows.
+  engine::SceneObject* Find(std::string_view name) {
+    for (const auto& info : windows->GetStack(Layer("LoadingOverlay"))) {
+      if (auto* found = Hux::Util::GetObjectExactMatch(info->screenObject, std::string(name))) return found;
+    }
+    return nullptr;
+  }
   bool IsShown(std::string_view name) {
-    game.Frames(3);
-    const auto* object = Hux::Util::GetObjectExactMatch(windows->GetUiRoot(), std::string(name));
+    const auto* object = Find(name);
     return object && object->IsActiveInHierarchy();
   }
 };
@@ -29,28 +34,28 @@ struct NetworkViews : SessionTest {
 TEST_F(NetworkViews, TheWorstTroubleIsShownAndItsButtonWorks) {
   EXPECT_FALSE(IsShown("CriticalOverlay") || IsShown("DisconnectedOverlay") || IsShown("WifiWidget"));
   network().SetState(Category::WorldServer, Weak);
-  EXPECT_TRUE(IsShown("WifiWidget"));
+  EXPECT_TRUE(Until([&] { return IsShown("WifiWidget"); }));
   network().SetState(Category::Zentro, Bad, IssueProps{.UIInputBlock = true});
-  EXPECT_TRUE(IsShown("CriticalOverlay"));
-  EXPECT_FALSE(IsShown("MessageDesc"));
+  EXPECT_TRUE(Until([&] { return IsShown("CriticalOverlay"); }));
+  EXPECT_TRUE(Until([&] { return !IsShown("MessageDesc"); }));
   int pressed = 0;
   network().SetState(Category::Zentro, Disconnected,
                      IssueProps{.ButtonCallback = [&] { ++pressed; }, .VisualBlock = true, .UIInputBlock = true});
-  EXPECT_TRUE(IsShown("DisconnectedOverlay"));
-  EXPECT_FALSE(IsShown("CriticalOverlay"));
-  const auto* button = Hux::Util::GetObjectExactMatch(windows->GetUiRoot(), "CTAContainer");
-  game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(button->Position())));
+  EXPECT_TRUE(Until([&] { return IsShown("DisconnectedOverlay"); }));
+  EXPECT_TRUE(Until([&] { return !IsShown("CriticalOverlay"); }));
+  const engine::Vector3 button = Find("CTAContainer")->Position();
+  game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(button)));
   EXPECT_EQ(pressed, 1);
   network().SetState(Category::Combat, Disconnected);
   network().SetState(Category::Zentro, Good);
-  EXPECT_FALSE(IsShown("DisconnectedOverlay"));
+  EXPECT_TRUE(Until([&] { return !IsShown("DisconnectedOverlay"); }));
 }
 
 TEST_F(NetworkViews, TheLoadingScreenNeedsNoOtherSpinner) {
   Dispatcher::Dispatch(SmallSpinnerBegin{});
-  EXPECT_TRUE(IsShown("Spinner"));
+  EXPECT_TRUE(Until([&] { return IsShown("Spinner"); }));
   Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
-  EXPECT_TRUE(IsShown("FullScreenSpinner"));
+  EXPECT_TRUE(Until([&] { return IsShown("FullScreenSpinner"); }));
   Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd{});
   Dispatcher::Dispatch(WylApp::ProgressShowLoadingBarScreen{});
   Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});

@@ -44,9 +44,10 @@ TEST_F(RemoteLoggerTest, WhatTheLastRunCouldNotSendGoesOutWithTheNextLogin) {
 TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalCostsNothing) {
   LogIn();
   backend.Fail({.route = "/log/batch", .reply = Hux::JSON::Parse(R"({"err":"ID_ZENTRO_ERROR_SESSION"})")});
-  engine::log::Error("broken");
-  ASSERT_TRUE(UntilSent(1));
-  engine::log::Error("broken");
+  for (int i = 0; i < 2; ++i) {
+    engine::log::Error("broken");
+    ASSERT_TRUE(UntilSent(1));
+  }
   RemoteLogger::LogFormat("{0} of {1}", 1, 2);
   RemoteLogger::Log("last");
   ASSERT_TRUE(UntilSent(3));

@@ -8,6 +8,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NetworkStateManager.h"
 #include "client/session/NetZentroFusionCog.h"
+#include "client/startup/StartupSequencer.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
@@ -24,7 +25,9 @@ struct SessionTest : Hux::WindowTest {
     Hux::SetUpTexts(Hux::Language::English);
     Settle();
     engine::SceneObject::Create("WylAppCogs");
-    engine::SceneObject::Create("Root")->Add<WylApp::WylApparatus>();
+    WylCommon::CogManager& cogs = engine::SceneObject::Create("Root")->Add<WylApp::WylApparatus>()->GetCogManager();
+    cogs.CogMgr_UnregisterCog(*WylApp::StartupSequencer::GetInstance());
+    cogs.CogMgr_RegisterCog(std::make_shared<WylApp::StartupSequencer>([](auto&) {}), WylCommon::WANT_MainUpdates);
     cog().SetServerEndpoint(backend.Url());
   }
   ~SessionTest() override { engine::time::SetFixedStep(0); }

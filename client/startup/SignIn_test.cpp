@@ -50,13 +50,5 @@ TEST_F(SignInNoticeTest, ThePlayerSeesWhyThereIsNoSessionAndCanTryAgain) {
   EXPECT_TRUE(Until([&] { return hub.IsConnected() && !Notice(); }));
 }
 
-TEST_F(SignInNoticeTest, WhoseGameIsTooOldIsToldSo) {
-  const auto reply = JSON::Parse(R"({"err":"^Old","result":{"fatal":false,"url":"https://store"}})");
-  backend.Fail({.route = "/auth/prelogin", .reply = reply});
-  SignIn::Begin({.Name = "test", .Url = backend.Url()});
-  ASSERT_TRUE(Until([&] { return Notice() && IsOpen(Notice()); }));
-  EXPECT_EQ(Body(), Localizer::GetString("ID_FATAL_UPDATE_REQUIRED_MESSAGE"));
-}
-
 }  // namespace
 }  // namespace Hux
