@@ -47,7 +47,7 @@ class DialogsPopup : public NoxPopup {
                         .leftButtonStyleColor = CTAButton::StyleColor::Destructive},
                        SafeAction::Wrap(this, [this](bool isSold) { UpdateTitle(isSold ? "Sold" : "Kept"); }));
   }
-  void ShowPicture() { GenericModal::OpenWithSprite("Grain", "Bread for everybody.", "icn_food_01", {160, 160}); }
+  void ShowPicture() { GenericModal::OpenWithSprite("Apples", "The harvest is in.", "icn_food_01", {160, 160}); }
   void AskForChoice() {
     GenericTriButtonModal::Open({.title = "Where to?",
                                  .msg = "The tide turns in an hour.",
@@ -60,8 +60,8 @@ class DialogsPopup : public NoxPopup {
   void ShowNumber() {
     GenericStatDisplayModal::Open({.cb = [](const engine::Value&) {},
                                    .iconPath = "icn_food_01",
-                                   .title = "Grain",
-                                   .infoText = "It grows by itself, and is eaten by others.",
+                                   .title = "Apples",
+                                   .infoText = "They grow by themselves, and are eaten by others.",
                                    .buttonText = "ID_UI_OK",
                                    .count = 12});
   }
