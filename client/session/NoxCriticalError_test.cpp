@@ -1,6 +1,11 @@
 #include "client/session/NoxCriticalError.h"
 
+#include <filesystem>
+
+#include "client/kernel/CogManager.h"
+#include "client/startup/StartupSequencer.h"
 #include "client/ui/kit/KitTest.h"
+#include "toolkit/core/Root.h"
 
 namespace {
 
@@ -46,6 +51,40 @@ TEST_F(NoxCriticalErrorTest, AnAnswerThatLeadsToAnotherMessageLeavesThatOpen) {
   EXPECT_TRUE(NoxCriticalError::Instance());
   TapOnPart("LeftButton");
   EXPECT_EQ(tries, 2);
+  EXPECT_FALSE(NoxCriticalError::Instance());
+}
+
+// A start that has no end.
+struct StartTest : NoxCriticalErrorTest, WylCommon::IApparatus {
+  struct Endless : WylApp::IStartFrag {
+    bool StartFrag_UpdateUntilDone(WylApp::StartupSequencer&, float) override { return false; }
+  };
+  StartTest() {
+    SetLive(this);
+    start.Cog_UpdateTickMain(cogs, 0);
+  }
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override {
+    return id == WylApp::StartupSequencer::MOD_TAG() ? &start : nullptr;
+  }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+
+  WylCommon::CogManager cogs{*this};
+  WylApp::StartupSequencer start{
+      [](WylApp::StartupSequencer& it) { it.RegisterFragment(std::make_unique<Endless>()); }};
+};
+
+TEST_F(StartTest, TheMessageNeedsNoWindowsWhileTheGameStarts) {
+  int tries = 0;
+  NoxCriticalError::ShowLoginRetry([&] { ++tries; });
+  engine::SceneObject* button = Part("LeftButton");
+  EXPECT_TRUE(windows->GetStack(Layer("Critical")).empty());
+  game.Frames(3);
+  std::filesystem::create_directories("build/pictures");
+  EXPECT_TRUE(game.Picture("build/pictures/critical-start.png"));
+  game.Tap(engine::Vector2(button->GetInParents<toolkit::Root>()->camera->WorldToScreen(button->Position())));
+  EXPECT_EQ(tries, 1);
   EXPECT_FALSE(NoxCriticalError::Instance());
 }
 
