@@ -50,7 +50,7 @@ void NoxTab::SetFontSize(int size) {
 void NoxTab::SetStyle(Style style) {
   m_style = style;
   const bool isBar = style == Style::HorizontalBar;
-  SelectedLabel().SetColorLookupName(isBar ? StyleGuide::tabTextSelected : "ui_01_text_darkAlpha70");
+  SelectedLabel().SetColorLookupName(isBar ? StyleGuide::tabTextSelected : StyleGuide::textDarkAlpha70Id);
   UnselectedLabel().SetColorLookupName(isBar ? StyleGuide::tabTextUnselected : StyleGuide::textLightAlpha70Id);
   TabSelected->SetSpriteName(isBar ? "ui_02_tabSelected_01" : "ui_01_tabPressed_01");
   TabUnselected->SetSpriteName(isBar ? "blank" : "ui_01_tabNormal_01");

@@ -119,6 +119,7 @@ class StyleGuide : public engine::Component {
   static constexpr const char* textLightId = "ui_01_text_light";
   static constexpr const char* textLightAlpha70Id = "ui_01_text_lightAlpha70";
   static constexpr const char* textLightAlpha30Id = "ui_01_text_lightAlpha30";
+  static constexpr const char* textDarkAlpha70Id = "ui_01_text_darkAlpha70";
   static constexpr const char* blackAlpha50Id = "ui_01_blackAlpha50";
   static constexpr const char* blackAlpha30Id = "ui_01_blackAlpha30";
   static constexpr const char* textDarkAlpha50Id = blackAlpha50Id;
@@ -143,7 +144,7 @@ class StyleGuide : public engine::Component {
   static Color textLightAlpha70() { return Named(textLightAlpha70Id); }
   static Color textLightAlpha30() { return Named(textLightAlpha30Id); }
   static Color textDark() { return Named("ui_01_text_dark"); }
-  static Color textDarkAlpha70() { return Named("ui_01_text_darkAlpha70"); }
+  static Color textDarkAlpha70() { return Named(textDarkAlpha70Id); }
   static Color textDarkAlpha50() { return Named(textDarkAlpha50Id); }
   static Color textBuffed() { return Named("ui_01_textBuffed"); }
   static Color blackAlpha50() { return Named(blackAlpha50Id); }
