@@ -4,12 +4,18 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <functional>
 #include <map>
 #include <thread>
 
+#include "client/progression/NUEDataManager.h"
+#include "client/rules/world/ContinentData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Manager.h"
+#include "client/sdk/services/SaveLoadManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/session/PlayerProfileManager.h"
 #include "engine/scene/World.h"
 #include "standins/backend/Backend.h"
 
@@ -17,22 +23,35 @@ namespace WylApp {
 namespace {
 
 using namespace Hux::Zentro;
+using engine::Json;
 
-TEST(GameComponents, ALoginConnectsAllManagersInTheirOrder) {
-  const standins::Backend backend({.key = "key"});
+struct GameComponentsTest : testing::Test {
+  GameComponentsTest() {
+    config.ApiEndpoint = backend.Url();
+    config.ApiKey = Key("key");
+    config.GameComponents = GameComponents();
+  }
+  bool RunUntil(const std::function<bool()>& isSo) {
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!isSo() && std::chrono::steady_clock::now() < deadline) {
+      world.RunFrame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return isSo();
+  }
+  void Login(Hub& hub) {
+    hub.Login();
+    ASSERT_TRUE(RunUntil([&] { return hub.IsConnected() && !hub.SaveLoadManager->IsLoading(); }));
+  }
+
+  standins::Backend backend{{.key = "key"}};
   engine::World world;
   Config config;
-  config.ApiEndpoint = backend.Url();
-  config.ApiKey = Key("key");
-  config.GameComponents = GameComponents();
+};
+
+TEST_F(GameComponentsTest, ALoginConnectsAllManagersInTheirOrder) {
   Hub& hub = Hub::Create(config);
-  hub.Login();
-  const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-  while (!hub.IsConnected() && std::chrono::steady_clock::now() < deadline) {
-    world.RunFrame();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  EXPECT_TRUE(hub.IsConnected());
+  Login(hub);
 
   EXPECT_TRUE(LocalPlayerUtils::HasBase());
   EXPECT_TRUE(LocalPlayerUtils::GetDeck("cmdr_tl_sahri", "0"));
@@ -69,6 +88,35 @@ TEST(GameComponents, ALoginConnectsAllManagersInTheirOrder) {
       {"message", "2"}, {"motd", "3"},   {"notify", "4"}, {"prizes", "3"},
   };
   EXPECT_EQ(versions, expected);
+}
+
+TEST_F(GameComponentsTest, ThePlayerIsAsTheBackendSays) {
+  Hub& hub = Hub::Create(config);
+  Login(hub);
+  backend.Push(Json::Table({{"component", "InventoryManager"},
+                            {"message", "update"},
+                            {"payload", Json::Table({{"item", "sc"}, {"quantity", 7}})}}));
+  EXPECT_TRUE(RunUntil([] { return LocalPlayerUtils::sc() == 7; }));
+
+  backend.SetState(LocalPlayerUtils::uid(), "account.playerData.hcl", 9);
+  backend.SetState(LocalPlayerUtils::uid(), "account.nueData.version", 3);
+  auto& players = *hub.GetManager<PlayerDataManager>();
+  auto& tutorial = *hub.GetManager<NUEDataManager>();
+  std::string continent;
+  players.Sync({});
+  tutorial.Sync({});
+  players.SwitchFaction("Kovant", "NUE", "nue", [&](const std::string&, const auto* to) { continent = to->cid; });
+  EXPECT_TRUE(RunUntil([&] { return !continent.empty(); }));
+  EXPECT_EQ(players.Data()->hcl, 9);
+  EXPECT_EQ(tutorial.Data()->version, 3);
+
+  PlayerProfileManager::SetPreference("SOUND_MUSIC", false);
+  PlayerProfileManager::Save();
+  EXPECT_TRUE(RunUntil([&] { return hub.SaveLoadManager->SaveApiCallStart && !hub.SaveLoadManager->IsSaving(); }));
+  hub.Logout();
+  PlayerProfileManager::SetPreference("SOUND_MUSIC", true);
+  Login(hub);
+  EXPECT_TRUE(RunUntil([] { return !PlayerProfileManager::GetPreference("SOUND_MUSIC", true); }));
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ void NUEDataManager::Disconnect(bool) { SetState(SubSystemState::Disconnected); 
 void NUEDataManager::Sync(Hux::Action<const Record&> callback) {
   _api->FetchNUEData([this, callback = std::move(callback)](const std::string& error, const Json& table) {
     OnFetched(error, table);
-    callback(nueData);
+    if (callback) callback(nueData);
   });
 }
 

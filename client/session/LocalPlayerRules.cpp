@@ -16,11 +16,15 @@
 
 namespace {
 
-void AddUp(const std::vector<RedeemerObject>& spends, Table<std::int64_t>& totals) {
+using Totals = std::vector<std::pair<std::string_view, std::int64_t>>;
+
+// In the order in which they come first. The names are those of the spends.
+void AddUp(const std::vector<RedeemerObject>& spends, Totals& totals) {
   totals.clear();
   for (const RedeemerObject& spend : spends) {
-    std::int64_t& total = totals[spend.data];
-    if (__builtin_add_overflow(total, spend.quantity, &total)) total = INT64_MAX;
+    auto found = std::ranges::find(totals, spend.data, &Totals::value_type::first);
+    if (found == totals.end()) found = totals.emplace(totals.end(), spend.data, 0);
+    if (__builtin_add_overflow(found->second, spend.quantity, &found->second)) found->second = INT64_MAX;
   }
 }
 
@@ -57,17 +61,18 @@ bool LocalPlayerUtils::CanApplySpend(const RedeemerObject& spend) {
 bool LocalPlayerUtils::CanApplySpends(const std::vector<RedeemerObject>& spends, bool ignoreBuyable) {
   AddUp(spends, totalItemSpends);
   return std::ranges::all_of(totalItemSpends, [&](const auto& spend) {
-    const Item* item = ignoreBuyable ? RulesFacade::Instance().GetItemConfig(spend.key) : nullptr;
-    return (item && item->isBuyable) || LocalItemUtils::GetItemCount(spend.key) >= spend.row;
+    const auto& [id, total] = spend;
+    const Item* item = ignoreBuyable ? RulesFacade::Instance().GetItemConfig(id) : nullptr;
+    return (item && item->isBuyable) || LocalItemUtils::GetItemCount(id) >= total;
   });
 }
 
 void LocalPlayerUtils::GetMissingSpends(const std::vector<RedeemerObject>& spends, Table<std::int64_t>& missing) {
-  Table<std::int64_t> totals;
+  Totals totals;
   AddUp(spends, totals);
   for (const auto& [id, total] : totals) {
     const std::int64_t count = LocalItemUtils::GetItemCount(id);
-    if (total > count) missing[id] = total - count;
+    if (total > count) missing[std::string(id)] = total - count;
   }
 }
 

@@ -41,7 +41,7 @@ std::string LocalPlayerUtils::lastFaction;
 std::string LocalPlayerUtils::lastName;
 std::int64_t LocalPlayerUtils::lastUID = 0;
 std::int32_t LocalPlayerUtils::lastTimezone = 0;
-Table<std::int64_t> LocalPlayerUtils::totalItemSpends;
+std::vector<std::pair<std::string_view, std::int64_t>> LocalPlayerUtils::totalItemSpends;
 
 namespace {
 

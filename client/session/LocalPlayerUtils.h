@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "client/rules/data/Table.h"
@@ -172,5 +172,6 @@ struct LocalPlayerUtils {
   static std::string lastName;
   static std::int64_t lastUID;
   static std::int32_t lastTimezone;
-  static Table<std::int64_t> totalItemSpends;  // of the present call, so that lists of cards need no new tables
+  // By what is spent, of the present call alone: it stays so that lists of cards need no new memory.
+  static std::vector<std::pair<std::string_view, std::int64_t>> totalItemSpends;
 };

@@ -69,6 +69,6 @@ void PlayerDataAPI::IncrementNUEStat(const std::string& name, const std::string&
   _api.Post("/player/nueStats", {{"name", name}, {"module", module}},
             [onFinished = std::move(onFinished)](const std::string& error) {
               if (!error.empty()) Hux::Debug::Log("IncrementStat failed: {0}", error);
-              onFinished(error.empty());
+              if (onFinished) onFinished(error.empty());
             });
 }

@@ -62,14 +62,14 @@ void PlayerDataManager::OnEnteredForeground() {
 void PlayerDataManager::Sync(Hux::Action<const Record&> cb) {
   _api->FetchPlayerData([this, cb = std::move(cb)](const std::string& error, const Json& table) {
     OnFetchedPlayerData(error, table);
-    cb(playerData);
+    if (cb) cb(playerData);
   });
 }
 
 void PlayerDataManager::FetchChallenges(Hux::Action<const Record&> cb) {
   _api->FetchChallenges([this, cb = std::move(cb)](const std::string& error, const Json& table) {
     OnFetchedPlayerData(error, table);
-    if (error.empty()) cb(playerData);
+    if (error.empty() && cb) cb(playerData);
   });
 }
 
