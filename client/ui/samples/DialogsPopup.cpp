@@ -1,10 +1,14 @@
-// A popup of the game: it says what the HUD shows, and opens dialogs. KitPopup has more of those.
+// A popup of the game, which says what the HUD shows, and all dialogs of the kit, opened as screens open them. What was
+// answered stands in the header.
 #include "client/core/runtime/SafeAction.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/GenericInputModal.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/GenericStatDisplayModal.h"
+#include "client/ui/kit/GenericTriButtonModal.h"
+#include "client/ui/kit/InputPopup.h"
 #include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/NoxTagsModal.h"
 #include "client/ui/kit/ReactModal.h"
 #include "client/ui/kit/TransitionOverlay.h"
 
@@ -25,7 +29,10 @@ class DialogsPopup : public NoxPopup {
     };
     add("Question", &DialogsPopup::AskQuestion);
     add("Picture", &DialogsPopup::ShowPicture);
+    add("Choice", &DialogsPopup::AskForChoice);
     add("Number", &DialogsPopup::ShowNumber);
+    add("Name", &DialogsPopup::AskForName);
+    add("Tags", &DialogsPopup::ExplainTags);
     add("View", &DialogsPopup::ShowView);
     add("Curtain", &DialogsPopup::DrawCurtain);
     ViewContext::RenderHierarchy(buttons, &Owner());
@@ -44,6 +51,18 @@ class DialogsPopup : public NoxPopup {
                        SafeAction::Wrap(this, [this](bool isSold) { UpdateTitle(isSold ? "Sold" : "Kept"); }));
   }
   void ShowPicture() { GenericModal::OpenWithSprite("Apples", "The harvest is in.", "icn_food_01", {160, 160}); }
+  void AskForChoice() {
+    GenericTriButtonModal::Open({.title = "Where to?",
+                                 .msg = "The tide turns in an hour.",
+                                 .leftButtonText = "Island",
+                                 .onLeftTapped = {this, &DialogsPopup::OnIsland},
+                                 .rightButtonText = "Harbour",
+                                 .thirdButtonText = "Nowhere"});
+  }
+  void OnIsland() { UpdateTitle("To the island"); }
+  void AskForName() { InputPopup::Show("What shall she be called?", "Heron", {this, &DialogsPopup::OnNamed}); }
+  void OnNamed(const std::string& name) { UpdateTitle(name); }
+  void ExplainTags() { NoxTagsModal::Open("Sahri Reedwalker", {"battle", "wood"}); }
   void ShowNumber() {
     GenericStatDisplayModal::Open({.cb = [](const engine::Value&) {},
                                    .iconPath = "icn_food_01",

@@ -141,7 +141,13 @@ TEST_F(SamplesTest, DialogsGiveTheirAnswersToThePopupBelow) {
   Tap("Modal", "ContentFrame/CtaGrid/CTAButton(Clone)/Button");
   Settle();
   EXPECT_EQ(title(), "Sold");
-  for (const char* name : {"Picture", "Number", "View"}) {
+  show("Choice");
+  Tap("Modal", "RootWidget/CtaGrid/CTAButton(Clone)/Button");
+  EXPECT_EQ(title(), "To the island");
+  show("Name");
+  Tap("Modal", "Body/ConfirmButton/Button");
+  EXPECT_EQ(title(), "Heron");
+  for (const char* name : {"Picture", "Number", "View", "Tags"}) {
     show(name);
     game.Tap(engine::Key::Escape);
   }
