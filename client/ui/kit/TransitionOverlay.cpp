@@ -2,6 +2,8 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/modes/VisualTransitionCog.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/core/TellAll.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -55,6 +57,12 @@ static void WipeAway(const OverlayPart& panel, float seconds, int direction) {
 }
 
 // ---- The window
+
+void TransitionOverlay::Initialize() {
+  auto* windows = Hux::WindowManager::Instance();
+  const auto* layer = QueltWindowLayer::ForegroundOverlay();
+  if (!windows->IsInStack(layer, "TransitionOverlay")) windows->Open(layer, "TransitionOverlay");
+}
 
 void TransitionOverlay::SetupWindow() {
   Window::SetupWindow();

@@ -23,6 +23,7 @@ class TransitionOverlay : public Hux::Window {
   static constexpr float TOP_BAR_ON = 52, TOP_BAR_OFF = 110;
   static constexpr float BOT_BAR_ON = -52, BOT_BAR_OFF = -110;
 
+  static void Initialize();  // opens it, when the game starts
   static TransitionOverlay* Instance() { return instance.Get(); }  // null while it is not open
 
   // ---- There and back. Without any duration they do nothing.

@@ -6,7 +6,7 @@ namespace {
 
 struct TransitionOverlayTest : KitTest {
   TransitionOverlayTest() {
-    Open("ForegroundOverlay", "TransitionOverlay");
+    TransitionOverlay::Initialize();
     Settle();
   }
   // The parts that are on, and where the bar is.
