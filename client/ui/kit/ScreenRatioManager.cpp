@@ -19,8 +19,6 @@ void ScreenRatioManager::OnCreate() {
   Owner().KeepAcrossScenes();
 }
 
-void ScreenRatioManager::InitializeRogueUiRoot(toolkit::Root& root) const { root.manualWidth = root.manualHeight = 0; }
-
 float ScreenRatioManager::ScreenRatio() const {
   return static_cast<float>(engine::screen::Width()) / static_cast<float>(std::max(engine::screen::Height(), 1));
 }

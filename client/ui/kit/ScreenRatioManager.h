@@ -16,8 +16,7 @@ class ScreenRatioManager : public engine::Component {
   static ScreenRatioManager& Instance();  // the latest; where no scene has brought one, it is made
 
   // The root takes the size of this space, and follows the screen from now on.
-  void Initialize(toolkit::Root& root) const { InitializeRogueUiRoot(root); }
-  void InitializeRogueUiRoot(toolkit::Root& root) const;  // the same, for any other root than that of the windows
+  static void Initialize(toolkit::Root& root) { root.manualWidth = root.manualHeight = 0; }
 
   float ScreenRatio() const;  // width by height
   // ---- The space, and what it has beyond the standard at each side, and above and below

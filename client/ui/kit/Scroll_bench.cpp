@@ -1,0 +1,56 @@
+#include <benchmark/benchmark.h>
+
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/ScrollViewComponent.h"
+#include "engine/scene/World.h"
+#include "toolkit/input/Touch.h"
+#include "toolkit/scroll/WrapContent.h"
+
+// What a frame costs in which a list of 10,000 rows scrolls by a quarter of a row: as views make it, and with rows that
+// take turns.
+namespace {
+
+using engine::SceneObject;
+using ReactiveViewLayer::ViewContext;
+
+constexpr int kRows = 10000, kRowSize = 100, kSeen = 500;
+
+void ScrollOn(benchmark::State& state, engine::World& world, toolkit::ScrollView& view) {
+  float way = kRowSize / 4.0f;
+  for (auto _ : state) {
+    if (view.Owner().LocalPosition().y > kRows * kRowSize - 2 * kSeen) way = -way;
+    view.MoveRelative({0, way});
+    if (toolkit::CustomInput()) toolkit::CustomInput()();
+    world.RunFrame();
+  }
+  state.counters["live"] = static_cast<double>(world.AllObjects().size());
+}
+
+void ScrollViews(benchmark::State& state) {
+  engine::World world;
+  SceneObject* top = SceneObject::Create("Top");
+  top->Add<NoxTimeManagerBehaviour>();
+  auto list =
+      ViewContext::Element<ScrollViewComponent>("List", {.elementSize = kRowSize, .width = kSeen, .height = kSeen});
+  for (int i = 0; i < kRows; ++i) list->Add(ViewContext::Group(std::to_string(i)));
+  ViewContext::RenderHierarchy(list, top);
+  ScrollOn(state, world, *top->Find("List/ScrollView")->Get<toolkit::ScrollView>());
+}
+
+void ScrollRowsInTurns(benchmark::State& state) {
+  engine::World world;
+  SceneObject* top = SceneObject::Create("List");
+  top->Add<toolkit::Panel>()->baseClipRegion = {0, 0, kSeen, kSeen};
+  auto* view = top->Add<toolkit::ScrollView>();
+  auto* content = SceneObject::Create("Rows", top)->Add<toolkit::WrapContent>();
+  content->itemSize = kRowSize;
+  content->maxIndex = kRows - 1;
+  content->onInitializeItem += [](SceneObject* row, int, int index) { row->SetName(std::to_string(index)); };
+  for (int i = 0; i < kSeen / kRowSize + 2; ++i) SceneObject::Create("Row", &content->Owner());
+  ScrollOn(state, world, *view);
+}
+
+BENCHMARK(ScrollViews)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScrollRowsInTurns)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
