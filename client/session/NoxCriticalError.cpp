@@ -36,17 +36,18 @@ NoxCriticalError::InitInfo NoxCriticalError::info;
 
 // ---- What buttons do
 
-static void OpenStorePage(const std::string& packageId) {
-  if (!packageId.empty()) Hux::Canvas::OpenURL("market://details?id=" + packageId);
+static std::string StorePageOf(const std::string& packageId) {
+  return packageId.empty() ? "" : "market://details?id=" + packageId;
 }
 
-void NoxCriticalError::OnUpdateApp() {
-  if (!storeLink.empty()) return Hux::Canvas::OpenURL(storeLink);
-  OpenStorePage(Hux::DeviceBridge::Instance().GetPackageName());
+std::string NoxCriticalError::URL_APP_STORE() {
+  return storeLink.empty() ? StorePageOf(Hux::DeviceBridge::Instance().GetPackageName()) : storeLink;
 }
+
+void NoxCriticalError::OnUpdateApp() { Hux::Canvas::OpenURL(URL_APP_STORE()); }
 
 void NoxCriticalError::OnUpdateGooglePlay() {
-  OpenStorePage(s_googlePackageId.empty() ? kPlayServices : s_googlePackageId);
+  Hux::Canvas::OpenURL(StorePageOf(s_googlePackageId.empty() ? kPlayServices : s_googlePackageId));
 }
 
 // The cog hears no wish while modes change.

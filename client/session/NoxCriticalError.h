@@ -49,7 +49,8 @@ class NoxCriticalError : public engine::Component {
   static void OnUpdateApp();   // the game's page in the shop
   static void OnRestartApp();  // the start runs again
   static void OnUpdateGooglePlay();
-  // Where a newer game is, if the backend says so; else the page of the device's shop.
+  // Where a newer game is: what the backend has said, else the page of the device's shop; empty without either.
+  static std::string URL_APP_STORE();
   static void SetStoreLink(const std::string& link) { storeLink = link; }
 
   static void describe(auto& type) {
