@@ -1,5 +1,6 @@
 #include "client/ui/kit/CurveManager.h"
 
+#include "engine/assets/Resources.h"
 #include "toolkit/scroll/ScrollView.h"
 
 void CurveManager::describe(auto& type) {
@@ -130,6 +131,8 @@ REGISTER_CLASS(CurveManager, engine::Component);
 static engine::Ref<CurveManager> curveManager;
 
 CurveManager& CurveManager::Instance() {
+  if (curveManager) return *curveManager;
+  if (const auto* prefab = engine::resources::LoadTemplate("Prefabs/Shared/CurveManager")) prefab->Instantiate();
   if (!curveManager) engine::SceneObject::Create("CurveManager")->Add<CurveManager>();
   return *curveManager;
 }

@@ -3,8 +3,9 @@
 #include "engine/anim/Curve.h"
 #include "engine/scene/SceneObject.h"
 
-// How things move, in one place: curves, times and distances, which a template may set. A curve leads from 0 to 1, and
-// says how much of the way is done at that time. Who moves something reads what it needs from here each time.
+// How things move, in one place: curves, times and distances. content/templates/Prefabs/Shared/CurveManager.json sets
+// them. A curve leads from 0 to 1, and says how much of the way is done at that time. Who moves something reads what it
+// needs from here each time.
 class CurveManager : public engine::Component {
   using Curve = engine::Curve;
   using Vector2 = engine::Vector2;
@@ -13,7 +14,7 @@ class CurveManager : public engine::Component {
   static inline const Curve kLine = Curve::Linear(0, 0, 1, 1);
 
  public:
-  static CurveManager& Instance();  // the latest; where no scene has brought one, it is made
+  static CurveManager& Instance();  // that of the scene; without one, its template's
 
   // ---- Ways of cameras: onto a target and away from it, by themselves, to a sacred site
   Curve ZoomInToTarget = kLine, ZoomOutFromTarget = kLine;

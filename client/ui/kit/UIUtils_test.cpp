@@ -170,6 +170,14 @@ TEST_F(FollowTest, APositionHelperPlacesAndScalesByDistance) {
 
 // ---- Texts and pictures
 
+TEST_F(ScreenHelpsTest, CurvesComeFromTheirTemplateOrAreLines) {
+  const CurveManager& curves = CurveManager::Instance();
+  EXPECT_NEAR(curves.ZoomInToTarget.At(0.25f), 0.156f, 0.001f);
+  EXPECT_NEAR(curves.UpAndDownCurve.At(1), 0, 0.001f);
+  EXPECT_NEAR(curves.cr_introCurve.At(0.3f), 0.3f, 0.001f);
+  EXPECT_EQ(curves.DefaultBuildingZoomMount, Vector3(0, 40, 40));
+}
+
 TEST_F(ScreenHelpsTest, DurationsAndNumbersAreWritten) {
   const std::pair<float, std::string> clocks[] = {
       {59.4f, "00:59"}, {3599, "59:59"}, {3599.9998f, "1:00:00"}, {3600, "1:00:00"}, {90061, "1:01:01"}};
