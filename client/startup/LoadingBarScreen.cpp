@@ -97,7 +97,8 @@ void LoadingBarScreen::DissolveScreenAndClose(float fadeDuration) { StartRoutine
 
 engine::Routine LoadingBarScreen::Dissolve(float fadeDuration) {
   const float first = std::min(0.5f, fadeDuration * 0.5f);
-  for (SceneObject* part : {&loadingBarAndSpinner->Owner(), &mainTitle->Owner(), &accountSelectBox->Owner()}) {
+  for (SceneObject* part : {&loadingBarAndSpinner->Owner(), &mainTitle->Owner(), &accountSelectBox->Owner(),
+                            &rebootSelect->Owner(), &labelGameTip->Owner()}) {
     AlphaTween::Begin(*part, first, 0);
   }
   AlphaTween::Begin(backgroundImage->Owner(), fadeDuration, 0);
