@@ -15,6 +15,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/TellAll.h"
 #include "engine/scene/World.h"
+#include "toolkit/motion/Tweens.h"
 
 namespace WylApp {
 
@@ -83,6 +84,14 @@ static SceneObject* ShowOverlay(const std::string& name) {
   return ShowOverlay(engine::resources::LoadTemplate("UI/GameplayOverlays/" + name));
 }
 
+// What comes next shows through it, and the player sees no black between them.
+static void Dissolve(engine::Ref<SceneObject>& screen) {
+  constexpr float kSeconds = 0.4f;
+  if (!screen) return;
+  toolkit::AlphaTween::Begin(*screen, kSeconds, 0);
+  engine::Destroy(std::exchange(screen, nullptr), kSeconds);
+}
+
 // Who comes back into a battle does not wait for pictures.
 bool ProgressCog::HasSeenSplash() const { return timer >= SPLASH_ViewItDuration || CombatManager::HasLocalCombats(); }
 
@@ -104,14 +113,14 @@ void ProgressCog::ShowSecondSplash() {
 }
 
 void ProgressCog::OnHideSplashScreens(const ProgressHideSplashScreensAction&) {
-  engine::Destroy(splashObjA);
-  engine::Destroy(splashObjB);
+  Dissolve(splashObjA);
+  Dissolve(splashObjB);
   splashState = SplashState::Done;
   HideLogo();
 }
 
 void ProgressCog::OnShowLogo(const ProgressShowSplashLogo&) {
-  HideLogo();
+  engine::Destroy(splashObjLogo);
   destProgress = 0;
   splashState = SplashState::Logo;
   OnStepComplete({ProgressFlags::PrepareGameplay});
@@ -122,7 +131,7 @@ void ProgressCog::OnShowLogo(const ProgressShowSplashLogo&) {
   splashAccountBox->SetLoadingLabelText("ID_LOADINGSCREEN_LOADING");
 }
 
-void ProgressCog::HideLogo() { engine::Destroy(splashObjLogo); }
+void ProgressCog::HideLogo() { Dissolve(splashObjLogo); }
 
 void ProgressCog::OnStepComplete(const MarkDownloadProgressComplete& action) {
   sourceProgress = destProgress;

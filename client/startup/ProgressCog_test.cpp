@@ -40,7 +40,7 @@ TEST_F(ProgressCogTest, TheSplashScreensFollowEachOther) {
   EXPECT_TRUE(isOver);
   EXPECT_FALSE(Shown("ScreenFade"));
   Tell(ProgressHideSplashScreensAction());
-  game.Frames(1);
+  Seconds(0.5f);
   EXPECT_FALSE(Shown("SplashScreenB"));
 }
 
@@ -57,7 +57,7 @@ TEST_F(ProgressCogTest, TheLogosBarGoesAsFarAsTheStartHasCome) {
   game.Frames(1);
   EXPECT_LT(Bar(), 0.05f);
   Tell(ProgressHideSplashLogo());
-  game.Frames(1);
+  Seconds(0.5f);
   EXPECT_FALSE(Shown("SplashScreenLogo"));
 }
 
