@@ -3,7 +3,9 @@
 #include <stdexcept>
 
 #include "client/modes/AvEMode.h"
+#include "client/modes/DebugModes.h"
 #include "client/modes/LaterModes.h"
+#include "client/modes/ModeSelectMode.h"
 #include "client/modes/NoneMode.h"
 #include "client/modes/RegionMode.h"
 #include "client/modes/StartupMode.h"

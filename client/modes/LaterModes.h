@@ -5,6 +5,7 @@
 // Modes that show nothing of their own yet.
 namespace WylGameplay {
 
+class UserSelectMode : public GameMode {};
 class NUEChooseFactionMode : public GameMode {};
 class MigratingContinentMode : public GameMode {};
 class CombatMode : public GameMode {};

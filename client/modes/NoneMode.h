@@ -5,6 +5,9 @@
 namespace WylGameplay {
 
 // What the game is in until its start has ended, and after a change of modes that failed.
-class NoneMode : public GameMode {};
+class NoneMode : public GameMode {
+ public:
+  Routine OnTransitioningOut(TransitionStatePtr state) override;
+};
 
 }  // namespace WylGameplay

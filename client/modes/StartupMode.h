@@ -4,10 +4,19 @@
 
 namespace WylGameplay {
 
-class StartupMode : public GameMode {};
-class ModeSelectMode : public GameMode {};
-class UserSelectMode : public GameMode {};
-class DebugSceneMode : public GameMode {};
-class DebugWindowMode : public GameMode {};
+// Takes the game back to its start, after a lost session or for another account. Given the id of an error, it shows
+// that first and waits for the player.
+class StartupMode : public GameMode {
+ public:
+  Routine OnTransitioningIn(TransitionStatePtr state) override;
+  void Register(TransitionStatePtr) override;
+  Routine OnTransitioningOut(TransitionStatePtr state) override;
+
+ private:
+  static void Startup();
+  static void Ask(const std::string& error);
+
+  std::shared_ptr<IPendingTransition> m_transitionData;
+};
 
 }  // namespace WylGameplay

@@ -1,0 +1,22 @@
+#include "client/modes/DebugModes.h"
+
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/scene/World.h"
+
+namespace WylGameplay {
+
+engine::Routine DebugSceneMode::OnTransitioningIn(TransitionStatePtr state) {
+  engine::World::Instance().LoadScene(state->Data.As<DebugSceneModeData>().desiredSceneName);
+  co_return;
+}
+
+engine::Routine DebugWindowMode::OnTransitioningIn(TransitionStatePtr state) {
+  co_await engine::NextFrame();
+  const auto data = state->Data.As<DebugWindowModeData>();
+  const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
+  initInfo->data = data.initData;
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), data.windowName, initInfo);
+}
+
+}  // namespace WylGameplay

@@ -1,0 +1,51 @@
+#include "client/modes/StartupMode.h"
+
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NetworkStateManager.h"
+#include "client/startup/ProgressActions.h"
+#include "client/startup/StartupSequencer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
+
+namespace WylGameplay {
+
+using Hux::Zentro::Hub;
+
+engine::Routine StartupMode::OnTransitioningIn(TransitionStatePtr state) {
+  m_transitionData = state->TransitionData;
+  if (Hub* hub = Hub::Instance(); hub && hub->LoginManager) hub->Logout();
+  const auto* error = state->Data.If<std::string>();
+  error && !error->empty() ? Ask(*error) : Startup();
+  co_return;
+}
+
+void StartupMode::Register(TransitionStatePtr) {
+  using ReactiveViewLayer::ViewStateTracker;
+  if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::None);
+}
+
+engine::Routine StartupMode::OnTransitioningOut(TransitionStatePtr state) {
+  state->TransitionData = m_transitionData;
+  ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressHideSplashScreensAction());
+  co_return;
+}
+
+void StartupMode::Startup() {
+  if (Hub* hub = Hub::Instance()) hub->SubSystemStartup();
+  WylApp::StartupSequencer::GetInstance()->DoSoftRestart();
+}
+
+void StartupMode::Ask(const std::string& error) {
+  auto* network = Hub::Find<NetworkStateManager>();
+  if (!network) return Startup();  // nobody could answer
+  const bool isSession = error == Hub::ERROR_INVALID_SESSION;
+  network->SetState(NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected,
+                    NetworkStateManager::IssueProps{.Title = isSession ? "ID_UI_ERROR_RESTART" : "ID_UI_ERROR_TITLE",
+                                                    .Description = error,
+                                                    .ButtonLabel = "ID_RESTART",
+                                                    .ButtonCallback = &StartupMode::Startup,
+                                                    .VisualBlock = true,
+                                                    .UIInputBlock = true});
+}
+
+}  // namespace WylGameplay
