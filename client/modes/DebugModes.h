@@ -18,7 +18,7 @@ class DebugWindowMode : public GameMode {
  public:
   struct DebugWindowModeData {
     std::string windowName;
-    engine::Value initData;  // for the window
+    engine::Value initData = {};  // for the window
   };
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without such data
 };

@@ -4,10 +4,12 @@
 
 namespace WylApp {
 
-// Enters the first mode.
+// Ends the start by entering the first mode.
 class StartFrag_LaunchGameplay : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
+  bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 };
 
 }  // namespace WylApp

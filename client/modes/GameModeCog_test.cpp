@@ -1,0 +1,153 @@
+#include "client/modes/GameModeCog.h"
+
+#include <gtest/gtest.h>
+
+#include "client/kernel/CogManager.h"
+#include "client/modes/VisualTransitionCog.h"
+#include "client/startup/MovieCog.h"
+#include "engine/app/Driver.h"
+#include "engine/core/Log.h"
+
+namespace WylGameplay {
+namespace {
+
+using WylCommon::WANT_MainUpdates;
+
+struct ModesTest : testing::Test, WylCommon::IApparatus {
+  engine::Headless game;
+  WylCommon::CogManager cogs{*this};
+  GameModeCog* modes;
+
+  ModesTest() {
+    SetLive(this);
+    cogs.CogMgr_RegisterCog<WylApp::MovieCog>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<VisualTransitionCog>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<GameModeCog>(WANT_MainUpdates, *this);
+    modes = GameModeCog::GetInstance();
+  }
+  ~ModesTest() override { cogs.AbandonCampaign(); }
+
+  void Frame() {
+    game.RunFrame();
+    cogs.UpdateCogs_PostRender(1.0f / 60);
+  }
+  bool Arrives(std::string_view mode) {
+    for (int i = 0; i < 100 && modes->IsTransitioning(); ++i) Frame();
+    return modes->GetCurrentStateName() == mode;
+  }
+
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+};
+
+// Writes down its hooks. Each routine takes two frames.
+class Diarist : public GameMode {
+ public:
+  Diarist(std::string name, std::string& diary) : name_(std::move(name)), diary_(diary) {}
+  std::string failing;  // the hook that throws
+
+  void Unregister(TransitionStatePtr) override { Note("unregister"); }
+  Routine Prepare(TransitionStatePtr) override { return Last("prepare"); }
+  Routine OnTransitioningOut(TransitionStatePtr) override { return Last("out"); }
+  Routine Cleanup(TransitionStatePtr) override { return Last("cleanup"); }
+  Routine OnTransitioningIn(TransitionStatePtr) override { return Last("in"); }
+  void Register(TransitionStatePtr) override { Note("register"); }
+
+ private:
+  void Note(const std::string& hook) {
+    diary_ += name_ + "." + hook + " ";
+    if (hook == failing) throw std::runtime_error("no " + hook);
+  }
+  Routine Last(std::string hook) {
+    Note(hook);
+    co_await engine::Seconds(60);  // counts as one frame
+    diary_ += "| ";
+  }
+
+  const std::string name_;
+  std::string& diary_;
+};
+
+struct ChangeTest : ModesTest {
+  std::string diary;
+  std::shared_ptr<Diarist> base = std::make_shared<Diarist>("base", diary);
+  std::shared_ptr<Diarist> map = std::make_shared<Diarist>("map", diary);
+  std::shared_ptr<TransitionModes> toMap =
+      std::make_shared<TransitionModes>(*map, TransitionType::None, TransitionModes::Types{{"Den", TransitionType::Fade}});
+  WylStateMachine::StateMachine machine;
+
+  ChangeTest() {
+    machine.AddState("Base", base);
+    machine.AddState("Map", map);
+    machine.AddState("None", std::make_shared<GameMode>());
+    machine.AddState("to map", toMap, "Map", "None");
+    machine.Initialize();
+  }
+  void Begin(std::string from = "Base") {
+    toMap->InitTransition({}, *base, std::move(from), "Map");
+    machine.SetState("to map");
+  }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) {
+      game.RunFrame();
+      machine.Update(0);
+    }
+  }
+};
+
+TEST_F(ChangeTest, TakesBothModesThroughTheirHooksInOrder) {
+  Begin();
+  EXPECT_EQ(diary, "base.unregister ");
+  Frames(1);
+  EXPECT_EQ(diary, "base.unregister map.prepare ");
+  Frames(10);
+  EXPECT_EQ(diary, "base.unregister map.prepare | base.out | base.cleanup | map.in | map.register ");
+  EXPECT_EQ(machine.GetCurrentState(), "Map");
+}
+
+TEST_F(ChangeTest, KeepsTheOldModeUntilTheScreenIsCovered) {
+  auto* cover = VisualTransitionCog::GetInstance();
+  cover->SetTransitioningOverride(true);
+  Begin("Den");
+  Frames(10);
+  EXPECT_TRUE(diary.ends_with("base.out | "));
+  cover->SetTransitioningOverride(false);
+  Frames(10);
+  EXPECT_TRUE(diary.ends_with("map.register ")) << diary;
+}
+
+TEST_F(ChangeTest, EndsInNoModeWhenAHookFails) {
+  engine::log::ToConsole(false);
+  for (const auto* hook : {"prepare", "in", "register"}) {
+    map->failing = hook;
+    Begin();
+    Frames(10);
+    EXPECT_EQ(machine.GetCurrentState(), "None") << hook;
+  }
+  engine::log::ToConsole(true);
+}
+
+TEST_F(ModesTest, OneChangeAtATime) {
+  EXPECT_EQ(modes->GetCurrentStateName(), "None");
+  EXPECT_THROW(modes->TransitionTo("None"), std::runtime_error);
+  EXPECT_THROW(modes->TransitionTo("Maintenance"), std::runtime_error);
+
+  modes->TransitionTo(GameModeCog::MODE_CAMPAIGN);
+  EXPECT_TRUE(modes->IsTransitioning());
+  modes->TransitionTo(GameModeCog::MODE_ZOO);  // not heard
+  EXPECT_TRUE(Arrives("Campaign"));
+  modes->TransitionTo(GameModeCog::MODE_ZOO);
+  EXPECT_TRUE(Arrives("Zoo"));
+}
+
+TEST_F(ModesTest, AModeWithoutItsDataIsNotEntered) {
+  engine::log::ToConsole(false);
+  modes->TransitionTo(GameModeCog::MODE_DEBUG_WINDOW, "LettersPopup");
+  EXPECT_TRUE(Arrives("None"));
+  engine::log::ToConsole(true);
+}
+
+}  // namespace
+}  // namespace WylGameplay
