@@ -75,12 +75,12 @@ float AnimationClip::Length() const {
   return length;
 }
 
-void Animation::Play(std::string_view clip) {
+void Animation::Play(std::string_view clip, float from) {
   const auto found = std::ranges::find_if(clips, [&](const auto& own) { return own && (clip.empty() || own->Name() == clip); });
   if (found == clips.end()) return;
   playing_ = found->Get();
-  time_ = 0;
-  Sample(*playing_, 0);
+  time_ = playing_->Length() * from;
+  Sample(*playing_, time_);
 }
 
 void Animation::Stop() { playing_ = nullptr; }

@@ -39,7 +39,8 @@ class Animation : public Component {
   bool playAutomatically = true;  // the first one, whenever the object is switched on
   float speed = 1;
 
-  void Play(std::string_view clip = {});  // by its name; the first one without. Nothing when there is none.
+  // By its name, the first one without, from that share of it on. Nothing happens when there is none.
+  void Play(std::string_view clip = {}, float from = 0);
   void Stop();                            // everything stays as it is
   bool IsPlaying() const { return playing_ != nullptr; }
   void Sample(const AnimationClip& clip, float time);  // shows everything as it is then

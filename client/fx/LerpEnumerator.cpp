@@ -1,0 +1,13 @@
+#include "client/fx/LerpEnumerator.h"
+
+#include "engine/core/Time.h"
+
+engine::Routine LerpEnumerator::GetLerpEnumerator(float duration, Hux::Action<float> callback) {
+  if (!callback || duration < 0) co_return;
+  const float start = engine::time::Game();
+  for (float passed = 0; passed < duration; passed = engine::time::Game() - start) {
+    callback(passed / duration);
+    co_await engine::NextFrame();
+  }
+  callback(1);
+}

@@ -1,0 +1,99 @@
+#include "client/fx/Motions.h"
+
+#include <cmath>
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+
+using engine::Vector3;
+using engine::random::Range;
+
+REGISTER_CLASS(Rotate, engine::Component);
+REGISTER_CLASS(RandomRotate, engine::Component);
+REGISTER_CLASS(MoveCycle, engine::Component);
+REGISTER_CLASS(RandomMovement, engine::Component);
+REGISTER_CLASS(RandomTranslation, engine::Component);
+REGISTER_CLASS(FaceCamera, engine::Component);
+REGISTER_CLASS(SnapToFloor, engine::Component);
+
+void Rotate::OnStart() {
+  if (Axis == Vector3(0)) return SetEnabled(false);
+  axisNormalized = glm::normalize(Axis);
+}
+
+void Rotate::OnUpdate() {
+  angleDegrees += DegreesPerSecond * engine::time::FrameTime();
+  Owner().SetLocalRotation(engine::AngleAxis(angleDegrees, axisNormalized));
+}
+
+void RandomRotate::OnCreate() {
+  const float x = Range(0.0f, AxisRangeX), y = Range(0.0f, AxisRangeY), z = Range(0.0f, AxisRangeZ);
+  Owner().SetLocalRotation(Owner().LocalRotation() * engine::FromEuler({x, y, z}));
+}
+
+void MoveCycle::OnStart() { LocInitial = Owner().Position(); }
+
+void MoveCycle::OnUpdate() {
+  const float height = std::cos(engine::time::Game() / Frequency) * MoveAmount;
+  Owner().SetPosition(LocInitial + Vector3(0, height, 0));
+}
+
+void RandomMovement::OnStart() {
+  origin = Owner().LocalPosition();
+  elapsed = Range(0.0f, 100.0f);
+}
+
+void RandomMovement::OnUpdate() {
+  elapsed = std::fmod(elapsed + engine::time::FrameTime(), Duration);
+  Owner().SetLocalPosition(origin + engine::Lerp(p0, p1, Curve.At(elapsed / Duration)));
+}
+
+void RandomTranslation::StartWaiting() {
+  m_waitTimer = WaitTime;
+  m_currentState = State::WAIT;
+}
+
+void RandomTranslation::SetDestination() {
+  const auto within = [](float range) { return Range(-range, range); };
+  m_destination.x = within(RangeByAxis.x);
+  m_destination.y = within(RangeByAxis.y);
+  m_destination.z = within(RangeByAxis.z);
+  m_currentState = State::TRANSLATING;
+}
+
+void RandomTranslation::OnUpdate() {
+  const float seconds = engine::time::FrameTime();
+  if (m_currentState == State::WAIT) {
+    m_waitTimer -= seconds;
+    if (m_waitTimer <= 0) SetDestination();
+    return;
+  }
+  const Vector3 place = Owner().LocalPosition(), way = m_destination - place;
+  const float step = seconds * Speed, distance = glm::length(way);
+  if (step >= distance) {
+    Owner().SetLocalPosition(m_destination);
+    StartWaiting();
+  } else {
+    Owner().SetLocalPosition(place + way * (step / distance));
+  }
+}
+
+void FaceCamera::UpdateOrientation() {
+  const auto axis = static_cast<int>(Orientation);
+  m_forward = Vector3(0);
+  m_forward[axis / 2] = axis % 2 == 0 ? 1.0f : -1.0f;
+}
+
+void FaceCamera::OnUpdate() {
+  const engine::Camera* camera = engine::Camera::Main();
+  const Vector3 direction = camera ? camera->Owner().Position() - Owner().Position() : Owner().Forward();
+  Owner().SetRotation(engine::LookRotation(direction, m_forward));
+}
+
+void SnapToFloor::Snap() {
+  Vector3 place = Owner().Position();
+  place.y = FloorHeight;
+  Owner().SetPosition(place);
+}

@@ -1,0 +1,144 @@
+#pragma once
+
+#include "engine/anim/Curve.h"
+#include "engine/scene/Component.h"
+
+// Small movements that templates give to their objects. Angles are in degrees, times in seconds.
+
+// Turns about an axis of its parent, from no rotation on.
+class Rotate : public engine::Component {
+ public:
+  engine::Vector3 Axis{0};
+  float DegreesPerSecond = 0;
+
+  static void describe(auto& type) {
+    type.field("Axis", &Rotate::Axis);
+    type.field("DegreesPerSecond", &Rotate::DegreesPerSecond);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  float angleDegrees = 0;
+  engine::Vector3 axisNormalized{0};
+};
+
+// Stands turned by up to so much about each of its axes.
+class RandomRotate : public engine::Component {
+ public:
+  float AxisRangeX = 0, AxisRangeY = 0, AxisRangeZ = 0;
+
+  static void describe(auto& type) {
+    type.field("AxisRangeX", &RandomRotate::AxisRangeX);
+    type.field("AxisRangeY", &RandomRotate::AxisRangeY);
+    type.field("AxisRangeZ", &RandomRotate::AxisRangeZ);
+  }
+
+ protected:
+  void OnCreate() override;
+};
+
+// Goes up and down.
+class MoveCycle : public engine::Component {
+ public:
+  float MoveAmount = 1;  // to each side
+  float Frequency = 1;   // slower, the higher it is: once in 2π times as many seconds
+
+  static void describe(auto& type) {
+    type.field("MoveAmount", &MoveCycle::MoveAmount);
+    type.field("Frequency", &MoveCycle::Frequency);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  engine::Vector3 LocInitial{0};
+};
+
+// Goes between two points beside its place, as the curve says, over and over, and begins somewhere on the way.
+class RandomMovement : public engine::Component {
+ public:
+  engine::Vector3 p0{0}, p1{0};
+  engine::Curve Curve = engine::Curve::Linear(0, 0, 1, 0);
+  float Duration = 1;
+
+  static void describe(auto& type) {
+    type.field("p0", &RandomMovement::p0);
+    type.field("p1", &RandomMovement::p1);
+    type.field("Curve", &RandomMovement::Curve);
+    type.field("Duration", &RandomMovement::Duration);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  float elapsed = 0;
+  engine::Vector3 origin{0};
+};
+
+// Goes to points around its parent, and rests at each.
+class RandomTranslation : public engine::Component {
+ public:
+  engine::Vector3 RangeByAxis{1, 0, 1};
+  float Speed = 1;  // units a second
+  float WaitTime = 0;
+
+  void StartWaiting();
+  void SetDestination();
+
+  static void describe(auto& type) {
+    type.field("RangeByAxis", &RandomTranslation::RangeByAxis);
+    type.field("Speed", &RandomTranslation::Speed);
+    type.field("WaitTime", &RandomTranslation::WaitTime);
+  }
+
+ protected:
+  void OnStart() override { SetDestination(); }
+  void OnUpdate() override;
+
+ private:
+  enum class State { WAIT, TRANSLATING };
+
+  engine::Vector3 m_destination{0};
+  float m_waitTimer = 0;
+  State m_currentState = State::WAIT;
+};
+
+// Turns its front to the camera, and one direction of the world up.
+class FaceCamera : public engine::Component {
+ public:
+  enum class OrientationAxis { X, XMinus, Y, YMinus, Z, ZMinus };
+  OrientationAxis Orientation = OrientationAxis::X;
+
+  void UpdateOrientation();
+
+  static void describe(auto& type) { type.field("Orientation", &FaceCamera::Orientation); }
+
+ protected:
+  void OnStart() override { UpdateOrientation(); }
+  void OnUpdate() override;
+
+ private:
+  engine::Vector3 m_forward{0};
+};
+
+// Stays at one height of the world, wherever it goes.
+class SnapToFloor : public engine::Component {
+ public:
+  float FloorHeight = 0.2f;
+
+  void Snap();
+
+  static void describe(auto& type) { type.field("FloorHeight", &SnapToFloor::FloorHeight); }
+
+ protected:
+  void OnCreate() override { Snap(); }
+  void OnStart() override { Snap(); }
+  void OnUpdate() override { Snap(); }
+};

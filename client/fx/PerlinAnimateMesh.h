@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/render/Mesh.h"
+#include "engine/scene/Component.h"
+
+// Lets waves run over a mesh, such as a pool's surface. It changes each point in every frame, so the mesh should be
+// small.
+class PerlinAnimateMesh : public engine::Component {
+ public:
+  float perlinScale = 4.56f;  // how many waves there are
+  float waveSpeed = 1;        // never 0
+  float waveHeight = 2;
+  engine::Held<engine::Mesh> mesh;  // without one, that of the MeshFilter beside it
+
+  void StartAnimation();
+  void StopAnimation() { StopRoutine("UpdateCor"); }
+  void SetWaveSpeed(float speed);  // the waves go on from where they are
+  void AnimateMesh();
+
+  static void describe(auto& type) {
+    type.field("perlinScale", &PerlinAnimateMesh::perlinScale);
+    type.prop("waveSpeed", &PerlinAnimateMesh::WaveSpeed, &PerlinAnimateMesh::SetWaveSpeed);
+    type.field("waveHeight", &PerlinAnimateMesh::waveHeight);
+    type.field("mesh", &PerlinAnimateMesh::mesh);
+    type.method("StartAnimation", &PerlinAnimateMesh::StartAnimation);
+    type.method("StopAnimation", &PerlinAnimateMesh::StopAnimation);
+  }
+
+ private:
+  float WaveSpeed() const { return waveSpeed; }
+  engine::Routine UpdateCor();
+
+  float timeOffset = 0;
+  std::vector<engine::Vector3> points_;
+};

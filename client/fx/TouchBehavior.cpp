@@ -1,0 +1,27 @@
+#include "client/fx/TouchBehavior.h"
+
+#include "engine/core/TellAll.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Rays.h"
+#include "engine/render/Camera.h"
+
+REGISTER_CLASS(TouchBehavior, engine::Component);
+
+TouchBehavior::Events& TouchBehavior::Instance() {
+  static auto& events = *new Events;
+  return events;
+}
+
+void TouchBehavior::OnUpdate() {
+  constexpr float kReach = 1000, kSamePlace = 1e-5f;
+  static constexpr const char* kListener = "a listener to touches of the scene";
+  const engine::Camera* camera = engine::Camera::Main();
+  if (!camera) return;
+  const Events& events = Instance();
+  const auto hit = engine::CastRay(camera->ScreenToRay(engine::input::PointerPosition()), kReach);
+  if (!hit) return engine::TellAll(kListener, events.NoTouch, engine::Vector3(0));
+  engine::TellAll(kListener, events.OnTouch, hit->point);
+  if (glm::distance(hit->point, m_previousPosition) < kSamePlace) return;
+  engine::TellAll(kListener, events.OnTouchMove, hit->point);
+  m_previousPosition = hit->point;
+}

@@ -1,0 +1,139 @@
+#include "client/modes/VisualTransitionCog.h"
+
+#include "client/fx/AudioManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/startup/LoadingScreen.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/InputEventDispatcher.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Screen.h"
+#include "engine/render/RenderTexture.h"
+
+namespace WylGameplay {
+
+using engine::SceneObject;
+using Hux::LoadingScreen;
+
+static constexpr const char* kVisualTransition = "VisualTransition";  // why the loading screen shows
+
+static SceneObject* MakeEffect(const std::string& path) {
+  SceneObject* prefab = engine::resources::LoadTemplate(path);
+  if (!prefab) return nullptr;
+  SceneObject* effect = prefab->Instantiate();
+  effect->KeepAcrossScenes();
+  effect->SetActive(false);
+  return effect;
+}
+
+// What the player sees at this moment, with all windows.
+static engine::Held<engine::Texture> Screenshot() {
+  engine::RenderTexture* before = engine::RenderTexture::Active();
+  engine::RenderTexture::SetActive(nullptr);
+  const int width = engine::screen::Width(), height = engine::screen::Height();
+  auto picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
+  picture->ReadPixels({0, 0, static_cast<float>(width), static_cast<float>(height)});
+  picture->Apply(false);
+  engine::RenderTexture::SetActive(before);
+  return picture;
+}
+
+void VisualTransitionCog::Cog_Prepare(WylCommon::CogManager&) {
+  transitionRoot = MakeEffect("Prefabs/Shared/TransitionRoot");
+  if (transitionRoot) m_rootAnimation = transitionRoot->GetInChildren<engine::Animation>(true);
+  SetupCampaignTransition(PlayerFaction::Tehlani, "Prefabs/Shared/Transition_Tehlani_Campaign");
+  SetupCampaignTransition(PlayerFaction::Kovant, "Prefabs/Shared/Transition_Kovant_Campaign");
+}
+
+void VisualTransitionCog::SetupCampaignTransition(const std::string& faction, const std::string& path) {
+  SceneObject* root = MakeEffect(path);
+  if (!root) return;
+  _campaignTransitions[faction] = {root, root->GetInChildren<toolkit::TextureWidget>(true),
+                                   root->GetInChildren<engine::Animation>(true)};
+}
+
+void VisualTransitionCog::StartTransition(TransitionType type) {
+  m_transitionType = type;
+  switch (type) {
+    case TransitionType::Fade:
+      if (!LoadingScreen::Instance()) break;
+      Hux::WindowManager::Instance()->ShowLoadingScreen(true, kVisualTransition);
+      LoadingScreen::Instance()->FadeIn(kFadeDuration);
+      break;
+    case TransitionType::PushIn: ShowClouds("TransitionReverseAnim1", "ui_transition_in"); break;
+    case TransitionType::PullOut: ShowClouds("TransitionAnim1", "ui_transition_out"); break;
+    case TransitionType::CampaignIn: ShowPage("Transition_Region_2_Campaign_01", "ui_transition_in"); break;
+    case TransitionType::CampaignOut: ShowPage("Transition_Campaign_2_Region_01", "ui_transition_out"); break;
+    case TransitionType::None: break;
+  }
+  UpdateTransitionPlayingStatus();
+}
+
+void VisualTransitionCog::ContinueTransition() {
+  switch (m_transitionType) {
+    case TransitionType::Fade:
+      if (LoadingScreen::Instance()) LoadingScreen::Instance()->FadeOut(kFadeDuration);
+      break;
+    case TransitionType::PushIn: Play("TransitionReverseAnim2"); break;
+    case TransitionType::PullOut: Play("TransitionAnim2"); break;
+    case TransitionType::CampaignIn: Play("Transition_Region_2_Campaign_02"); break;
+    case TransitionType::CampaignOut: Play("Transition_Campaign_2_Region_02"); break;
+    case TransitionType::None: break;
+  }
+  UpdateTransitionPlayingStatus();
+}
+
+void VisualTransitionCog::StopTransition() {
+  if (m_transitionType == TransitionType::Fade) {
+    if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kVisualTransition);
+  } else {
+    if (transitionRoot) transitionRoot->SetActive(false);
+    for (const auto& [faction, page] : _campaignTransitions) {
+      if (page._root) page._root->SetActive(false);
+      if (page._renderer) page._renderer->SetMainTexture({});
+    }
+  }
+  UpdateTransitionPlayingStatus();
+}
+
+void VisualTransitionCog::ShowClouds(std::string_view clip, std::string_view sound) {
+  AudioManager::Play(sound);
+  m_animation = m_rootAnimation;
+  if (transitionRoot) transitionRoot->SetActive(true);
+  Play(clip);
+}
+
+void VisualTransitionCog::ShowPage(std::string_view clip, std::string_view sound) {
+  AudioManager::Play(sound);
+  const auto page = _campaignTransitions.find(LocalPlayerUtils::Faction());
+  m_animation = page == _campaignTransitions.end() ? nullptr : page->second._animation;
+  if (!m_animation) return;
+  page->second._renderer->SetMainTexture(Screenshot());
+  page->second._root->SetActive(true);
+  Play(clip);
+}
+
+void VisualTransitionCog::Play(std::string_view clip) const {
+  if (m_animation) m_animation->Play(clip);
+}
+
+bool VisualTransitionCog::IsTransitionPlaying() const {
+  if (m_transitionActiveOverride) return true;
+  if (m_transitionType != TransitionType::Fade) return m_animation && m_animation->IsPlaying();
+  const auto state = LoadingScreen::Instance() ? LoadingScreen::Instance()->FadeState() : LoadingScreen::State::None;
+  return state == LoadingScreen::State::FadeIn || state == LoadingScreen::State::FadeOut;
+}
+
+void VisualTransitionCog::SetTransitioningOverride(bool active) {
+  m_transitionActiveOverride = active;
+  UpdateTransitionPlayingStatus();
+}
+
+void VisualTransitionCog::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
+  if (m_isPlaying == m_wasPlaying) return;
+  m_wasPlaying = m_isPlaying;
+  ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{.active = !m_isPlaying});
+}
+
+}  // namespace WylGameplay
