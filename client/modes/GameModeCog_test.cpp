@@ -1,11 +1,11 @@
 #include "client/modes/GameModeCog.h"
 
-#include <gtest/gtest.h>
-
 #include "client/kernel/CogManager.h"
 #include "client/modes/VisualTransitionCog.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/startup/MovieCog.h"
-#include "engine/app/Driver.h"
+#include "client/startup/StartupSequencer.h"
+#include "client/ui/window/WindowTest.h"
 #include "engine/core/Log.h"
 
 namespace WylGameplay {
@@ -13,19 +13,23 @@ namespace {
 
 using WylCommon::WANT_MainUpdates;
 
-struct ModesTest : testing::Test, WylCommon::IApparatus {
-  engine::Headless game;
+struct ModesTest : Hux::WindowTest, WylCommon::IApparatus {
   WylCommon::CogManager cogs{*this};
   GameModeCog* modes;
 
   ModesTest() {
     SetLive(this);
     cogs.CogMgr_RegisterCog<WylApp::MovieCog>(WylCommon::WANT_None);
-    cogs.CogMgr_RegisterCog<VisualTransitionCog>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<WylApp::StartupSequencer>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<VisualTransitionCog>(WANT_MainUpdates);
     cogs.CogMgr_RegisterCog<GameModeCog>(WANT_MainUpdates, *this);
     modes = GameModeCog::GetInstance();
+    VisualTransitionCog::GetInstance()->Cog_Prepare(cogs);
   }
-  ~ModesTest() override { cogs.AbandonCampaign(); }
+  ~ModesTest() override {
+    cogs.AbandonCampaign();
+    SetLive(nullptr);
+  }
 
   void Frame() {
     game.RunFrame();
@@ -127,6 +131,8 @@ TEST_F(ChangeTest, EndsInNoModeWhenAHookFails) {
     EXPECT_EQ(machine.GetCurrentState(), "None") << hook;
   }
   engine::log::ToConsole(true);
+  EXPECT_TRUE(Until(WylApp::NoxCriticalError::Instance));  // so that the player can begin anew
+  WylApp::NoxCriticalError::Close();
 }
 
 TEST_F(ModesTest, OneChangeAtATime) {
@@ -142,11 +148,26 @@ TEST_F(ModesTest, OneChangeAtATime) {
   EXPECT_TRUE(Arrives("Zoo"));
 }
 
+TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
+  auto* cover = VisualTransitionCog::GetInstance();
+  const auto covers = [&](std::string_view mode) {
+    int frames = 0;
+    for (modes->TransitionTo(mode); modes->IsTransitioning() && frames < 200; Frame()) frames += cover->IsTransitionPlaying();
+    return modes->GetCurrentStateName() == mode && !cover->IsTransitionPlaying() && frames > 30;
+  };
+  EXPECT_TRUE(covers("Combat"));  // by the loading screen
+  EXPECT_TRUE(covers("Combat"));  // by clouds
+  EXPECT_TRUE(covers("World"));
+  EXPECT_FALSE(windows->IsLoadingScreenOpen());
+}
+
 TEST_F(ModesTest, AModeWithoutItsDataIsNotEntered) {
   engine::log::ToConsole(false);
   modes->TransitionTo(GameModeCog::MODE_DEBUG_WINDOW, "LettersPopup");
   EXPECT_TRUE(Arrives("None"));
   engine::log::ToConsole(true);
+  EXPECT_TRUE(Until(WylApp::NoxCriticalError::Instance));
+  WylApp::NoxCriticalError::Close();
 }
 
 }  // namespace

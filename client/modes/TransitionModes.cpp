@@ -3,6 +3,7 @@
 #include "client/assets/Assets.h"
 #include "client/assets/TexturePoolManager.h"
 #include "client/modes/VisualTransitionCog.h"
+#include "client/session/NoxCriticalError.h"
 #include "engine/core/Enum.h"
 
 namespace WylGameplay {
@@ -105,6 +106,7 @@ TransitionModes::Result TransitionModes::FailIfThrown(const std::function<Result
                                        m_transitionState->ToModeName, engine::EnumName(m_state)));
   }
   if (m_transitionState->TransitionType != TransitionType::None) m_visualTransitionCog.StopTransition();
+  WylApp::NoxCriticalError::ShowError();  // with a button that begins anew
   return Result::Failure;
 }
 

@@ -3,6 +3,7 @@
 #include "client/assets/Assets.h"
 #include "client/assets/vfs/Manager.h"
 #include "client/assets/vfs/ZipDriver.h"
+#include "client/session/ErrorReporterCog.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
@@ -17,10 +18,13 @@ bool HasContent() {
 
 void MountContent() {
   using namespace FileSystem;
+  if (Assets::IsInitialized()) return;
   // The texture pool looks for pictures in packs, so the package's own lie in its pack too.
   ZipDriver* archives = Manager::Instance().GetDriver<ZipDriver>();
   archives->AddSearchPath(engine::directories::PackageData(), "textures/", SearchOrder::Last);
-  Assets::Initialize({});
+  Assets::Initialize({.OnError = [](Error error) {
+    if (auto* reporter = WylApp::ErrorReporterCog::GetInstance()) reporter->ReportFileSystemError(error);
+  }});
 }
 
 }  // namespace Hux

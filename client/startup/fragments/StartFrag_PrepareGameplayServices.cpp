@@ -1,15 +1,92 @@
 #include "client/startup/fragments/StartFrag_PrepareGameplayServices.h"
 
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/assets/Assets.h"
+#include "client/assets/download/Cache.h"
+#include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/core/runtime/Options.h"
+#include "client/core/runtime/Version.h"
+#include "client/session/ErrorReporterCog.h"
+#include "client/startup/ContentSetup.h"
+#include "client/startup/ProgressActions.h"
+#include "client/startup/StartupSequencer.h"
+#include "client/startup/UiSetup.h"
 #include "client/startup/fragments/StartFrag_CheckNetwork.h"
 #include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
 #include "client/startup/fragments/StartFrags_Preparation.h"
-#include "client/startup/StartupSequencer.h"
+#include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/widgets/UIAtlasManager.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Text.h"
 
 namespace WylApp {
+namespace {
+
+// A part of the load that the profiler measures.
+class ServicesSegment {
+ public:
+  explicit ServicesSegment(std::string name) : name_(std::move(name)) { LoadTimeProfiler::SegBegin(kParent, name_); }
+  ~ServicesSegment() { LoadTimeProfiler::SegEnd(kParent, name_); }
+  ServicesSegment(const ServicesSegment&) = delete;
+
+ private:
+  static constexpr const char* kParent = "PrepareGameplayServices";
+  const std::string name_;
+};
+
+void PrepareWindows() {
+  if (!Hux::WindowManager::Instance() && !Hux::SetUpWindows()) throw std::runtime_error("the layers of windows are missing");
+  ScreenRatioManager::Instance().Initialize(*Hux::WindowManager::Instance()->GetUiRoot()->GetInParents<toolkit::Root>());
+  ErrorReporterCog::GetInstance()->WindowManagerAvailable(true);
+}
+
+bool IsAnyAtlasLoading() {
+  return std::ranges::any_of(Hux::UIAtlasManager::Instance()->GetTrackedAtlases(), [](const auto& atlas) {
+    return atlas->AtlasState == Hux::ManagedAtlasData::State::Loading;
+  });
+}
+
+engine::Routine PrepareServices() {
+  {
+    const ServicesSegment segment("FRAGSTAT_ConfigureAppSettings");
+    const std::string country = engine::ToLower(Hux::Version::GetCountryCode());
+    Hux::Options::defaultUnit = country == "us" || country == "uk" ? 1 : 0;
+  }
+  {
+    const ServicesSegment segment("FRAGSTAT_QueltAssets");
+    Hux::MountContent();
+    while (!Hux::Assets::IsInitialized()) co_await engine::NextFrame();
+  }
+  {
+    const ServicesSegment segment("FRAGSTAT_WindowManagerPrepare");
+    PrepareWindows();
+  }
+  {
+    const ServicesSegment segment("FRAGSTAT_TextureManagerPrepare");
+    Hux::UIAtlasManager::Instance()->RunConfig("TrackInitPhase");
+    Hux::UIAtlasManager::Instance()->RunConfig("InitPhase");
+    while (IsAnyAtlasLoading()) co_await engine::NextFrame();
+  }
+  const ServicesSegment segment("FRAGSTAT_CoreCachePrepare");
+  Hux::Cache::EnsureCacheDirExists();
+}
+
+}  // namespace
 
 void StartFrag_PrepareGameplayServices::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_LoadBootCriticalAssets, StartFrag_CheckNetwork, StartFrag_ZentroEndpointSelect,
                             StartFrag_LoadScene_1Loader>(*this);
+}
+
+void StartFrag_PrepareGameplayServices::StartFrag_Enter(StartupSequencer& cogStartSeq) {
+  if (!cogStartSeq.IsRestart()) steps_ = PrepareServices();
+}
+
+void StartFrag_PrepareGameplayServices::StartFrag_Exit(StartupSequencer&) {
+  ReactiveViewLayer::Dispatcher::Dispatch(MarkDownloadProgressComplete{ProgressFlags::PrepareGameplay});
 }
 
 }  // namespace WylApp

@@ -1,0 +1,118 @@
+#include "client/fx/Motions.h"
+
+#include <gtest/gtest.h>
+
+#include "client/fx/CharacterMotion.h"
+#include "client/fx/LerpEnumerator.h"
+#include "client/fx/PerlinAnimateMesh.h"
+#include "client/fx/TouchBehavior.h"
+#include "engine/app/Driver.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector3;
+
+struct MotionsTest : testing::Test {
+  engine::Headless game;  // 60 frames a second
+  SceneObject* parent = SceneObject::Create("Parent");
+  SceneObject* object = SceneObject::Create("Object", parent);
+};
+
+void ExpectNear(const Vector3& a, const Vector3& b) { EXPECT_LT(glm::distance(a, b), 1e-3f) << a.x << " " << a.y << " " << a.z; }
+
+TEST_F(MotionsTest, TurnAboutAnAxis) {
+  object->SetLocalRotation(engine::FromEuler({10, 20, 30}));
+  auto* rotate = object->Add<Rotate>();
+  rotate->Axis = {0, 2, 0};
+  rotate->DegreesPerSecond = 90;
+  game.Frames(60);
+  ExpectNear(object->Forward(), {1, 0, 0});
+
+  auto* still = parent->Add<Rotate>();
+  game.Frames(1);
+  EXPECT_FALSE(still->IsEnabled());
+}
+
+TEST_F(MotionsTest, WanderWithinTheirRange) {
+  parent->SetPosition({50, 5, 0});
+  auto* wander = object->Add<RandomTranslation>();
+  wander->Speed = 10;
+  int moves = 0;
+  for (int i = 0; i < 300; ++i) {
+    const Vector3 before = object->LocalPosition();
+    game.Frames(1);
+    const Vector3 now = object->LocalPosition();
+    EXPECT_TRUE(std::abs(now.x) <= 1 && now.y == 0 && std::abs(now.z) <= 1);
+    moves += now != before;
+  }
+  EXPECT_GT(moves, 200);
+}
+
+TEST_F(MotionsTest, TellHowFarTheTimeIs) {
+  const auto run = [&](float duration) {
+    std::vector<float> told;
+    auto routine = LerpEnumerator::GetLerpEnumerator(duration, [&](float share) { told.push_back(share); });
+    while (routine.Step()) game.Frames(1);
+    return told;
+  };
+  EXPECT_EQ(run(-1), std::vector<float>());
+  EXPECT_EQ(run(0), std::vector<float>{1});
+  const auto told = run(0.5f);
+  EXPECT_EQ(told.front(), 0);
+  EXPECT_EQ(told.back(), 1);
+  EXPECT_EQ(std::ranges::count(told, 1.0f), 1);
+  EXPECT_NEAR(told[15], 0.5f, 0.01f);
+}
+
+TEST_F(MotionsTest, WavesGoOnWhenTheirSpeedChanges) {
+  auto* waves = object->Add<PerlinAnimateMesh>();
+  waves->mesh = engine::MakeAsset<engine::Mesh>();
+  waves->mesh->SetVertices(std::vector<Vector3>{{0.3f, 0, 0.2f}, {0.7f, 0, 0.1f}});
+  game.Frames(100);
+  waves->AnimateMesh();
+  const float before = waves->mesh->Vertices()[0].y;
+  waves->SetWaveSpeed(7);
+  waves->AnimateMesh();
+  EXPECT_NEAR(waves->mesh->Vertices()[0].y, before, 1e-3f);
+  game.Frames(10);
+  waves->AnimateMesh();
+  EXPECT_NE(waves->mesh->Vertices()[0].y, before);
+}
+
+TEST_F(MotionsTest, FiguresWalkOrStand) {
+  auto* animator = object->Add<engine::Animator>();
+  MoveAnimationController controller(animator, false);
+  controller.SetSpeed(2);
+  EXPECT_TRUE(animator->Bool("Move"));
+  controller.SetSpeed(0.005f);
+  EXPECT_FALSE(animator->Bool("Move"));
+}
+
+TEST_F(MotionsTest, ThePointerMeetsTheScene) {
+  SceneObject* eye = SceneObject::Create("Eye");
+  eye->tag = "MainCamera";
+  eye->Add<engine::Camera>();
+  eye->SetPosition({0, 0, -10});
+  object->Add<engine::BoxCollider>();
+  object->Add<TouchBehavior>();
+  std::vector<Vector3> touched;
+  int moves = 0, misses = 0;
+  auto& events = TouchBehavior::Instance();
+  events.OnTouch = [&](const Vector3& point) { touched.push_back(point); };
+  events.OnTouchMove = [&](const Vector3&) { ++moves; };
+  events.NoTouch = [&](const Vector3&) { ++misses; };
+  game.Hover({667, 375});
+  game.Frames(3);
+  ASSERT_FALSE(touched.empty());
+  ExpectNear(touched.back(), {0, 0, -0.5f});
+  EXPECT_EQ(moves, 1);
+  game.Hover({5, 5});
+  EXPECT_GT(misses, 0);
+  events = {};
+}
+
+}  // namespace
