@@ -2,6 +2,9 @@
 
 #include "client/modes/DebugModes.h"
 #include "client/modes/GameModeCog.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/startup/ProgressCog.h"
@@ -15,6 +18,7 @@
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/DeveloperSettings.h"
+#include "engine/core/Log.h"
 #include "engine/input/Input.h"
 
 namespace WylApp {
@@ -24,6 +28,29 @@ using WylGameplay::GameModeCog;
 
 static void GoTo(std::string_view mode, engine::Value data = {}) {
   GameModeCog::GetInstance()->TransitionTo(mode, std::move(data));
+}
+
+// Where a part of the tutorial takes place; the base for one that does not say.
+static std::string_view ModeOf(const std::string& module) {
+  const RulesFacade& rules = RulesFacade::Instance();
+  const NUEModulesConfig* config = rules.GetNUEModuleConfig(module);
+  if (config && config->requiredMode == GameModeCog::MODE_COMBAT && !config->preReqIds.empty()) {
+    config = rules.GetNUEModuleConfig(config->preReqIds.front());  // which leads to that battle
+  }
+  const std::string mode = config ? config->requiredMode : "";
+  if (mode == "AccountSelect") return GameModeCog::MODE_NUE_CHOOSE_FACTION;
+  for (const auto known : {GameModeCog::MODE_WORLD, GameModeCog::MODE_REGION, GameModeCog::MODE_CAMPAIGN}) {
+    if (mode == known) return known;
+  }
+  engine::log::Error("Error - Current NUE module has no game mode entry point: {}", module);
+  return GameModeCog::MODE_REGION;
+}
+
+static void EnterTutorial(const NUEData& tutorial) {
+  if (tutorial.completed.empty()) return GoTo(GameModeCog::MODE_NUE_CHOOSE_FACTION);
+  Dispatcher::Dispatch(ProgressBarAppLoadStateAction{.IsAppLoading = false});
+  if (!tutorial.currentModule.empty()) return GoTo(ModeOf(tutorial.currentModule));
+  GoTo(tutorial.forceRelocated ? GameModeCog::MODE_WORLD : GameModeCog::MODE_REGION);
 }
 
 // Who works on the game may say where it begins; others get a choice.
@@ -54,6 +81,8 @@ bool StartFrag_LaunchGameplay::StartFrag_UpdateUntilDone(StartupSequencer&, floa
   if (ProgressCog::GetInstance()->SwitchingFactions()) {
     Hux::Zentro::Hub::Instance()->Logout();  // whoever hears of that begins the start again, with the other account
     Dispatcher::Dispatch(ProgressSwitchingFactions{.switchingFactions = false});
+  } else if (const auto* nue = Hux::Zentro::Hub::Find<NUEDataManager>(); nue && nue->Data() && nue->Data()->enabled) {
+    EnterTutorial(*nue->Data());
   } else if (NetZentroFusionCog::GetInstance()->ReleaseMode() && engine::input::Touches().empty()) {
     GoTo(GameModeCog::MODE_REGION);
   } else {
