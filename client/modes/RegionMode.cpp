@@ -4,6 +4,7 @@
 #include "client/startup/ProgressActions.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/scene/World.h"
 
 namespace WylGameplay {
@@ -15,13 +16,20 @@ engine::Routine RegionMode::Prepare(TransitionStatePtr) {
 }
 
 engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr) {
-  const auto loading = engine::World::Instance().LoadScene("Island");
+  constexpr std::string_view kScene = "Island";
+  engine::World& world = engine::World::Instance();
+  if (world.IsLoaded(kScene)) co_return;
+  const auto loading = world.LoadScene(kScene);
   while (loading && !loading->IsDone()) co_await engine::NextFrame();
 }
 
 void RegionMode::Register(TransitionStatePtr) {
   ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
-  LoadTimeProfiler::LoadEnd("ColdBoot");
+  if (LoadTimeProfiler::IsTrackingLoad("ColdBoot")) LoadTimeProfiler::LoadEnd("ColdBoot");  // not after a restart
+}
+
+void RegionMode::Unregister(TransitionStatePtr) {
+  if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
 }
 
 }  // namespace WylGameplay

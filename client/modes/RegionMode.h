@@ -10,6 +10,7 @@ class RegionMode : public GameMode {
   Routine Prepare(TransitionStatePtr) override;
   Routine OnTransitioningIn(TransitionStatePtr) override;
   void Register(TransitionStatePtr) override;
+  void Unregister(TransitionStatePtr) override;
 };
 
 }  // namespace WylGameplay
