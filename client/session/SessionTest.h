@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/kernel/WylApparatus.h"
+#include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NetworkStateManager.h"
 #include "client/session/NetZentroFusionCog.h"
@@ -19,6 +20,7 @@
 // For tests of what goes on between the client and its backend: all services, windows and texts, without the start.
 struct SessionTest : Hux::WindowTest {
   using Network = NetworkStateManager;
+  using Sequencer = WylApp::StartupSequencer;
 
   SessionTest() {
     engine::preferences::DeleteAll();
@@ -26,8 +28,8 @@ struct SessionTest : Hux::WindowTest {
     Settle();
     engine::SceneObject::Create("WylAppCogs");
     WylCommon::CogManager& cogs = engine::SceneObject::Create("Root")->Add<WylApp::WylApparatus>()->GetCogManager();
-    cogs.CogMgr_UnregisterCog(*WylApp::StartupSequencer::GetInstance());
-    cogs.CogMgr_RegisterCog(std::make_shared<WylApp::StartupSequencer>([](auto&) {}), WylCommon::WANT_MainUpdates);
+    cogs.CogMgr_UnregisterCog(*Sequencer::GetInstance());
+    cogs.CogMgr_RegisterCog(std::make_shared<Sequencer>([](Sequencer&) {}), WylCommon::WANT_MainUpdates);
     cog().SetServerEndpoint(backend.Url());
   }
   ~SessionTest() override { engine::time::SetFixedStep(0); }
@@ -37,9 +39,17 @@ struct SessionTest : Hux::WindowTest {
   static Network& network() { return *hub().GetManager<Network>(); }
 
   void LogIn() {
+    StayAtTheStart();
     cog().ConfigureQueltZentroHubSubsystem();
     cog().ForStartup_BeginZentroSetupAndLogin();
     ASSERT_TRUE(Until([] { return cog().IsConnected(); }));
+  }
+  // The end of a session leads there, which would end the next one too.
+  void StayAtTheStart() {
+    auto& modes = *WylGameplay::GameModeCog::GetInstance();
+    if (modes.GetCurrentStateName() != modes.MODE_NONE) return;
+    modes.TransitionTo(modes.MODE_STARTUP, {}, WylGameplay::TransitionType::None);
+    ASSERT_TRUE(Until([&] { return !modes.IsTransitioning(); }));
   }
   std::vector<engine::Json> CallsOf(std::string_view path) const {  // what was sent there
     std::vector<engine::Json> found;
