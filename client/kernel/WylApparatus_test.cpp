@@ -106,7 +106,7 @@ TEST_F(ApparatusTest, TakesEachStepOfItsLifeOnceAndInOrder) {
   Diary& diary = WitnessedRoot::diary;
   root->Add<WitnessedRoot>();
   EXPECT_EQ(diary.Take(), (Notes{"prepare", "construction"}));
-  game.Frames(200);
+  game.Frames(3);  // the start goes on
   EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start", "first tick"}));
   EXPECT_TRUE(LoadTimeProfiler::IsTrackingLoad("ColdBoot"));
   for (int i = 0; i < 2; ++i) world.Pause(true);

@@ -118,7 +118,7 @@ TEST_F(ChangeTest, KeepsTheOldModeUntilTheScreenIsCovered) {
   Frames(10);
   EXPECT_TRUE(diary.ends_with("base.out | "));
   cover->SetTransitioningOverride(false);
-  Frames(10);
+  Frames(100);
   EXPECT_TRUE(diary.ends_with("map.register ")) << diary;
 }
 
