@@ -9,6 +9,7 @@
 #include "client/modes/NoneMode.h"
 #include "client/modes/RegionMode.h"
 #include "client/modes/StartupMode.h"
+#include "client/modes/VisualTransitionCog.h"
 #include "client/modes/WorldMode.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -76,7 +77,8 @@ template <class T>
 void GameModeCog::AddMode(std::string_view name, std::string_view transitionName, TransitionType usual,
                           TransitionModes::Types fromModes) {
   AddMode<T>(name);
-  const auto transition = std::make_shared<TransitionModes>(*getMode(name), usual, std::move(fromModes));
+  auto& cover = *m_apparatus.Apparatus_Cog<VisualTransitionCog>();
+  const auto transition = std::make_shared<TransitionModes>(cover, *getMode(name), usual, std::move(fromModes));
   m_stateMachine.AddState(std::string(transitionName), transition, std::string(name), std::string(MODE_NONE));
   m_transitionMap.emplace(name, TransitionModesMap{std::string(transitionName), transition});
 }

@@ -79,7 +79,8 @@ struct ChangeTest : ModesTest {
   std::shared_ptr<Diarist> base = std::make_shared<Diarist>("base", diary);
   std::shared_ptr<Diarist> map = std::make_shared<Diarist>("map", diary);
   std::shared_ptr<TransitionModes> toMap =
-      std::make_shared<TransitionModes>(*map, TransitionType::None, TransitionModes::Types{{"Den", TransitionType::Fade}});
+      std::make_shared<TransitionModes>(*VisualTransitionCog::GetInstance(), *map, TransitionType::None,
+                                        TransitionModes::Types{{"Den", TransitionType::Fade}});
   WylStateMachine::StateMachine machine;
 
   ChangeTest() {

@@ -8,8 +8,9 @@
 
 namespace WylGameplay {
 
-TransitionModes::TransitionModes(ITransitionable& to, TransitionType defaultTransition, Types fromModeTransitions)
-    : m_visualTransitionCog(*VisualTransitionCog::GetInstance()),
+TransitionModes::TransitionModes(VisualTransitionCog& cover, ITransitionable& to, TransitionType defaultTransition,
+                                 Types fromModeTransitions)
+    : m_visualTransitionCog(cover),
       m_transitionTo(to),
       m_defaultTransition(defaultTransition),
       m_transitionTypes(std::move(fromModeTransitions)) {}

@@ -30,7 +30,9 @@ class TransitionModes : public WylStateMachine::State {
   };
   using Types = std::map<std::string, TransitionType, std::less<>>;  // by the name of the mode that is left
 
-  TransitionModes(ITransitionable& to, TransitionType defaultTransition, Types fromModeTransitions = {});
+  TransitionModes(VisualTransitionCog& cover, ITransitionable& to, TransitionType defaultTransition,
+                  Types fromModeTransitions = {});
+  ~TransitionModes() override { TransitionModes::OnExit(); }  // the game may end meanwhile
 
   // Comes before the machine enters this state.
   void InitTransition(engine::Value data, ITransitionable& from, std::string fromName, std::string toName,
