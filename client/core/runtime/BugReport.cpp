@@ -223,6 +223,7 @@ void BugReport::RegisterLogger() {
 void BugReport::UnRegisterLogger() {
   listening = {};
   Coroutines::ClearUpdate(std::exchange(dispatching, nullptr));
+  _sent = false;  // who listens again begins anew
 }
 
 void BugReport::AddData(const std::string& key, engine::Json value) {

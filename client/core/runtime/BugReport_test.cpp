@@ -6,6 +6,7 @@
 #include "client/core/runtime/DeviceBridge.h"
 #include "engine/app/Driver.h"
 #include "engine/core/Log.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Picture.h"
 
 namespace Hux {
@@ -25,13 +26,16 @@ struct ReportingDevice : DeviceBridge {
 };
 
 struct BugReportTest : testing::Test {
-  engine::Headless game{{.scene = "Island", .width = 96, .height = 48}};
+  engine::Headless game{{.width = 96, .height = 48}};  // without the client, which a crash ends
   std::vector<std::string> prepared;  // the reports' data, as it is just before they go out
   int failures = 0;
   engine::log::Subscription listening = engine::log::Listen(
       [this](const auto& line) { failures += line.text.starts_with("Error sending bug report attempt #1: "); });
 
   BugReportTest() {
+    engine::SceneObject* eye = engine::SceneObject::Create("Camera");
+    eye->Add<engine::Camera>();
+    eye->tag = "MainCamera";
     BugReport::OnBugReport += [this] {
       engine::Json data = engine::Json::Table();
       for (const char* key : {"type", "condition", "stack", "log"}) data.Set(key, BugReport::GetData()[key]);
