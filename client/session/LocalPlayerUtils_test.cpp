@@ -4,7 +4,11 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/TestContinent.h"
+#include "client/sdk/social/AlliancesManager.h"
 #include "client/session/PlayerTest.h"
+#include "client/world/WorldManager.h"
 #include "engine/platform/Preferences.h"
 
 namespace {
@@ -138,6 +142,50 @@ TEST_F(LocalPlayerTest, KeepsSlotsThatWereBought) {
   EXPECT_TRUE(LocalPlayerUtils::CanInsertConsumable(0, true, slots));
   EXPECT_FALSE(LocalPlayerUtils::CanBuySlot(0, slots));
   EXPECT_EQ(LocalPlayerUtils::GetCurrentHcSlotCost(slots), 200);
+}
+
+struct HomeContinent : ClientContinentContext {
+  const ContinentContext& Rules() const { return world; }
+  const WorldShared::ContinentFacade& continent() const override { return Rules().continent(); }
+  const WorldShared::IClock& clock() const override { return Rules().clock(); }
+  bool IsInCombat(WorldShared::EntityData&) const override { return false; }
+  std::shared_ptr<WorldShared::EntityData> GetHomeBaseEntity() override { return home; }
+
+  WorldShared::TestContinent world;
+  std::shared_ptr<WorldShared::EntityData> home;
+};
+
+TEST_F(LocalPlayerTest, StandsOnTheContinent) {
+  config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
+  config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::AlliancesManager>);
+  Login();
+  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 0) << "no map yet";
+  const auto continent = std::make_shared<HomeContinent>();
+  WorldShared::TestContinent& world = continent->world;
+  Of<WorldManager>().SetPrimaryContinentContext(continent);
+  continent->home = continent->continent().GetEntityData(world.Base({3, 4}).eid);
+  const auto shield = [&](const char* type, std::int64_t seconds) {
+    WorldShared::EntityAttribute attribute;
+    attribute.type = type;
+    attribute.expireTS = world.now + seconds * 1000;
+    WorldShared::EntityAttributeUtils::AddAttribute(*continent->home, attribute);
+  };
+  shield("has_nue_shield", 90);
+  shield("attack_shield", 60);
+  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 60'000);
+  world.now += 70'000;
+  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 20'000);
+
+  using WorldShared::RallyJoinOutcome;
+  const auto alliance = std::make_shared<Hux::Zentro::Alliance>();
+  alliance->aid = world.ally.aid;
+  Of<Hux::Zentro::AlliancesManager>().DB.currentAlliance = alliance;
+  auto& base = world.Base({8, 8}, world.ally);
+  auto& army = world.Army({9, 9}, world.ally);
+  EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(*continent, base), RallyJoinOutcome::Success);
+  EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(*continent, army), RallyJoinOutcome::Failed_NoGroup);
+  world.Group(base, {&army}).participants[0].uid = uid;
+  EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(*continent, base), RallyJoinOutcome::Failed_UserInvolved);
 }
 
 }  // namespace
