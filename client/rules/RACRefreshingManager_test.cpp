@@ -4,7 +4,7 @@
 
 #include <chrono>
 
-#include "client/kernel/WylApparatus.h"
+#include "client/modes/GameModeCog.h"
 #include "client/rules/AssetClientCog.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/RulesFileLoader.h"
@@ -12,6 +12,7 @@
 #include "client/rules/RulesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NetZentroFusionCog.h"
+#include "client/startup/ClientForTest.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -32,8 +33,11 @@ struct GameDataTest : testing::Test {
     std::filesystem::remove_all(RulesFileLoader::GetRootConfigPath());
     engine::log::ToConsole(false);
     engine::time::SetFixedStep(0.001f);
-    engine::SceneObject::Create("WylAppCogs");
-    engine::SceneObject::Create("Root")->Add<WylApp::WylApparatus>();
+    WylApp::AddClientWithoutStart();
+    // The end of a session leads there, which would end the next one too.
+    auto& modes = *WylGameplay::GameModeCog::GetInstance();
+    modes.TransitionTo(modes.MODE_STARTUP, {}, WylGameplay::TransitionType::None);
+    EXPECT_TRUE(Until([&] { return !modes.IsTransitioning(); }));
     NetZentroFusionCog& cog = *NetZentroFusionCog::GetInstance();
     cog.SetServerEndpoint(backend.Url());
     cog.ConfigureQueltZentroHubSubsystem();

@@ -4,12 +4,11 @@
 #include <string>
 #include <vector>
 
-#include "client/kernel/WylApparatus.h"
 #include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NetworkStateManager.h"
 #include "client/session/NetZentroFusionCog.h"
-#include "client/startup/StartupSequencer.h"
+#include "client/startup/ClientForTest.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
@@ -20,16 +19,12 @@
 // For tests of what goes on between the client and its backend: all services, windows and texts, without the start.
 struct SessionTest : Hux::WindowTest {
   using Network = NetworkStateManager;
-  using Sequencer = WylApp::StartupSequencer;
 
   SessionTest() {
     engine::preferences::DeleteAll();
     Hux::SetUpTexts(Hux::Language::English);
     Settle();
-    engine::SceneObject::Create("WylAppCogs");
-    WylCommon::CogManager& cogs = engine::SceneObject::Create("Root")->Add<WylApp::WylApparatus>()->GetCogManager();
-    cogs.CogMgr_UnregisterCog(*Sequencer::GetInstance());
-    cogs.CogMgr_RegisterCog(std::make_shared<Sequencer>([](Sequencer&) {}), WylCommon::WANT_MainUpdates);
+    WylApp::AddClientWithoutStart();
     cog().SetServerEndpoint(backend.Url());
   }
   ~SessionTest() override { engine::time::SetFixedStep(0); }

@@ -14,7 +14,7 @@ TEST_F(SessionTest, TheStartLeadsToWhereThePlayerLeftOff) {
   GameModeCog& modes = *GameModeCog::GetInstance();
   const auto launched = [&] {
     WylApp::StartFrag_LaunchGameplay launch;
-    while (!launch.StartFrag_UpdateUntilDone(*Sequencer::GetInstance(), 0)) game.Frames(1);
+    while (!launch.StartFrag_UpdateUntilDone(*WylApp::StartupSequencer::GetInstance(), 0)) game.Frames(1);
     return modes.GetCurrentStateName();
   };
   std::string& wanted = DeveloperSettings::Instance().defaultModeOrScene;

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+
+#include "client/kernel/WylApparatus.h"
+#include "client/startup/StartupSequencer.h"
+
+namespace WylApp {
+
+// For tests of single services: a running client whose start has no steps.
+inline void AddClientWithoutStart() {
+  engine::SceneObject::Create("WylAppCogs");
+  WylCommon::CogManager& cogs = engine::SceneObject::Create("Root")->Add<WylApparatus>()->GetCogManager();
+  cogs.CogMgr_UnregisterCog(*StartupSequencer::GetInstance());
+  cogs.CogMgr_RegisterCog(std::make_shared<StartupSequencer>([](StartupSequencer&) {}), WylCommon::WANT_MainUpdates);
+}
+
+}  // namespace WylApp
