@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/kernel/WylApparatus.h"
+#include "client/startup/StartupMetrics.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/view/Dispatcher.h"
@@ -29,11 +30,14 @@ struct StartupTest : Hux::WindowTest {
   template <class... Fragments>
   void Begin() {
     WylCommon::CogManager& cogs = WylApparatus::Apparatus()->GetCogManager();
+    StartupMetrics& metrics = *StartupMetrics::GetInstance();
+    metrics.Cog_Finish(cogs);  // it listens to the start that there was
     cogs.CogMgr_UnregisterCog(*StartupSequencer::GetInstance());
     const auto addFragments = []([[maybe_unused]] StartupSequencer& start) {
       (start.RegisterFragment(std::make_unique<Fragments>()), ...);
     };
     cogs.CogMgr_RegisterCog(std::make_shared<StartupSequencer>(addFragments), WylCommon::WANT_MainUpdates);
+    metrics.Cog_Prepare(cogs);
     game.Frames(1);
   }
   bool HasCompleted() {
