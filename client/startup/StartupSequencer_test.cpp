@@ -1,0 +1,123 @@
+#include "client/startup/StartupSequencer.h"
+
+#include <gtest/gtest.h>
+
+#include "client/kernel/CogManager.h"
+#include "client/startup/ProgressActions.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Log.h"
+
+namespace WylApp {
+namespace {
+
+struct SequencerRoot : WylCommon::IApparatus {
+  WylCommon::CogManager cogs{*this};
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+};
+
+std::string told;
+std::map<std::string, bool> isDone;  // by the first letter of a step's name
+std::string throwsIn;                // "B.enter"
+
+void TellStep(const std::string& step) {
+  told += step + " ";
+  if (step == throwsIn) throw std::runtime_error("this step fails");
+}
+
+// Ends once isDone says so.
+template <char Letter>
+struct Told : IStartFrag {
+  const std::string name{Letter};
+  void StartFrag_Enter(StartupSequencer&) override { TellStep(name + ".enter"); }
+  void StartFrag_Exit(StartupSequencer&) override { TellStep(name + ".exit"); }
+  void StartFrag_Abort(StartupSequencer&) override { TellStep(name + ".abort"); }
+  bool StartFrag_UpdateUntilDone(StartupSequencer&, float) override { return isDone[name]; }
+};
+struct StepA : Told<'A'> {};
+struct StepB : Told<'B'> {};
+struct StepC : Told<'C'> {
+  void StartFrag_Init(StartupSequencer& sequencer) override { sequencer.AddDependency<StepA, StepB>(*this); }
+};
+struct Forgotten : IStartFrag {};
+struct StepD : Told<'D'> {
+  void StartFrag_Init(StartupSequencer& sequencer) override { sequencer.AddDependency<StepC, Forgotten>(*this); }
+};
+
+struct SequencerTest : testing::Test {
+  SequencerRoot root;
+  StartupSequencer sequencer{[](StartupSequencer& registering) {
+    registering.RegisterFragment(std::make_unique<StepD>());
+    registering.RegisterFragment(std::make_unique<StepC>());
+    registering.RegisterFragment(std::make_unique<StepA>());
+    registering.RegisterFragment(std::make_unique<StepB>());
+  }};
+  float bar = -1;
+  const ReactiveViewLayer::Dispatcher::Handler<ProgressBarUpdateAction> showBar = [this](const auto& action) {
+    bar = action.Value;
+  };
+
+  SequencerTest() {
+    engine::log::ToConsole(false);
+    ReactiveViewLayer::Dispatcher::RegisterHandler<ProgressBarUpdateAction>(this, showBar);
+    isDone.clear();
+    throwsIn.clear();
+    told.clear();
+  }
+  ~SequencerTest() override {
+    ReactiveViewLayer::Dispatcher::UnregisterHandler<ProgressBarUpdateAction>(this, showBar);
+    engine::log::ToConsole(true);
+  }
+  std::string Tick() {
+    sequencer.Cog_UpdateTickMain(root.cogs, 0.1f);
+    return std::exchange(told, {});
+  }
+};
+
+TEST_F(SequencerTest, AStepBeginsInTheFrameInWhichTheLastOneItWaitsForEnds) {
+  EXPECT_EQ(Tick(), "A.enter B.enter ");
+  EXPECT_FLOAT_EQ(bar, 0);
+  isDone["A"] = true;
+  EXPECT_EQ(Tick(), "A.exit ");
+  EXPECT_FLOAT_EQ(bar, 0.3f / 4);
+  isDone["B"] = isDone["C"] = true;
+  EXPECT_EQ(Tick(), "B.exit C.enter ");
+  EXPECT_EQ(Tick(), "C.exit D.enter ");  // what it also waits for is never registered
+  EXPECT_TRUE(sequencer.IsSequenceRunning());
+  isDone["D"] = true;
+  EXPECT_EQ(Tick(), "D.exit ");
+  EXPECT_FLOAT_EQ(bar, 0.3f);
+  EXPECT_FALSE(sequencer.IsSequenceRunning());
+  EXPECT_EQ(Tick(), "");
+}
+
+TEST_F(SequencerTest, ARestartAbortsWhatRunsAndBeginsWithNewSteps) {
+  int aborted = 0;
+  sequencer.ActionSeq_OnFragmentEnded = [&](const FragmentEndedEvent& event) { aborted += event.wasAborted; };
+  isDone["A"] = true;
+  Tick();
+  sequencer.DoSoftRestart();
+  EXPECT_EQ(std::exchange(told, {}), "B.abort A.enter B.enter ");
+  EXPECT_EQ(aborted, 1);
+  EXPECT_FLOAT_EQ(bar, 0);
+  EXPECT_TRUE(sequencer.IsRestart());
+  isDone["B"] = isDone["C"] = isDone["D"] = true;
+  for (int i = 0; i < 4; ++i) Tick();
+  EXPECT_FALSE(sequencer.IsSequenceRunning() || sequencer.IsRestart());
+}
+
+TEST_F(SequencerTest, AStepThatFailsEndsTheStartUntilItBeginsAnew) {
+  isDone["A"] = isDone["B"] = true;
+  throwsIn = "A.exit";
+  EXPECT_EQ(Tick(), "A.enter B.enter A.exit ");
+  EXPECT_EQ(Tick(), "");
+  EXPECT_TRUE(sequencer.IsSequenceRunning());
+  throwsIn.clear();
+  sequencer.DoSoftRestart();
+  EXPECT_EQ(Tick(), "A.abort B.abort A.enter B.enter A.exit B.exit C.enter ");
+}
+
+}  // namespace
+}  // namespace WylApp
