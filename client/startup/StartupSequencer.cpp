@@ -8,6 +8,7 @@
 #include "client/kernel/CogManager.h"
 #include "client/startup/ProgressCog.h"
 #include "client/startup/StartupFragmentRegistry.h"
+#include "client/startup/StartupMetrics.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
@@ -56,6 +57,10 @@ void StartupSequencer::DropUnknownDependencies() {
 }
 
 // ---- One run
+
+void StartupSequencer::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
+  startupMetrics = mgrCogs.CogMgr_GetCog<StartupMetrics>();
+}
 
 void StartupSequencer::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   if (std::exchange(flagDoColdStartOnUpdate, false)) {
@@ -142,6 +147,7 @@ void StartupSequencer::Exit(FragTrax& fragment) {
   const std::int64_t millis = fragment.durFragment.Millis();
   BugsnagNox::LeaveBreadcrumb(name + "_Exited");
   engine::log::Info("{} ends after {} ms", name, millis);
+  if (startupMetrics) startupMetrics->RecordSeqDatapoint_FragmentDuration(name, millis);
   LoadTimeProfiler::SegEnd("StartupSequencer", name);
   engine::TellAll("a listener to the start", ActionSeq_OnFragmentEnded, FragmentEndedEvent{name, false});
 }

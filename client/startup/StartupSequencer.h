@@ -15,6 +15,8 @@
 
 namespace WylApp {
 
+class StartupMetrics;
+
 struct SequencerStartEvent {
   bool isRestart = false;
 };
@@ -65,6 +67,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
     return ShortName(typeid(T));
   }
 
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
   void Cog_UpdateTickCogBackman(WylCommon::CogManager& mgrCogs, float dt) override;
 
@@ -89,12 +92,14 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   void AbortRunningFragments();
   void Complete();
   void ShowProgress() const;
-  bool Try(const FragTrax& fragment,
-           const std::function<void()>& hook);  // false, and the start has ended, if it throws
+  // False, and the start has ended, when the hook throws.
+  bool Try(const FragTrax& fragment, const std::function<void()>& hook);
 
   WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<StartupSequencer>();
   const Registry registerFragments_;
   StartupRuntimeInfo sharedStartupRuntimeInfo;
+
+  StartupMetrics* startupMetrics = nullptr;
 
   Fragments mapFragmentBucket;  // those that wait, in the order of their registration
   WylCommon::CritProtect protectRunning_{"StartFrags"};

@@ -22,6 +22,8 @@ HttpTransfer::HttpTransfer(std::shared_ptr<WebTransfer> transfer) : transfer_(st
     Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(call.body.size()));
     Set(CURLOPT_POSTFIELDS, call.body.data());
   }
+  if (call.isHead) Set(CURLOPT_NOBODY, 1L);
+  Set(CURLOPT_TIMEOUT, static_cast<long>(call.timeout));
   Set(CURLOPT_NOSIGNAL, 1L);
   Set(CURLOPT_CONNECTTIMEOUT, 30L);
   Set(CURLOPT_LOW_SPEED_TIME, 60L);  // with less than a byte in a second

@@ -19,6 +19,8 @@ struct WebTransfer;
 struct WebCall {
   std::string url;
   bool isPost = false;
+  bool isHead = false;  // only whether there is an answer, and its headers
+  int timeout = 0;      // seconds until the whole answer must be there; 0: as long as some of it comes
   Bytes body = {};
   std::vector<std::pair<std::string, std::string>> headers = {};
   std::string file = {};             // takes the answer instead of memory; it is there once all of it has come
