@@ -59,6 +59,12 @@ void AssetClientCog::StartAllDownloads() {
   }
 }
 
+int AssetClientCog::FetchCount() const {
+  int count = 0;
+  for (const auto& [type, client] : mapRacWorkers) count += client ? client->FetchCount() : 0;
+  return count;
+}
+
 void AssetClientCog::HandleDownloadFinished(int start, bool hasList) {
   if (start != latestStart) return;
   if (hasList) {

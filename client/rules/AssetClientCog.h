@@ -20,6 +20,7 @@ class AssetClientCog : public WylCommon::Cog<AssetClientCog>, public IZentroStat
   void StartAllDownloads();
   bool AreAllDownloadsComplete() const { return downloadedCount == std::size(kAssetTypes); }
   bool HasDownloadFailed() const { return hasFailed; }  // the backend gave no list
+  int FetchCount() const;                               // of files, in all sets of data; it grows while they come
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
   void Cog_Finish(WylCommon::CogManager& mgrCogs) override;

@@ -26,7 +26,12 @@ bool ConfigManager::isDoneLoading() {
 }
 
 void ConfigManager::Load(std::string_view url) {
-  m_isDoneLoading = engine::Guarded(url, [&] { LoadPath(RulesFileLoader::GetRootConfigPath() + std::string(url)); });
+  try {
+    LoadPath(RulesFileLoader::GetRootConfigPath() + std::string(url));
+    m_isDoneLoading = true;
+  } catch (const std::exception& fault) {  // the player is asked to have them fetched again
+    engine::log::Error("{}: {}", url, fault.what());
+  }
 }
 
 void ConfigManager::LoadPath(const std::filesystem::path& path) {

@@ -250,6 +250,7 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
   const fs::path target = *FilePathFromName(file.id), temporary = TempFilePath(target);
   for (int retry = 0;; ++retry) {
     ++load.progress;
+    ++fetchCount_;
     const std::shared_ptr<WebRequest> request = RequestFile(file, temporary);
     if (!request->Wait(stop_.get_token())) return request->Stop(), false;
     const bool hasCome = request->error().empty();

@@ -63,7 +63,8 @@ class RemoteAssetClient : public engine::Component {
   LoadPtr LoadLatest(const engine::Json& assets);
   // The same for the list that the backend has now. Without one, all stays as it is, and the callback hears false.
   void RequestList(Hux::Action<bool> cbOnFinished);
-  void Done();  // ends the worker, and all loads
+  int FetchCount() const { return fetchCount_; }  // of all that it has begun to fetch, also again
+  void Done();                                    // ends the worker, and all loads
 
  protected:
   void OnQuit() override { Done(); }  // before the hub goes, whose endpoint the worker uses
@@ -97,6 +98,7 @@ class RemoteAssetClient : public engine::Component {
   std::mutex m_activityMutex;
   std::condition_variable_any m_activity;  // m_requested has one more
   std::deque<LoadPtr> m_requested;
+  std::atomic<int> fetchCount_ = 0;
   std::stop_source stop_;
   std::thread m_workerThread;
 };

@@ -16,6 +16,7 @@ static std::string ServiceSetting(std::string_view name) {
   return std::string(Hux::JSON::Parse(ReadText("services"))[name].Text());
 }
 
+std::string BuildConstants::ConnectionCheckUrl() { return ReadText("connection_check"); }
 std::string BuildConstants::ZentroApiKey() { return ReadText("api_key"); }
 std::string BuildConstants::AppsflyerKey() { return ServiceSetting("AppsflyerKey"); }
 std::string BuildConstants::AdjustAppToken() { return ServiceSetting("AdjustAppToken"); }

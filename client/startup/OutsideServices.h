@@ -22,6 +22,7 @@ class AdjustService : public Hux::PlatformService<AdjustService> {
   virtual void TrackSetUserId(const std::string& /*userId*/) {}
   virtual void TrackSetProps() {}
   virtual void SetDeviceToken(const std::string& /*token*/) {}
+  virtual void Start(const std::string& /*appToken*/) {}
 };
 
 class FirebaseService : public Hux::PlatformService<FirebaseService> {

@@ -6,6 +6,7 @@
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/kernel/CogManager.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/startup/ProgressCog.h"
 #include "client/startup/StartupFragmentRegistry.h"
 #include "client/startup/StartupMetrics.h"
@@ -77,6 +78,7 @@ void StartupSequencer::DoSoftRestart() {
   flagDoColdStartOnUpdate = false;
   mapFragmentBucket.clear();
   AbortRunningFragments();
+  if (flagSequencerInProgress) LoadTimeProfiler::SegEnd("StartupSequencer");
   Begin(true);
 }
 
@@ -166,6 +168,7 @@ void StartupSequencer::AbortRunningFragments() {
     const std::string& name = fragment->fragmentName;
     engine::Guarded("the abort of " + name, [&] { fragment->frag->StartFrag_Abort(*this); });
     BugsnagNox::LeaveBreadcrumb(name + "_Aborted");
+    LoadTimeProfiler::SegEnd("StartupSequencer", name);
     engine::TellAll("a listener to the start", ActionSeq_OnFragmentEnded, FragmentEndedEvent{name, true});
   }
   listRunningFragments.clear();
@@ -196,6 +199,7 @@ bool StartupSequencer::Try(const FragTrax& fragment, const std::function<void()>
   } catch (...) {
     log.ReportException(std::current_exception(), true, fragment.fragmentName);
     hasFailed_ = true;
+    NoxCriticalError::ShowError();  // its button begins anew
     return false;
   }
 }

@@ -1,10 +1,9 @@
 #include "client/startup/StartupSequencer.h"
 
-#include <gtest/gtest.h>
-
 #include "client/kernel/CogManager.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowTest.h"
 #include "engine/core/Log.h"
 
 namespace WylApp {
@@ -46,7 +45,7 @@ struct StepD : Told<'D'> {
   void StartFrag_Init(StartupSequencer& sequencer) override { sequencer.AddDependency<StepC, Forgotten>(*this); }
 };
 
-struct SequencerTest : testing::Test {
+struct SequencerTest : Hux::WindowTest {
   SequencerRoot root;
   StartupSequencer sequencer{[](StartupSequencer& registering) {
     registering.RegisterFragment(std::make_unique<StepD>());
@@ -114,6 +113,7 @@ TEST_F(SequencerTest, AStepThatFailsEndsTheStartUntilItBeginsAnew) {
   EXPECT_EQ(Tick(), "A.enter B.enter A.exit ");
   EXPECT_EQ(Tick(), "");
   EXPECT_TRUE(sequencer.IsSequenceRunning());
+  EXPECT_TRUE(windows->Peek(Layer("Critical")));  // asks the player to begin anew
   throwsIn.clear();
   sequencer.DoSoftRestart();
   EXPECT_EQ(Tick(), "A.abort B.abort A.enter B.enter A.exit B.exit C.enter ");

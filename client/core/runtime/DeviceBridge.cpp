@@ -8,6 +8,10 @@ void DeviceBridge::FetchDeferredDeepLink(const std::string& receiver, const std:
   engine::World::Instance().PostMessage(receiver, "OnDeferredDeepLinkFailed", "this device keeps none");
 }
 
+void DeviceBridge::FetchAdvertisingId(const std::string& receiver, const std::string& message) {
+  engine::World::Instance().PostMessage(receiver, message, R"({"err": "this device has none"})");
+}
+
 void DeviceBridge::RequestAppPermissionsArray(const std::string&, const std::string& receiver, int requestCode) {
   engine::World::Instance().PostMessage(receiver, "OnPermissionGranted", std::to_string(requestCode));
 }

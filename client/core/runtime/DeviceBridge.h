@@ -67,6 +67,10 @@ class DeviceBridge : public PlatformService<DeviceBridge> {
 
   virtual CrashHandler* GetCrashHandler() { return nullptr; }
 
+  // Sends the scene object `receiver` that message with a JSON object: "advertId", "advertAllowTrack", and "err", which
+  // is "okay" if the device told them.
+  virtual void FetchAdvertisingId(const std::string& receiver, const std::string& message);
+
   // ---- Permissions, by their keys with commas between them
   // Sends the scene object `receiver` the message OnPermissionGranted, OnPermissionDenied or
   // OnPermissionDeniedEmphatically with the code.

@@ -35,8 +35,25 @@ class FacebookService : public PlatformService<FacebookService> {
   }
 };
 
+// What the platform's games service needs to run.
+class GooglePlayServices : public PlatformService<GooglePlayServices> {
+ public:
+  enum class Availability {
+    GPLAY_AVAILABLE = 0,
+    GPLAY_MISSING = 1,
+    GPLAY_UPDATE_REQUIRED = 2,
+    GPLAY_DISABLED = 3,
+    GPLAY_INVALID = 9,
+    GPLAY_UPDATING = 18,
+  };
+  virtual Availability GetAvailability() { return Availability::GPLAY_MISSING; }
+  virtual int GetPackageVersion(const std::string& /*package*/) { return 0; }  // throws when it is not installed
+};
+
 class GooglePlayGamesService : public PlatformService<GooglePlayGamesService> {
  public:
+  // The game's names there. Players may then be asked for their address and a code for the backend.
+  virtual void Initialize(const std::string& /*appId*/, const std::string& /*webClientId*/) {}
   virtual bool IsAvailable() const { return false; }
   virtual bool IsAuthenticated() const { return false; }
   virtual void Authenticate(bool /*silent*/, Action<bool> done) { done(false); }
@@ -60,6 +77,15 @@ class GameCenterService : public PlatformService<GameCenterService> {
   virtual std::string LocalPlayerId() const { return {}; }
   virtual void ShowAchievementsUI() {}
   virtual void ShowLeaderboardUI() {}
+};
+
+// Where players ask for help. The platform's form of it brings the game's keys to it.
+class SupportService : public PlatformService<SupportService> {
+ public:
+  // It tells by messages to the scene object `receiver`.
+  virtual void Start(const std::string& /*receiver*/) {}
+  virtual void Login(const std::string& /*userId*/, const std::string& /*name*/) {}
+  virtual void RegisterDeviceToken(const std::string& /*token*/) {}  // for notices of answers
 };
 
 // What the studio's mail to the player goes by. Who writes a person's data here makes sure that the player agreed.

@@ -1,12 +1,88 @@
 #include "client/startup/fragments/StartFrag_DownloadGameRules.h"
 
+#include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/kernel/LaborPoolCog.h"
+#include "client/rules/AssetClientCog.h"
+#include "client/rules/BalanceDataManager.h"
+#include "client/rules/ConfigManager.h"
+#include "client/rules/data/BalanceData.h"
+#include "client/rules/data/Rules.h"
+#include "client/rules/PyxLocalizationManager.h"
+#include "client/rules/RulesManager.h"
+#include "client/rules/WorldRulesManager.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
+#include "client/startup/ProgressActions.h"
 #include "client/startup/StartupSequencer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Log.h"
 
 namespace WylApp {
 
+using ReactiveViewLayer::Dispatcher;
+
+class StartFrag_DownloadGameRules::ReadCombatConfigs : public WylCommon::ILabor {
+ public:
+  void Labor_Run() override {
+    config::ConfigManager::init();
+    isDone = true;
+  }
+  std::atomic<bool> isDone = false;
+};
+
 void StartFrag_DownloadGameRules::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_ZentroLogin>(*this);
+}
+
+void StartFrag_DownloadGameRules::StartFrag_Enter(StartupSequencer&) {
+  cogAssetClient = AssetClientCog::GetInstance();
+  LoadTimeProfiler::SegBegin("DownloadGameRules.StartAllDownloads");
+  cogAssetClient->StartAllDownloads();
+}
+
+bool StartFrag_DownloadGameRules::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
+  if (statFragment == enFragmentStates::DownloadAwait) AwaitDownload();
+  if (statFragment != enFragmentStates::PostDownloadWait || !reading_->isDone) return false;
+  if (!config::ConfigManager::isDoneLoading()) return Fail(), false;
+  Dispatcher::Dispatch(MarkDownloadProgressComplete{ProgressFlags::ParseRules});
+  LoadTimeProfiler::SegEnd("DownloadGameRules.PostDownloadAction");
+  return true;
+}
+
+void StartFrag_DownloadGameRules::AwaitDownload() {
+  const bool isThere[] = {RulesManager::Instance()->dataLoaded, PyxLocalizationManager::Instance()->dataLoaded,
+                          WorldRulesManager::Instance()->dataLoaded, BalanceDataManager::Instance()->dataLoaded,
+                          cogAssetClient->AreAllDownloadsComplete()};
+  const auto count = std::ranges::count(isThere, true);
+  if (count < std::ssize(isThere)) {
+    const int progress = static_cast<int>(count) + cogAssetClient->FetchCount();
+    if (std::exchange(progress_, progress) != progress) sinceProgress_ = {};
+    if (cogAssetClient->HasDownloadFailed() || sinceProgress_.Millis() > kPatienceMillis) Fail();
+    return;
+  }
+  LoadTimeProfiler::SegEnd("DownloadGameRules.StartAllDownloads");
+  LoadTimeProfiler::SegBegin("DownloadGameRules.PostDownloadAction");
+  if (!DownloadSuccessful()) return Fail();
+  Dispatcher::Dispatch(MarkDownloadProgressComplete{ProgressFlags::DownloadRules});
+  reading_ = std::make_shared<ReadCombatConfigs>();
+  WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(reading_);
+  statFragment = enFragmentStates::PostDownloadWait;
+}
+
+bool StartFrag_DownloadGameRules::DownloadSuccessful() const {
+  const auto& balanceData = BalanceDataManager::Instance()->balanceData;
+  const char* missing = !balanceData                       ? "balanceData"
+                        : !balanceData->global_values      ? "balanceData.global_values"
+                        : !RulesManager::Instance()->rules ? "rules"
+                                                           : nullptr;
+  if (missing) engine::log::Error("DownloadSuccessful {} == null", missing);
+  return !missing;
+}
+
+// The window's button begins the start anew.
+void StartFrag_DownloadGameRules::Fail() {
+  statFragment = enFragmentStates::DownloadError;
+  NoxCriticalError::ShowRulesDownloadFailed();
 }
 
 }  // namespace WylApp

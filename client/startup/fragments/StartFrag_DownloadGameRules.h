@@ -1,13 +1,37 @@
 #pragma once
 
+#include <memory>
+
 #include "client/startup/IStartFrag.h"
+#include "client/startup/Stopwatch.h"
 
 namespace WylApp {
 
-// Waits for the rules and numbers of the game.
+class AssetClientCog;
+
+// Waits until the rules and numbers of the game are there, those of battles too.
 class StartFrag_DownloadGameRules : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
+  bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
+
+ private:
+  static constexpr int kPatienceMillis = 60'000;  // without any progress
+
+  class ReadCombatConfigs;
+  enum class enFragmentStates { DownloadAwait, PostDownloadWait, DownloadError };
+
+  void AwaitDownload();
+  bool HasStalled();
+  bool DownloadSuccessful() const;  // what the game cannot do without is there
+  void Fail();
+
+  AssetClientCog* cogAssetClient = nullptr;
+  enFragmentStates statFragment = enFragmentStates::DownloadAwait;
+  std::shared_ptr<ReadCombatConfigs> reading_;
+  int progress_ = 0;
+  Stopwatch sinceProgress_;
 };
 
 }  // namespace WylApp

@@ -1,13 +1,22 @@
 #pragma once
 
 #include "client/startup/IStartFrag.h"
+#include "client/world/PrepareContinentContextWorker.h"
 
 namespace WylApp {
 
-// Gets to know the player's continent.
+// Gets to know the player's continent. Then what this needs from the web is fetched, if the player agrees or the
+// connection costs nothing.
 class StartFrag_PrepareContinentContext : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Enter(StartupSequencer&) override { prepareContinentWorker.Enter(); }
+  bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
+  void StartFrag_Exit(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Abort(StartupSequencer& cogStartSeq) override { StartFrag_Exit(cogStartSeq); }
+
+ private:
+  PrepareContinentContextWorker prepareContinentWorker;
 };
 
 }  // namespace WylApp

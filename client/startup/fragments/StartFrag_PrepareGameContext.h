@@ -4,10 +4,11 @@
 
 namespace WylApp {
 
-// Begins everything that needs the player and the rules.
+// Begins what needs the player and the rules.
 class StartFrag_PrepareGameContext : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+  bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 };
 
 }  // namespace WylApp

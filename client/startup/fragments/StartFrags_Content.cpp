@@ -1,5 +1,7 @@
 #include "client/startup/fragments/StartFrags_Content.h"
 
+#include "client/assets/BundleManager.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/startup/fragments/StartFrag_PrepareContinentContext.h"
 #include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
@@ -7,20 +9,51 @@
 
 namespace WylApp {
 
+using QueueType = BundleManager::DownloadQueueType;
+using BundleState = BundleManager::State;
+
+bool BundlesStartFrag::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
+  BundleManager& bundles = *BundleManager::Instance();
+  if (IsDone(bundles)) return true;
+  if (bundles.GetState() == BundleState::Error && !std::exchange(hasFailed_, true)) {
+    NoxCriticalError::ShowRulesDownloadFailed();
+  }
+  return false;
+}
+
 void StartFrag_BundlesDownloadManifest::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_ZentroLogin>(*this);
+}
+
+void StartFrag_BundlesDownloadManifest::StartFrag_Enter(StartupSequencer&) { BundleManager::Instance()->Begin(); }
+
+bool StartFrag_BundlesDownloadManifest::IsDone(BundleManager& bundles) const {
+  return bundles.GetState() > BundleState::DownloadManifest;
 }
 
 void StartFrag_BundlesMountLocal::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_BundlesDownloadManifest>(*this);
 }
 
+bool StartFrag_BundlesMountLocal::IsDone(BundleManager& bundles) const {
+  return bundles.GetDownloadQueue(QueueType::Local).GetState() == DownloadQueue::State::Done;
+}
+
 void StartFrag_BundlesDownloadRemote::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_PrepareContinentContext, StartFrag_BundlesDownloadManifest>(*this);
 }
 
+bool StartFrag_BundlesDownloadRemote::IsDone(BundleManager& bundles) const {
+  return !BundleManager::ShouldWaitForRemoteAssets() || bundles.GetState() == BundleState::Done;
+}
+
 void StartFrag_BundlesMountRemote::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_BundlesDownloadRemote>(*this);
+}
+
+bool StartFrag_BundlesMountRemote::IsDone(BundleManager& bundles) const {
+  return !BundleManager::ShouldWaitForRemoteAssets() ||
+         bundles.GetDownloadQueue(QueueType::Remote).GetState() == DownloadQueue::State::Done;
 }
 
 void StartFrag_DownloadOdr::StartFrag_Init(StartupSequencer& cogStartSeq) {

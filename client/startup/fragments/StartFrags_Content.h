@@ -2,39 +2,62 @@
 
 #include "client/startup/IStartFrag.h"
 
+class BundleManager;
+
 namespace WylApp {
 
-// Has the list of asset bundles downloaded.
-class StartFrag_BundlesDownloadManifest : public IStartFrag {
+// A step that waits for bundles. Should these fail for good, the player is asked to begin anew.
+class BundlesStartFrag : public IStartFrag {
+ public:
+  bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) final;
+
+ protected:
+  virtual bool IsDone(BundleManager& bundles) const = 0;
+
+ private:
+  bool hasFailed_ = false;
+};
+
+// Waits for the list of bundles.
+class StartFrag_BundlesDownloadManifest : public BundlesStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
+
+ protected:
+  bool IsDone(BundleManager& bundles) const override;
 };
 
 // Waits for the bundles that the game came with.
-class StartFrag_BundlesMountLocal : public IStartFrag {
+class StartFrag_BundlesMountLocal : public BundlesStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+
+ protected:
+  bool IsDone(BundleManager& bundles) const override;
 };
 
-// Waits for the bundles that are downloaded.
-class StartFrag_BundlesDownloadRemote : public IStartFrag {
+// These two wait for the bundles of the web, if the player needs them already.
+class StartFrag_BundlesDownloadRemote : public BundlesStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
-};
 
-// Waits until the downloaded bundles can be used.
-class StartFrag_BundlesMountRemote : public IStartFrag {
+ protected:
+  bool IsDone(BundleManager& bundles) const override;
+};
+class StartFrag_BundlesMountRemote : public BundlesStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+
+ protected:
+  bool IsDone(BundleManager& bundles) const override;
 };
 
-// A place in the order of the start: from here on resources on demand can be downloaded.
+// Places in the order of the start for resources on demand: these are there once both have passed.
 class StartFrag_DownloadOdr : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
 };
-
-// A place in the order of the start: here the resources on demand are there.
 class StartFrag_DownloadOdrWait : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -1,25 +1,32 @@
 #pragma once
 
+#include <functional>
+#include <string_view>
+
 #include "client/startup/IStartFrag.h"
 
 namespace WylApp {
 
-// A place in the order of the start: the crash reporter runs since the first frame.
+// Outside services may fail without ending the start: that is only reported.
+void TryService(std::string_view what, const std::function<void()>& step);
+
+// Places in the order of the start: the crash reporter runs since the first frame, and the second service that learns
+// how players come to the game starts with the session.
 class StartFrag_InitBugsnag : public IStartFrag {};
+class StartFrag_InitAppsFlyer : public IStartFrag {};
 
 // Starts the service that learns which advertisement brought the player.
 class StartFrag_InitAdjust : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
 };
-
-// Makes ready to hear from the second service for advertisements.
-class StartFrag_InitAppsFlyer : public IStartFrag {};
 
 // Starts customer support, for the player who has signed in.
 class StartFrag_InitHelpshift : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
 };
 
 }  // namespace WylApp

@@ -1,0 +1,34 @@
+#include "client/startup/GameContext.h"
+
+#include "client/core/runtime/Telemetry.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/sdk/hub/net/WebRequest.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NetworkNotificationUI.h"
+#include "client/session/NetworkStateWindow.h"
+#include "client/session/SettingsUtils.h"
+#include "client/session/ZentroNetworkStatusSurveillance.h"
+#include "engine/core/Time.h"
+
+namespace WylApp {
+
+static void ApplyFrameRate() {
+  const int rate = SettingsUtils::Is60FPSEnabled() ? 60 : 30;
+  engine::time::SetTargetFrameRate(rate);
+  engine::time::SetVerticalSyncCount(60 / rate);
+}
+
+void PrepareGameContext() {
+  ZentroNetworkStatusSurveillance::Initialize();
+  NetworkStateWindow::Initialize();
+  NetworkNotificationUI::Initialize();
+  FloatingTextManager::Initialize();
+  const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  Hux::Net::WebRequest::SetReadTimeout(config.PortalCombatCommsRequestTimeout);
+  ApplyFrameRate();
+  if (LocalPlayerUtils::HasBase()) Telemetry::SetUserLevel(LocalPlayerUtils::GetCommonsLevel());
+}
+
+}  // namespace WylApp

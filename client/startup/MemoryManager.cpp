@@ -1,0 +1,25 @@
+#include "client/startup/MemoryManager.h"
+
+#include "client/assets/Assets.h"
+#include "engine/core/Class.h"
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(MemoryManager, engine::Component);
+
+static constexpr const char* kMemoryManager = "MemoryManager";
+static constexpr float kMemoryWarningInterval = 5;  // seconds; those that come sooner are of the same shortage
+
+void MemoryManager::Init() {
+  if (engine::World::Instance().Find(kMemoryManager)) return;
+  engine::SceneObject* object = engine::SceneObject::Create(kMemoryManager);
+  object->KeepAcrossScenes();
+  object->Add<MemoryManager>();
+}
+
+void MemoryManager::MemoryWarning(const std::string&) {
+  if (engine::time::Game() - lastMemoryWarning <= kMemoryWarningInterval) return;
+  lastMemoryWarning = engine::time::Game();
+  Hux::Assets::FlushAllAndUnload();
+}

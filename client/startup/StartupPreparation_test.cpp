@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include "client/core/runtime/DeviceBridge.h"
+#include "client/core/runtime/Version.h"
+#include "client/startup/fragments/StartFrag_CheckNetwork.h"
+#include "client/startup/fragments/StartFrags_Permissions.h"
+#include "client/startup/ODRCRCStore.h"
+#include "client/startup/StartupSequencer.h"
+#include "engine/app/Driver.h"
+#include "engine/core/Log.h"
+#include "standins/backend/Backend.h"
+
+namespace WylApp {
+namespace {
+
+struct PreparationTest : testing::Test {
+  PreparationTest() { engine::log::ToConsole(false); }
+  ~PreparationTest() override { engine::log::ToConsole(true); }
+
+  // Whether the fragment ends before so many seconds of its time have passed.
+  bool Ends(IStartFrag& fragment, float seconds) {
+    for (float time = 0; time < seconds; time += 0.5f) {
+      if (fragment.StartFrag_UpdateUntilDone(sequencer, 0.5f)) return true;
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      game.Frames(1);
+    }
+    return false;
+  }
+
+  engine::Headless game;
+  StartupSequencer sequencer{[](StartupSequencer&) {}};
+};
+
+TEST_F(PreparationTest, AnyAnswerShowsThatTheDeviceIsOnline) {
+  standins::Backend backend;
+  backend.Fail({.route = "/check", .status = 404});
+  StartFrag_CheckNetwork check(backend.Url() + "/check");
+  EXPECT_TRUE(Ends(check, 1000));
+}
+
+TEST_F(PreparationTest, TheDeviceTellsItsAdvertisingIdUnlessSomethingIsWrong) {
+  struct Device : Hux::DeviceBridge {
+    std::string answer;
+    void FetchAdvertisingId(const std::string& receiver, const std::string& message) override {
+      engine::World::Instance().PostMessage(receiver, message, answer);
+    }
+  };
+  auto device = std::make_unique<Device>();
+  std::string& answer = device->answer;
+  Hux::DeviceBridge::Install(std::move(device));
+  const auto fetch = [&](const char* reply) {
+    answer = reply;
+    StartFrag_AosRetrieveAdvertId fragment;
+    fragment.StartFrag_Enter(sequencer);
+    EXPECT_TRUE(Ends(fragment, 10)) << reply;
+    return fmt::format("{} {}", Hux::Version::AndroidAdvertisingId, Hux::Version::AndroidAdvertisingAllowTracking);
+  };
+  EXPECT_EQ(fetch(R"({"advertId": "a1", "advertAllowTrack": true, "err": "OKAY"})"), "a1 1");
+  EXPECT_EQ(fetch(R"({"advertId": "a1", "advertAllowTrack": true, "err": "denied"})"), " 0");
+  EXPECT_EQ(fetch("no JSON"), " 0");
+  Hux::DeviceBridge::Install(std::make_unique<Hux::DeviceBridge>());
+}
+
+TEST_F(PreparationTest, ChecksumsOfUnpackedFilesAreKept) {
+  ODRCRCStore store;
+  std::int64_t crc = 7;
+  EXPECT_FALSE(store.GetCRC("never/stored", crc));
+  EXPECT_EQ(crc, 0);
+  store.SetCRC("a/b.pack", 0x1'0000'0001);
+  EXPECT_TRUE(ODRCRCStore().GetCRC("a/b.pack", crc));
+  EXPECT_EQ(crc, 0x1'0000'0001);
+}
+
+}  // namespace
+}  // namespace WylApp
