@@ -1,21 +1,137 @@
 #include "client/startup/fragments/StartFrags_Movie.h"
 
+#include "client/combat/CombatManager.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/NUEHUD.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/startup/CinematicStore.h"
+#include "client/startup/MovieCog.h"
+#include "client/startup/ProgressActions.h"
+#include "client/startup/StartupSequencer.h"
 #include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 #include "client/startup/fragments/StartFrags_Content.h"
 #include "client/startup/fragments/StartFrags_Preparation.h"
 #include "client/startup/fragments/StartFrags_Splash.h"
-#include "client/startup/StartupSequencer.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/WorldManager.h"
+#include "engine/render/Camera.h"
 
 namespace WylApp {
+
+using Hux::Zentro::Hub;
+using ReactiveViewLayer::Dispatcher;
+using Fade = ProgressFadeAction::Type;
+
+static NUEDataManager::Record Tutorial() {
+  const auto* tutorial = Hub::Find<NUEDataManager>();
+  const NUEDataManager::Record data = tutorial ? tutorial->Data() : nullptr;
+  return data && data->enabled ? data : nullptr;
+}
+
+// ---- The tutorial's place on the screen
+
+static engine::Routine ShowTutorialHud() {
+  using ReactiveViewLayer::ViewContext;
+  Hux::WindowManager& windows = *Hux::WindowManager::Instance();
+  const Hux::WindowLayer* layer = QueltWindowLayer::Tutorial();
+  Hux::WindowInfoPtr info = windows.GetWindow(layer, "NUEWindow");
+  if (!info) info = windows.Open(layer, "NUEWindow");
+  while (!info->window || info->window->GetState() != Hux::Window::State::Open) {
+    const bool hasFailed = info->state == Hux::WindowInfo::State::Ready && !info->window;
+    if (hasFailed || info->state == Hux::WindowInfo::State::Destroyed) co_return;  // the log says why
+    co_await engine::NextFrame();
+  }
+  const ViewContext::Parameters context = {
+      {"continentContext", WorldManager::PrimaryContinentContext()},
+      {"uiCamera", windows.GetUiRoot()->Get<engine::Camera>()},
+      {"worldCamera", engine::Camera::Main()},
+  };
+  ViewContext::RenderHierarchy(ViewContext::Element<NUEHUD>("NUEHUD"), info->screenObject, context);
+  co_await engine::NextFrame();
+}
+
+// ---- The film begins
 
 void StartFrag_MovieStartPlaying::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_ShowSplashScreens, StartFrag_ZentroLogin, StartFrag_ShowAgeGateTOS,
                             StartFrag_PreloadSessionPrefabs, StartFrag_BundlesMountLocal>(*this);
 }
 
+void StartFrag_MovieStartPlaying::StartFrag_Enter(StartupSequencer& cogStartSeq) {
+  viewInitEnumerator = ShowTutorialHud();
+  const auto tutorial = Tutorial();
+  if (!tutorial) return;
+  if (!tutorial->chosenFaction && FeatureKillManager::Instance()->IsFeatureActive("IntroMovie")) {
+    return PlayFilm(cogStartSeq.IsRestart());
+  }
+  Dispatcher::Dispatch(ProgressShowLoadingBarScreen{.isNewUser = tutorial->completed.empty()});
+  if (tutorial->chosenFaction) timerDelay = 3;
+}
+
+void StartFrag_MovieStartPlaying::PlayFilm(bool force) {
+  *flagAwaitingMovieStartCallbackResponse = true;
+  timerDelay = 0.2f;
+  Dispatcher::Dispatch(ProgressHideSplashLogo());
+  Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick, [force, isAwaited = flagAwaitingMovieStartCallbackResponse] {
+    *isAwaited = false;
+    MovieCog::GetInstance()->StartIntro(force);
+    Dispatcher::Dispatch(ProgressHideSplashScreensAction());
+    Dispatcher::Dispatch(ProgressHideLoadingBarScreen{.fadeDuration = 0.1f});
+    Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
+  }});
+}
+
+bool StartFrag_MovieStartPlaying::StartFrag_UpdateUntilDone(StartupSequencer&, float dt) {
+  if (viewInitEnumerator.Step() || *flagAwaitingMovieStartCallbackResponse) return false;
+  if (CombatManager::HasLocalCombats()) return true;
+  timerDelay -= dt;
+  return timerDelay <= 0;
+}
+
+// ---- The film ends
+
 void StartFrag_MovieAwaitFinish::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_MovieStartPlaying>(*this);
+}
+
+void StartFrag_MovieAwaitFinish::StartFrag_Enter(StartupSequencer&) {
+  Dispatcher::Dispatch(CinematicStarted{INITIAL_INTRO_MOVIE});
+}
+
+bool StartFrag_MovieAwaitFinish::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
+  const auto tutorial = Tutorial();
+  const bool isReleased = NetZentroFusionCog::GetInstance()->ReleaseMode();
+  if (!isReleased && (!tutorial || !tutorial->completed.empty())) return true;
+  if (m_fadeComplete) return true;
+  if (MovieCog::GetInstance()->IsPlaying()) {
+    m_wasPlaying = true;
+    TellOfStart();
+    return false;
+  }
+  if (!tutorial || tutorial->chosenFaction) return true;
+  m_fadeComplete = true;
+  Dispatcher::Dispatch(ProgressShowLoadingBarScreen{.isNewUser = true});
+  return false;
+}
+
+// Again and again, until the backend has heard.
+void StartFrag_MovieAwaitFinish::TellOfStart() {
+  auto* player = Hub::Find<PlayerDataManager>();
+  if (!player || !std::exchange(*m_sendNUEEvent, false)) return;
+  player->IncrementNUEMovieStat("intro_movie_start", [mustSend = m_sendNUEEvent](bool isSent) { *mustSend = !isSent; });
+}
+
+void StartFrag_MovieAwaitFinish::StartFrag_Exit(StartupSequencer&) {
+  if (auto* player = Hub::Find<PlayerDataManager>(); player && m_wasPlaying) {
+    player->IncrementNUEMovieStat(CinematicStore::ShouldSkip() ? "intro_movie_abort" : "intro_movie_ended", {});
+  }
+  Dispatcher::Dispatch(CinematicEnded{INITIAL_INTRO_MOVIE});
 }
 
 }  // namespace WylApp

@@ -4,13 +4,27 @@
 
 namespace WylApp {
 
-// Shows the two splash screens.
-class StartFrag_ShowSplashScreens : public IStartFrag {};
+struct ProgressShowSplashScreensDone;
+
+// Shows the two splash screens, when the game is launched.
+class StartFrag_ShowSplashScreens : public IStartFrag {
+ public:
+  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Exit(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Abort(StartupSequencer& cogStartSeq) override { StartFrag_Exit(cogStartSeq); }
+  bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
+
+ private:
+  void OnSplashscreensDone(const ProgressShowSplashScreensDone&) { flagShowIsOver = true; }
+
+  bool flagShowIsOver = false;
+};
 
 // Shows the logo, with a bar that tells how far the start has come.
 class StartFrag_ShowLogoLoader : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
 };
 
 }  // namespace WylApp

@@ -1,0 +1,80 @@
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Util.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "client/session/NoxCriticalError.h"
+#include "client/startup/CinematicStore.h"
+#include "client/startup/MovieCog.h"
+#include "client/startup/StartupTest.h"
+#include "client/startup/fragments/StartFrag_StartSession.h"
+#include "client/startup/fragments/StartFrag_ZentroLogin.h"
+#include "client/startup/fragments/StartFrags_Movie.h"
+#include "client/ui/widgets/UIUtils.h"
+#include "engine/platform/Preferences.h"
+#include "standins/backend/Backend.h"
+
+namespace WylApp {
+namespace {
+
+struct StartupLoginTest : StartupTest {
+  StartupLoginTest() { NetZentroFusionCog::GetInstance()->SetServerEndpoint(backend.Url()); }
+
+  int CountCalls(std::string_view path) const {
+    const engine::Json calls = backend.Calls();
+    return static_cast<int>(
+        std::ranges::count_if(calls.Items(), [&](const engine::Json& call) { return call["path"].Text() == path; }));
+  }
+
+  standins::Backend backend;
+};
+
+TEST_F(StartupLoginTest, MaintenanceEndsByItself) {
+  backend.Fail({.route = "/auth/login", .times = 2, .reply = Hux::JSON::Parse(R"({"err":"ID_ZENTRO_ERROR_MAINTENANCE"})")});
+  Begin<StartFrag_ZentroLogin, StartFrag_StartSession>();
+  ASSERT_TRUE(Until([] { return Shown("maintanance_mode_pre"); }));
+  const float began = engine::time::Game();
+  ASSERT_TRUE(HasCompleted());
+  EXPECT_GT(engine::time::Game() - began, 19);
+  game.Frames(1);
+  EXPECT_FALSE(Shown("maintanance_mode_pre"));
+  EXPECT_EQ(CountCalls("/auth/login"), 3);
+  const std::string userId = Hux::Zentro::Hub::Instance()->LoginManager->LocalUser()->Id.ToString();
+  EXPECT_EQ(engine::preferences::Text("adjust.uid"), userId);
+}
+
+TEST_F(StartupLoginTest, AFailedLoginWaitsForThePlayer) {
+  backend.Fail({.route = "/auth/login", .reply = Hux::JSON::Parse(R"({"err":"^The moon is in the way."})")});
+  Begin<StartFrag_ZentroLogin>();
+  ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
+  engine::SceneObject* notice = &NoxCriticalError::Instance()->Owner();
+  EXPECT_NE(Hux::UIUtils::GetLabelContents(notice, "MessageText").find("moon"), std::string::npos);
+  Seconds(1);
+  EXPECT_EQ(CountCalls("/auth/login"), 1);
+  Hux::Util::GetObjectExactMatch(notice, "LeftButton")->Send("OnClick");
+  EXPECT_TRUE(HasCompleted());
+}
+
+TEST_F(StartupLoginTest, ANewPlayerSeesTheFilmAndMaySkipIt) {
+  Begin<StartFrag_ZentroLogin>();
+  ASSERT_TRUE(HasCompleted());
+  NUEData& tutorial = *Hux::Zentro::Hub::Find<NUEDataManager>()->Data();
+  tutorial.enabled = true;
+  tutorial.chosenFaction = false;
+  Begin<StartFrag_MovieStartPlaying, StartFrag_MovieAwaitFinish>();
+  const MovieCog& film = *MovieCog::GetInstance();
+  ASSERT_TRUE(Until([&] { return film.IsPlaying() && CountCalls("/player/nueStats") == 1; }));
+  EXPECT_TRUE(CinematicStore::IsPlaying());
+  Tell(SkipCinematic());
+  ASSERT_TRUE(HasCompleted());
+  EXPECT_TRUE(Until([&] { return CountCalls("/player/nueStats") == 2; }));
+  EXPECT_TRUE(windows->GetWindow(Layer("Popup"), "LoadingBarScreen"));
+  MovieCog::GetInstance()->Stop();
+  game.Frames(1);
+  EXPECT_FALSE(Shown("IntroCinematic"));
+}
+
+}  // namespace
+}  // namespace WylApp
