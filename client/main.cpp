@@ -8,7 +8,7 @@
 #include "engine/scene/World.h"
 
 int main(int argc, char** argv) {
-  engine::Options options{.scene = "Island"};
+  engine::Options options{.scene = "Start"};
   if (const auto exitCode = options.Read({argv + 1, argv + argc})) return *exitCode;
   if (!Hux::HasContent()) return 1;
   engine::QualitySettings::Instance().multisampling = 4;
@@ -16,7 +16,7 @@ int main(int argc, char** argv) {
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());
   if (!Hux::SetUpWindows()) return 1;
   Hux::MountContent();
-  engine::World::Instance().buildScenes = {"Island"};
+  engine::World::Instance().buildScenes = {"Start", "1_loader", "Island"};
   Hux::SignIn::Begin();
   return app.Run();
 }

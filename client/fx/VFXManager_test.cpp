@@ -131,7 +131,7 @@ TEST_F(VFXManagerTest, EffectsInsideAnEffectShowOnlyWithIt) {
 }
 
 TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
-  engine::Headless game{{.scene = "Island", .width = 320, .height = 180}};
+  engine::Headless game{{.scene = "Start", .width = 320, .height = 180}};
   engine::time::SetFixedStep(0.25f);
   game.Frames(8);
   SceneObject* spark = SceneObject::CreateTemplate("Spark");  // without particles: 2 seconds

@@ -79,7 +79,7 @@ TEST(Client, BeginsWithTheFirstSceneAndOutlivesIt) {
     std::vector<std::pair<int, int>> heard;
     void SceneFlow_Event(enSceneTransitionNotices event, int scene) override { heard.emplace_back(event, scene); }
   } listener;
-  engine::Headless game({.scene = "Island"});
+  engine::Headless game({.scene = "Start"});
   engine::World::Instance().buildScenes = {"Start", "Island"};
   game.Frames(5);
   WylApparatus* client = WylApparatus::Apparatus();
@@ -87,10 +87,10 @@ TEST(Client, BeginsWithTheFirstSceneAndOutlivesIt) {
   EXPECT_EQ(client->GetCogManager().CogCount(), 45u);
 
   SceneStacker::GetInstance()->AttachEarlobe(&listener);
-  SceneStacker::GetInstance()->QueueSceneForLoading("Island");  // it brings a root object of its own
+  SceneStacker::GetInstance()->QueueSceneForLoading("Start");  // it brings a root object of its own
   game.Frames(5);
   EXPECT_EQ(WylApparatus::Apparatus(), client);
-  EXPECT_EQ(listener.heard, (std::vector<std::pair<int, int>>{{SCENETRANS_RawLoadDone, 1}}));
+  EXPECT_EQ(listener.heard, (std::vector<std::pair<int, int>>{{SCENETRANS_RawLoadDone, 0}}));
 }
 
 TEST(Client, DoesNotBeginWithoutAPlaceForItsCogs) {
