@@ -1,6 +1,5 @@
 #include "client/core/runtime/Version.h"
 #include "client/startup/ContentSetup.h"
-#include "client/startup/SignIn.h"
 #include "client/startup/UiSetup.h"
 #include "client/ui/text/TextSetup.h"
 #include "engine/app/App.h"
@@ -17,6 +16,5 @@ int main(int argc, char** argv) {
   if (!Hux::SetUpWindows()) return 1;
   Hux::MountContent();
   engine::World::Instance().buildScenes = {"Start", "1_loader", "Island"};
-  Hux::SignIn::Begin();
   return app.Run();
 }
