@@ -20,10 +20,12 @@
 #include "client/startup/fragments/StartFrags_Services.h"
 #include "client/startup/fragments/StartFrags_Splash.h"
 #include "client/startup/StartupSequencer.h"
+#include "engine/scene/World.h"
 
 namespace WylApp {
 
 void StartupFragmentRegistry::AddFragmentsForExecution(StartupSequencer& cogStartSeq) {
+  if (engine::World::Instance().buildScenes.empty()) return;  // a client without a game, as tests have it
   cogStartSeq.RegisterFragment(std::make_unique<StartFrag_AosRetrieveAdvertId>());
   cogStartSeq.RegisterFragment(std::make_unique<StartFrag_AosAcquireAppPermissions>());
   cogStartSeq.RegisterFragment(std::make_unique<StartFrag_AppleTrackingPermission>());

@@ -15,14 +15,15 @@ std::string StartSeqDatapoint::ToString() const {
 
 void StartupMetrics::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
   cogMetricals = mgrCogs.CogMgr_GetCog<MetricalsCog>();
-  cogSequencer = mgrCogs.CogMgr_GetCog<StartupSequencer>();
+  auto* cogSequencer = mgrCogs.CogMgr_GetCog<StartupSequencer>();
   cogSequencer->ActionSeq_OnSequencerStarting += {this, &StartupMetrics::ACTIONSEQ_SequenceStarting};
   cogSequencer->ActionSeq_OnSequencerComplete += {this, &StartupMetrics::ACTIONSEQ_SequenceComplete};
   cogSequencer->ActionSeq_OnFragmentBegun += {this, &StartupMetrics::ACTIONSEQ_FragmentBegun};
   cogSequencer->ActionSeq_OnFragmentEnded += {this, &StartupMetrics::ACTIONSEQ_FragmentEnded};
 }
 
-void StartupMetrics::Cog_Finish(WylCommon::CogManager&) {
+void StartupMetrics::Cog_Finish(WylCommon::CogManager& mgrCogs) {
+  auto* cogSequencer = mgrCogs.CogMgr_GetCog<StartupSequencer>();
   cogSequencer->ActionSeq_OnSequencerStarting -= {this, &StartupMetrics::ACTIONSEQ_SequenceStarting};
   cogSequencer->ActionSeq_OnSequencerComplete -= {this, &StartupMetrics::ACTIONSEQ_SequenceComplete};
   cogSequencer->ActionSeq_OnFragmentBegun -= {this, &StartupMetrics::ACTIONSEQ_FragmentBegun};

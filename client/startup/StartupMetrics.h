@@ -9,7 +9,6 @@
 
 namespace WylApp {
 
-class StartupSequencer;
 struct FragmentBegunEvent;
 struct FragmentEndedEvent;
 struct SequencerDoneEvent;
@@ -49,7 +48,6 @@ class StartupMetrics : public WylCommon::Cog<StartupMetrics> {
   }
   void Count(std::string key) { Queue(METTYPE_GenIncr, std::move(key), 1); }
 
-  StartupSequencer* cogSequencer = nullptr;
   MetricalsCog* cogMetricals = nullptr;
   std::vector<StartSeqDatapoint> listStartSeqDatapoints;
   int cntBirths = 0;
