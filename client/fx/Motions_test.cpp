@@ -22,7 +22,9 @@ struct MotionsTest : testing::Test {
   SceneObject* object = SceneObject::Create("Object", parent);
 };
 
-void ExpectNear(const Vector3& a, const Vector3& b) { EXPECT_LT(glm::distance(a, b), 1e-3f) << a.x << " " << a.y << " " << a.z; }
+void ExpectNear(const Vector3& a, const Vector3& b) {
+  EXPECT_LT(glm::distance(a, b), 1e-3f) << a.x << " " << a.y << " " << a.z;
+}
 
 TEST_F(MotionsTest, TurnAboutAnAxis) {
   object->SetLocalRotation(engine::FromEuler({10, 20, 30}));

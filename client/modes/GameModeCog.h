@@ -62,7 +62,9 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
   void TransitionTo(std::string_view modeName, engine::Value data = {},
                     std::optional<TransitionType> transitionOverride = {});
   bool IsTransitioning() const { return !m_stateMap.contains(GetCurrentStateName()); }
-  const std::string& GetCurrentStateName() const { return m_stateMachine.GetCurrentState(); }  // of the mode, or t_to_...
+  const std::string& GetCurrentStateName() const {
+    return m_stateMachine.GetCurrentState();
+  }                                              // of the mode, or t_to_...
   GameMode* getMode(std::string_view id) const;  // null without one of that name
 
   void Cog_UpdateTickMain(WylCommon::CogManager&, float dt) override;
@@ -86,7 +88,7 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
   WylStateMachine::StateMachine m_stateMachine;
   std::map<std::string, std::shared_ptr<GameMode>, std::less<>> m_stateMap;
   std::map<std::string, TransitionModesMap, std::less<>> m_transitionMap;  // by the mode that they lead to
-  float timer = 0;  // what the physics still has to cover
+  float timer = 0;                                                         // what the physics still has to cover
   std::int64_t lastFrame = -1;
 };
 

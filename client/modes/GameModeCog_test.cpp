@@ -153,7 +153,8 @@ TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
   auto* cover = VisualTransitionCog::GetInstance();
   const auto covers = [&](std::string_view mode) {
     int frames = 0;
-    for (modes->TransitionTo(mode); modes->IsTransitioning() && frames < 200; Frame()) frames += cover->IsTransitionPlaying();
+    for (modes->TransitionTo(mode); modes->IsTransitioning() && frames < 200; Frame())
+      frames += cover->IsTransitionPlaying();
     return modes->GetCurrentStateName() == mode && !cover->IsTransitionPlaying() && frames > 30;
   };
   EXPECT_TRUE(covers("Combat"));  // by the loading screen

@@ -12,12 +12,12 @@ class ITransitionable {
   using Routine = engine::Routine;
 
   virtual ~ITransitionable() = default;
-  virtual void Unregister(TransitionStatePtr) {}                      // from
-  virtual Routine Prepare(TransitionStatePtr) { return {}; }          // to: the mode that is left still shows
+  virtual void Unregister(TransitionStatePtr) {}                         // from
+  virtual Routine Prepare(TransitionStatePtr) { return {}; }             // to: the mode that is left still shows
   virtual Routine OnTransitioningOut(TransitionStatePtr) { return {}; }  // from
-  virtual Routine Cleanup(TransitionStatePtr) { return {}; }          // from: the screen is covered
+  virtual Routine Cleanup(TransitionStatePtr) { return {}; }             // from: the screen is covered
   virtual Routine OnTransitioningIn(TransitionStatePtr) { return {}; }   // to: what nobody uses any more has gone
-  virtual void Register(TransitionStatePtr) {}                        // to
+  virtual void Register(TransitionStatePtr) {}                           // to
 };
 
 }  // namespace WylGameplay

@@ -12,7 +12,6 @@ namespace WylGameplay {
 using Hux::Zentro::Hub;
 
 engine::Routine StartupMode::OnTransitioningIn(TransitionStatePtr state) {
-  m_transitionData = state->TransitionData;
   if (Hub* hub = Hub::Instance(); hub && hub->LoginManager) hub->Logout();
   const auto* error = state->Data.If<std::string>();
   error && !error->empty() ? Ask(*error) : Startup();
@@ -24,8 +23,7 @@ void StartupMode::Register(TransitionStatePtr) {
   if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::None);
 }
 
-engine::Routine StartupMode::OnTransitioningOut(TransitionStatePtr state) {
-  state->TransitionData = m_transitionData;
+engine::Routine StartupMode::OnTransitioningOut(TransitionStatePtr) {
   ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressHideSplashScreensAction());
   co_return;
 }

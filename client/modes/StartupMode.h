@@ -10,13 +10,11 @@ class StartupMode : public GameMode {
  public:
   Routine OnTransitioningIn(TransitionStatePtr state) override;
   void Register(TransitionStatePtr) override;
-  Routine OnTransitioningOut(TransitionStatePtr state) override;
+  Routine OnTransitioningOut(TransitionStatePtr) override;
 
  private:
   static void Startup();
   static void Ask(const std::string& error);
-
-  std::shared_ptr<IPendingTransition> m_transitionData;
 };
 
 }  // namespace WylGameplay

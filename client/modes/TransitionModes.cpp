@@ -48,7 +48,7 @@ TransitionModes::Result TransitionModes::Update(float) {
 }
 
 void TransitionModes::OnExit() {
-  if (m_transitionState) m_transitionState->Clear();
+  if (m_transitionState) m_transitionState->Enumerator = {};  // it holds the record, too
   m_transitionState = nullptr;
   m_unloadOperation = nullptr;
   m_state = State::None;
@@ -73,8 +73,7 @@ void TransitionModes::StartNextStage() {
       if (!isCovered) return Run(State::FromModeCleanup, m_transitionFrom->Cleanup(m_transitionState));
       m_state = State::VisualTransitionOut;
       return m_visualTransitionCog.StartTransition(type);
-    case State::VisualTransitionOut:
-      return Run(State::FromModeCleanup, m_transitionFrom->Cleanup(m_transitionState));
+    case State::VisualTransitionOut: return Run(State::FromModeCleanup, m_transitionFrom->Cleanup(m_transitionState));
     case State::FromModeCleanup:
       m_state = State::UnloadAssets;
       m_unloadOperation = Hux::Assets::UnloadUnusedAssets();
@@ -86,9 +85,7 @@ void TransitionModes::StartNextStage() {
       m_state = isCovered ? State::VisualTransitionIn : State::Done;
       if (isCovered) m_visualTransitionCog.ContinueTransition();
       return;
-    default:
-      m_state = State::Done;
-      return m_visualTransitionCog.StopTransition();
+    default: m_state = State::Done; return m_visualTransitionCog.StopTransition();
   }
 }
 

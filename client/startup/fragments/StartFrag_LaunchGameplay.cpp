@@ -7,7 +7,6 @@
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NetZentroFusionCog.h"
-#include "client/startup/ProgressCog.h"
 #include "client/startup/fragments/StartFrag_DownloadGameRules.h"
 #include "client/startup/fragments/StartFrag_PrepareContinentContext.h"
 #include "client/startup/fragments/StartFrag_PrepareGameContext.h"
@@ -15,6 +14,7 @@
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 #include "client/startup/fragments/StartFrags_Content.h"
 #include "client/startup/fragments/StartFrags_Movie.h"
+#include "client/startup/ProgressCog.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/DeveloperSettings.h"
@@ -74,13 +74,15 @@ void StartFrag_LaunchGameplay::StartFrag_Init(StartupSequencer& cogStartSeq) {
           *this);
 }
 
-void StartFrag_LaunchGameplay::StartFrag_Enter(StartupSequencer&) { Dispatcher::Dispatch(ProgressDisableRebootSelector()); }
+void StartFrag_LaunchGameplay::StartFrag_Enter(StartupSequencer&) {
+  Dispatcher::Dispatch(ProgressDisableRebootSelector());
+}
 
 bool StartFrag_LaunchGameplay::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   if (GameModeCog::GetInstance()->IsTransitioning()) return false;  // after a quick restart; it would not listen
   if (ProgressCog::GetInstance()->SwitchingFactions()) {
-    Hux::Zentro::Hub::Instance()->Logout();  // whoever hears of that begins the start again, with the other account
     Dispatcher::Dispatch(ProgressSwitchingFactions{.switchingFactions = false});
+    GoTo(GameModeCog::MODE_STARTUP);  // signs the player out, and in again to the other account
   } else if (const auto* nue = Hux::Zentro::Hub::Find<NUEDataManager>(); nue && nue->Data() && nue->Data()->enabled) {
     EnterTutorial(*nue->Data());
   } else if (NetZentroFusionCog::GetInstance()->ReleaseMode() && engine::input::Touches().empty()) {

@@ -3,6 +3,8 @@
 #include "client/modes/GameModeCog.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/session/SessionTest.h"
+#include "client/startup/ProgressCog.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/world/DeveloperSettings.h"
 
 namespace {
@@ -36,6 +38,10 @@ TEST_F(SessionTest, TheStartLeadsToWhereThePlayerLeftOff) {
   tutorial.currentModule = "nobody knows this one";
   EXPECT_EQ(launched(), "t_to_region");
   engine::log::ToConsole(true);
+
+  ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressSwitchingFactions{.switchingFactions = true});
+  EXPECT_EQ(launched(), "t_to_startup");
+  EXPECT_FALSE(WylApp::ProgressCog::GetInstance()->SwitchingFactions());
 }
 
 }  // namespace

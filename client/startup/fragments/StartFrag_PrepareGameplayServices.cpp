@@ -10,12 +10,12 @@
 #include "client/core/runtime/Version.h"
 #include "client/session/ErrorReporterCog.h"
 #include "client/startup/ContentSetup.h"
-#include "client/startup/ProgressActions.h"
-#include "client/startup/StartupSequencer.h"
-#include "client/startup/UiSetup.h"
 #include "client/startup/fragments/StartFrag_CheckNetwork.h"
 #include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
 #include "client/startup/fragments/StartFrags_Preparation.h"
+#include "client/startup/ProgressActions.h"
+#include "client/startup/StartupSequencer.h"
+#include "client/startup/UiSetup.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/widgets/UIAtlasManager.h"
@@ -38,8 +38,10 @@ class ServicesSegment {
 };
 
 void PrepareWindows() {
-  if (!Hux::WindowManager::Instance() && !Hux::SetUpWindows()) throw std::runtime_error("the layers of windows are missing");
-  ScreenRatioManager::Instance().Initialize(*Hux::WindowManager::Instance()->GetUiRoot()->GetInParents<toolkit::Root>());
+  if (!Hux::WindowManager::Instance() && !Hux::SetUpWindows())
+    throw std::runtime_error("the layers of windows are missing");
+  ScreenRatioManager::Instance().Initialize(
+      *Hux::WindowManager::Instance()->GetUiRoot()->GetInParents<toolkit::Root>());
   ErrorReporterCog::GetInstance()->WindowManagerAvailable(true);
 }
 
