@@ -8,6 +8,7 @@
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/CinematicStore.h"
 #include "client/startup/MovieCog.h"
+#include "client/startup/ProgressCog.h"
 #include "client/startup/StartupTest.h"
 #include "client/startup/fragments/StartFrag_StartSession.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
@@ -55,6 +56,21 @@ TEST_F(StartupLoginTest, AFailedLoginWaitsForThePlayer) {
   EXPECT_EQ(CountCalls("/auth/login"), 1);
   Hux::Util::GetObjectExactMatch(notice, "LeftButton")->Send("OnClick");
   EXPECT_TRUE(HasCompleted());
+}
+
+TEST_F(StartupLoginTest, TheAccountThatLoadsIsShownAndCanBeChanged) {
+  Begin<StartFrag_ZentroLogin>();
+  ASSERT_TRUE(HasCompleted());
+  Tell(ProgressShowLoadingBarScreen());
+  Settle();
+  Seconds(0.5f);
+  const engine::Ref<engine::SceneObject> screen = windows->Peek(Layer("Popup"))->screenObject;
+  const auto* user = Hux::Zentro::Hub::Instance()->LoginManager->LocalUser();
+  EXPECT_EQ(Hux::UIUtils::GetLabelContents(screen, "Label_Name"), user->Name);
+  EXPECT_EQ(Hux::UIUtils::GetLabelContents(screen, "Level_Number"), "1");
+  Hux::Util::GetObjectExactMatch(screen, "accountSelectBox_pre")->Send("OnSwitch");
+  EXPECT_TRUE(Until([] { return ProgressCog::GetInstance()->SwitchingFactions(); }));
+  EXPECT_EQ(CountCalls("/player/switch_faction"), 1);
 }
 
 TEST_F(StartupLoginTest, ANewPlayerSeesTheFilmAndMaySkipIt) {
