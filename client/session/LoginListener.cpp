@@ -8,6 +8,7 @@
 #include "client/sdk/login/Authenticator.h"
 #include "client/sdk/login/DeviceAuthenticator.h"
 #include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
 #include "client/session/NetworkStateManager.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/NoxCriticalError.h"
@@ -57,6 +58,8 @@ void LoginListener::SelectAccount(const std::vector<Account>& accounts) {
 void LoginListener::OnLoggedIn() {
   NetZentroFusionCog::GetInstance()->Notice_LoginSuccessful();
   DefaultLoginListener::OnLoggedIn();
+  const Hux::Zentro::User* user = Hub::Instance()->LoginManager->LocalUser();
+  engine::log::Info("Signed in as {}", user ? user->Name : "nobody");
   TellAll(kListener, onLoggedIn);
 }
 

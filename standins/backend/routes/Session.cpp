@@ -46,7 +46,9 @@ const Routes routes({{"GET /account/data", AccountData},
                      {"GET /gamestats/check-login-achievements", TakeNote},
                      {"POST /deeplinking/referrers", TakeNote},
                      {"POST /telemetry", TakeNote, Routes::Anybody},
-                     {"POST /log/batch", TakeNote, Routes::Anybody}});
+                     {"POST /log/batch", TakeNote, Routes::Anybody},
+                     {"POST /benchmark/loadtime", TakeNote},
+                     {"POST /metricals_routes/mets_sseq", TakeNote}});
 
 }  // namespace
 }  // namespace standins
