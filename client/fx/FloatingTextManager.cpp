@@ -7,7 +7,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/fx/FloatingItem.h"
 #include "client/ui/window/WindowManager.h"
-#include "client/world/HexGrid.h"
+#include "client/world/data/HexGrid.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"

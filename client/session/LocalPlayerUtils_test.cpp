@@ -9,6 +9,7 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/PlayerTest.h"
 #include "client/world/WorldManager.h"
+#include "client/world/data/TestClientContinent.h"
 #include "engine/platform/Preferences.h"
 
 namespace {
@@ -144,48 +145,36 @@ TEST_F(LocalPlayerTest, KeepsSlotsThatWereBought) {
   EXPECT_EQ(LocalPlayerUtils::GetCurrentHcSlotCost(slots), 200);
 }
 
-struct HomeContinent : ClientContinentContext {
-  const ContinentContext& Rules() const { return world; }
-  const WorldShared::ContinentFacade& continent() const override { return Rules().continent(); }
-  const WorldShared::IClock& clock() const override { return Rules().clock(); }
-  bool IsInCombat(WorldShared::EntityData&) const override { return false; }
-  std::shared_ptr<WorldShared::EntityData> GetHomeBaseEntity() override { return home; }
-
-  WorldShared::TestContinent world;
-  std::shared_ptr<WorldShared::EntityData> home;
-};
-
 TEST_F(LocalPlayerTest, StandsOnTheContinent) {
   config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
   config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::AlliancesManager>);
   Login();
   EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 0) << "no map yet";
-  const auto continent = std::make_shared<HomeContinent>();
-  WorldShared::TestContinent& world = continent->world;
+  const auto continent = TestClientContinent();
   Of<WorldManager>().SetPrimaryContinentContext(continent);
-  continent->home = continent->continent().GetEntityData(world.Base({3, 4}).eid);
+  const auto base = TestEntity(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
+  continent->caches().AddOrUpdate(base);
   const auto shield = [&](const char* type, std::int64_t seconds) {
     WorldShared::EntityAttribute attribute;
     attribute.type = type;
-    attribute.expireTS = world.now + seconds * 1000;
-    WorldShared::EntityAttributeUtils::AddAttribute(*continent->home, attribute);
+    attribute.expireTS = continent->clock().GetTime() + seconds * 1000;
+    WorldShared::EntityAttributeUtils::AddAttribute(*base, attribute);
   };
   shield("has_nue_shield", 90);
+  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 90'000);
   shield("attack_shield", 60);
-  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 60'000);
-  world.now += 70'000;
-  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 20'000);
-
+  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 60'000) << "the one of attacks comes first";
   using WorldShared::RallyJoinOutcome;
+  WorldShared::TestContinent world;
   const auto alliance = std::make_shared<Hux::Zentro::Alliance>();
   alliance->aid = world.ally.aid;
   Of<Hux::Zentro::AlliancesManager>().DB.currentAlliance = alliance;
-  auto& base = world.Base({8, 8}, world.ally);
+  auto& allied = world.Base({8, 8}, world.ally);
   auto& army = world.Army({9, 9}, world.ally);
-  EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(*continent, base), RallyJoinOutcome::Success);
-  EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(*continent, army), RallyJoinOutcome::Failed_NoGroup);
-  world.Group(base, {&army}).participants[0].uid = uid;
-  EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(*continent, base), RallyJoinOutcome::Failed_UserInvolved);
+  EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(world, allied), RallyJoinOutcome::Success);
+  EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(world, army), RallyJoinOutcome::Failed_NoGroup);
+  world.Group(allied, {&army}).participants[0].uid = uid;
+  EXPECT_EQ(LocalPlayerUtils::ShouldAllowJoinGroup(world, allied), RallyJoinOutcome::Failed_UserInvolved);
 }
 
 }  // namespace

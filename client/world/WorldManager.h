@@ -4,7 +4,7 @@
 #include <string>
 
 #include "client/sdk/hub/ManagerShell.h"
-#include "client/world/ClientContinentContext.h"
+#include "client/world/data/ClientContinentContext.h"
 
 // Asks the world server for the map, and sends it what the player does there.
 class WorldManager : public Hux::Zentro::UpdatableShell {

@@ -1,0 +1,89 @@
+#include "client/world/data/ClientContinentCacheCollection.h"
+
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/MovementUtils.h"
+
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::ObjectData;
+using WorldShared::OpenHexMap;
+
+ClientContinentCacheCollection::ClientContinentCacheCollection(
+    std::shared_ptr<const WorldShared::HexTypeMap> hexTypeMap, std::shared_ptr<const WorldShared::TierMap> tierMap,
+    std::int32_t continentWidth, std::int32_t continentHeight)
+    : ContinentCacheCollection(std::move(hexTypeMap), std::move(tierMap), nullptr,
+                               std::make_unique<WorldShared::DictionaryEntityMap>(),
+                               std::make_unique<WorldShared::DictionaryObjectMap>()),
+      openHexMap(this->hexTypeMap->Width(), this->hexTypeMap->Height()),
+      continentWidth(continentWidth),
+      continentHeight(continentHeight) {}
+
+void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<EntityData>& entity) {
+  const std::shared_ptr<EntityData> known = entityLookup.Get(entity->eid);
+  if (known && known->ts >= entity->ts) return;
+  PutFootprint(*entity);
+  entityMap->Update(entity);
+  if (known) {
+    entityLookup.Update(entity, known.get());
+  } else {
+    entityLookup.Add(entity);
+  }
+}
+
+void ClientContinentCacheCollection::Remove(std::string_view entityId) {
+  const std::shared_ptr<EntityData> known = entityLookup.Get(entityId);
+  if (!known) return;
+  LiftFootprint(known->eid);
+  entityMap->TryToRemoveFrom(entityMap->GetCachedPos(*known), *known);
+  entityLookup.Remove(*known);
+}
+
+// An army covers its cell, a base its neighbours too. What marches covers nothing.
+void ClientContinentCacheCollection::PutFootprint(const EntityData& entity) {
+  const bool isBase = entity.type == EntityType::Base;
+  const bool covers = (isBase || entity.type == EntityType::Army) && !WorldShared::MovementUtils::IsMoving(entity);
+  const HexPos pos = entity.pos.next;
+  const auto found = footprints_.find(entity.eid);
+  if (covers && found != footprints_.end() && found->second.pos == pos) return;
+  LiftFootprint(entity.eid);
+  if (!covers) return;
+  footprints_.emplace(entity.eid, Footprint{pos, isBase});
+  isBase ? openHexMap.SetSmallRadius(pos) : openHexMap.Set(pos);
+}
+
+void ClientContinentCacheCollection::LiftFootprint(std::string_view entityId) {
+  const auto found = footprints_.find(entityId);
+  if (found == footprints_.end()) return;
+  const Footprint footprint = found->second;
+  footprints_.erase(found);
+  footprint.isBase ? openHexMap.UnsetSmallRadius(footprint.pos) : openHexMap.Unset(footprint.pos);
+}
+
+void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<ObjectData>& object) {
+  if (const std::shared_ptr<ObjectData> standing = objectMap->Get(object->pos)) RemoveObjectFromMaps(*standing);
+  AddObjectToMaps(object);
+  objectLookup.Update(object);
+}
+
+void ClientContinentCacheCollection::AddObjectToMaps(const std::shared_ptr<ObjectData>& object) {
+  objectMap->Add(object);
+  Cover(object->pos, object->radius, &OpenHexMap::Set, &OpenHexMap::SetLargeRadius);
+}
+
+void ClientContinentCacheCollection::RemoveObjectFromMaps(const ObjectData& object) {
+  const HexPos pos = object.pos;  // the record may go with its place on the map
+  const std::int32_t radius = object.radius;
+  objectMap->Remove(object);
+  Cover(pos, radius, &OpenHexMap::Unset, &OpenHexMap::UnsetLargeRadius);
+}
+
+void ClientContinentCacheCollection::Cover(HexPos pos, std::int32_t radius, void (OpenHexMap::*hex)(HexPos),
+                                           void (OpenHexMap::*area)(HexPos)) {
+  if (radius == 1) (openHexMap.*area)(pos);
+  if (radius != 0) return;
+  (openHexMap.*hex)(pos);
+  for (const HexDir dir : {HexDir::SouthEast, HexDir::SouthWest}) {
+    const HexPos neighbour = WorldShared::HexUtils::OffsetPos(pos, dir, 1);
+    if (IsValidPos(neighbour) && openHexMap.IsValid(neighbour)) (openHexMap.*hex)(neighbour);
+  }
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
+#include "client/rules/world/ContinentFacade.h"
+#include "client/rules/world/OpenHexMap.h"
+#include "client/world/data/RefSets.h"
+
+// Everything that the client knows of a continent: what the sectors around the camera and the player's own entities
+// brought. Records are shared, not copied: who compares two of them sees whether anything is new. Main thread.
+class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollection {
+ public:
+  ClientContinentCacheCollection(std::shared_ptr<const WorldShared::HexTypeMap> hexTypeMap,
+                                 std::shared_ptr<const WorldShared::TierMap> tierMap, std::int32_t continentWidth,
+                                 std::int32_t continentHeight);
+
+  EntityRefSet activeEntities;  // by the sectors in view
+  ObjectRefSet activeObjects;
+  EntityRefSet entityRefs;             // by all sectors that are held
+  WorldShared::OpenHexMap openHexMap;  // what rests on the continent blocks the cells that it covers
+  const std::int32_t continentWidth;
+  const std::int32_t continentHeight;
+
+  // Takes the record, unless it is older than the present one of its entity, or the same.
+  void AddOrUpdate(const std::shared_ptr<WorldShared::EntityData>& entity);
+  void Remove(std::string_view entityId);  // from all but the sets of references; nothing happens where it is unknown
+
+  // Takes the record, and puts it in place of what else stands on its cell.
+  void AddOrUpdate(const std::shared_ptr<WorldShared::ObjectData>& object);
+  // What does not fit on the map throws std::runtime_error and changes nothing.
+  void AddObjectToMaps(const std::shared_ptr<WorldShared::ObjectData>& object);
+  void RemoveObjectFromMaps(const WorldShared::ObjectData& object);
+
+  bool IsValidPos(HexPos pos) const {
+    return pos.q >= 0 && pos.r >= 0 && pos.q < continentWidth && pos.r < continentHeight;
+  }
+
+ private:
+  struct Footprint {
+    HexPos pos;
+    bool isBase;
+  };
+  void PutFootprint(const WorldShared::EntityData& entity);
+  void LiftFootprint(std::string_view entityId);
+  void Cover(HexPos pos, std::int32_t radius, void (WorldShared::OpenHexMap::*hex)(HexPos),
+             void (WorldShared::OpenHexMap::*area)(HexPos));
+
+  WorldShared::ById<Footprint> footprints_;  // of the entities that rest
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/rules/data/HexPos.h"
+#include "engine/core/Math.h"
+
+namespace WorldShared {
+class ContinentContext;
+struct EntityData;
+}  // namespace WorldShared
+
+// Where the cells of the world map lie in its scene, on the ground.
+struct HexGrid {
+  static constexpr float HEX_SIZE = 10;  // from the middle of a cell to its corners
+  static constexpr float ROOT_3 = 1.7320508f;
+  static constexpr float HALF_WIDTH = 8.660254f;
+
+  static engine::Vector3 HexToWorld(const HexPos& hex) {  // the middle of the cell
+    const float along = static_cast<float>(hex.q) * HALF_WIDTH * 2 + (hex.r & 1 ? HALF_WIDTH : 0);
+    return {along, 0, static_cast<float>(hex.r) * HEX_SIZE * 1.5f};
+  }
+  engine::Vector3 GetHexWorldSpacePosition(const HexPos& hex) const { return HexToWorld(hex); }
+  static HexPos WorldToHex(const engine::Vector3& place);  // whatever its height
+
+  // The world server counts in sizes of a cell.
+  static engine::Vector3 ServerToWorld(float x, float y) { return {x * HEX_SIZE, 0, y * HEX_SIZE}; }
+
+  // Where an entity stands, or the cell that it is crossing.
+  static HexPos GetClosestHex(const WorldShared::ContinentContext& context, const WorldShared::EntityData& entity);
+};

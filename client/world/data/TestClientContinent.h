@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/world/data/ClientContinentContext.h"
+
+// For tests: a continent of plains in sectors of 4 x 4 cells, as the client knows it. Nothing is there yet.
+inline std::shared_ptr<ClientContinentContext> TestClientContinent(std::int32_t size = 16) {
+  WorldShared::HexGrid<std::int32_t> plains(size, size);
+  WorldShared::HexGrid<std::int32_t> tiers(size, size);
+  for (std::int32_t r = 0; r < size; ++r) {
+    std::fill_n(plains.Row(r), size, static_cast<std::int32_t>(WorldShared::eHexType::Plains));
+    std::fill_n(tiers.Row(r), size, 1);
+  }
+  WorldShared::ContinentData data;
+  data.properties.width = data.properties.height = size;
+  data.properties.sectorWidth = data.properties.sectorHeight = 4;
+  return std::make_shared<ClientContinentContext>(
+      "c1", data,
+      std::make_unique<ClientContinentCacheCollection>(
+          std::make_shared<WorldShared::HexTypeMap>(std::move(plains)),
+          std::make_shared<WorldShared::TierMap>(std::move(tiers)), size, size));
+}
+
+// Rests at the cell. Of two records of an entity, the one with the greater `ts` is the later.
+inline std::shared_ptr<WorldShared::EntityData> TestEntity(WorldShared::EntityType type, std::string eid, HexPos pos,
+                                                           std::int64_t uid, std::int64_t ts = 1) {
+  auto entity = std::make_shared<WorldShared::EntityData>(type, "c1", uid, std::move(eid),
+                                                          WorldShared::EntityFaction::Tehlani,
+                                                          WorldShared::EntityPosData(pos, pos, 0, 0), 1);
+  entity->ts = ts;
+  return entity;
+}
+
+inline std::shared_ptr<WorldShared::ObjectData> TestObject(WorldShared::ObjectType type, std::string oid, HexPos pos,
+                                                           std::int32_t radius = 0) {
+  auto object = std::make_shared<WorldShared::ObjectData>(type, "c1", std::move(oid), "row", pos);
+  object->radius = radius;
+  return object;
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/core/Object.h"
+
+namespace engine {
+class SceneObject;
+}
+class ClientContinentContext;
+
+// What becomes of the world and its map, for the stores of all families.
+
+struct ContinentContextChanged {  // the player is on another continent, or on the same one anew
+  std::shared_ptr<ClientContinentContext> context;
+};
+struct WorldInitialized {  // the map is set up
+  engine::Ref<engine::SceneObject> gameObject;  // the root of its scene
+};
+struct WorldReady {};     // the player sees it
+struct WorldShutdown {};  // it goes
+struct ShieldDown {};     // the shield of the home base has just ended
