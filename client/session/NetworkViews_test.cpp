@@ -1,4 +1,5 @@
 #include "client/core/runtime/Util.h"
+#include "client/session/DeviceState.h"
 #include "client/session/NetworkNotificationUI.h"
 #include "client/session/NetworkStateWindow.h"
 #include "client/session/SessionTest.h"
@@ -16,6 +17,7 @@ struct NetworkViews : SessionTest {
     LogIn();
     NetworkStateWindow::Initialize();
     NetworkNotificationUI::Initialize();
+    DeviceStateWindow::Initialize();
     Settle();
   }
   // A part of one of the two windows.

@@ -5,6 +5,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/net/WebRequest.h"
+#include "client/session/DeviceState.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetworkNotificationUI.h"
 #include "client/session/NetworkStateWindow.h"
@@ -24,6 +25,7 @@ void PrepareGameContext() {
   ZentroNetworkStatusSurveillance::Initialize();
   NetworkStateWindow::Initialize();
   NetworkNotificationUI::Initialize();
+  DeviceStateWindow::Initialize();
   FloatingTextManager::Initialize();
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   Hux::Net::WebRequest::SetReadTimeout(config.PortalCombatCommsRequestTimeout);
