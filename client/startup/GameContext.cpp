@@ -11,6 +11,7 @@
 #include "client/session/NetworkStateWindow.h"
 #include "client/session/SettingsUtils.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
+#include "client/ui/kit/TransitionOverlay.h"
 #include "engine/core/Time.h"
 
 namespace WylApp {
@@ -30,6 +31,7 @@ void PrepareGameContext() {
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   Hux::Net::WebRequest::SetReadTimeout(config.PortalCombatCommsRequestTimeout);
   ApplyFrameRate();
+  TransitionOverlay::Initialize();
   if (LocalPlayerUtils::HasBase()) Telemetry::SetUserLevel(LocalPlayerUtils::GetCommonsLevel());
 }
 
