@@ -16,7 +16,7 @@ namespace Hux::Zentro {
 namespace {
 
 // What an object's own step throws costs only that object.
-Coroutines::Routine GuardedStep(Coroutines::Routine step, std::string_view key) {
+Coroutines::Routine GuardedStep(Coroutines::Routine step, std::string key) {
   try {
     co_await std::move(step);
   } catch (...) {
@@ -38,7 +38,18 @@ void SaveLoadManager::Register(ISaveLoadInterface& obj) {
   _saveMap.push_back(&obj);
 }
 
-void SaveLoadManager::Unregister(ISaveLoadInterface& obj) { std::erase(_saveMap, &obj); }
+void SaveLoadManager::Unregister(ISaveLoadInterface& obj) {
+  std::erase(_saveMap, &obj);
+  std::erase(turns_, &obj);
+  if (waiting_) std::erase(waiting_->interfaces, &obj);
+}
+
+ISaveLoadInterface* SaveLoadManager::Next() {
+  if (turns_.empty()) return nullptr;
+  ISaveLoadInterface* next = turns_.front();
+  turns_.erase(turns_.begin());
+  return next;
+}
 
 void SaveLoadManager::Load(Id userId, bool ignoreLoginData) {
   _doLoad = true;
@@ -88,6 +99,10 @@ void SaveLoadManager::Reset() {
   SaveApiCallStart = true;
 }
 
+void SaveLoadManager::Fail(int session, const std::string& error) {
+  if (session == session_) Hub().FatalError(error);
+}
+
 void SaveLoadManager::Async(const std::string& message, const Json& payload) {
   const std::string what = engine::ToLower(message);
   if (what == "save") {
@@ -118,24 +133,27 @@ bool SaveLoadManager::SaveWhenDue() {
 }
 
 Coroutines::Routine SaveLoadManager::SavePart(ISaveLoadInterface* object, Id id, Json all) {
+  const std::string key(object->Key());  // the object may go in its own step
   const Json part = Json::Table();
-  co_await GuardedStep(object->Save(id, part), object->Key());
-  all.Set(object->Key(), part);
+  co_await GuardedStep(object->Save(id, part), key);
+  all.Set(key, part);
 }
 
 Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
   isSaving_ = true;
   const Id id = LocalId();
   Json all = Json::Table();
-  for (ISaveLoadInterface* object : save.interfaces) co_await SavePart(object, id, all);
+  turns_ = save.interfaces;
+  while (ISaveLoadInterface* object = Next()) co_await SavePart(object, id, all);
   all.Set(kVersionKey, std::to_string(Version()));
   all.Set("platform", "Android");
 
   const auto isWritten = std::make_shared<bool>(false);
-  Hub().DataManager->Save(id, all, [isWritten, ignoreSaveError = save.ignoreSaveError](const std::string& error) {
+  const auto onSaved = [=, this, session = session_, isStrict = !save.ignoreSaveError](const std::string& error) {
     *isWritten = true;
-    if (!error.empty() && !ignoreSaveError) Hub().FatalError(error);
-  });
+    if (!error.empty() && isStrict) Fail(session, error);
+  };
+  Hub().DataManager->Save(id, all, onSaved);
   while (!*isWritten) {
     co_await engine::NextFrame();
     SaveApiCallStart = true;
@@ -147,9 +165,9 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
 Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
   isLoading_ = true;
   const auto document = std::make_shared<std::optional<Json>>();
-  const auto onLoaded = [document](const std::string& error, Data& data) {
+  const auto onLoaded = [this, document, session = session_](const std::string& error, Data& data) {
     *document = data.data;
-    if (!error.empty()) Hub().FatalError(error);
+    if (!error.empty()) Fail(session, error);
   };
   Hub().DataManager->Load(id, {}, onLoaded, _ignoreLoginData);
   while (!*document) co_await engine::NextFrame();
@@ -160,13 +178,16 @@ Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
     Debug::Log("Version Mismatch, defaulting data!!");
     master = Json::Table();
   }
-  const Objects objects = _saveMap;
-  for (ISaveLoadInterface* object : objects) {
+  turns_ = _saveMap;
+  while (ISaveLoadInterface* object = Next()) {
     Json slot = master[object->Key()];
     if (!slot.IsTable()) slot = Json::Table();
-    co_await GuardedStep(object->Load(id, slot), object->Key());
+    co_await GuardedStep(object->Load(id, slot), std::string(object->Key()));
   }
-  for (ISaveLoadInterface* object : objects) co_await GuardedStep(object->PostLoad(id), object->Key());
+  turns_ = _saveMap;
+  while (ISaveLoadInterface* object = Next()) {
+    co_await GuardedStep(object->PostLoad(id), std::string(object->Key()));
+  }
   if (id == LocalId()) co_await SaveAfterLoad(id);
   isLoading_ = _ignoreLoginData = false;
   IsReady = true;
@@ -174,8 +195,8 @@ Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
 
 Coroutines::Routine SaveLoadManager::SaveAfterLoad(Id id) {
   Json changed = Json::Table();
-  const Objects objects = _saveMap;
-  for (ISaveLoadInterface* object : objects) {
+  turns_ = _saveMap;
+  while (ISaveLoadInterface* object = Next()) {
     if (object->PostLoadSaveRequired()) co_await SavePart(object, id, changed);
   }
   const auto isWritten = std::make_shared<bool>(changed.Size() == 0);

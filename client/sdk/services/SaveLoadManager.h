@@ -54,13 +54,16 @@ class SaveLoadManager : public SubSystem, public Updatable {
 
   Id LocalId() const;
   void Reset();
+  void Fail(int session, const std::string& error);  // ends that session, if it is still the present one
   bool SaveWhenDue();  // true when it has begun, or waits for more
   Coroutines::Routine SaveAll(SaveInfo save);
   Coroutines::Routine LoadAll(Id id);
   Coroutines::Routine SavePart(ISaveLoadInterface* object, Id id, Json all);
   Coroutines::Routine SaveAfterLoad(Id id);
+  ISaveLoadInterface* Next();  // of those whose turn is still to come; null after the last one
 
   Objects _saveMap;  // all that are registered
+  Objects turns_;    // whom the present work has still to ask
   SaveLoadManagerConfig _config;
   bool _doLoad = false, _ignoreLoginData = false;
   Id _loadId, _loadedId;

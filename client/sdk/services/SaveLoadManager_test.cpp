@@ -79,6 +79,36 @@ TEST_F(SaveLoadTest, SendsAgainWhatWasNotTaken) {
   EXPECT_THAT(Written(), ElementsAre(R"({"red":{"page":9},"platform":"Android"})"));
 }
 
+TEST_F(SaveLoadTest, ALateAnswerLeavesTheNextSessionAlone) {
+  Login();
+  Hold("/ds/7");
+  red.page = 9;
+  saves->Save({&red});
+  EXPECT_TRUE(RunUntil([&] { return !Calls("/ds/7").empty(); }));
+  Hub::Instance()->Logout();
+  RunFrames(2);
+  Hub::Instance()->Login();
+  RunFrames(2);
+  Hold("");
+  EXPECT_TRUE(RunUntil([] { return Hub::Instance()->IsConnected(); }));
+}
+
+TEST_F(SaveLoadTest, WhoLeavesIsNotAsked) {
+  Login();
+  auto gone = std::make_unique<Diary>("gone"), next = std::make_unique<Diary>("next");
+  saves->Register(*gone);
+  saves->Register(*next);
+  red.page = 9;
+  const auto save = saves->Save({gone.get(), &red, next.get()});
+  saves->Unregister(*gone);
+  gone.reset();
+  RunUntil([&] { return saves->IsSaving(); });
+  saves->Unregister(*next);
+  next.reset();
+  WaitFor(save);
+  EXPECT_THAT(Written(), ElementsAre(R"({"red":{"page":9},"platform":"Android"})"));
+}
+
 TEST_F(SaveLoadTest, AnotherVersionCountsAsNothing) {
   loginData = JSON::Parse(R"({"ds": {"version": "2", "red": {"page": 4}}})");
   Login();
