@@ -23,8 +23,11 @@ std::string ZindleCommand::type() const {
   return name;
 }
 
+const engine::Class& ZindleCommand::Fields() const {
+  if (const engine::Class* description = engine::Class::Of(typeid(*this))) return *description;
+  throw std::logic_error(ClassName() + " is not registered, so its fields are unknown");
+}
+
 std::string ZindleCommand::ToText() const {
-  const engine::Class* description = engine::Class::Of(typeid(*this));
-  if (!description) throw std::logic_error(ClassName() + " is not registered, so its fields are unknown");
-  return Hux::JSON::Stringify(engine::WriteFields(*description, dynamic_cast<const void*>(this)));
+  return Hux::JSON::Stringify(engine::WriteFields(Fields(), dynamic_cast<const void*>(this)));
 }

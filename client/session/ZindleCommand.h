@@ -33,6 +33,7 @@ struct ZindleCommand {
   std::string ClassName() const;  // "Zindle.Region.MoveBuilding"
   std::string type() const;       // "Region/MoveBuilding"
   std::string ToText() const;     // the fields, as JSON
+  const engine::Class& Fields() const;  // throws for a class that is not registered
 
   static void describe(auto& type) {
     type.field("uid", &ZindleCommand::uid);

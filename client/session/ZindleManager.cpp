@@ -25,6 +25,10 @@ void ZindleManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub()
 
 void ZindleManager::queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient) {
   WylCommon::WylLogger::GetLogger<ZindleManager>().Info("QueueCommand {0}", command->ClassName());
+  command->Fields();  // before its effect: what cannot be sent must not have one
+  if (State() != Hux::Zentro::SubSystemState::Connected) {
+    return engine::log::Warning("{} is dropped, as nobody is logged in", command->ClassName());
+  }
   ++m_entryCount;
   m_commands.push_back(command);
   bool isWanted = skipClient;
@@ -52,9 +56,10 @@ void ZindleManager::dispatchCommands() {
     if (command->uid == 0) throw std::logic_error("UID = 0 for cmd = " + command->ClassName());
   }
   for (const auto& command : commands) {
-    _api->ExecuteCommand(*command, [command](const std::string& err, const Json& data) {
+    const auto onReply = [command](const std::string& err, const Json& data) {
       const Json& reply = data[command->tid];
       command->HandleResponse(err, reply.IsTable() ? reply : Json());
-    });
+    };
+    engine::Guarded("sending a command", [&] { _api->ExecuteCommand(*command, onReply); });
   }
 }

@@ -13,7 +13,8 @@
 class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   // ZindleManager::QueueCommand(std::make_shared<Zindle::Region::MoveBuilding>(base, building, pos)) throws what the
-  // command does. One that is queued by another's ExecuteClient leaves after it.
+  // command does. One that is queued by another's ExecuteClient leaves after it. Without a session nothing happens: the
+  // screens of one player must not command the next.
   static void QueueCommand(std::shared_ptr<ZindleCommand> command);
   static void QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command);  // without its effect here
   void Flush() { dispatchCommands(); }

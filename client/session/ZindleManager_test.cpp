@@ -19,6 +19,10 @@ struct Ring : ZindleCommand {
 };
 REGISTER_CLASS(Ring, ZindleCommand);
 
+struct Unknown : ZindleCommand {  // to the server
+  bool ExecuteClient() override { throw std::runtime_error("It had its effect"); }
+};
+
 }  // namespace Zindle::Trial
 
 namespace {
@@ -82,6 +86,22 @@ TEST_F(ZindleTest, MatchesRepliesByTheirIds) {
   ZindleManager::QueueCommand(failed);
   EXPECT_TRUE(RunUntil([&] { return heard.size() == 3; }));
   EXPECT_THAT(heard, ElementsAre(R"(known {"tone":5})", "unknown null", "failed silencenull"));
+}
+
+TEST_F(ZindleTest, WhatCannotBeSentHasNoEffect) {
+  Login();
+  EXPECT_THROW(ZindleManager::QueueCommand(std::make_shared<Zindle::Trial::Unknown>()), std::logic_error);
+  Hub::Instance()->Logout();
+  RunFrames(3);
+  TakeCalls();
+  int effects = 0;
+  const auto late = Make("late"), next = Make("next");
+  late->effect = next->effect = [&] { return ++effects > 0; };
+  ZindleManager::QueueCommand(late);
+  EXPECT_EQ(effects, 0);
+  Login();
+  ZindleManager::QueueCommand(next);
+  EXPECT_THAT(Sent(1), ElementsAre("next"));
 }
 
 TEST_F(ZindleTest, ACommandOfNobodyHoldsUpNoOther) {
