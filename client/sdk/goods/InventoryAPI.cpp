@@ -22,9 +22,9 @@ void InventoryAPI::Finish() {
 }
 
 // What comes after this has gone belongs to an earlier session, and nobody hears it.
-std::int32_t InventoryAPI::Sync(Callback callback) {
-  return Queue([this, callback] {
-    _endPoint.Get("/inventory", {}, [self = weak_from_this(), callback](Response& response) {
+std::int32_t InventoryAPI::Sync(Listener listener) {
+  return Queue([this, listener] {
+    _endPoint.Get("/inventory", {}, [self = weak_from_this(), callback = listener()](Response& response) {
       const auto api = self.lock();
       if (!api) return;
       api->Finish();
@@ -33,23 +33,23 @@ std::int32_t InventoryAPI::Sync(Callback callback) {
   });
 }
 
-std::int32_t InventoryAPI::Add(const Items& items, Callback callback) {
-  return Post("/inventory/add", items, -1, std::move(callback));
+std::int32_t InventoryAPI::Add(const Items& items, Listener listener) {
+  return Post("/inventory/add", items, -1, std::move(listener));
 }
 
-std::int32_t InventoryAPI::Use(const Items& items, Callback callback) {
-  return Post("/inventory/use", items, -1, std::move(callback));
+std::int32_t InventoryAPI::Use(const Items& items, Listener listener) {
+  return Post("/inventory/use", items, -1, std::move(listener));
 }
 
-std::int32_t InventoryAPI::Purchase(const Items& items, std::int32_t cost, Callback callback) {
-  return Post("/inventory/purchase", items, cost, std::move(callback));
+std::int32_t InventoryAPI::Purchase(const Items& items, std::int32_t cost, Listener listener) {
+  return Post("/inventory/purchase", items, cost, std::move(listener));
 }
 
-std::int32_t InventoryAPI::Post(const std::string& path, const Items& items, std::int32_t cost, Callback callback) {
-  return Queue([this, path, items, cost, callback, ticket = _next] {
+std::int32_t InventoryAPI::Post(const std::string& path, const Items& items, std::int32_t cost, Listener listener) {
+  return Queue([this, path, items, cost, listener, ticket = _next] {
     Json data = Json::Table({{"items", engine::WriteRecord(items)}, {"nonce", Nonce::Generate()}});
     if (cost >= 0) data.Set("cost", cost);
-    _endPoint.Post(path, data, [self = weak_from_this(), callback, ticket](Response& response) {
+    _endPoint.Post(path, data, [self = weak_from_this(), callback = listener(), ticket](Response& response) {
       const auto api = self.lock();
       if (!api) return;
       api->Finish();

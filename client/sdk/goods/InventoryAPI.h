@@ -19,13 +19,14 @@ class InventoryAPI : public std::enable_shared_from_this<InventoryAPI> {
   using Items = std::map<std::string, std::int32_t>;
   // The request, what went wrong, or nothing, and the counts. "nsf" says that the player cannot pay.
   using Callback = Action<std::int32_t, const std::string&, const Json&>;
+  using Listener = Function<Callback>;  // asked when the request leaves, as the counts are of that moment
 
   explicit InventoryAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
 
-  std::int32_t Sync(Callback callback);
-  std::int32_t Add(const Items& items, Callback callback);
-  std::int32_t Use(const Items& items, Callback callback);
-  std::int32_t Purchase(const Items& items, std::int32_t cost, Callback callback);
+  std::int32_t Sync(Listener listener);
+  std::int32_t Add(const Items& items, Listener listener);
+  std::int32_t Use(const Items& items, Listener listener);
+  std::int32_t Purchase(const Items& items, std::int32_t cost, Listener listener);
 
   bool IsDone(std::int32_t id) const { return id < _done; }
   Coroutines::RoutineHandle Wait(std::int32_t id);  // ends with the request, or after ten seconds
@@ -33,7 +34,7 @@ class InventoryAPI : public std::enable_shared_from_this<InventoryAPI> {
  private:
   using Send = Function<void>;
   std::int32_t Queue(Send send);
-  std::int32_t Post(const std::string& path, const Items& items, std::int32_t cost, Callback callback);
+  std::int32_t Post(const std::string& path, const Items& items, std::int32_t cost, Listener listener);
   void Finish();
 
   EndPoint& _endPoint;

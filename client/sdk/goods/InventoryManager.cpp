@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 #include <stdexcept>
 
 #include "client/core/data/Dot.h"
@@ -53,7 +54,7 @@ void InventoryManager::Connect() {
   SetState(SubSystemState::Connecting);
   const Json inventory = Dot::Object("inventory", Hub().LoginManager->LoginData());
   if (inventory.IsTable()) {
-    OnSync(0, {}, inventory);
+    OnSync(0, {}, inventory, _uses.size());
   } else {
     Sync();
   }
@@ -63,6 +64,7 @@ void InventoryManager::Disconnect(bool) {
   _api = std::make_shared<InventoryAPI>(*Hub().ApiEndPoint());  // requests of this session may never be answered
   _data.clear();
   _used.clear();
+  _uses.clear();
   _overrides.clear();
   _overrideKeys.clear();
 }
@@ -89,23 +91,31 @@ bool InventoryManager::IsEmpty() const {
 bool InventoryManager::UseInGame(std::string_view item, std::int32_t quantity) {
   if (GetCount(item) < quantity) return false;
   _used[std::string(item)] += quantity;
+  _uses.emplace_back(item, quantity);
   _config.Listener->OnInventoryUpdated(item, quantity);
   return true;
 }
 
-InventoryAPI::Callback InventoryManager::To(void (InventoryManager::*heard)(std::int32_t, const std::string&,
+InventoryAPI::Listener InventoryManager::To(void (InventoryManager::*heard)(std::int32_t, const std::string&,
                                                                             const Json&)) {
-  return [this, heard](std::int32_t requestId, const std::string& error, const Json& table) {
-    (this->*heard)(requestId, error, table);
+  return [this, heard] { return InventoryAPI::Callback(this, heard); };
+}
+
+// The backend has heard of what was used before it was asked, and not yet of the rest.
+InventoryAPI::Listener InventoryManager::ToSync() {
+  return [this]() -> InventoryAPI::Callback {
+    return [this, countedUses = _uses.size()](std::int32_t requestId, const std::string& error, const Json& table) {
+      OnSync(requestId, error, table, countedUses);
+    };
   };
 }
 
 std::int32_t InventoryManager::AddItems(const Items& items) { return _api->Add(items, To(&InventoryManager::OnAdd)); }
-std::int32_t InventoryManager::UseItems(const Items& items) { return _api->Use(items, To(&InventoryManager::OnSync)); }
+std::int32_t InventoryManager::UseItems(const Items& items) { return _api->Use(items, ToSync()); }
 std::int32_t InventoryManager::PurchaseItems(const Items& items, std::int32_t cost) {
   return cost < 1 ? AddItems(items) : _api->Purchase(items, cost, To(&InventoryManager::OnPurchase));
 }
-std::int32_t InventoryManager::Sync() { return _api->Sync(To(&InventoryManager::OnSync)); }
+std::int32_t InventoryManager::Sync() { return _api->Sync(ToSync()); }
 
 std::string InventoryManager::GetOverrideItem(std::int32_t index) const {
   if (index >= 0 && index < std::ssize(_overrideKeys)) return _overrideKeys[index];
@@ -132,12 +142,14 @@ InventoryManager::Counts InventoryManager::SafeNames(const Json& table) {
   return counts;
 }
 
-void InventoryManager::OnSync(std::int32_t requestId, const std::string& error, const Json& table) {
+void InventoryManager::OnSync(std::int32_t requestId, const std::string& error, const Json& table,
+                              std::size_t countedUses) {
   if (error == "nsf") return;
   if (!error.empty()) return FatalError(error);
   SetState(SubSystemState::Connected);
   _data = SafeNames(table);
   _used.clear();
+  for (const auto& [item, quantity] : std::span(_uses).subspan(countedUses)) _used[item] += quantity;
   if (!table.IsTable()) {
     Debug::LogWarning("ZentroInventoryManager > data is null");
     if (!_config.StartingInventory.empty()) {

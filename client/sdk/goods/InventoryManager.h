@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/sdk/goods/InventoryAPI.h"
@@ -68,17 +69,19 @@ class InventoryManager : public SubSystem {
   static Counts SafeNames(const Json& table);
   Counts& Inventory() { return IsOverriden() ? _overrides : _data; }
   const Counts& Inventory() const { return IsOverriden() ? _overrides : _data; }
-  void OnSync(std::int32_t requestId, const std::string& error, const Json& table);
+  void OnSync(std::int32_t requestId, const std::string& error, const Json& table, std::size_t countedUses);
   void OnAdd(std::int32_t requestId, const std::string& error, const Json& table);
   void OnPurchase(std::int32_t requestId, const std::string& error, const Json& table);
   void OnUpdate(const Json& payload);
   void Set(const std::string& item, std::int32_t quantity);
-  InventoryAPI::Callback To(void (InventoryManager::*heard)(std::int32_t, const std::string&, const Json&));
+  InventoryAPI::Listener To(void (InventoryManager::*heard)(std::int32_t, const std::string&, const Json&));
+  InventoryAPI::Listener ToSync();
 
   InventoryConfig _config;
   std::shared_ptr<InventoryAPI> _api;
   Counts _data;       // as the backend has told
   Counts _used;       // in the game since then; what was gained is negative
+  std::vector<std::pair<std::string, std::int32_t>> _uses;  // all of this session, one by one
   Counts _overrides;
   std::vector<std::string> _overrideKeys;
 };

@@ -81,6 +81,23 @@ TEST_F(InventoryTest, AsksOneThingAfterTheOther) {
   EXPECT_EQ(inventory->State(), SubSystemState::Connected);
 }
 
+TEST_F(InventoryTest, WhatIsUsedWhileItAsksStaysUsed) {
+  Reply("/inventory", JSON::Parse(R"({"a": 4, "b": 1})"));
+  Hold("/inventory");
+  inventory->UseInGame("a", 1);
+  inventory->OnEnteredForeground();
+  EXPECT_TRUE(RunUntil([&] { return !Calls("/inventory").empty(); }));
+  inventory->UseInGame("a", 2);
+  inventory->UseInGame("b", 1);
+  clerk->Take();
+  Hold("");
+  EXPECT_TRUE(RunUntil([&] { return !clerk->heard.empty(); }));
+  EXPECT_EQ(inventory->GetCount("a"), 2);
+  EXPECT_EQ(inventory->GetCount("b"), 0);
+  Push(R"([{"item": "a", "quantity": 2}, {"item": "b", "quantity": 0}])");
+  EXPECT_EQ(inventory->GetCount("a"), 2);
+}
+
 TEST_F(InventoryTest, AnswersOfAnotherSessionAreNotHeard) {
   Hold("/inventory");
   inventory->Sync();
