@@ -257,6 +257,16 @@ TEST(BackendTest, LetsThingsHappenLater) {
   EXPECT_THAT(line->received, HasSubstr(R"("payload":{"item":"sc","quantity":6000})"));
 }
 
+TEST(BackendTest, SellsForGems) {
+  Backend backend;
+  Client ada(backend);
+  const std::int64_t gems = Dot::Long("account.res.hc.v", backend.State(1001));
+  EXPECT_TRUE(ada.Post("/inventory/purchase", R"("items":{"nail":1},"cost":-9)").Has("err"));
+  const Json reply = ada.Post("/inventory/purchase", R"("items":{"nail":2},"cost":9)");
+  EXPECT_EQ(Dot::Long("result.nail", reply), 2);
+  EXPECT_EQ(Dot::Long("async.0.payload.balance", reply), gems - 9);
+}
+
 TEST(BackendTest, RunsAMonthInOrder) {
   Backend backend;
   const std::int64_t start = backend.Now() + 10;
