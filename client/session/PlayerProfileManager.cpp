@@ -20,7 +20,9 @@ const engine::Json& PlayerProfileManager::Value(std::string_view key) {
 }
 
 void PlayerProfileManager::SetValue(std::string_view key, const Json& value) {
-  if (_instance) _instance->mMasterHT.Set(key, value);
+  if (!_instance) return;
+  _instance->mMasterHT.Set(key, value);
+  _instance->changed_.Set(key, value);
 }
 
 void PlayerProfileManager::Save() {
@@ -88,6 +90,7 @@ void PlayerProfileManager::PreLoginData(const Json&) {
 }
 
 void PlayerProfileManager::OnLoggedIn() {
+  changed_ = Json::Table();  // it may be another player
   auto* saves = Hub().GetManager<Hux::Zentro::SaveLoadManager>();
   if (!saves) return;
   saves->Register(*this);
@@ -102,17 +105,24 @@ Hux::Coroutines::Routine PlayerProfileManager::Save(Hux::Zentro::Id, Json data) 
     switches.Set(id, Hux::JSON::Stringify(engine::WriteRecord(feature)));
   }
   data.Set(_KEY_FEATURE_KILL_LIST, switches);
+  changed_ = Json::Table();
   co_return;
 }
 
 Hux::Coroutines::Routine PlayerProfileManager::Load(Hux::Zentro::Id, Json data) {
   mMasterHT = Json::Table();
-  for (const auto& [key, value] : data.Members()) mMasterHT.Set(key, value);
-  m_featureKillList.clear();
+  for (const Json& values : {data, changed_}) {
+    for (const auto& [key, value] : values.Members()) mMasterHT.Set(key, value);
+  }
+  const auto old = std::exchange(m_featureKillList, {});
+  FeatureKillManager* features = FeatureKillManager::Instance();
+  for (const auto& [id, feature] : old) {
+    if (features) features->RevertFeature(id);
+  }
   for (const auto& [id, text] : Dot::Object(_KEY_FEATURE_KILL_LIST, data).Members()) {
     const Json feature = Hux::JSON::Parse(text.Text());
     m_featureKillList[std::string(id)] = {Dot::Bool("disabled", feature), Dot::Bool("hidden", feature)};
   }
-  if (FeatureKillManager* features = FeatureKillManager::Instance()) features->KillFeaturesFromDataStore();
+  if (features) features->KillFeaturesFromDataStore();
   co_return;
 }

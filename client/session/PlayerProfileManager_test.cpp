@@ -66,6 +66,36 @@ TEST_F(ProfileTest, ComesBackAsItWasSaved) {
   EXPECT_TRUE(features->IsFeatureHidden("Store"));
 }
 
+TEST_F(ProfileTest, ALoadKeepsWhatWasSetMeanwhile) {
+  Begin();
+  TakeCalls();
+  Reply("/ds/7/", Hux::JSON::Parse(R"({"version": "1", "profile": {"SOUND_FX": false, "SOUND_MUSIC": true}})"));
+  Hold("/ds/7/");
+  Of<Hux::Zentro::SaveLoadManager>().Async("load", {});
+  EXPECT_TRUE(RunUntil([&] { return !Calls("/ds/7/").empty(); }));
+  PlayerProfileManager::SetPreference("SOUND_MUSIC", false);
+  PlayerProfileManager::Save();
+  Hold("");
+  EXPECT_FALSE(SavedProfile()["SOUND_MUSIC"].Bool(true));
+  EXPECT_FALSE(SettingsUtils::IsMusicEnabled());
+  EXPECT_FALSE(SettingsUtils::IsSoundFXEnabled());
+}
+
+TEST_F(ProfileTest, SwitchesOfOnePlayerAreNotThoseOfTheNext) {
+  const Json stored = Hux::JSON::Parse(
+      R"({"version": "1", "profile": {"featureKillList": {"Store": "{\"disabled\": true}"}}})");
+  Reply("/ds/7/", stored);
+  loginData.Set("ds", stored);
+  Begin();
+  EXPECT_TRUE(FeatureKillManager::IsFeatureDisabled("Store"));
+  Hub::Instance()->Logout();
+  RunFrames(3);
+  uid = 8;
+  loginData.Set("ds", Json::Table());
+  Login();
+  EXPECT_TRUE(RunUntil([] { return FeatureKillManager::IsFeatureActive("Store"); }));
+}
+
 TEST_F(ProfileTest, FeaturesAreSwitchedByTheBackendAndHere) {
   Begin();
   Server(R"({"features": {"Store": {"disabled": true}, "": {"disabled": true}, "Log": 1}})");
