@@ -54,7 +54,7 @@ struct LocalPlayerUtils {
   static std::string cid();  // of the continent
   static constexpr std::string_view LumoraIcon = "Bundles/UITextures/Icons/Tehlani/Commanders/cmd_tl_hunter_07_01b";
 
-  // ---- His record. Null until the backend has sent it; what reads a part of it throws until then.
+  // ---- His record. Null until it has come; until then its parts throw. Keep no reference: each push may replace it.
   static std::shared_ptr<::PlayerData> PlayerData();
   static const std::string& Template();
   static ::QuestLog& QuestLog();

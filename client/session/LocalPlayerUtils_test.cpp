@@ -143,6 +143,16 @@ TEST_F(LocalPlayerTest, KeepsSlotsThatWereBought) {
   EXPECT_TRUE(LocalPlayerUtils::CanInsertConsumable(0, true, slots));
   EXPECT_FALSE(LocalPlayerUtils::CanBuySlot(0, slots));
   EXPECT_EQ(LocalPlayerUtils::GetCurrentHcSlotCost(slots), 200);
+
+  Login();  // the buildings open two free slots, and one that can be bought
+  LocalPlayerUtils::SetActiveConsumableBuffs(
+      {.free = {{0, "speed", 60, now + 60}, {1, "old", 60, now - 1}, {2, "beyond", 60, now + 60}},
+       .hc = {{{0, "old", 60, now - 1}, 600, now + 600}, {{1, "beyond", 60, now + 60}, 600, now + 600}}});
+  const ConsumableBuffData left = LocalPlayerUtils::CleanupConsumableData();
+  ASSERT_EQ(left.free.size(), 1u);
+  EXPECT_EQ(left.free[0].id, "speed");
+  ASSERT_EQ(left.hc.size(), 1u);
+  EXPECT_FALSE(LocalPlayerUtils::HasConsumableData(left.hc[0]));
 }
 
 TEST_F(LocalPlayerTest, StandsOnTheContinent) {

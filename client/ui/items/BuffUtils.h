@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
-// The bonuses that the player has now.
+// The bonuses that the player has now: those that the buildings of his home base give.
 struct BuffUtils {
-  // What they add to a value; 0 without any.
-  static std::int32_t GetBuffAmount(std::string_view /*buffId*/, std::int32_t /*value*/) { return 0; }
+  // What those of an id add to a value; 0 without any.
+  static std::int32_t GetBuffAmount(std::string_view buffId, std::int32_t value);
 };
