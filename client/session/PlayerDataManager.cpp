@@ -46,6 +46,7 @@ void PlayerDataManager::Connect() {
     engine::Guarded("writing the login's data",
                     [&] { WriteLoginData(login.LocalUserId().Value(), login.LoginData()); });
   }
+  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) playerData = nullptr;
   const Json found = Dot::Object("playerData", login.LoginData());
   if (found.IsNull()) return Sync([this](const Record&) { SetState(SubSystemState::Connected); });
   OnFetchedPlayerData({}, found);

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/data/Id.h"
 #include "client/sdk/hub/SubSystem.h"
 #include "client/sdk/hub/Updatable.h"
 #include "client/session/PlayerData.h"
@@ -58,5 +59,6 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
 
   static inline PlayerDataManager* instance_ = nullptr;
   Record playerData;
+  Hux::Zentro::Id owner_;
   std::optional<PlayerDataAPI> _api;
 };

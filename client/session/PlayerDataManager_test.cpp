@@ -50,6 +50,19 @@ TEST_F(PlayerDataTest, ComesWithTheLoginOrIsFetched) {
   EXPECT_EQ(Of<PlayerDataManager>().Data()->hcl, 5);
 }
 
+TEST_F(PlayerDataTest, TheNextPlayerGetsNothingOfTheLast) {
+  Login();
+  Hub::Instance()->Logout();
+  RunFrames(3);
+  uid = 8;
+  loginData.Remove("playerData");
+  loginData.Remove("res");
+  Refuse("/player/fetch", "^Not now.");
+  Login();
+  EXPECT_EQ(Of<PlayerDataManager>().Data(), nullptr);
+  EXPECT_EQ(Of<Hux::Zentro::ResourcesManager>().GetAmount("hc"), 0);
+}
+
 TEST_F(PlayerDataTest, FollowsPushes) {
   Begin();
   const PlayerDataManager::Record before = players->Data();

@@ -1,5 +1,6 @@
 #include "client/sdk/goods/ResourcesManager.h"
 
+#include <utility>
 #include <vector>
 
 #include "client/core/data/Dot.h"
@@ -15,8 +16,10 @@ std::int64_t ResourcesManager::GetAmount(std::string_view typeName) const {
 }
 
 void ResourcesManager::Connect() {
-  const Json resources = Dot::Object("res", Hub().LoginManager->LoginData());
-  if (resources.IsTable()) amounts_.clear();
+  const LoginManager& login = *Hub().LoginManager;
+  const Json resources = Dot::Object("res", login.LoginData());
+  const bool isAnother = std::exchange(owner_, login.LocalUserId()) != login.LocalUserId();
+  if (isAnother || resources.IsTable()) amounts_.clear();
   for (const auto& [name, resource] : resources.Members()) amounts_[std::string(name)] = Dot::Long("v", resource);
   SetState(SubSystemState::Connected);
 }

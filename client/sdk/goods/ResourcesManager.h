@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "client/core/data/Id.h"
 #include "client/sdk/hub/ManagerShell.h"
 
 namespace Hux::Zentro {
@@ -19,6 +20,7 @@ class ResourcesManager : public UpdatableShell {
 
  private:
   std::map<std::string, std::int64_t, std::less<>> amounts_;
+  Id owner_;
 };
 
 }  // namespace Hux::Zentro
