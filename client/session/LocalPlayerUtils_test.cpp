@@ -8,8 +8,8 @@
 #include "client/rules/world/TestContinent.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/PlayerTest.h"
-#include "client/world/WorldManager.h"
 #include "client/world/data/TestClientContinent.h"
+#include "client/world/WorldManager.h"
 #include "engine/platform/Preferences.h"
 
 namespace {

@@ -82,8 +82,8 @@ TEST_F(ProfileTest, ALoadKeepsWhatWasSetMeanwhile) {
 }
 
 TEST_F(ProfileTest, SwitchesOfOnePlayerAreNotThoseOfTheNext) {
-  const Json stored = Hux::JSON::Parse(
-      R"({"version": "1", "profile": {"featureKillList": {"Store": "{\"disabled\": true}"}}})");
+  const Json stored =
+      Hux::JSON::Parse(R"({"version": "1", "profile": {"featureKillList": {"Store": "{\"disabled\": true}"}}})");
   Reply("/ds/7/", stored);
   loginData.Set("ds", stored);
   Begin();

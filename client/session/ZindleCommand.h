@@ -30,9 +30,9 @@ struct ZindleCommand {
   // The server's reply: what went wrong, or nothing, and what it tells, or null.
   virtual void HandleResponse(const std::string& /*err*/, const engine::Json& /*data*/) {}
 
-  std::string ClassName() const;  // "Zindle.Region.MoveBuilding"
-  std::string type() const;       // "Region/MoveBuilding"
-  std::string ToText() const;     // the fields, as JSON
+  std::string ClassName() const;        // "Zindle.Region.MoveBuilding"
+  std::string type() const;             // "Region/MoveBuilding"
+  std::string ToText() const;           // the fields, as JSON
   const engine::Class& Fields() const;  // throws for a class that is not registered
 
   static void describe(auto& type) {

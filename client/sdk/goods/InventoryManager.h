@@ -79,8 +79,8 @@ class InventoryManager : public SubSystem {
 
   InventoryConfig _config;
   std::shared_ptr<InventoryAPI> _api;
-  Counts _data;       // as the backend has told
-  Counts _used;       // in the game since then; what was gained is negative
+  Counts _data;                                             // as the backend has told
+  Counts _used;                                             // in the game since then; what was gained is negative
   std::vector<std::pair<std::string, std::int32_t>> _uses;  // all of this session, one by one
   Counts _overrides;
   std::vector<std::string> _overrideKeys;

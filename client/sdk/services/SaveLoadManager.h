@@ -55,7 +55,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Id LocalId() const;
   void Reset();
   void Fail(int session, const std::string& error);  // ends that session, if it is still the present one
-  bool SaveWhenDue();  // true when it has begun, or waits for more
+  bool SaveWhenDue();                                // true when it has begun, or waits for more
   Coroutines::Routine SaveAll(SaveInfo save);
   Coroutines::Routine LoadAll(Id id);
   Coroutines::Routine SavePart(ISaveLoadInterface* object, Id id, Json all);
