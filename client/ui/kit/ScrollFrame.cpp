@@ -4,7 +4,6 @@
 #include "client/ui/view/GenericMessageListener.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/scroll/DragScroll.h"
-#include "toolkit/scroll/SpringPanel.h"
 
 void ScrollFrame::Make(SceneObject& content, SceneObject& hold, toolkit::ScrollView::Movement movement,
                        toolkit::Pivot pivot) {
@@ -37,8 +36,23 @@ void ScrollFrame::TakeDragScrolls() const {
   }
 }
 
+toolkit::SpringPanel* ScrollFrame::Spring() const {
+  auto* spring = panel->Owner().Get<toolkit::SpringPanel>();
+  return spring && spring->IsEnabled() ? spring : nullptr;
+}
+
+engine::Vector3 ScrollFrame::Destination() const {
+  const auto* spring = Spring();
+  return spring ? spring->target : panel->Owner().LocalPosition();
+}
+
+void ScrollFrame::Shift(const engine::Vector3& way) const {
+  if (auto* spring = Spring()) spring->target += way;
+  panel->Scroll(way);
+}
+
 void ScrollFrame::MoveTo(const engine::Vector3& place) const {
-  if (auto* spring = panel->Owner().Get<toolkit::SpringPanel>()) spring->SetEnabled(false);
+  if (auto* spring = Spring()) spring->SetEnabled(false);
   scrollView->currentMomentum = {0, 0};
   panel->Scroll(place - panel->Owner().LocalPosition());
 }

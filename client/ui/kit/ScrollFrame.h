@@ -1,6 +1,7 @@
 #pragma once
 
 #include "toolkit/scroll/ScrollView.h"
+#include "toolkit/scroll/SpringPanel.h"
 
 // What views scroll in: one object with the region that cuts off what lies beyond it, and another one behind it, where
 // a finger finds hold between the rows.
@@ -20,8 +21,12 @@ class ScrollFrame {
   // ---- Places of the content; 0: its start
   void MoveTo(const engine::Vector3& place) const;
   void SpringTo(const engine::Vector3& place, float strength) const;
+  void Shift(const engine::Vector3& way) const;  // by so much, whatever moves it
+  engine::Vector3 Destination() const;           // where it is, or springs to
   void SetDraggable(bool draggable) const;
 
  private:
+  toolkit::SpringPanel* Spring() const;  // that moves it now, or null
+
   engine::Ref<SceneObject> hold_;
 };

@@ -54,9 +54,8 @@ float ScrollViewComponent::TotalSize() const {
                       : childOffsets.back();
 }
 
-float ScrollViewComponent::Position() const {
-  const engine::Vector3& place = scrollViewGO->LocalPosition();
-  return IsVertical() ? place.y : place.x;
+float ScrollViewComponent::HiddenBefore(std::size_t index) const {
+  return IsCentered() ? childOffsets[index] : std::max(childOffsets[index] - Extent(), 0.0f);
 }
 
 // ---- Which of them exist: those of one view before the start of what is seen, and of two behind it
@@ -115,6 +114,10 @@ void ScrollViewComponent::ComponentDidMount() {
                            " has no width or height specified. will not clip!");
     frame_.panel->clipping = toolkit::Panel::Clipping::None;
   }
+  if (props->elementSize <= 0 && !props->getElementSize) {
+    Hux::Debug::LogWarning("ScrollViewComponent id=" + refGameObject->Name() +
+                           " has no element size specified. All children will be in one place!");
+  }
   scrollViewGO->Add<ScrollLength>();
   Fit();
   frame_.TellContent();
@@ -144,22 +147,30 @@ void ScrollViewComponent::ComponentWillUpdate(const Properties& newProps) {
   childCountBefore = 0;
 }
 
-// What came stands before all others, at the start.
 void ScrollViewComponent::ComponentDidUpdate() {
   Fit();
   const float size = TotalSize(), growth = size - std::exchange(totalSizeBefore, size);
   const std::size_t count = children.size(), countBefore = std::exchange(childCountBefore, count);
   const bool movesOneWay = IsVertical() || props->movement == toolkit::ScrollView::Movement::Horizontal;
-  if (countBefore == 0 || countBefore == count || !movesOneWay) return;
-  const bool slidesIn = props->animateNewItemsOnChange && Direction() * Position() >= 0;
-  if (!slidesIn && !props->keepContentPositionOnChange) return;
-  const engine::Vector3 place = scrollViewGO->LocalPosition();
-  frame_.MoveTo(place - Along(Direction() * growth));
+  if (!movesOneWay) return;
+  if (countBefore != 0 && countBefore != count) TakeIn(growth);
+  if (growth < 0) StayWithinEnds();
+}
+
+// What came stands before all others, at the start.
+void ScrollViewComponent::TakeIn(float growth) {
+  const engine::Vector3 place = frame_.Destination();
+  const bool slidesIn = props->animateNewItemsOnChange && Direction() * PositionIn(place) >= 0;
+  if (slidesIn || props->keepContentPositionOnChange) frame_.Shift(-Along(Direction() * growth));
   if (slidesIn) frame_.SpringTo(place, kSpringStrength);
 }
 
+void ScrollViewComponent::StayWithinEnds() {
+  const float hidden = -Direction() * PositionIn(frame_.Destination());
+  const float within = std::clamp(hidden, 0.0f, children.empty() ? 0 : HiddenBefore(children.size() - 1));
+  if (within != hidden) frame_.MoveTo(Along(-Direction() * within));
+}
+
 void ScrollViewComponent::ScrollTo(int index) {
-  const float offset = childOffsets.at(static_cast<std::size_t>(index));
-  const float hidden = IsCentered() ? offset : std::max(offset - Extent(), 0.0f);
-  frame_.SpringTo(Along(-Direction() * hidden), kSpringStrength);
+  frame_.SpringTo(Along(-Direction() * HiddenBefore(static_cast<std::size_t>(index))), kSpringStrength);
 }

@@ -52,7 +52,9 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   }
   float SizeOf(const ReactiveViewLayer::ViewElement& child) const;
   float PlaceOf(std::size_t index) const;
-  float Position() const;  // of the content
+  float Position() const { return PositionIn(scrollViewGO->LocalPosition()); }  // of the content
+  float PositionIn(const engine::Vector3& place) const { return IsVertical() ? place.y : place.x; }
+  float HiddenBefore(std::size_t index) const;  // how far it has scrolled when that child is the last in view
   float TotalSize() const;
   void FindOffsets();
   int TopIndex() const;
@@ -60,6 +62,8 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   int GetMaxIndex() const;
   void Tick();
   void Fit();
+  void TakeIn(float growth);
+  void StayWithinEnds();
 
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
   ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};

@@ -13,6 +13,7 @@ using engine::Vector2;
 using engine::Vector3;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewContext;
+using ReactiveViewLayer::ViewElementFlags;
 
 struct ScrollTest : KitTest {
   ScrollTest() { top->Add<NoxTimeManagerBehaviour>(); }
@@ -87,6 +88,51 @@ TEST_F(ScrollTest, NewRowsLeaveWhatIsSeenOrSlideIn) {
   EXPECT_EQ(Content()->LocalPosition().y, 400);
   ShowList(12, {.contentID = "Other"});
   EXPECT_EQ(Content()->LocalPosition().y, 0);
+}
+
+TEST_F(ScrollTest, RowsThatComeOneAfterTheOtherAllSlideIn) {
+  for (const bool keep : {false, true}) {
+    top = Create("Top");
+    for (const int count : {10, 11, 12}) {
+      ShowList(count, {.keepContentPositionOnChange = keep, .animateNewItemsOnChange = true});
+      game.Frames(3);
+    }
+    EXPECT_GT(Content()->LocalPosition().y, 100);
+    game.Frames(120);
+    EXPECT_NEAR(Content()->LocalPosition().y, 0, 0.01f);
+  }
+}
+
+TEST_F(ScrollTest, AShorterListIsStillInView) {
+  for (const bool keep : {false, true}) {
+    top = Create("Top");
+    ShowList(50, {.keepContentPositionOnChange = keep});
+    Scroll(4700);
+    ShowList(5, {.keepContentPositionOnChange = keep});
+    EXPECT_EQ(Content()->LocalPosition().y, 200);
+    ShowList(2, {.keepContentPositionOnChange = keep});
+    EXPECT_EQ(Content()->LocalPosition().y, 0);
+  }
+}
+
+TEST_F(ScrollTest, AGridFillsItsViewWhenCellsComeAndGo) {
+  const auto show = [&](int count) {
+    auto root = ViewContext::Group("Root");
+    const auto grid = SimpleScrollViewComponent::AddVerticalScrollingGrid(root, 300, 300, 100, "Cells");
+    for (int i = 0; i < count; ++i) {
+      grid->Add(ViewContext::Prefab(std::to_string(i), "Kit/Card", {}, ViewElementFlags::LoadPrefabSync));
+    }
+    ViewContext::RenderHierarchy(root, top);
+    return top->Find("Root/Scroller/ScrollView");
+  };
+  const auto sides = [](SceneObject* content) {  // in the view
+    const engine::Vector4 bounds = content->Get<toolkit::ScrollView>()->Bounds();
+    return Vector2(bounds.y, bounds.w) + content->LocalPosition().y;
+  };
+  show(2);
+  EXPECT_NEAR(sides(show(20)).y, 145, 1);
+  show(20)->Get<toolkit::Panel>()->Scroll({0, 1500, 0});
+  EXPECT_NEAR(sides(show(10)).x, -145, 1);
 }
 
 TEST_F(ScrollTest, AListComesToTheRowThatIsAskedFor) {

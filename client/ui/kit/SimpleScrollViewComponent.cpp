@@ -17,7 +17,7 @@ ElementPtr SimpleScrollViewComponent::Render() {
 void SimpleScrollViewComponent::ComponentDidMount() {
   frame_.Make(*scrollViewGO, *dragScrollGO, props->movement, props->contentPivot);
   frame_.panel->clipping = props->clipping;
-  frame_.panel->widgetsAreStatic = props->widgetsAreStatic;
+  frame_.panel->widgetsAreStatic = props->widgetsAreStatic && props->skipUpdateIfWidgetsAreStatic;
   frame_.scrollView->dampenStrength = props->dampenStrength;
   toolkit::Listener::Get(*dragScrollGO).onClick = {this, &SimpleScrollViewComponent::OnTapped};
   UpdatePanelDepth();
@@ -25,7 +25,7 @@ void SimpleScrollViewComponent::ComponentDidMount() {
   frame_.TellContent();
   ReactiveViewLayer::GenericMessageListener::Get(*refGameObject).onMessage = {
       this, &SimpleScrollViewComponent::HandleMessage};
-  frame_.scrollView->RestrictWithinBounds(true);
+  Fill();
   if (props->resetPosition) frame_.scrollView->ResetPosition();
 }
 
@@ -56,14 +56,20 @@ void SimpleScrollViewComponent::OnTapped(engine::SceneObject* object) {
 }
 
 void SimpleScrollViewComponent::ComponentWillUpdate(const Properties& newProps) {
-  needsRestrict = newProps.contentID != props->contentID && frame_.scrollView;
-  if (needsRestrict) frame_.MoveTo(engine::Vector3(0));
+  if (newProps.contentID == props->contentID || !frame_.scrollView) return;
+  frame_.MoveTo(engine::Vector3(0));
+  bounds_ = engine::Vector4(0);
 }
 
 void SimpleScrollViewComponent::ComponentDidUpdate() {
   Fit();
   frame_.scrollView->InvalidateBounds();
-  if (std::exchange(needsRestrict, false)) frame_.scrollView->RestrictWithinBounds(true);
+  if (glm::distance(frame_.scrollView->Bounds(), bounds_) > 1) Fill();  // else a fling goes on
+}
+
+void SimpleScrollViewComponent::Fill() {
+  frame_.scrollView->RestrictWithinBounds(true);
+  bounds_ = frame_.scrollView->Bounds();
 }
 
 engine::Vector3 SimpleScrollViewComponent::Along(float position) const {

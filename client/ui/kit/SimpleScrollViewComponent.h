@@ -14,10 +14,11 @@ struct SimpleScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties 
   float colliderWidth = -1, colliderHeight = -1;  // of where a finger finds hold; -1: all that is seen
   int panelDepth = 0;                             // 0: right above the panel around it
   float dampenStrength = toolkit::ScrollView::globalDampenStrength;
-  bool widgetsAreStatic = false;   // nobody changes them, so that frames need not look for it
-  bool resetPosition = false;      // it begins at its start, wherever the children lie
-  OnClick onClickCB;               // a tap on what is between the children
-  engine::Vector2 softness{0, 5};  // the border in which it fades
+  bool widgetsAreStatic = false;              // nobody changes them ...
+  bool skipUpdateIfWidgetsAreStatic = false;  // ... so that frames need not look for it
+  bool resetPosition = false;                 // it begins at its start, wherever the children lie
+  OnClick onClickCB;                          // a tap on what is between the children
+  engine::Vector2 softness{0, 5};             // the border in which it fades
 };
 
 // Lets the player scroll what is in it. All children exist, and place themselves; mostly there is one, a grid.
@@ -46,6 +47,7 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
  private:
   engine::Vector3 Along(float position) const;
   void Fit();
+  void Fill();
   void UpdatePanelDepth();
   void HandleMessage(const std::string& message);
   void OnTapped(engine::SceneObject* object);
@@ -53,5 +55,5 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
   ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};
   ScrollFrame frame_;
-  bool needsRestrict = false;
+  engine::Vector4 bounds_{0};  // of the children, when it last saw to it that they fill the view
 };
