@@ -26,7 +26,7 @@ void NoxTab::SetMode(int wid) {
   OneLineIcon->SetRendering(hasIcon);
   if (hasIcon) {
     OneLineIcon->SetSpriteName(m_info->spriteName);
-    OneLineIcon->Owner().SetLocalPosition({(OneLineIcon->Width() - wid) / 2 + 8, 0, 0});
+    OneLineIcon->Owner().SetLocalPosition({(OneLineIcon->Width() - wid) / 2 + IconMargin, 0, 0});
   }
   for (const auto& back : {TabUnselected, TabSelected}) {
     back->Owner().SetActive(true);
@@ -73,8 +73,11 @@ void NoxTab::SetDimensions(int wid, int hei) {
   Container->SetDimensions(m_width, m_height);
   const int innerWidth = m_width - LabelBuffer, innerHeight = m_height - LabelBuffer;
   for (const auto& inner : {OneLine, OneLineWithIcon}) inner->SetDimensions(innerWidth, innerHeight);
-  for (const auto& label : {LabelSelected, LabelUnselected, LabelSelectedWithIcon, LabelUnselectedWithIcon}) {
-    label->SetDimensions(innerWidth, innerHeight);
+  for (const auto& label : {LabelSelected, LabelUnselected}) label->SetDimensions(innerWidth, innerHeight);
+  const int iconRoom = OneLineIcon->Width() + IconMargin;  // at the left
+  for (const auto& label : {LabelSelectedWithIcon, LabelUnselectedWithIcon}) {
+    label->SetDimensions(std::max(innerWidth - iconRoom - IconMargin, 1), innerHeight);
+    label->Owner().SetLocalPosition({iconRoom / 2, 0, 0});
   }
   for (const auto& back : {TabUnselected, TabSelected, DropShadow}) back->SetDimensions(m_width, m_height);
   const int halfWidth = m_width / 2, halfHeight = m_height / 2;

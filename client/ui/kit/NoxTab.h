@@ -21,7 +21,7 @@ class NoxTab : public engine::Component {
   enum class BannerStyle { None, FirstTimeReward, Completed };  // over its corner
   using Style = TabsStyle;
 
-  static constexpr int MinSize = 40, LabelBuffer = 4;
+  static constexpr int MinSize = 40, LabelBuffer = 4, IconMargin = 8;
 
   void Initialize(const TabInfo& info, int wid, int hei, int fontSize, Style style);
   const TabInfo& Info() const { return *m_info; }
@@ -37,9 +37,11 @@ class NoxTab : public engine::Component {
   void HideBadge() { Badge->SetRendering(false); }
   void UpdateDividerVis(bool isFirst);
   void UpdateBanner();
+  engine::SceneObject& GetFace() const { return *Face; }  // all that is seen of it, which a press moves
 
   static void describe(auto& type) {
     type.field("Container", &NoxTab::Container);
+    type.field("Face", &NoxTab::Face);
     type.field("OneLine", &NoxTab::OneLine);
     type.field("LabelSelected", &NoxTab::LabelSelected);
     type.field("LabelUnselected", &NoxTab::LabelUnselected);
@@ -67,6 +69,7 @@ class NoxTab : public engine::Component {
   toolkit::Label& UnselectedLabel() const { return HasIcon() ? *LabelUnselectedWithIcon : *LabelUnselected; }
   void SetMode(int wid);
 
+  Ref<engine::SceneObject> Face;
   Ref<toolkit::Widget> Container, OneLine, OneLineWithIcon;
   Ref<toolkit::Label> LabelSelected, LabelUnselected, LabelSelectedWithIcon, LabelUnselectedWithIcon;
   Ref<toolkit::Sprite> OneLineIcon, TabUnselected, TabSelected, DropShadow, Badge, DividerLeft, DividerRight, Flare;
@@ -84,7 +87,10 @@ struct TabInfo {
   TabInfo() = default;
   TabInfo(std::string id, std::string title, NoxTab::Mode tabMode = NoxTab::Mode::OneLine, std::string spriteName = {},
           NoxTab::BannerStyle bannerStyle = NoxTab::BannerStyle::None)
-      : id(std::move(id)), title(std::move(title)), spriteName(std::move(spriteName)), bannerStyle(bannerStyle),
+      : id(std::move(id)),
+        title(std::move(title)),
+        spriteName(std::move(spriteName)),
+        bannerStyle(bannerStyle),
         tabMode(tabMode) {}
 
   engine::Json data;  // whatever its screen knows it by

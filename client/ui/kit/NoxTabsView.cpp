@@ -31,6 +31,7 @@ void NoxTabsView::ComponentDidUpdate() {
     tab->Initialize(info, static_cast<int>(props->tabWidth), static_cast<int>(props->tabHeight), props->fontSize,
                     props->style);
   }
+  tabs_->SetLayout(props->alignment, props->style, props->tabWidth, props->tabHeight, props->margin);
   tabs_->Reposition();
   tabs_->SetSelected(selectedIndex, true);
 }

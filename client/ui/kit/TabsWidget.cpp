@@ -14,7 +14,7 @@ REGISTER_CLASS(TabsWidget, engine::Component);
 
 static void AttachJewel(NoxTab& tab, float tabWidth, float tabHeight) {
   if (!tab.Info().notificationJewel) return;
-  NotificationJewel::CreateAndAttachTo(tab.Owner(), *tab.Info().notificationJewel, 1,
+  NotificationJewel::CreateAndAttachTo(tab.GetFace(), *tab.Info().notificationJewel, 1,
                                        static_cast<int>(tabWidth * 0.45f), static_cast<int>(tabHeight / 2 - 15), 30);
 }
 
@@ -30,10 +30,7 @@ TabsWidget* TabsWidget::CreateTabs(const std::vector<TabInfo>& tabInfos, engine:
   engine::SceneObject* object = engine::SceneObject::Create("Tabs", &container);
   object->SetLayer(container.Layer());
   auto* widget = object->Add<TabsWidget>();
-  widget->TabAlignment = alignment;
-  widget->TabWidth = tabWidth;
-  widget->TabHeight = tabHeight;
-  widget->TabMargin = isBar ? 0 : margin;
+  widget->SetLayout(alignment, style, tabWidth, tabHeight, margin);
 
   if (isBar) {
     auto* back =
@@ -56,9 +53,16 @@ TabsWidget* TabsWidget::CreateTabs(const std::vector<TabInfo>& tabInfos, engine:
   return widget;
 }
 
+void TabsWidget::SetLayout(Alignment alignment, Style style, float tabWidth, float tabHeight, float margin) {
+  TabAlignment = alignment;
+  TabWidth = tabWidth;
+  TabHeight = tabHeight;
+  TabMargin = style == Style::HorizontalBar ? 0 : margin;
+}
+
 void TabsWidget::AddTab(NoxTab& tab) {
   toolkit::Listener::Get(tab.Owner()).onClick += {this, &TabsWidget::OnClickTabObject};
-  StyleGuide::AddButtonOffset(&tab.Owner());
+  StyleGuide::AddButtonOffset(&tab.Owner(), &tab.GetFace());
   tabs_.emplace_back(&tab);
 }
 

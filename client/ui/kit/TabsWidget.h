@@ -23,7 +23,8 @@ class TabsWidget : public engine::Component {
                                 Style style = Style::HorizontalButtons, int bgWidth = INT_MAX);
 
   void AddTab(NoxTab& tab);
-  void Reposition();  // for whoever hides or shows tabs
+  void Reposition();  // for whoever hides or shows tabs, or changes their layout
+  void SetLayout(Alignment alignment, Style style, float tabWidth, float tabHeight, float margin);
   // False when that changes nothing; `force` selects it again.
   bool SetSelected(int index, bool force);
   bool SetSelectedByData(const engine::Json& data, bool force);

@@ -16,7 +16,7 @@ struct TabsTest : KitTest {
     return places;
   }
   static bool IsSeen(const NoxTab* tab, const char* part) {
-    return tab->Owner().Find(part)->Get<toolkit::Widget>()->IsRendering();
+    return tab->GetFace().Find(part)->Get<toolkit::Widget>()->IsRendering();
   }
 };
 
@@ -47,6 +47,17 @@ TEST_F(TabsTest, TellOfEveryTapAndShowWhichIsSelected) {
   EXPECT_FALSE(tabs.SetSelected(3, true));
 }
 
+TEST_F(TabsTest, StayWhereTheyArePutWhileOneIsPressed) {
+  TabsWidget& tabs = Make(TabsWidget::Alignment::Center);
+  tabs.OnClickTab += [&](const NoxTab*) {
+    tabs.GetTab(0)->SetVisible(false);
+    tabs.Reposition();
+  };
+  TapOn(tabs.GetTab(1)->Owner());
+  game.Frames(30);
+  EXPECT_EQ(tabs.GetTab(1)->Owner().LocalPosition(), engine::Vector3(-55, 0, 0));
+}
+
 TEST_F(TabsTest, KeepTheChoiceWhileAViewChangesTheirNames) {
   using ReactiveViewLayer::ViewContext;
   engine::SceneObject* root = Create("View");
@@ -64,7 +75,10 @@ TEST_F(TabsTest, KeepTheChoiceWhileAViewChangesTheirNames) {
   TapOn(*tabs->Find("B"));
   tabs = show({{"A", "Eins"}, {"B", "Zwei"}});
   EXPECT_TRUE(IsSeen(tabs->Find("B")->Get<NoxTab>(), "TabSelected"));
-  EXPECT_EQ(tabs->Find("B/OneLine/LabelSelected")->Get<toolkit::Label>()->Text(), "Zwei");
+  EXPECT_EQ(tabs->Find("B/Face/OneLine/LabelSelected")->Get<toolkit::Label>()->Text(), "Zwei");
+  props.tabWidth = 200;
+  tabs = show({{"A", "Eins"}, {"B", "Zwei"}});
+  EXPECT_EQ(tabs->Find("B")->LocalPosition().x, 100);
   tabs = show({{"A", "Eins"}, {"B", "Zwei"}, {"C", "Drei"}});
   ASSERT_TRUE(tabs->Find("C"));
   EXPECT_TRUE(IsSeen(tabs->Find("A")->Get<NoxTab>(), "TabSelected"));
