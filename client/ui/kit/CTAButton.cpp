@@ -1,5 +1,8 @@
 #include "client/ui/kit/CTAButton.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -86,13 +89,26 @@ void CTAButton::ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool 
   if (isLabel1New) layout.label1->SetText(label1Text);
   if (isLabel2New && layout.label2) layout.label2->SetText(label2Text);
   if (!layout.aligner) return;
-  if (isStrikeThroughNew) layout.strikeThrough->SetText(strikeThroughText);
+  if (isStrikeThroughNew) layout.strikeThrough->SetText(StyleGuide::FormatSlashed(strikeThroughText));
   layout.strikeThrough->Owner().SetActive(!strikeThroughText.empty());
   engine::SceneObject& icon = layout.icon->Owner();
   const bool hasIcon = !iconPath.empty(), hadIcon = icon.IsActive();
   icon.SetActive(hasIcon);
   if (isIconNew) layout.icon->SetBaseTexturePath(iconPath);
-  if (isLabel1New || isLabel2New || isStrikeThroughNew || hasIcon != hadIcon) layout.aligner->Reposition();
+  if (isLabel1New || isLabel2New || isStrikeThroughNew || hasIcon != hadIcon) FitRow(layout);
+}
+
+// The last label gets what the icon and the old price leave of the button.
+void CTAButton::FitRow(const Layout& layout) const {
+  constexpr int kMargin = 12;
+  int room = Widget->Width() - 2 * kMargin;
+  const int gap = static_cast<int>(layout.aligner->defaultOffset);
+  if (layout.icon->Owner().IsActive()) room -= layout.icon->Width() + gap;
+  if (layout.strikeThrough->Owner().IsActive()) {
+    room -= static_cast<int>(std::ceil(layout.strikeThrough->PrintedSize().x)) + gap;
+  }
+  (layout.label2 ? layout.label2 : layout.label1)->SetWidth(std::max(room, 1));
+  layout.aligner->Reposition();
 }
 
 void CTAButton::SetStateForPurchase(std::string_view newLabel1, std::string_view newLabel2, std::string_view newIcon,
@@ -219,6 +235,9 @@ void CTAButton::FitParts() {
   TehlaniNoise->SetDimensions(width - 6, height - 4);
   TehlaniNoise->Owner().SetLocalPosition({0, 2, 0});
   UpdateNotifBadgePosition(static_cast<float>(width) / 2, static_cast<float>(height) / 2);
+  for (const Layout& layout : layouts_) {
+    if (layout.aligner) FitRow(layout);
+  }
 }
 
 void CTAButton::UpdateNotifBadgePosition(float width, float height) {

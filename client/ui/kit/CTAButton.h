@@ -85,6 +85,7 @@ class CTAButton : public engine::Component {
   Layout& CurrentLayout() { return layouts_[static_cast<std::size_t>(mode)]; }
   void Colorize();
   void ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool isStrikeThroughNew, bool isIconNew);
+  void FitRow(const Layout& layout) const;
   void ShowVfx(bool on);
   void FitParts();
   void OnClick();

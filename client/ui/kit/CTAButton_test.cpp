@@ -37,7 +37,7 @@ TEST_F(CTAButtonTest, FillsEachLayoutThatItIsGiven) {
   button->SetStateForPurchase("Buy", "80", {}, false, false, false, "100");
   EXPECT_EQ(Label("TwoLinesWithIcon/Label1").GetColor(), StyleGuide::ctatextSecondary());
   EXPECT_EQ(Label("TwoLinesWithIcon/Aligner/Label2").GetColor(), StyleGuide::redDark());
-  EXPECT_EQ(Label("TwoLinesWithIcon/Aligner/StrikeThroughLabel").Text(), "100");
+  EXPECT_EQ(Label("TwoLinesWithIcon/Aligner/StrikeThroughLabel").Text(), "[s]100[/s]");
   EXPECT_FALSE(button->Owner().Find("TwoLinesWithIcon/Aligner/Icon")->IsActive());
 }
 
@@ -60,6 +60,20 @@ TEST_F(CTAButtonTest, GivesItsPartsTheirSizes) {
   EXPECT_EQ(Label("OneLine/Label1").Width(), 282);
   EXPECT_EQ(button->Owner().Find("NotifBadge")->LocalPosition(), engine::Vector3(149, 36, 0));
   EXPECT_EQ(button->Owner().Find("Button")->Get<toolkit::Widget>()->Height(), 88);
+}
+
+TEST_F(CTAButtonTest, KeepsItsRowWithinItself) {
+  button->SetMode(Mode::OneLineWithIcon);
+  button->SetState("Jetzt beschleunigen", {}, "icn_pembrookpoint_01", Style::Active, {}, "1,500");
+  button->SetWidth(200);
+  game.Frames(3);
+  const engine::Bounds row =
+      toolkit::CalculateBounds(*button->Owner().Find("OneLineWithIcon/Aligner"), button->Owner());
+  toolkit::Label& label = Label("OneLineWithIcon/Aligner/Label1");
+  const float start = button->Owner().ToLocal(label.Owner().Position()).x;
+  EXPECT_GT(row.Min().x, -100);
+  EXPECT_LT(start + label.PrintedSize().x, 100);
+  EXPECT_LT(label.FinalFontSize(), 24);
 }
 
 TEST_F(CTAButtonTest, FollowsTheViewThatShowsIt) {
