@@ -1,11 +1,13 @@
+#include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/ButtonFeedbackController.h"
 #include "client/ui/kit/FactionPanel.h"
 #include "client/ui/kit/GenericSlider.h"
 #include "client/ui/kit/GenericTimer.h"
 #include "client/ui/kit/GenericToggler.h"
 #include "client/ui/kit/KitTest.h"
-#include "toolkit/scroll/ScrollView.h"
+#include "client/ui/kit/TimerOverlay.h"
 #include "toolkit/core/Panel.h"
+#include "toolkit/scroll/ScrollView.h"
 
 namespace {
 
@@ -74,6 +76,24 @@ TEST_F(ControlsTest, ATimerCountsDownTellsOnceAndGoes) {
   EXPECT_EQ(timer->timerLabel->Text(), "Soon");
   timer->InitTimer(3700, 3700, false, {}, true, false);
   EXPECT_EQ(timer->timerLabel->Text(), "1h 1m 40s");
+}
+
+TEST_F(ControlsTest, ATimerInAViewGoesOnUntilItGetsAnotherTime) {
+  using ReactiveViewLayer::ViewContext;
+  engine::SceneObject* root = Create("View");
+  root->Add<NoxTimeManagerBehaviour>();
+  const auto show = [&](int seconds, float x) {
+    TimerOverlayProperties props;
+    props.secondsRemaining = seconds;
+    props.localPos = {x, 0, 0};
+    ViewContext::RenderHierarchy(TimerOverlay::Element("Timer", props), root);
+    EXPECT_TRUE(Until([&] { return root->Find("Timer/TimerGO"); }));
+    return root->Find("Timer/TimerGO")->Get<GenericTimer>()->timerLabel->Text();
+  };
+  show(20, 0);
+  game.Frames(90);
+  EXPECT_EQ(show(20, 5), "18s");
+  EXPECT_EQ(show(30, 5), "30s");
 }
 
 TEST_F(ControlsTest, ATogglerBeginsAgain) {

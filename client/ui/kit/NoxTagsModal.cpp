@@ -1,5 +1,7 @@
 #include "client/ui/kit/NoxTagsModal.h"
 
+#include <algorithm>
+
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/ui/kit/CTAButton.h"
@@ -27,9 +29,14 @@ void NoxTagsModal::SetupWindow() {
   const auto info = Window::InitInfo<NoxTagsModal::InitInfo>();
   Title->SetText(info->title);
   engine::SceneObject* row = engine::resources::LoadTemplate(NoxTagRow::prefabPath);
+  constexpr int kMostHeight = 480, kGap = 8, kBorder = 8;  // in which the list fades
+  int height = 2 * kBorder - kGap;
   for (const std::string& tag : info->tags) {
-    Hux::Util::AddChild(&TagTable->Owner(), row)->Get<NoxTagRow>()->Initialize(tag);
+    auto* added = Hux::Util::AddChild(&TagTable->Owner(), row)->Get<NoxTagRow>();
+    added->Initialize(tag);
+    height += added->height() + kGap;
   }
+  TagList->SetHeight(std::clamp(height, 1, kMostHeight));
   const bool hasButton = !info->ctaLabel.empty() && info->ctaCb;
   CtaContainer->Owner().SetActive(hasButton);
   if (hasButton) {

@@ -26,6 +26,7 @@ class NoxTagsModal : public NoxModal {
   static void describe(auto& type) {
     type.field("Title", &NoxTagsModal::Title);
     type.field("TagTable", &NoxTagsModal::TagTable);
+    type.field("TagList", &NoxTagsModal::TagList);
     type.field("CtaContainer", &NoxTagsModal::CtaContainer);
   }
 
@@ -33,5 +34,5 @@ class NoxTagsModal : public NoxModal {
   void OnCTAButtonClicked();
 
   engine::Ref<toolkit::Label> Title;
-  engine::Ref<toolkit::Widget> TagTable, CtaContainer;
+  engine::Ref<toolkit::Widget> TagTable, TagList, CtaContainer;
 };

@@ -1,5 +1,7 @@
 #include "client/ui/kit/TimerOverlay.h"
 
+#include <tuple>
+
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/UIPositionHelper.h"
 #include "client/ui/window/WindowManager.h"
@@ -19,6 +21,17 @@ void TimerOverlay::ComponentDidMount() {
 }
 
 void TimerOverlay::ComponentWillUnmount() { NoxTimeManager::Instance().OnLateUpdate -= {this, &TimerOverlay::Tick}; }
+
+void TimerOverlay::ComponentWillUpdate(const Properties& newProps) {
+  const auto shown = [](const Properties& all) {
+    return std::tie(all.textOverride, all.secondsRemaining, all.shortFormat, all.style);
+  };
+  if (shown(newProps) != shown(*props)) isNew_ = true;
+}
+
+void TimerOverlay::ComponentDidUpdate() {
+  if (std::exchange(isNew_, false)) Refresh();
+}
 
 void TimerOverlay::Refresh() {
   if (!props->textOverride.empty()) return timerUI->SetTextOverride(props->textOverride);

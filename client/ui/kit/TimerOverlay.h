@@ -9,7 +9,7 @@ struct TimerOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   enum class Style { WorldOverlay, SSWidget, MOTDTimer };
 
   std::string textOverride;  // in place of the time
-  int secondsRemaining = 0;  // whenever the properties come
+  int secondsRemaining = 0;  // from when it changes on
   bool shortFormat = true;
   Hux::Function<engine::Vector3> getWorldPos;  // over which it stays; without it, where it is put
   engine::Vector3 localPos{0};
@@ -29,11 +29,15 @@ class TimerOverlay : public ReactiveViewLayer::View<TimerOverlayProperties> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentWillUnmount() override;
-  void ComponentDidUpdate() override { Refresh(); }
+  void ComponentDidUpdate() override;
+
+ protected:
+  void ComponentWillUpdate(const Properties& newProps) override;
 
  private:
-  void Refresh();
+  void Refresh();  // starts to count anew
   void Tick();
 
   ReactiveViewLayer::Child<GenericTimer> timerUI{this, "TimerGO"};
+  bool isNew_ = false;  // what it is to show
 };

@@ -33,6 +33,7 @@ SceneObject* InstantiateWidget(SceneObject* prefab, Widget* anchor, InstantiateW
     throw std::invalid_argument("prefab passed to InstantiateAnchoredWidget does not have a UIWidget component");
   }
   SceneObject* made = prefab->Instantiate(parent);
+  Util::SetLayerRecursive(made, parent->Layer());
   auto& widget = *made->Get<Widget>();
   made->SetLocalPosition(anchor->Owner().LocalPosition());
   SetSizeAndAnchors(widget, *anchor, flags);

@@ -37,6 +37,7 @@ TEST_F(ScreenHelpsTest, AWidgetTakesThePlaceOfAnother) {
   EXPECT_EQ(made->Owner().LocalPosition(), Vector3(10, 20, 0));
   EXPECT_EQ(made->Width(), 200);
   EXPECT_EQ(made->Owner().Find("Icon")->Get<Widget>()->Depth(), 8);
+  EXPECT_EQ(made->Owner().Find("Icon")->Layer(), anchor->Owner().Layer()) << "the camera sees it";
   using Flags = UIUtils::InstantiateWidgetFlags;
   EXPECT_EQ(UIUtils::InstantiateWidget<Widget>(card, anchor, Flags::SkipResize)->Width(), 100);
   EXPECT_EQ(UIUtils::InstantiateWidget<Widget>(card, anchor, Flags::SkipSetDepth)->Depth(), 2);
