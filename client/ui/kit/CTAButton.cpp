@@ -98,6 +98,17 @@ void CTAButton::ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool 
   if (isLabel1New || isLabel2New || isStrikeThroughNew || hasIcon != hadIcon) FitRow(layout);
 }
 
+// It is as wide as its text, which becomes smaller where it would be wider than `room`.
+static void FitLabel(toolkit::Label& label, int room) {
+  constexpr int kHeight = 40;
+  using enum toolkit::Label::Overflow;
+  label.SetOverflow(ResizeFreely);
+  if (label.PrintedSize().x <= static_cast<float>(room)) return;
+  label.SetOverflow(ShrinkContent);
+  label.SetDimensions(room, kHeight);
+  label.SetWidth(static_cast<int>(std::ceil(label.PrintedSize().x)));
+}
+
 // The last label gets what the icon and the old price leave of the button.
 void CTAButton::FitRow(const Layout& layout) const {
   constexpr int kMargin = 12;
@@ -107,7 +118,7 @@ void CTAButton::FitRow(const Layout& layout) const {
   if (layout.strikeThrough->Owner().IsActive()) {
     room -= static_cast<int>(std::ceil(layout.strikeThrough->PrintedSize().x)) + gap;
   }
-  (layout.label2 ? layout.label2 : layout.label1)->SetWidth(std::max(room, 1));
+  FitLabel(layout.label2 ? *layout.label2 : *layout.label1, std::max(room, 1));
   layout.aligner->Reposition();
 }
 

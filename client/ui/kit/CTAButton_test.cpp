@@ -70,9 +70,8 @@ TEST_F(CTAButtonTest, KeepsItsRowWithinItself) {
   const engine::Bounds row =
       toolkit::CalculateBounds(*button->Owner().Find("OneLineWithIcon/Aligner"), button->Owner());
   toolkit::Label& label = Label("OneLineWithIcon/Aligner/Label1");
-  const float start = button->Owner().ToLocal(label.Owner().Position()).x;
   EXPECT_GT(row.Min().x, -100);
-  EXPECT_LT(start + label.PrintedSize().x, 100);
+  EXPECT_LT(row.Max().x, 100);
   EXPECT_LT(label.FinalFontSize(), 24);
 }
 
