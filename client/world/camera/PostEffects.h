@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Math.h"
+
+// Shakes a camera. Shakes add up, and each fades out over its time.
+class PostEffects {
+ public:
+  struct Shake {
+    engine::Vector3 Axis{0};  // how fast it swings about each
+    float Frequency = 0;
+    float Amplitude = 0;      // in degrees
+    float LifeTime = 0, Timeout = 0;  // the seconds that it takes, and those left of them
+    engine::Vector3 m_angles{0};      // how far it has swung, in radians
+  };
+
+  void addShake(const engine::Vector3& axis, float frequency, float amplitude, float seconds) {
+    m_shakes.push_back({axis, frequency, amplitude, seconds, seconds});
+  }
+  // By how much the camera is turned in this frame, as Euler angles.
+  engine::Vector3 update(float frameTime);
+
+ private:
+  std::vector<Shake> m_shakes;
+};
