@@ -1,0 +1,425 @@
+#include "client/world/camera/GroundCameraDirector.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "client/world/camera/CameraUtils.h"
+#include "client/world/camera/VectorAlgebra.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+#include "toolkit/text/Label.h"
+
+REGISTER_CLASS(GroundCameraConfig, engine::Asset);
+REGISTER_CLASS(GroundCameraDirector, engine::Component);
+
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+
+static constexpr float kTiny = std::numeric_limits<float>::epsilon();
+static constexpr float kFlickSeconds = 0.1f;  // a drag step older than that gives a glide no speed
+
+// ---- Its life
+
+void GroundCameraDirector::OnCreate() {
+  if (InitOnAwake) Initialize(nullptr, nullptr, nullptr, 800);
+}
+
+void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTransform, GroundCameraConfig* config,
+                                      float dragSqrThreshold) {
+  MakeWorkingTransforms();
+  m_enabled = false;
+  if (m_initialized) InterruptTransition();  // whoever waits for a move of the former camera hears of its end
+  m_dragBuffer = {};
+  DragSqrThreshold = dragSqrThreshold;
+  m_camera = camera ? camera : engine::Camera::Main();
+  m_cameraRigTransform = rigTransform ? rigTransform : m_camera ? &m_camera->Owner() : nullptr;
+  m_cameraBounds = {};
+  m_postEffects = {};
+  if (m_camera && m_camera->isOrthographic) m_orthoSizeMin = m_orthoSizeMax = m_camera->orthographicSize;
+
+  if (config) Config = config;
+  m_useRig = true;
+  m_useGuideMount = m_rejoinRig = false;
+  if (Config) InitFromConfig();
+  UpdateCameraBounds();
+  SetRigLookAtPoints(InitialLookAtPosition);
+  m_currentLookAtPoint = InitialLookAtPosition;
+  m_currentDistance = m_targetDistance = GetDistanceFromZoom(engine::Clamp01(InitialZoom));
+  if (m_camera) {
+    engine::TellAll("a listener to new cameras", OnNewCamera, m_camera.Get());
+  } else {
+    engine::log::Warning("{} has no camera to drive", ObjectName());
+  }
+  m_enabled = m_initialized = true;
+}
+
+void GroundCameraDirector::MakeWorkingTransforms() {
+  const auto make = [this](Transform& transform, const char* name) {
+    if (!transform) transform = AddDebugObject(name);
+  };
+  make(RigGoalTransform, "RigGoalTransform");
+  make(CurrentTransform, "CurrentTransform");
+  make(RigGoalLookAtPoint, "RigGoalLookAtPoint");
+  make(RigCurrentLookAtPoint, "RigCurrentLookAtPoint");
+  make(GuideGoalLookAtPoint, "GuideGoalLookAtPoint");
+  make(GuideCurrentLookAtPoint, "GuideCurrentLookAtPoint");
+  make(GuideGoalTransform, "GuideGoalTransform");
+  make(GuideCurrentTransform, "GuideCurrentTransform");
+  if (CameraBoundTransforms.size() >= 5) return;
+  CameraBoundTransforms.clear();
+  for (const char* name : {"BoundsCenter", "P0", "P1", "P2", "P3"}) CameraBoundTransforms.push_back(AddDebugObject(name));
+}
+
+void GroundCameraDirector::InitFromConfig() {
+  if (!Config) return;
+  static_cast<GroundCameraSettings&>(*this) = *Config;
+  SetTargetFOV(DefaultFieldOfView, true);
+}
+
+void GroundCameraDirector::Enable() {
+  if (m_enabled) return;
+  m_enabled = true;
+  ResetGoalToCurrentCameraTransform();
+}
+
+void GroundCameraDirector::Disable() {
+  if (!m_enabled) return;
+  m_enabled = false;
+  InterruptTransition();
+  m_useRig = m_useTargetTransform = m_dragging = m_pressed = false;
+  m_useGuideMount = true;
+  m_guideIntroDuration = m_guideOutroDuration = m_rejoinRigDuration = 0.5f;
+  m_rejoinRigElapsed = m_rejoinRigPercent = 0;
+  m_rejoinRig = m_rejoinLookAtRecaptured = false;
+  ResetGoalToCurrentCameraTransform();
+}
+
+void GroundCameraDirector::SetCameraBounds(Vector2 position, float rotation, float xMin, float xMax, float yMin,
+                                           float yMax, float r0, float r1, float r2, float r3) {
+  BoundPosition = position;
+  BoundRotation = rotation;
+  XMin = xMin, XMax = xMax, YMin = yMin, YMax = yMax;
+  CornerRadius0 = r0, CornerRadius1 = r1, CornerRadius2 = r2, CornerRadius3 = r3;
+  UpdateCameraBounds();
+}
+
+void GroundCameraDirector::UpdateCameraBounds() {
+  AuditBoundaryInputs();
+  m_cameraBounds.Render(CameraBoundTransforms, XMin, XMax, YMin, YMax, BoundPosition, BoundRotation, CornerRadius0,
+                        CornerRadius1, CornerRadius2, CornerRadius3);
+}
+
+void GroundCameraDirector::AuditBoundaryInputs() {
+  const auto order = [](float& min, float max, const char* axis) {
+    if (min < max) return;
+    if (min > max) {
+      engine::log::Warning("Invalid Input: {0}Min is greater than {0}Max - did you swap these values? Constraining by {0}Max",
+                           axis);
+    }
+    min = max - 0.0001f;
+  };
+  order(XMin, XMax, "X");
+  order(YMin, YMax, "Y");
+  const float most = std::min(XMax - XMin, YMax - YMin) / 2;
+  for (float* radius : {&CornerRadius0, &CornerRadius1, &CornerRadius2, &CornerRadius3}) *radius = std::min(*radius, most);
+}
+
+void GroundCameraDirector::ForceUpdate(const Vector3& lookAt) {
+  if (UpdateBoundsEveryFrame) UpdateCameraBounds();
+  InitialLookAtPosition = {lookAt.x, 0, lookAt.z};
+  if (!IsReady()) return;
+  SetRigLookAtPoints(InitialLookAtPosition);
+  m_currentLookAtPoint = InitialLookAtPosition;
+  UpdateDistance();
+  UpdateMode();
+}
+
+// ---- Each frame
+
+void GroundCameraDirector::OnUpdate() {
+  if (!IsReady()) return;
+  if (UpdateBoundsEveryFrame) UpdateCameraBounds();
+  UpdateDistance();
+  UpdateMode();
+  if (!IsReady()) return;  // a move that ended may have told somebody who ends this
+  const engine::Quaternion shake = engine::FromEuler(m_postEffects.update(engine::time::FrameTime()));
+  if (shake != engine::kNoRotation) m_cameraRigTransform->SetLocalRotation(m_cameraRigTransform->LocalRotation() * shake);
+  UpdateMovingFlag();
+}
+
+void GroundCameraDirector::UpdateMode() {
+  if (m_useAuto) {
+    UpdateAutoMove();
+  } else if (m_useTargetTransform) {
+    UpdateFollow();
+  } else if (m_useGuideMount) {
+    UpdateGuide();
+  } else if (m_useRig) {
+    UpdateRig();
+  }
+}
+
+void GroundCameraDirector::UpdateMovingFlag() {
+  const Vector3 position = m_cameraRigTransform->Position(), way = position - m_rigPrevPos;
+  m_isMoving = glm::dot(way, way) > IS_MOVING_THRESHOLD;
+  if (m_isMoving) m_rigPrevPos = position;
+}
+
+// ---- The rig
+
+void GroundCameraDirector::UpdateRig() {
+  UpdateFromQueuedDragInfo();
+  if (m_isGliding) RigCameraGlide();
+  if (!m_pressed) {
+    RigCurrentLookAtPoint->SetPosition(
+        engine::Lerp(RigCurrentLookAtPoint->Position(), RigGoalLookAtPoint->Position(), 0.5f));
+  }
+
+  const bool toPoint = m_zoomToMousePos && !m_rejoinRig && GetCurrentAngle() > 30;
+  const Vector3 before = toPoint ? ScreenToGround(m_zoomPos) : Vector3(0);
+  PlaceOnRig();
+  if (toPoint) ApplyPlaneZoomDelta(ScreenToGround(m_zoomPos) - before, RigOffset());
+
+  if (m_captureZoomModeInfo) {
+    m_zoomModeInfo.m_currentDistance = m_currentDistance;
+    m_zoomModeInfo.m_curvedDistance = m_curvedDistance;
+    m_zoomModeInfo.m_targetDistance = m_targetDistance;
+  }
+}
+
+Vector3 GroundCameraDirector::RigOffset() const {
+  const float pitch = glm::radians(GetCurrentAngle()), swivel = glm::radians(m_swivel);
+  const float across = std::cos(pitch);
+  return m_curvedDistance * Vector3(across * std::cos(swivel), std::sin(pitch), -across * std::sin(swivel));
+}
+
+void GroundCameraDirector::LookFrom(SceneObject& transform, const Vector3& position, const Vector3& lookAt) {
+  transform.SetPosition(position);
+  transform.SetRotation(engine::LookRotation(lookAt - position));
+}
+
+void GroundCameraDirector::PlaceOnRig() {
+  m_currentLookAtPoint = RigCurrentLookAtPoint->Position();
+  LookFrom(*RigGoalTransform, m_currentLookAtPoint + RigOffset(), m_currentLookAtPoint);
+  CameraUtils::CopyTransformWorld(*RigGoalTransform, *CurrentTransform);
+  UpdateRejoin();
+}
+
+void GroundCameraDirector::ApplyPlaneZoomDelta(const Vector3& delta, const Vector3& offset) {
+  const Vector3 lookAt = FromGround(ElasticGround(RigCurrentLookAtPoint->Position() - delta));
+  SetRigLookAtPoints(lookAt);
+  m_currentLookAtPoint = lookAt;
+  LookFrom(*RigGoalTransform, lookAt + offset, lookAt);
+  CameraUtils::CopyTransformWorld(*RigGoalTransform, *CurrentTransform);
+  CameraUtils::CopyTransformWorld(*CurrentTransform, *m_cameraRigTransform);
+}
+
+void GroundCameraDirector::SetRigLookAtPoints(const Vector3& point) {
+  RigGoalLookAtPoint->SetPosition(point);
+  RigCurrentLookAtPoint->SetPosition(point);
+}
+
+Vector2 GroundCameraDirector::ElasticGround(const Vector3& point) const {
+  Vector2 edge;
+  return m_cameraBounds.ElasticClamp(OnGround(point), edge, ElasticClampRange, ElasticClampFactor);
+}
+
+// ---- Fingers
+
+void GroundCameraDirector::OnPressGround(Vector2 pos) {
+  if (!IsReady()) return;
+  m_pressed = true;
+  if (m_useTargetTransform && m_targetTransformStopTrigger != StopFollowTrigger::Press) return;
+  if (m_inputEnabled) {
+    InterruptTransition();
+    m_useRig = true;
+    SetZoomToMousePosFalse();
+    // The view may be held back beyond the border. The goal is where the finger would have to be for that, so that a
+    // drag goes on from there without a jump.
+    const Vector2 shown = OnGround(RigCurrentLookAtPoint->Position()), edge = m_cameraBounds.Constrain(shown);
+    const float beyond = glm::distance(shown, edge);
+    Vector2 goal = shown;
+    if (beyond > 0 && ElasticClampRange > 0) {
+      const float share = CameraUtils::GetPercentFromPenAndReducedPercent(
+          ElasticClampFactor, engine::Clamp01(beyond / ElasticClampRange));
+      goal = edge + (shown - edge) / beyond * (ElasticClampRange * share);
+    }
+    RigGoalLookAtPoint->SetPosition(FromGround(goal));
+  }
+  engine::TellAll("a listener to presses on the ground", OnPressGroundEvent, pos);
+}
+
+void GroundCameraDirector::OnReleaseGround(Vector2 pos) {
+  if (!IsReady()) return;
+  m_pressed = false;
+  if (m_inputEnabled) {
+    if (m_useTargetTransform && m_targetTransformStopTrigger == StopFollowTrigger::Release) InterruptTransition();
+    if (!m_dragging) CheckDragReleaseForGlideAndBounds();
+  }
+  engine::TellAll("a listener to releases of the ground", OnReleaseGroundEvent, pos);
+}
+
+void GroundCameraDirector::OnDragStartGround(Vector2 start, Vector2) {
+  if (!IsReady() || IsOnCooldown()) return;
+  m_dragging = true;
+  dragSettleTime = 0;
+  dragSettleOrigin = start;
+}
+
+void GroundCameraDirector::OnDragGround(Vector2 prevPos, Vector2 curPos) {
+  if (!IsReady() || IsOnCooldown()) return;
+  if (m_useTargetTransform && m_targetTransformStopTrigger != StopFollowTrigger::Drag) return;
+  if (!CountsAsDrag(prevPos, curPos)) return;
+  if (m_inputEnabled) {
+    InterruptTransition();
+    RecaptureWhileRejoining();
+    QueueDrag(prevPos, curPos);
+  }
+  engine::TellAll("a listener to drags of the ground", OnDragGroundEvent, prevPos, curPos);
+}
+
+void GroundCameraDirector::OnDragEndGround(Vector2, Vector2) {
+  if (!IsReady() || IsOnCooldown()) return;
+  m_dragging = false;
+  UpdateFromQueuedDragInfo();
+  CheckDragReleaseForGlideAndBounds();
+}
+
+// A finger that rests trembles. It has to go some way before it drags again.
+bool GroundCameraDirector::CountsAsDrag(Vector2 prevPos, Vector2 curPos) {
+  const Vector2 step = curPos - prevPos, way = curPos - dragSettleOrigin;
+  if (dragSettleTime >= DRAG_SETTLE_THRESHOLD) {
+    if (glm::dot(way, way) < DragSqrThreshold) return false;
+  } else if (glm::dot(step, step) <= kTiny) {
+    dragSettleTime += engine::time::FrameTime();
+    if (dragSettleTime > DRAG_SETTLE_THRESHOLD) dragSettleOrigin = curPos;
+    return false;
+  }
+  dragSettleTime = 0;
+  return true;
+}
+
+void GroundCameraDirector::QueueDrag(Vector2 prevPos, Vector2 curPos) {
+  const std::int64_t frame = engine::time::FrameNumber();
+  m_rawTouchDeltaIndex = (m_rawTouchDeltaIndex + 1) % m_rawTouchDeltas.size();
+  m_rawTouchDeltas[m_rawTouchDeltaIndex] = {curPos, prevPos, curPos - prevPos, engine::time::Game(), frame};
+  m_dragBuffer[(frame + 1) % 2] = {true, frame, prevPos, curPos};
+}
+
+// A drag counts in the frame after its own, whether its sender's turn comes before this one's or after it.
+void GroundCameraDirector::UpdateFromQueuedDragInfo() {
+  DragFrameInfo& drag = m_dragBuffer[engine::time::FrameNumber() % 2];
+  if (!drag.pending) return;
+  drag.pending = false;
+  Vector3 from, to;
+  if (drag.curPos != drag.prevPos && CameraUtils::ScreenToPlanePosition(*m_camera, drag.prevPos, m_dragPlane, from) &&
+      CameraUtils::ScreenToPlanePosition(*m_camera, drag.curPos, m_dragPlane, to)) {
+    RigGoalLookAtPoint->SetPosition(RigGoalLookAtPoint->Position() - (to - from));
+  }
+  RigCurrentLookAtPoint->SetPosition(FromGround(ElasticGround(RigGoalLookAtPoint->Position())));
+}
+
+// ---- Glides
+
+void GroundCameraDirector::CheckDragReleaseForGlideAndBounds() {
+  m_glideVector = FromGround(ProcessGlideVector(OnGround(GetGlideVector())));
+  for (RawTouchDelta& step : m_rawTouchDeltas) step = {.CurPos = step.CurPos, .PrevPos = step.PrevPos};
+  m_dragBuffer = {};
+  const float speed = glm::length(m_glideVector);
+  if (speed > MaxGlideSpeed) m_glideVector *= MaxGlideSpeed / speed;
+  if (!m_inputEnabled) return;
+  const Vector3 shown = RigCurrentLookAtPoint->Position();
+  if (speed <= 0 && m_cameraBounds.IsInBounds(OnGround(shown))) return;
+  RigGoalLookAtPoint->SetPosition(shown);
+  m_isGliding = true;
+}
+
+// The ground that passed below the finger in the widest of its latest steps.
+Vector3 GroundCameraDirector::GetGlideVector() const {
+  if (IsOnCooldown()) return Vector3(0);
+  const RawTouchDelta* widest = nullptr;
+  for (const RawTouchDelta& step : m_rawTouchDeltas) {
+    if (step.Frame == 0 || step.Time <= engine::time::Game() - kFlickSeconds) continue;
+    if (!widest || glm::length(step.Delta) > glm::length(widest->Delta)) widest = &step;
+  }
+  Vector3 from, to;
+  if (!widest || glm::dot(widest->Delta, widest->Delta) <= kTiny ||
+      !CameraUtils::ScreenToPlanePosition(*m_camera, widest->PrevPos, m_dragPlane, from) ||
+      !CameraUtils::ScreenToPlanePosition(*m_camera, widest->CurPos, m_dragPlane, to)) {
+    return Vector3(0);
+  }
+  return from - to;
+}
+
+Vector2 GroundCameraDirector::ProcessGlideVector(Vector2 glide) {
+  const float speed = glm::length(glide);
+  float share = 1;
+  if (speed < DragGlideThreshold) share = DragGlideThresholdCurve.At(speed / DragGlideThreshold);
+  m_glideDampener = engine::Lerp(0.5f * GlideDampener, GlideDampener, share);
+  m_glideDampenerDeadZone = engine::Lerp(0.5f * GlideDeadZoneDampener, GlideDeadZoneDampener, share);
+  Vector2 pushBack;
+  return CutOutward(OnGround(RigCurrentLookAtPoint->Position()), glide, pushBack);
+}
+
+Vector2 GroundCameraDirector::CutOutward(Vector2 at, Vector2 motion, Vector2& pushBack) const {
+  pushBack = m_cameraBounds.Constrain(at) - at;
+  return glm::dot(motion, pushBack) < 0 ? VectorAlgebra::Rejection(motion, pushBack) : motion;
+}
+
+void GroundCameraDirector::RigCameraGlide() {
+  const bool isSlow = GlideDeadZone > 0 && glm::dot(m_glideVector, m_glideVector) < GlideDeadZone * GlideDeadZone;
+  const Vector3 from = RigCurrentLookAtPoint->Position();
+  const Vector3 way = SpringDampen(m_glideVector, isSlow ? m_glideDampenerDeadZone : m_glideDampener, engine::time::FrameTime());
+  Vector2 to = OnGround(from + way), pushBack;
+  Vector2 glide = CutOutward(to, OnGround(m_glideVector), pushBack);
+  if (pushBack != Vector2(0)) {
+    to += pushBack * ReturnToBoundsFactor;
+    glide *= OutOfBoundsGlideDampener;
+  }
+  m_glideVector = {glide.x, m_glideVector.y, glide.y};
+
+  // One long frame without a way to go ends it. Else it goes on, ever more slowly, until something stops it.
+  const Vector2 step = to - OnGround(from);
+  const float rest = glm::dot(step, step) < GLIDE_REST_SQR_MAG ? engine::time::FrameTime() : 0;
+  m_isGliding = rest < GLIDE_REST_TIME;
+  SetRigLookAtPoints(FromGround(to));
+}
+
+// The way that a speed covers while it dies down by the same share in each millisecond, whatever the frames are like.
+Vector3 GroundCameraDirector::SpringDampen(Vector3& velocity, float dampener, float seconds) {
+  const float frames = engine::time::TargetFrameRate() > 0 ? engine::time::TargetFrameRate() : 60;
+  const float kept = engine::Lerp(0.96f, 1, dampener);
+  const float milliseconds = std::round(std::min(seconds, 1.f) * 1000);
+  const float left = std::pow(kept, milliseconds);
+  const float way = kept < 1 ? (left - 1) / std::log(kept) : milliseconds;
+  const Vector3 covered = velocity * (way * frames / 1000);
+  velocity *= left;
+  return covered;
+}
+
+void GroundCameraDirector::StopRigCameraGlide() {
+  m_glideVector = Vector3(0);
+  m_isGliding = false;
+}
+
+// ---- For those who work on it
+
+void GroundCameraDirector::DebugLog(std::string_view text) {
+  m_debugLogLines.emplace_back(text);
+  if (m_debugLogLines.size() > MAX_LINES) m_debugLogLines.erase(m_debugLogLines.begin());
+  if (!DebugText) return engine::log::Info("{}", text);
+  std::string all;
+  for (const std::string& line : m_debugLogLines) all += line + "\n";
+  DebugText->SetText(all);
+}
+
+SceneObject* GroundCameraDirector::AddDebugObject(std::string name) {
+  if (!IsAlive()) {
+    engine::log::Error("AddDebugObject this == null");
+    return nullptr;
+  }
+  if (!debugContainer_) debugContainer_ = SceneObject::Create("GroundCameraDebugContainer", &Owner());
+  return SceneObject::Create(std::move(name), debugContainer_.Get());
+}

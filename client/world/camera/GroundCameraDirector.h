@@ -1,0 +1,335 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/world/camera/CameraBounds.h"
+#include "client/world/camera/GroundCameraConfig.h"
+#include "client/world/camera/PostEffects.h"
+#include "engine/core/Callback.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+
+namespace toolkit {
+class Label;
+}
+
+// What became of the latest pinch, for those who look into it.
+struct ZoomModeInfo {
+  float min = 0, max = 0, minExtent = 0, maxExtent = 0;
+  float m_currentDistanceAnchor = 0, m_currentDistance = 0, m_curvedDistance = 0;
+  engine::Vector2 m_zoomPos{0};
+  float m_currentDistanceAnchorDelta = 0, m_targetDistance = 0;
+  bool m_zoomDeltaMode = false;
+  std::int64_t m_zoomDeltaModeStartFrame = 0, m_zoomDeltaModeEndFrame = 0;
+  std::string ToString() const;
+};
+
+// Moves a camera that looks down at a point of the ground: after the fingers, and by itself when others ask for it. Who
+// hears the gestures of a scene passes them on here. One of four ways is in charge at a time: the rig, which follows the
+// fingers; a move to a place; the pursuit of something that moves; or a guide, which flies the camera to any pose and
+// keeps it there until it returns to the rig.
+//
+// Distances are logical ones, which the zoom counts in, until GetCurvedDistance says how far off the camera stands.
+// A curve without keys stands for an even pace. The callbacks of a move come once: either that it got there, or that
+// something else took over.
+class GroundCameraDirector : public engine::Component, public GroundCameraSettings {
+ public:
+  using VoidDelegate = engine::Action<>;
+  using GroundPositionDelegate = engine::Action<engine::Vector2>;
+  using DragGroundDelegate = engine::Action<engine::Vector2, engine::Vector2>;
+  using NewCameraDelegate = engine::Action<engine::Camera*>;
+  using Curve = engine::Curve;
+  using Vector2 = engine::Vector2;
+  using Vector3 = engine::Vector3;
+  using Transform = engine::Ref<engine::SceneObject>;
+  enum class StopFollowTrigger { None = 0, Drag = 1, Press = 2, Release = 3, Zoom = 4 };
+
+  static constexpr float GLIDE_REST_TIME = 0.25f, GLIDE_REST_SQR_MAG = 0.01f, IS_MOVING_THRESHOLD = 0.001f;
+  static constexpr float DRAG_SETTLE_THRESHOLD = 0.05f, AUTO_REGION_BLEND_DURATION = 1;
+  static constexpr int MAX_LINES = 25;
+
+  static inline NewCameraDelegate OnNewCamera;  // a director has begun to drive this one
+
+  engine::Held<GroundCameraConfig> Config;
+  float DragSqrThreshold = 800;  // how far a finger that has come to rest must go to drag again, squared, in pixels
+  bool InitOnAwake = false;
+  engine::Ref<toolkit::Label> DebugText;
+
+  // Where things are worked out. Those that the scene leaves out are made.
+  Transform RigGoalTransform, CurrentTransform;                // the pose that the rig wants, and the one it shows
+  Transform RigGoalLookAtPoint, RigCurrentLookAtPoint;         // where the finger pulls to, and what the bounds make of it
+  Transform GuideGoalLookAtPoint, GuideCurrentLookAtPoint, GuideGoalTransform, GuideCurrentTransform;
+  std::vector<Transform> CameraBoundTransforms;                // show the centre of the bounds, and their corners
+
+  GroundPositionDelegate OnPressGroundEvent, OnReleaseGroundEvent;
+  DragGroundDelegate OnDragGroundEvent;  // where the finger was, and where it is
+  VoidDelegate OnReturnToRigComplete, OnReturnToRigInterrupted;
+
+  // ---- Its life. What is left out is the main camera, its object, and the Config that it has.
+  void Initialize(engine::Camera* camera, engine::SceneObject* rigTransform, GroundCameraConfig* config,
+                  float dragSqrThreshold);
+  void InitFromConfig();
+  // Takes a camera that somebody placed for the rig's pose at `zoomStart`, with `zoomRange` to zoom through.
+  void InitFromTransform(const engine::SceneObject& transform, float angleRange, float zoomStart, float zoomRange,
+                         float penIn, float penOut);
+  void Enable();
+  void Disable();  // others may drive the camera from now on. Not the same as switching off the component
+  bool IsEnabled() const { return m_enabled; }
+  void EnableInput() { m_inputEnabled = true; }
+  void DisableInput() { m_inputEnabled = false; }  // gestures are still told, but move nothing
+  bool IsInputEnabled() const { return m_inputEnabled; }
+  void SetCameraBounds(Vector2 position, float rotation, float xMin, float xMax, float yMin, float yMax, float r0,
+                       float r1, float r2, float r3);
+  void UpdateCameraBounds();
+  void ForceUpdate(const Vector3& lookAt);  // looks there at once
+  const engine::Plane& GetCollidePlane() const { return m_dragPlane; }  // the ground
+  bool IsInBounds(Vector2 groundPoint) const { return m_cameraBounds.IsInBounds(groundPoint); }
+
+  // ---- Gestures, in pixels of the screen
+  void OnPressGround(Vector2 pos);
+  void OnDragStartGround(Vector2 start, Vector2 cur);
+  void OnDragGround(Vector2 prevPos, Vector2 curPos);
+  void OnDragEndGround(Vector2 prevPos, Vector2 endPos);
+  void OnReleaseGround(Vector2 pos);
+  void StartZoomDelta();
+  void ZoomDelta(float delta, Vector2 zoomPos, bool instant, bool zoomToMousePos);  // between the other two only
+  void StopZoomDelta();
+
+  // ---- What it does now
+  const Vector3& CurrentLookAtPoint() const { return m_currentLookAtPoint; }
+  engine::Camera* Camera() const { return m_camera.Get(); }
+  engine::SceneObject* CameraRigTransform() const { return m_cameraRigTransform.Get(); }
+  ::PostEffects& PostEffects() { return m_postEffects; }
+  bool IsMoving() const { return m_isMoving; }
+  bool IsGliding() const { return m_isGliding; }
+  bool IsOnRig() const { return m_useRig && !m_rejoinRig; }
+  bool IsRejoiningRig() const { return m_rejoinRig; }
+  bool IsAutoMode() const { return m_useAuto; }
+  bool IsFollowingTarget() const { return m_useTargetTransform; }
+  bool IsOffRigAndNotCurrentlyRejoining() const { return m_useGuideMount && !m_rejoinRig; }
+  bool IsSettled() const { return dragSettleTime > DRAG_SETTLE_THRESHOLD; }
+  int PointerId() const { return 0; }
+
+  void StartRigCameraGlide() { m_isGliding = true; }
+  void StopRigCameraGlide();
+  void StopAllCameraMovement() { StopRigCameraGlide(); }
+
+  // ---- Zoom
+  float CurrentZoom() const { return GetZoomFromDistance(m_currentDistance); }
+  float CurrentZoomWithPen() const { return GetZoomFromDistanceWithPen(m_currentDistance); }
+  float TargetZoom() const { return GetZoomFromDistance(m_targetDistance); }
+  float GetZoomFromDistance(float distance) const;         // 0 to 1
+  float GetZoomFromDistanceWithPen(float distance) const;  // below and above, too
+  float GetDistanceFromZoom(float zoom) const { return MinDistance + (MaxDistance - MinDistance) * zoom; }
+  float CurrentDistance() const { return m_currentDistance; }
+  float TargetDistance() const { return m_targetDistance; }
+  float GetTargetDistance() const { return GetCurvedDistance(m_targetDistance); }
+  float GetCurvedDistance(float distance) const;
+  float GetDistancePercent(float distance) const;  // of the way through all that fingers reach
+  float GetTotalRange() const { return FarEnd() - NearEnd(); }
+  float GetMaxBonusPercent() const;                // the zoom of the furthest that it goes by itself
+  float GetCurrentAngle() const;
+  void SetCurrentDistanceImmediate(float distance);
+  void SetTargetDistanceImmediate(float distance) { m_targetDistance = distance; }
+  void ReCapTargetDistance();
+  void RecalculateCurrentDistanceAnchor();  // a pinch goes on from where the camera is now
+  void CheckZoomReturnAfterOverExtending();
+  void SetZoomToMousePosFalse();
+  void StartGlideCooldown();  // the finger that a pinch leaves on the screen moves nothing for a moment
+
+  void SetTargetFOV(float fov, bool instant);
+  void UpdatePropsInstant();
+  void SetTargetClippingPlane(float distance, bool instant);
+  void SetOrthographicOn(float minSize, float maxSize);
+  void SetOrthographicOff();
+
+  void ActivateCaptureZoomModeInfo();
+  void DeactivateCaptureZoomModeInfo() { m_captureZoomModeInfo = false; }
+  ZoomModeInfo GetZoomModeInfo() const { return m_zoomModeInfo; }
+
+  // ---- Moves
+  void MoveTo(const Vector3& targetPos, float targetZoom, float duration, Curve motionCurve = {}, Curve zoomCurve = {},
+              VoidDelegate completedCb = {}, VoidDelegate canceledCb = {});  // a zoom of -1 stays as it is
+  void MoveToAndFollowTarget(engine::SceneObject* target, float duration, float targetZoom, Curve motionCurve,
+                             Curve zoomCurve, VoidDelegate reachedCb, VoidDelegate canceledCb, float followLerpRate,
+                             bool lockZoom, StopFollowTrigger stopTrigger);
+  void MoveToGuides(const Vector3& mountPoint, const Vector3& lookAtPoint, float introDuration, float outroDuration,
+                    Curve introCurve = {}, Curve outroCurve = {}, VoidDelegate completedCb = {},
+                    VoidDelegate canceledCb = {});
+  void MoveToGuides(engine::SceneObject* mount, engine::SceneObject* lookAt, float introDuration, float outroDuration,
+                    Curve introCurve = {}, Curve outroCurve = {}, VoidDelegate completedCb = {},
+                    VoidDelegate canceledCb = {});
+  bool AlreadyMovingToGuidePoints(const Vector3& mountPoint, const Vector3& lookAtPoint) const;
+  bool AlreadyMovingToGuideTransforms(const engine::SceneObject* mount, const engine::SceneObject* lookAt) const;
+  void ResetGuideProgress();
+  void ReturnToRig(float targetZoom);  // -1: InitialZoom
+  void ReturnToRig(float targetZoom, const Vector3& lookAt);
+  void InterruptTransition();
+  void ResetGoalToCurrentCameraTransform();  // the guide takes over the pose that the camera has
+  void SetCameraRigForGuideMount(const Vector3& mountPosition, const Vector3& lookAtPosition);
+  Vector3 ProjectMoveTargetToGround(const Vector3& position) const;  // what is seen behind a point in the air
+
+  // ---- For those who work on it
+  void DebugLog(std::string_view text);
+  engine::SceneObject* AddDebugObject(std::string name);
+
+  static void describe(auto& type) {
+    using Director = GroundCameraDirector;
+    describeSettings(type);
+    type.field("Config", &Director::Config);
+    type.field("DragSqrThreshold", &Director::DragSqrThreshold);
+    type.field("InitOnAwake", &Director::InitOnAwake);
+    type.field("DebugText", &Director::DebugText);
+    type.field("RigGoalTransform", &Director::RigGoalTransform);
+    type.field("CurrentTransform", &Director::CurrentTransform);
+    type.field("RigGoalLookAtPoint", &Director::RigGoalLookAtPoint);
+    type.field("RigCurrentLookAtPoint", &Director::RigCurrentLookAtPoint);
+    type.field("GuideGoalLookAtPoint", &Director::GuideGoalLookAtPoint);
+    type.field("GuideCurrentLookAtPoint", &Director::GuideCurrentLookAtPoint);
+    type.field("GuideGoalTransform", &Director::GuideGoalTransform);
+    type.field("GuideCurrentTransform", &Director::GuideCurrentTransform);
+    type.field("CameraBoundTransforms", &Director::CameraBoundTransforms);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ private:
+  struct RawTouchDelta {
+    Vector2 CurPos{0}, PrevPos{0}, Delta{0};
+    float Time = 0;
+    std::int64_t Frame = 0;
+  };
+  struct DragFrameInfo {
+    bool pending = false;
+    std::int64_t frame = 0;
+    Vector2 prevPos{0}, curPos{0};
+  };
+
+  static Vector2 OnGround(const Vector3& point) { return {point.x, point.z}; }
+  static Vector3 FromGround(Vector2 point) { return {point.x, 0, point.y}; }
+  static void LookFrom(engine::SceneObject& transform, const Vector3& position, const Vector3& lookAt);
+
+  bool IsReady() const { return m_enabled && m_initialized && m_camera && m_cameraRigTransform; }
+  void MakeWorkingTransforms();
+  void AuditBoundaryInputs();
+  void UpdateMode();
+  void UpdateMovingFlag();
+
+  // The rig
+  void UpdateRig();
+  Vector3 RigOffset() const;  // from the point that it looks at to the camera
+  void PlaceOnRig();
+  void SetRigLookAtPoints(const Vector3& point);
+  Vector2 ElasticGround(const Vector3& point) const;
+  bool CountsAsDrag(Vector2 prevPos, Vector2 curPos);
+  void QueueDrag(Vector2 prevPos, Vector2 curPos);
+  void UpdateFromQueuedDragInfo();
+  void CheckDragReleaseForGlideAndBounds();
+  Vector3 GetGlideVector() const;
+  Vector2 ProcessGlideVector(Vector2 glide);
+  // Takes away what leads further out of the bounds. `pushBack` leads from a point outside to the border.
+  Vector2 CutOutward(Vector2 at, Vector2 motion, Vector2& pushBack) const;
+  void RigCameraGlide();
+  static Vector3 SpringDampen(Vector3& velocity, float dampener, float seconds);
+
+  // Zoom
+  float NearEnd() const { return MinDistance - ZoomInPenDistance; }
+  float FarEnd() const { return MaxDistance + ZoomOutPenDistance; }
+  void SetDistance(float distance);  // now and as the target
+  void UpdateDistance();
+  void UpdateOrthographicSize();
+  bool IsOnCooldown() const;
+  Vector3 ScreenToGround(Vector2 screenPos) const;
+  void ApplyPlaneZoomDelta(const Vector3& delta, const Vector3& offset);
+  void RestartRoutine(std::string_view name, engine::Routine routine);
+  engine::Routine CheckZoomReturnAfterOverExtendingCor();
+  engine::Routine UpdateFOVCor();
+  engine::Routine UpdateClippingPlaneCor();
+
+  // Moves
+  void UpdateAutoMove();
+  void UpdateFollow();
+  void UpdateGuide();
+  void UpdateRejoin();
+  void RecaptureWhileRejoining();
+  void InterruptGuide();
+  void InterruptAutoMove();
+  void InterruptFollow();
+  engine::Routine ReturnToRigProgressCor();
+  bool LookAtGround(const engine::SceneObject& from, Vector3& lookAt) const;  // false: a point ahead, in the air
+
+  engine::Ref<engine::Camera> m_camera;
+  Transform m_cameraRigTransform;  // what moves: the camera's object, or one that carries it
+  CameraBounds m_cameraBounds;
+  ::PostEffects m_postEffects;
+  const engine::Plane m_dragPlane;
+  bool m_enabled = true, m_initialized = false, m_inputEnabled = true;
+  bool m_useRig = true, m_useGuideMount = false, m_useAuto = false, m_useTargetTransform = false;
+  Vector3 m_currentLookAtPoint{0};  // of the pose shown, whoever is in charge
+  bool m_isMoving = true;
+  Vector3 m_rigPrevPos{0};
+  std::vector<std::string> m_debugLogLines;
+  Transform debugContainer_;
+
+  bool m_dragging = false, m_pressed = false;
+  std::array<RawTouchDelta, 7> m_rawTouchDeltas;  // the latest steps of drags, for the flick at their end
+  std::size_t m_rawTouchDeltaIndex = 0;
+  std::array<DragFrameInfo, 2> m_dragBuffer;      // one for even frames, one for odd ones
+  float dragSettleTime = 0;                       // how long the finger has rested, and where
+  Vector2 dragSettleOrigin{0};
+  float dragCooldownEnd_ = 0;
+  bool m_isGliding = false;
+  Vector3 m_glideVector{0};  // in a frame
+  float m_glideDampener = 0, m_glideDampenerDeadZone = 0;
+
+  float m_currentDistance = 0, m_targetDistance = 0, m_curvedDistance = 0;
+  bool m_zoomDeltaMode = false;                   // a pinch is under way
+  float m_currentDistanceAnchor = 0, m_currentDistanceAnchorDelta = 0;  // where it began, and how far it has got
+  float m_minDistanceDelta = 0, m_maxDistanceDelta = 0;
+  bool m_zoomToMousePos = false;                  // what is seen at m_zoomPos stays there
+  Vector2 m_zoomPos{0};
+  float m_orthoSizeMin = 0, m_orthoSizeMax = 0;
+  float m_targetFOV = 0, m_prevDefaultFieldOfView = 0, m_targetClippingPlane = 0;
+  bool m_captureZoomModeInfo = false;
+  ZoomModeInfo m_zoomModeInfo;
+
+  Vector3 m_autoTargetPos{0}, m_autoTargetPosStart{0};
+  float m_autoTargetDistance = 0, m_autoTargetDistanceStart = 0;
+  float m_autoTargetDuration = 0, m_autoTargetTimeElapsed = 0, m_autoTargetProgress = 0;
+  float m_autoTargetCurrentToGoalDuration = 0;    // left until the point shown has caught up with the moving one
+  Curve m_autoTargetMotionCurve, m_autoTargetZoomCurve;
+  VoidDelegate m_autoTargetCompletedCb, m_autoTargetCanceledCb;
+
+  Transform m_followTargetTransform;
+  Vector3 followedPosition_{0};                   // the last one, should the target end
+  float m_followLerpRate = 1;
+  float m_targetTransformMoveToDuration = 0, m_targetTransformMoveToTimeElapsed = 0;
+  float m_targetTransformMoveToProgress = 0;
+  Curve m_targetTransformMoveToMotionCurve, m_targetTransformMoveToZoomCurve;
+  Vector3 m_targetTransformMoveToPosStart{0};
+  float m_targetTransformMoveToDistanceStart = 0, m_targetTransformMoveToZoom = 0;
+  VoidDelegate m_targetTransformReachedCb, m_targetTransformCanceledCb;
+  bool m_targetTransformLockedOn = false, m_targetTransformLockZoom = false;
+  bool m_transformMoveToAutoZoomCanceled = false;
+  StopFollowTrigger m_targetTransformStopTrigger = StopFollowTrigger::None;
+
+  Vector3 m_guideMountPoint{0}, m_guideLookAtPoint{0};
+  Transform m_guideMountTransform, m_guideLookAtTransform;
+  float m_guideIntroDuration = 0, m_guideOutroDuration = 0;
+  Curve m_guideIntroCurve, m_guideOutroCurve;
+  float m_guideTransitionElapsed = 0, m_guideTransitionPercent = 0;
+  Vector3 m_guideTransitionStartPos{0}, m_guideTransitionStartLookAtPos{0};
+  VoidDelegate m_guideTransitionCompletedCb, m_guideTransitionCanceledCb;
+
+  bool m_rejoinRig = false;                       // on the way from the guide's pose to the rig's
+  float m_rejoinRigDuration = 0, m_rejoinRigElapsed = 0, m_rejoinRigPercent = 0;
+  Vector3 m_startRejoinLookAtPos{0}, m_startRejoinTransformPos{0};
+  bool m_rejoinLookAtRecaptured = false;
+  bool m_returnToRigMode = false;                 // somebody may wait for the end of a return
+};

@@ -1,0 +1,289 @@
+#include "client/world/camera/GroundCameraDirector.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "client/world/camera/CameraUtils.h"
+#include "engine/core/Log.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+using Stop = GroundCameraDirector::StopFollowTrigger;
+
+// A camera over open ground with the usual settings, 50 frames a second.
+struct GroundCameraTest : testing::Test {
+  GroundCameraTest() {
+    engine::screen::SetSize(1000, 500);
+    engine::time::SetFixedStep(0.02f);
+    world.RunFrame();
+    director.Initialize(camera, nullptr, nullptr, 800);
+    world.RunFrame();
+  }
+  ~GroundCameraTest() override { engine::time::SetFixedStep(0); }
+
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) world.RunFrame();
+  }
+  Vector3 Ground(Vector2 screenPos) const {
+    Vector3 ground;
+    EXPECT_TRUE(CameraUtils::ScreenToPlanePosition(*camera, screenPos, {}, ground));
+    return ground;
+  }
+  void Drag(Vector2 from, Vector2 to, int steps) {
+    for (int i = 0; i < steps; ++i) {
+      const Vector2 step = (to - from) / static_cast<float>(steps);
+      director.OnDragGround(from + step * static_cast<float>(i), from + step * static_cast<float>(i + 1));
+      world.RunFrame();
+    }
+  }
+  void StartDrag(Vector2 at) {
+    director.OnPressGround(at);
+    director.OnDragStartGround(at, at);
+  }
+  void Lift(Vector2 at) {
+    director.OnReleaseGround(at);
+    director.OnDragEndGround(at, at);
+  }
+  GroundCameraDirector::VoidDelegate Count(int& calls) {
+    return [&calls] { ++calls; };
+  }
+
+  engine::World world;
+  engine::Camera* camera = SceneObject::Create("Camera")->Add<engine::Camera>();
+  GroundCameraDirector& director = *SceneObject::Create("Director")->Add<GroundCameraDirector>();
+};
+
+void ExpectNear(const Vector3& seen, const Vector3& wanted, float within = 0.05f) {
+  EXPECT_LT(glm::distance(seen, wanted), within) << seen.x << ", " << seen.y << ", " << seen.z;
+}
+
+TEST_F(GroundCameraTest, ADragKeepsTheGroundUnderTheFingerAndAFlickGlidesOn) {
+  const Vector3 held = Ground({500, 250});
+  ExpectNear(held, {0, 0, 0});
+  StartDrag({500, 250});
+  Drag({500, 250}, {620, 200}, 6);
+  ExpectNear(Ground({620, 200}), held);
+
+  Lift({620, 200});
+  EXPECT_TRUE(director.IsGliding());
+  const Vector3 atLift = director.CurrentLookAtPoint();
+  Frames(20);
+  EXPECT_GT(glm::distance(director.CurrentLookAtPoint(), atLift), 5);
+  EXPECT_TRUE(director.IsMoving());
+  director.OnPressGround({300, 300});
+  const Vector3 stopped = director.CurrentLookAtPoint();
+  Frames(2);
+  ExpectNear(director.CurrentLookAtPoint(), stopped);
+  EXPECT_FALSE(director.IsMoving());
+}
+
+TEST_F(GroundCameraTest, AFingerThatRestsMovesNothingUntilItGoesSomeWay) {
+  StartDrag({500, 250});
+  Drag({500, 250}, {560, 250}, 3);
+  Drag({560, 250}, {560, 250}, 8);  // it rests
+  const Vector3 resting = director.CurrentLookAtPoint();
+  Drag({560, 250}, {580, 250}, 4);
+  ExpectNear(director.CurrentLookAtPoint(), resting);
+  Lift({580, 250});
+  EXPECT_FALSE(director.IsGliding());
+  StartDrag({500, 250});
+  Drag({500, 250}, {500, 250}, 5);
+  Drag({500, 250}, {540, 250}, 1);
+  EXPECT_GT(glm::distance(director.CurrentLookAtPoint(), resting), 1);
+}
+
+TEST_F(GroundCameraTest, AViewBeyondTheBorderIsHeldBackAndReturns) {
+  director.SetCameraBounds({0, 0}, 0, -10, 10, -10, 10, 0, 0, 0, 0);
+  StartDrag({500, 100});
+  Drag({500, 100}, {500, 480}, 8);
+  const auto beyond = [&] {
+    const Vector3 at = director.CurrentLookAtPoint();
+    return glm::distance(at, glm::clamp(at, -10.f, 10.f));
+  };
+  const float held = beyond();
+  EXPECT_GT(held, 5);
+  EXPECT_LE(held, 25.01f);
+
+  Lift({500, 480});  // a finger that comes back at once takes hold of the view as it is shown
+  StartDrag({500, 480});
+  Drag({500, 480}, {500, 479}, 1);
+  EXPECT_NEAR(beyond(), held, 1);
+  Lift({500, 479});
+  Frames(60);
+  EXPECT_LT(beyond(), 0.5f);
+}
+
+TEST_F(GroundCameraTest, WithoutInputGesturesAreToldButMoveNothing) {
+  int presses = 0, drags = 0;
+  director.OnPressGroundEvent = [&](Vector2) { ++presses; };
+  director.OnDragGroundEvent = [&](Vector2, Vector2) { ++drags; };
+  director.DisableInput();
+  StartDrag({500, 250});
+  Drag({500, 250}, {600, 250}, 2);
+  Lift({600, 250});
+  director.StartZoomDelta();
+  director.ZoomDelta(1, {500, 250}, false, false);
+  Frames(5);
+  ExpectNear(director.CurrentLookAtPoint(), {0, 0, 0});
+  EXPECT_FLOAT_EQ(director.CurrentDistance(), 140);
+  EXPECT_EQ(presses, 1);
+  EXPECT_EQ(drags, 2);
+
+  director.EnableInput();
+  director.Disable();
+  StartDrag({500, 250});
+  EXPECT_EQ(presses, 1);
+}
+
+TEST_F(GroundCameraTest, APinchReachesBeyondTheEndsAndComesBack) {
+  director.ZoomOutPenDistance = 30;
+  director.ZoomDelta(1, {500, 250}, false, false);  // no pinch yet
+  EXPECT_EQ(director.TargetDistance(), 140);
+  director.StartZoomDelta();
+  director.ZoomDelta(9, {500, 250}, false, false);
+  EXPECT_EQ(director.TargetDistance(), 230);
+  director.ZoomDelta(-0.2f, {500, 250}, false, false);
+  EXPECT_EQ(director.TargetDistance(), 220);
+  Frames(30);
+  EXPECT_NEAR(director.CurrentDistance(), 220, 0.1f);
+  EXPECT_EQ(director.CurrentZoom(), 1);
+  EXPECT_GT(director.CurrentZoomWithPen(), 1);
+  director.StopZoomDelta();
+  world.RunFrame();
+  EXPECT_NEAR(director.CurrentDistance(), 212, 0.1f);
+
+  StartDrag({500, 250});  // by the finger that is left
+  Drag({500, 250}, {600, 250}, 2);
+  ExpectNear(director.CurrentLookAtPoint(), {0, 0, 0});
+  Frames(13);
+  StartDrag({500, 250});
+  Drag({500, 250}, {600, 250}, 2);
+  EXPECT_GT(glm::length(director.CurrentLookAtPoint()), 1);
+}
+
+TEST_F(GroundCameraTest, AZoomTowardsAPointKeepsItInItsPlace) {
+  const Vector2 finger{700, 350};
+  const Vector3 held = Ground(finger);
+  director.StartZoomDelta();
+  director.ZoomDelta(-0.8f, finger, false, true);
+  Frames(20);
+  EXPECT_NEAR(director.CurrentDistance(), 100, 0.1f);
+  ExpectNear(Ground(finger), held, 0.3f);
+}
+
+TEST_F(GroundCameraTest, AMoveEndsOnceEitherThereOrInterrupted) {
+  int completed = 0, canceled = 0;
+  const auto move = [&](const Vector3& to, float zoom) {
+    completed = canceled = 0;
+    director.MoveTo(to, zoom, 0.1f, {}, {}, Count(completed), Count(canceled));
+  };
+  move({50, 0, 20}, director.GetMaxBonusPercent());
+  Frames(7);
+  ExpectNear(director.CurrentLookAtPoint(), {50, 0, 20});
+  EXPECT_NEAR(director.CurrentDistance(), 900, 0.1f);
+  director.OnPressGround({500, 250});
+  director.OnReleaseGround({500, 250});
+  EXPECT_EQ(completed * 10 + canceled, 10);
+
+  director.MoveTo({0, 0, 0}, 0.5f, 0);
+  Frames(2);
+  move({50, 0, 20}, -1);
+  Frames(2);
+  EXPECT_NEAR(director.CurrentDistance(), 140, 0.1f);
+  director.OnPressGround({500, 250});
+  Frames(7);
+  EXPECT_EQ(completed * 10 + canceled, 1);
+
+  move({0, 0, 0}, 0);
+  director.Disable();  // who switched something off until the end of the move hears of it
+  EXPECT_EQ(completed * 10 + canceled, 1);
+}
+
+TEST_F(GroundCameraTest, OnlyItsOwnGestureEndsAPursuit) {
+  SceneObject* rider = SceneObject::Create("Rider");
+  for (const Stop stop : {Stop::None, Stop::Drag, Stop::Press, Stop::Release, Stop::Zoom}) {
+    int events = 0;
+    director.OnPressGroundEvent = [&](Vector2) { ++events; };
+    director.MoveToAndFollowTarget(rider, 0.1f, 0.5f, {}, {}, {}, {}, 1, false, stop);
+    Frames(7);
+    rider->SetPosition(rider->Position() + Vector3(5, 0, 3));
+    world.RunFrame();
+    ExpectNear(director.CurrentLookAtPoint(), rider->Position());
+
+    director.OnPressGround({500, 250});
+    EXPECT_EQ(director.IsFollowingTarget(), stop != Stop::Press);
+    EXPECT_EQ(events, stop == Stop::Press);
+    director.OnDragStartGround({500, 250}, {500, 250});
+    director.OnDragGround({500, 250}, {560, 250});
+    EXPECT_EQ(director.IsFollowingTarget(), stop != Stop::Press && stop != Stop::Drag);
+    Lift({560, 250});
+    EXPECT_EQ(director.IsFollowingTarget(), stop == Stop::None || stop == Stop::Zoom);
+    director.StartZoomDelta();
+    EXPECT_EQ(director.IsFollowingTarget(), stop == Stop::None);
+    director.StopZoomDelta();
+    Frames(15);
+    director.InterruptTransition();
+  }
+}
+
+TEST_F(GroundCameraTest, AGuideTakesTheCameraAwayAndTheRigGetsItBack) {
+  int arrived = 0, returned = 0, interrupted = 0;
+  const Vector3 home = camera->Owner().Position();
+  director.OnReturnToRigComplete = Count(returned);
+  director.OnReturnToRigInterrupted = Count(interrupted);
+  for (int round = 1; round <= 2; ++round) {
+    director.MoveToGuides({20, 5, 0}, {30, 5, 0}, 0.1f, 0.2f, {}, {}, Count(arrived));
+    Frames(8);
+    EXPECT_EQ(arrived, round);
+    ExpectNear(camera->Owner().Position(), {20, 5, 0});
+    ExpectNear(camera->Owner().Forward(), {1, 0, 0});
+
+    director.ReturnToRig(-1, {0, 0, 0});
+    Frames(4);
+    if (round == 1) {
+      director.OnPressGround({500, 250});
+      director.OnReleaseGround({500, 250});
+      EXPECT_EQ(interrupted, 1);
+    }
+    Frames(30);
+    EXPECT_TRUE(director.IsOnRig());
+    EXPECT_EQ(returned, round - 1);  // the second return hears nothing of the end of the first
+    EXPECT_EQ(interrupted, 1);
+    ExpectNear(camera->Owner().Position(), home);
+  }
+}
+
+TEST_F(GroundCameraTest, ItComesBackFromWhereOthersLeftTheCamera) {
+  director.Disable();
+  camera->Owner().SetPosition({-40, 30, 10});
+  camera->Owner().SetRotation(engine::FromEuler({40, 30, 0}));
+  Frames(3);
+  ExpectNear(camera->Owner().Position(), {-40, 30, 10});
+  director.Enable();
+  Frames(3);
+  ExpectNear(camera->Owner().Position(), {-40, 30, 10});
+  director.ReturnToRig(-1);
+  Frames(40);
+  EXPECT_NEAR(camera->Owner().Position().y, 140 * std::sin(glm::radians(52.5f)), 0.1f);
+}
+
+TEST_F(GroundCameraTest, APlacedCameraBecomesTheRigsOwn) {
+  SceneObject* placed = SceneObject::Create("Placed");
+  placed->SetPosition({-40, 30, 10});
+  placed->SetRotation(engine::FromEuler({40, 30, 0}));
+  director.InitFromTransform(*placed, 20, 0.25f, 60, 0, 0);
+  Frames(3);
+  ExpectNear(camera->Owner().Position(), placed->Position());
+  ExpectNear(camera->Owner().Forward(), placed->Forward());
+  EXPECT_NEAR(director.CurrentZoom(), 0.25f, 0.001f);
+  EXPECT_NEAR(director.GetCurrentAngle(), 40, 0.01f);
+}
+
+}  // namespace

@@ -1,0 +1,368 @@
+#include <cmath>
+#include <utility>
+
+#include "client/world/camera/CameraUtils.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+
+static constexpr float kLookAheadOfAir = 10;  // where a camera looks that sees no ground
+static constexpr float kSettleSeconds = 5;    // that a return to the rig may take
+
+static float ShareOfTime(float elapsed, float duration) {
+  return duration > 0 ? engine::Clamp01(elapsed / duration) : 1;
+}
+
+static float OnCurve(const engine::Curve& curve, float share) { return curve.Keys().empty() ? share : curve.At(share); }
+
+// It may begin another move, with callbacks of its own, so this one is forgotten first.
+static void CallOnce(GroundCameraDirector::VoidDelegate& callback) {
+  if (const auto held = std::exchange(callback, {})) engine::Guarded("who waits for a camera", held);
+}
+
+// ---- A move to a place
+
+void GroundCameraDirector::MoveTo(const Vector3& targetPos, float targetZoom, float duration, Curve motionCurve,
+                                  Curve zoomCurve, VoidDelegate completedCb, VoidDelegate canceledCb) {
+  if (!IsReady()) return;
+  m_autoTargetPos = ProjectMoveTargetToGround(targetPos);
+  InterruptTransition();
+  m_useRig = m_useGuideMount = m_useTargetTransform = false;
+  m_useAuto = true;
+  m_autoTargetPosStart = RigGoalLookAtPoint->Position();
+  const Vector3 behind = m_autoTargetPosStart - RigCurrentLookAtPoint->Position();
+  m_autoTargetCurrentToGoalDuration = engine::Near(behind, Vector3(0)) ? 0 : 1;
+  m_autoTargetProgress = m_autoTargetTimeElapsed = 0;
+  m_autoTargetDistanceStart = m_currentDistance;
+  m_autoTargetDistance = targetZoom == -1 ? m_targetDistance : GetDistanceFromZoom(targetZoom);
+  m_autoTargetDuration = duration;
+  m_autoTargetMotionCurve = std::move(motionCurve);
+  m_autoTargetZoomCurve = std::move(zoomCurve);
+  m_autoTargetCompletedCb = std::move(completedCb);
+  m_autoTargetCanceledCb = std::move(canceledCb);
+}
+
+Vector3 GroundCameraDirector::ProjectMoveTargetToGround(const Vector3& position) const {
+  if (position.y == 0 || !m_cameraRigTransform) return position;
+  const Vector3 forward = m_cameraRigTransform->Forward();
+  Vector3 ground;
+  const bool hit =
+      CameraUtils::RayToPlanePosition({position, position.y > 0 ? forward : -forward}, m_dragPlane, ground);
+  return hit ? ground : position;
+}
+
+void GroundCameraDirector::UpdateAutoMove() {
+  m_autoTargetTimeElapsed += engine::time::FrameTime();
+  m_autoTargetProgress = ShareOfTime(m_autoTargetTimeElapsed, m_autoTargetDuration);
+  SetDistance(CameraUtils::LerpNoCap(m_autoTargetDistanceStart, m_autoTargetDistance,
+                                     OnCurve(m_autoTargetZoomCurve, m_autoTargetProgress)));
+  const Vector3 goal = engine::Lerp(m_autoTargetPosStart, m_autoTargetPos,
+                                    OnCurve(m_autoTargetMotionCurve, m_autoTargetProgress));
+  RigGoalLookAtPoint->SetPosition(goal);
+  float share = 1;
+  if (m_autoTargetCurrentToGoalDuration > 0) {
+    m_autoTargetCurrentToGoalDuration -= engine::time::FrameTime();
+    share = 0.5f + 0.5f * (1 - engine::Clamp01(m_autoTargetCurrentToGoalDuration));
+  }
+  RigCurrentLookAtPoint->SetPosition(engine::Lerp(RigCurrentLookAtPoint->Position(), goal, share));
+  PlaceOnRig();
+  if (m_autoTargetProgress < 1) return;
+  m_useAuto = false;
+  m_useRig = true;
+  m_autoTargetCanceledCb = {};
+  CallOnce(m_autoTargetCompletedCb);
+}
+
+void GroundCameraDirector::InterruptAutoMove() {
+  ReCapTargetDistance();
+  m_useRig = true;
+  m_useAuto = false;
+  m_autoTargetCompletedCb = {};
+  CallOnce(m_autoTargetCanceledCb);
+}
+
+// ---- The pursuit of something that moves
+
+void GroundCameraDirector::MoveToAndFollowTarget(SceneObject* target, float duration, float targetZoom,
+                                                 Curve motionCurve, Curve zoomCurve, VoidDelegate reachedCb,
+                                                 VoidDelegate canceledCb, float followLerpRate, bool lockZoom,
+                                                 StopFollowTrigger stopTrigger) {
+  if (!IsReady() || !target) return;
+  InterruptTransition();
+  m_followTargetTransform = target;
+  m_useRig = m_useGuideMount = m_useAuto = false;
+  m_useTargetTransform = true;
+  m_targetTransformLockedOn = m_transformMoveToAutoZoomCanceled = false;
+  m_targetTransformMoveToZoom = targetZoom;
+  m_followLerpRate = followLerpRate;
+  m_targetTransformMoveToDuration = duration;
+  m_targetTransformReachedCb = std::move(reachedCb);
+  m_targetTransformCanceledCb = std::move(canceledCb);
+  m_targetTransformStopTrigger = stopTrigger;
+  m_targetTransformLockZoom = lockZoom;
+  m_targetTransformMoveToProgress = m_targetTransformMoveToTimeElapsed = 0;
+  m_targetTransformMoveToMotionCurve = std::move(motionCurve);
+  m_targetTransformMoveToZoomCurve = std::move(zoomCurve);
+  m_targetTransformMoveToPosStart = m_currentLookAtPoint;
+  m_targetTransformMoveToDistanceStart = m_currentDistance;
+}
+
+void GroundCameraDirector::UpdateFollow() {
+  if (m_followTargetTransform) followedPosition_ = m_followTargetTransform->Position();
+  if (m_targetTransformLockedOn) {
+    RigGoalLookAtPoint->SetPosition(followedPosition_);
+    RigCurrentLookAtPoint->SetPosition(
+        engine::Lerp(RigCurrentLookAtPoint->Position(), followedPosition_, m_followLerpRate));
+    PlaceOnRig();
+    return;
+  }
+
+  m_targetTransformMoveToTimeElapsed += engine::time::FrameTime();
+  const float progress = ShareOfTime(m_targetTransformMoveToTimeElapsed, m_targetTransformMoveToDuration);
+  m_targetTransformMoveToProgress = progress;
+  m_transformMoveToAutoZoomCanceled |= m_zoomDeltaMode;
+  if (!m_transformMoveToAutoZoomCanceled) {
+    SetDistance(CameraUtils::LerpNoCap(m_targetTransformMoveToDistanceStart,
+                                       GetDistanceFromZoom(m_targetTransformMoveToZoom),
+                                       OnCurve(m_targetTransformMoveToZoomCurve, progress)));
+  }
+  SetRigLookAtPoints(engine::Lerp(m_targetTransformMoveToPosStart, followedPosition_,
+                                  OnCurve(m_targetTransformMoveToMotionCurve, progress)));
+  PlaceOnRig();
+  if (progress < 1) return;
+  m_targetTransformLockedOn = true;
+  m_targetTransformCanceledCb = {};
+  CallOnce(m_targetTransformReachedCb);
+}
+
+void GroundCameraDirector::InterruptFollow() {
+  ReCapTargetDistance();
+  m_useRig = true;
+  m_useTargetTransform = false;
+  m_targetTransformReachedCb = {};
+  CallOnce(m_targetTransformCanceledCb);
+}
+
+// ---- Guides
+
+void GroundCameraDirector::MoveToGuides(const Vector3& mountPoint, const Vector3& lookAtPoint, float introDuration,
+                                        float outroDuration, Curve introCurve, Curve outroCurve,
+                                        VoidDelegate completedCb, VoidDelegate canceledCb) {
+  if (!IsReady()) return;
+  InterruptTransition();
+  m_useRig = m_useAuto = m_useTargetTransform = m_rejoinRig = m_rejoinLookAtRecaptured = false;
+  m_useGuideMount = true;
+  ResetGuideProgress();
+  m_guideMountTransform = m_guideLookAtTransform = nullptr;
+  m_guideIntroDuration = introDuration;
+  m_guideOutroDuration = outroDuration;
+  m_guideIntroCurve = std::move(introCurve);
+  m_guideOutroCurve = std::move(outroCurve);
+  m_guideTransitionCompletedCb = std::move(completedCb);
+  m_guideTransitionCanceledCb = std::move(canceledCb);
+  m_guideMountPoint = mountPoint;
+  m_guideLookAtPoint = lookAtPoint;
+  GuideGoalLookAtPoint->SetPosition(lookAtPoint);
+  LookFrom(*GuideGoalTransform, mountPoint, lookAtPoint);
+  CameraUtils::CopyTransformWorld(*m_cameraRigTransform, *GuideCurrentTransform);
+  m_guideTransitionStartPos = GuideCurrentTransform->Position();
+  m_guideTransitionStartLookAtPos = m_currentLookAtPoint;
+  GuideCurrentLookAtPoint->SetPosition(m_currentLookAtPoint);
+}
+
+void GroundCameraDirector::MoveToGuides(SceneObject* mount, SceneObject* lookAt, float introDuration,
+                                        float outroDuration, Curve introCurve, Curve outroCurve,
+                                        VoidDelegate completedCb, VoidDelegate canceledCb) {
+  if (!IsReady() || !mount || !lookAt) return;
+  MoveToGuides(mount->Position(), lookAt->Position(), introDuration, outroDuration, std::move(introCurve),
+               std::move(outroCurve), std::move(completedCb), std::move(canceledCb));
+  m_guideMountTransform = mount;
+  m_guideLookAtTransform = lookAt;
+}
+
+bool GroundCameraDirector::AlreadyMovingToGuidePoints(const Vector3& mountPoint, const Vector3& lookAtPoint) const {
+  return m_useGuideMount && engine::Near(mountPoint, m_guideMountPoint) && engine::Near(lookAtPoint, m_guideLookAtPoint);
+}
+
+bool GroundCameraDirector::AlreadyMovingToGuideTransforms(const SceneObject* mount, const SceneObject* lookAt) const {
+  return m_useGuideMount && mount && lookAt && m_guideMountTransform == mount && m_guideLookAtTransform == lookAt;
+}
+
+void GroundCameraDirector::ResetGuideProgress() {
+  m_guideTransitionElapsed = m_guideTransitionPercent = 0;
+  m_rejoinRigElapsed = m_rejoinRigPercent = 0;
+}
+
+void GroundCameraDirector::UpdateGuide() {
+  if (m_guideMountTransform) GuideGoalTransform->SetPosition(m_guideMountTransform->Position());
+  if (m_guideLookAtTransform) GuideGoalLookAtPoint->SetPosition(m_guideLookAtTransform->Position());
+
+  const bool wasThere = m_guideTransitionPercent >= 1;
+  if (!wasThere) {
+    m_guideTransitionElapsed += engine::time::FrameTime();
+    m_guideTransitionPercent = ShareOfTime(m_guideTransitionElapsed, m_guideIntroDuration);
+  }
+  const float share = OnCurve(m_guideIntroCurve, m_guideTransitionPercent);
+  m_currentLookAtPoint = engine::Lerp(m_guideTransitionStartLookAtPos, GuideGoalLookAtPoint->Position(), share);
+  GuideCurrentLookAtPoint->SetPosition(m_currentLookAtPoint);
+  LookFrom(*GuideCurrentTransform, engine::Lerp(m_guideTransitionStartPos, GuideGoalTransform->Position(), share),
+           m_currentLookAtPoint);
+  SetRigLookAtPoints(FromGround(OnGround(m_currentLookAtPoint)));  // the rig waits below
+  CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
+  if (wasThere || m_guideTransitionPercent < 1) return;
+  m_guideTransitionCanceledCb = {};
+  CallOnce(m_guideTransitionCompletedCb);
+}
+
+void GroundCameraDirector::InterruptGuide() {
+  ReCapTargetDistance();
+  m_guideTransitionElapsed = m_guideTransitionPercent = 0;
+  m_rejoinRigDuration = m_guideOutroDuration;
+  m_rejoinRigElapsed = m_rejoinRigPercent = 0;
+  m_startRejoinLookAtPos = GuideCurrentLookAtPoint->Position();
+  m_startRejoinTransformPos = GuideCurrentTransform->Position();
+  m_useRig = m_rejoinRig = true;
+  m_useGuideMount = false;
+  m_guideTransitionCompletedCb = {};
+  CallOnce(m_guideTransitionCanceledCb);
+}
+
+// ---- Back to the rig
+
+void GroundCameraDirector::UpdateRejoin() {
+  if (!m_rejoinRig) return CameraUtils::CopyTransformWorld(*CurrentTransform, *m_cameraRigTransform);
+  m_rejoinRigElapsed += engine::time::FrameTime();
+  m_rejoinRigPercent = ShareOfTime(m_rejoinRigElapsed, m_rejoinRigDuration);
+  const float share = OnCurve(m_guideOutroCurve, m_rejoinRigPercent);
+  m_currentLookAtPoint = engine::Lerp(m_startRejoinLookAtPos, RigCurrentLookAtPoint->Position(), share);
+  GuideCurrentLookAtPoint->SetPosition(m_currentLookAtPoint);
+  LookFrom(*GuideCurrentTransform, engine::Lerp(m_startRejoinTransformPos, CurrentTransform->Position(), share),
+           m_currentLookAtPoint);
+  if (m_rejoinRigPercent >= 1) m_rejoinRig = m_rejoinLookAtRecaptured = false;
+  CameraUtils::CopyTransformWorld(m_rejoinRig ? *GuideCurrentTransform : *CurrentTransform, *m_cameraRigTransform);
+}
+
+// A finger that drags while the camera is on its way back takes hold of the ground that it sees now.
+void GroundCameraDirector::RecaptureWhileRejoining() {
+  if (!m_rejoinRig) return;
+  if (m_rejoinRigElapsed < m_rejoinRigDuration) {
+    m_rejoinRigElapsed += (m_rejoinRigDuration - m_rejoinRigElapsed) * 0.2f;
+  }
+  if (m_rejoinLookAtRecaptured) return;
+  ResetGoalToCurrentCameraTransform();
+  m_rejoinLookAtRecaptured = true;
+}
+
+bool GroundCameraDirector::LookAtGround(const SceneObject& from, Vector3& lookAt) const {
+  const engine::Ray ray{from.Position(), from.Forward()};
+  if (CameraUtils::RayToPlanePosition(ray, m_dragPlane, lookAt)) return true;
+  lookAt = ray.At(kLookAheadOfAir);
+  return false;
+}
+
+void GroundCameraDirector::ResetGoalToCurrentCameraTransform() {
+  if (!m_initialized || !m_cameraRigTransform) return;
+  Vector3 lookAt;
+  LookAtGround(*m_cameraRigTransform, lookAt);
+  SetCameraRigForGuideMount(m_cameraRigTransform->Position(), lookAt);
+}
+
+void GroundCameraDirector::SetCameraRigForGuideMount(const Vector3& mountPosition, const Vector3& lookAtPosition) {
+  m_guideTransitionPercent = 1;
+  m_guideTransitionStartPos = m_guideMountPoint = mountPosition;
+  m_currentLookAtPoint = m_guideLookAtPoint = m_guideTransitionStartLookAtPos = lookAtPosition;
+  m_guideMountTransform = m_guideLookAtTransform = nullptr;
+  GuideGoalLookAtPoint->SetPosition(lookAtPosition);
+  GuideCurrentLookAtPoint->SetPosition(lookAtPosition);
+  LookFrom(*GuideGoalTransform, mountPosition, lookAtPosition);
+  SetRigLookAtPoints(FromGround(OnGround(lookAtPosition)));
+  CameraUtils::CopyTransformWorld(*GuideGoalTransform, *GuideCurrentTransform);
+  CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
+}
+
+void GroundCameraDirector::InterruptTransition() {
+  StopRigCameraGlide();
+  if (m_useGuideMount) {
+    InterruptGuide();
+  } else if (m_useAuto) {
+    InterruptAutoMove();
+  } else if (m_useTargetTransform) {
+    InterruptFollow();
+  }
+  if (!std::exchange(m_returnToRigMode, false)) return;
+  StopRoutine("ReturnToRigProgressCor");
+  engine::TellAll("who waits for a camera's return", OnReturnToRigInterrupted);
+}
+
+void GroundCameraDirector::ReturnToRig(float targetZoom, const Vector3& lookAt) {
+  if (!m_initialized) return;
+  SetRigLookAtPoints(lookAt);
+  ReturnToRig(targetZoom);
+}
+
+void GroundCameraDirector::ReturnToRig(float targetZoom) {
+  if (!m_initialized) return;
+  m_targetDistance = GetDistanceFromZoom(targetZoom == -1 ? InitialZoom : targetZoom);
+  InterruptTransition();
+  m_returnToRigMode = true;
+  RestartRoutine("ReturnToRigProgressCor", ReturnToRigProgressCor());
+  if (m_guideOutroDuration <= 0 && IsReady()) UpdateMode();
+}
+
+// Tells when the camera has come to rest on the rig.
+engine::Routine GroundCameraDirector::ReturnToRigProgressCor() {
+  int restingFrames = 0;
+  for (float elapsed = 0; restingFrames < 3; elapsed += engine::time::FrameTime()) {
+    if (elapsed >= kSettleSeconds || !m_cameraRigTransform) co_return;
+    const Vector3 before = m_cameraRigTransform->Position();
+    co_await engine::NextFrame();
+    if (!m_cameraRigTransform) co_return;
+    const Vector3 now = m_cameraRigTransform->Position();
+    if (glm::distance(now, RigGoalTransform->Position()) >= 1) continue;
+    restingFrames = glm::distance(now, before) < 1 ? restingFrames + 1 : 0;
+  }
+  m_returnToRigMode = false;
+  engine::TellAll("who waits for a camera's return", OnReturnToRigComplete);
+}
+
+// ---- From a camera that somebody placed
+
+void GroundCameraDirector::InitFromTransform(const SceneObject& transform, float angleRange, float zoomStart,
+                                             float zoomRange, float penIn, float penOut) {
+  if (!m_initialized || !m_cameraRigTransform) return;
+  m_enabled = true;
+  const Vector3 position = transform.Position(), angles = engine::ToEuler(transform.Rotation());
+  for (SceneObject* follower : {m_cameraRigTransform.Get(), RigGoalTransform.Get(), GuideGoalTransform.Get()}) {
+    if (follower != &transform) CameraUtils::CopyTransformWorld(transform, *follower);
+  }
+  ZoomInPenDistance = penIn;
+  ZoomOutPenDistance = penOut;
+  Vector3 lookAt;
+  const bool seesGround = LookAtGround(transform, lookAt);
+  if (!seesGround) {
+    engine::log::Warning("Not looking at the ground. Using some arbitrary lookAtPos in front of the camera");
+    return SetCameraRigForGuideMount(position, lookAt);
+  }
+
+  GuideGoalLookAtPoint->SetPosition(lookAt);
+  GuideCurrentLookAtPoint->SetPosition(lookAt);
+  m_currentLookAtPoint = lookAt;
+  const float distance = glm::distance(position, lookAt), pitch = angles.x;
+  m_swivel = angles.y + 90;
+  MinDistance = distance - zoomStart * zoomRange;
+  MaxDistance = distance + (1 - zoomStart) * zoomRange;
+  SetDistance(distance);
+  LevelOutZoomExtents = zoomRange == 0;
+  LevelOutMinAngle = pitch - angleRange * zoomStart;
+  LevelOutMaxAngle = pitch + angleRange * (1 - zoomStart);
+  MinAngle = LevelOutZoomExtents ? pitch : LevelOutMinAngle;
+  MaxAngle = LevelOutZoomExtents ? pitch : LevelOutMaxAngle;
+  BoundPosition = OnGround(lookAt);
+  UpdateCameraBounds();
+  SetRigLookAtPoints(lookAt);
+  m_useRig = true;
+  m_useGuideMount = false;
+}
