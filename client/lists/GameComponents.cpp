@@ -25,7 +25,7 @@
 #include "client/store/StoreManager.h"
 #include "client/world/ParticipantStateManager.h"
 #include "client/world/PortalManager.h"
-#include "client/world/WorldManager.h"
+#include "client/world/data/WorldManager.h"
 
 namespace WylApp {
 

@@ -29,7 +29,7 @@
 #include "client/sdk/store/GameEntitlementsManager.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/social/AllianceUtils.h"
-#include "client/world/WorldManager.h"
+#include "client/world/data/WorldManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"

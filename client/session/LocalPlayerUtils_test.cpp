@@ -9,7 +9,7 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/PlayerTest.h"
 #include "client/world/data/TestClientContinent.h"
-#include "client/world/WorldManager.h"
+#include "client/world/data/WorldManager.h"
 #include "engine/platform/Preferences.h"
 
 namespace {

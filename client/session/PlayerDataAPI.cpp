@@ -1,11 +1,9 @@
 #include "client/session/PlayerDataAPI.h"
 
 #include "client/core/runtime/Debug.h"
-#include "client/rules/world/ActiveRallyData.h"
 #include "client/rules/world/ContinentData.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Response.h"
-#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
 using Hux::Zentro::Response;
@@ -17,17 +15,6 @@ Hux::Action<Response&> HearTable(PlayerDataAPI::Callback callback) {
   return [callback = std::move(callback)](Response& response) {
     callback(response.localizedError(), response.sucessful ? response.hashtable() : engine::Json());
   };
-}
-
-// The lists travel as texts.
-WorldShared::PrepareContinentContextData ReadContinent(const engine::Json& result) {
-  const std::string entities(result["userEntities"].Text()), rallies(result["activeRallies"].Text());
-  return {.cid = std::string(result["cid"].Text()),
-          .mapId = std::string(result["mapId"].Text()),
-          .userEntities = engine::ReadRecordText<decltype(WorldShared::PrepareContinentContextData::userEntities)>(
-              entities, "userEntities"),
-          .activeRallies = engine::ReadRecordText<decltype(WorldShared::PrepareContinentContextData::activeRallies)>(
-              rallies, "activeRallies")};
 }
 
 }  // namespace
@@ -60,7 +47,7 @@ void PlayerDataAPI::SwitchFaction(const std::string& faction, const std::string&
               }
               WorldShared::PrepareContinentContextData continent;
               const bool isSound = engine::Guarded("the reply to a change of the faction",
-                                                   [&] { continent = ReadContinent(response.result); });
+                                                   [&] { continent = decltype(continent)::Read(response.result); });
               callback(isSound ? std::string() : Response::UnknownError(), isSound ? &continent : nullptr);
             });
 }

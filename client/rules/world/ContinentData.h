@@ -140,6 +140,9 @@ struct PrepareContinentContextData {
   std::string mapId;  // of the hex maps to load
   std::vector<std::shared_ptr<EntityData>> userEntities;
   std::vector<std::shared_ptr<ActiveRallyData>> activeRallies;
+
+  // As the backend tells of it, which sends both lists as texts. Throws RecordError where they do not fit.
+  static PrepareContinentContextData Read(const engine::Json& data);
 };
 
 }  // namespace WorldShared

@@ -19,7 +19,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
-#include "client/world/WorldManager.h"
+#include "client/world/data/WorldManager.h"
 #include "engine/render/Camera.h"
 
 namespace WylApp {

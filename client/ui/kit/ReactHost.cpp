@@ -1,6 +1,6 @@
 #include "client/ui/kit/ReactHost.h"
 
-#include "client/world/WorldManager.h"
+#include "client/world/data/WorldManager.h"
 
 void ReactHost::Render(Hux::Window& window, const ReactiveViewLayer::ElementPtr& view,
                        const Hux::Action<>& onComplete) {

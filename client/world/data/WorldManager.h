@@ -1,0 +1,152 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "client/sdk/hub/ManagerShell.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldAPI.h"
+
+// Asks the world server for the map, and sends it what the player does there:
+//
+//   Hub::Find<WorldManager>()->SendArmyHome(cid, eid, {this, &ArmyPanel::OnTurned});
+//
+// Unless it says otherwise, a callback is called only when all went well. Main thread.
+class WorldManager : public Hux::Zentro::UpdatableShell {
+ public:
+  template <class... Args>
+  using Action = Hux::Action<Args...>;
+  using Response = WorldAPI::ResponsePtr;
+  using Command = WorldAPI::Command;
+  using EntityData = WorldShared::EntityData;
+  using Entities = WorldAPI::Entities;
+  using Rallies = std::vector<std::shared_ptr<WorldShared::ActiveRallyData>>;
+  using OnResponse = Action<const Response&>;
+
+  std::string CID;    // the player's continent
+  std::string MapId;  // of its map, which others may share
+
+  Action<const Json&> onSectorsUpdated;  // a list, or null
+  Action<const Entities&> onLocalEntitiesReceived;
+
+  // The same continent, once its map is there; null until then.
+  static std::shared_ptr<ClientContinentContext> PrimaryContinentContext();
+  void SetPrimaryContinentContext(std::shared_ptr<ClientContinentContext> context) { context_ = std::move(context); }
+
+  // What the player had there at the login, or when he came. Each is handed out once.
+  Entities GetInitialLocalEntities() { return std::exchange(initialLocalEntities, {}); }
+  Rallies GetInitialActiveRallyData() { return std::exchange(initialActiveRallies, {}); }
+  void SetWorldData(const WorldAPI::Place& place);
+
+  // ---- While the world map is open
+  void WorldStart();
+  void Shutdown();
+  void OnLaunchedLocalNotification(const std::string& id);  // takes the player home, where it is about a building
+
+  // ---- Continents. These always call back; null, or no bytes, tell of a failure.
+  void LoadContinentConfig(const std::string& id, Action<const std::shared_ptr<WorldShared::ContinentData>&> callback);
+  void LoadHexTypes(const std::string& id, Action<const engine::Bytes&> callback);
+  void LoadHexTiers(const std::string& id, Action<const engine::Bytes&> callback);
+  void LoadMapHexTypes(const std::string& mapId, Action<const engine::Bytes&> callback);
+  void GetContinentList(Action<const std::vector<std::string>&> callback);  // their ids
+  // These two tell what went wrong, or nothing; then the new continent is still to be prepared.
+  void ChangeContinent(const std::string& newCid, bool joinAlliance, Action<const std::string&> callback);
+  void MigrateOffNUEIsland(const std::string& desiredCid, Action<const std::string&> callback);
+
+  // ---- What is on them
+  void GetEntities(const std::string& cid, const std::vector<std::string>& ids, Action<const Entities&> callback);
+  void GetObjects(const std::string& cid, const std::vector<std::string>& ids,
+                  Action<const WorldAPI::Objects&> callback);
+  // Always called; null after a failure:
+  void GetEntitiesByType(const std::string& cid, std::int32_t type, Action<const Entities*> callback);
+  void GetEntitiesForOverview(const std::string& cid, Action<const Entities*> callback);
+  void GetAllianceEntities(const std::string& cid, Action<const Entities*> callback);
+  void GetSector(const std::string& cid, std::int32_t index,
+                 Action<const std::shared_ptr<WorldShared::SectorData>&> callback);
+  void GetSectors(const std::string& cid, const Json& sectors, Action<const WorldAPI::Sectors*> callback);
+  void GetLeaderBoard(const std::string& cid, const std::string& id,
+                      Action<const std::shared_ptr<WorldShared::LeaderboardData>&> callback);
+
+  // ---- Armies. The first two always call back, with the army's id and a response, which is null after some failures.
+  void MoveArmy(const std::string& cid, const std::string& commanderId, const std::string& eid,
+                const std::string& armyId, HexPos dest, Action<const std::string&, const Response&> callback);
+  void AssembleAndSendArmy(const std::string& cid, const std::string& commanderId, const std::string& armyId,
+                           HexPos dest, bool isJoiningRally, const std::string& rallyLeaderEid, std::int32_t debugFlags,
+                           Action<const std::string&, const Response&> callback);
+  void SendArmyHome(const std::string& cid, const std::string& eid,
+                    Action<const std::string&, const Response&> callback);  // the eid
+  void FetchArmyPower(const std::string& cid, std::int64_t uid, const std::string& armyId,
+                      const std::string& commanderId, Action<const Json&> callback);
+
+  // ---- Bases
+  void TeleportBase(const std::string& cid, HexPos dest, std::int32_t destType, OnResponse callback);
+  void RepairBase(const std::string& cid, const std::string& eid, WorldAPI::OnResponse callback);  // always
+  void ClaimAllianceHome(const std::string& cid, const std::string& eid, std::int64_t aid, Action<bool> callback);
+  void AbandonAllianceHome(const std::string& cid, const std::string& eid, std::int64_t aid, Action<bool> callback);
+
+  // What a player's base can lose. It is kept for a while; null when it cannot be learnt now.
+  using StealableGoods = std::shared_ptr<const std::vector<RedeemerObject>>;
+  using StealableGoodDel = Action<const StealableGoods&, std::int64_t>;
+  void GetStealableGoods(std::int64_t uid, StealableGoodDel callback);
+  void FetchTargetInfo(const std::string& cid, std::int64_t uid,
+                       Action<const WorldAPI::FetchTargetInfoResult&> callback);
+
+  // ---- Items. The callback takes what the server has against it, or nothing; after a failure it is not called.
+  void UseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
+               const std::string& eid, HexPos dest, Action<const std::string&> callback);
+  void BuyAndUseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
+                     const std::string& eid, HexPos dest, Action<const std::string&> callback);
+
+  // ---- Rallies, battles and searches
+  void LaunchRally(const std::string& cid, const std::string& eid, OnResponse callback);
+  void CancelRally(const std::string& cid, const std::string& eid) { _api->CancelRally(cid, eid); }
+  void GetPendingRallies(OnResponse callback);
+  void GetActiveRallies(OnResponse callback);
+  void FindObject(const std::string& cid, const Command& command, OnResponse callback);
+  void FindObject(const std::string& cid, std::int64_t uid, HexPos searchPos, WorldShared::ObjectType type,
+                  const std::string& configId, std::int32_t tier, const std::string& faction, OnResponse callback);
+  void FindAllCombats(const std::string& cid, float combatPower, OnResponse callback);
+  void FindTargets(const std::string& cid, const std::string& itemId, float combatPower, OnResponse callback);
+  void StartCampaignCombat(const std::string& cid, const std::string& nid) { _api->StartCampaignCombat(cid, nid); }
+  void FetchCombatResults(const std::string& cid, const std::string& battleKnobId,
+                          Action<const WorldAPI::CombatResults&> callback);  // always
+  void AllianceShareHex(const std::string& cid, HexPos pos, const std::string& type, const std::string& ownerName,
+                        Action<> callback);
+  void AllianceShareCombat(const CombatShareData& combat, const std::string& description, Action<> callback);
+
+  // ---- For those who work on the game
+  void SendDebugCommand(const std::string& cid, const Command& command, OnResponse callback);
+  void DebugSetBaseTurretState(const std::string& cid, const std::string& eid, std::int32_t tid, float state);
+  void DebugTiming(const std::string& cid, float time, bool withWorld, Action<float> callback);  // hears its own time
+
+  // ---- For the hub
+  void Initialize(const Hux::Zentro::Config& config) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void Startup() override { context_ = nullptr; }
+  void OnEnteredForeground() override;
+  void Async(const std::string& message, const Json& payload) override;
+
+ private:
+  struct StealableGoodCache {
+    std::int32_t modifiedTS = 0;  // when they came
+    StealableGoods stealableGoods;
+    bool isOnItsWay = false;
+    StealableGoodDel waiting;
+  };
+  void OnTargetInfo(std::int64_t uid, StealableGoods goods);
+  void OnRefreshed(const WorldAPI::Place& place);
+  WorldAPI::OnResponse HearItemUse(const std::shared_ptr<ClientContinentContext>& context,
+                                   Action<const std::string&> callback);
+  WorldAPI::Callback<WorldAPI::Place> HearNewPlace(std::string_view failure, Action<const std::string&> callback);
+
+  std::unique_ptr<WorldAPI> _api;
+  std::shared_ptr<ClientContinentContext> context_;
+  Entities initialLocalEntities;
+  Rallies initialActiveRallies;
+  std::unordered_map<std::int64_t, StealableGoodCache> stealableGoodsLookup;  // by uid
+};

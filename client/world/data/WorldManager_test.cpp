@@ -1,0 +1,145 @@
+#include "client/world/data/WorldManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/army/rallies/RallyActions.h"
+#include "client/rules/data/TestData.h"
+#include "client/rules/world/ArmyCommands.h"
+#include "client/sdk/hub/TestSession.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/TestClientContinent.h"
+#include "engine/core/Log.h"
+
+namespace {
+
+using Hux::JSON;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+using WorldShared::EntityType;
+
+struct WorldManagerTest : Hux::Zentro::TestSession {
+  WorldManagerTest() {
+    engine::log::ToConsole(false);
+    config.GameComponents = {Hux::Zentro::ManagerOf<WorldManager>};
+    loginData = JSON::Parse(R"({"cid": "c1", "mapId": "m1", "userEntities": "[{\"eid\": \"home\", \"t\": 0}]"})");
+    Login();
+    world().SetPrimaryContinentContext(continent);
+    TakeCalls();
+  }
+  ~WorldManagerTest() override { engine::log::ToConsole(true); }
+
+  static WorldManager& world() { return *Hux::Zentro::Hub::Find<WorldManager>(); }
+
+  const TestData data{{"client_config.json", R"({"StealableGoodsRequestThreshold": 30})"}};
+  const std::shared_ptr<ClientContinentContext> continent = TestClientContinent();
+};
+
+TEST_F(WorldManagerTest, HandsOutOnceWhatTheLoginBrought) {
+  EXPECT_EQ(world().CID, "c1");
+  EXPECT_EQ(world().MapId, "m1");
+  EXPECT_THAT(world().GetInitialLocalEntities(), SizeIs(1));
+  EXPECT_THAT(world().GetInitialLocalEntities(), IsEmpty());
+}
+
+TEST_F(WorldManagerTest, ReadsAResponseAsTheClassThatItNames) {
+  struct Case {
+    const char *reply, *heard;
+  };
+  const Case cases[] = {
+      {R"({"result": {"type": "WorldShared.MoveArmyResponse", "eid": "a1"}})", "a1, "},
+      {R"({"result": {"type": "WorldShared.MoveArmyResponse", "eid": "a1", "fatal": false}, "err": "far"})", "a1, far"},
+      {R"({"result": {"type": "WorldShared.Nobody"}})", "plain, "},
+      {R"({"result": {"type": "WorldShared.MoveArmyResponse", "entities": 5}})", "none, ID_ZENTRO_ERROR_UNKNOWN"},
+      {R"({"result": {"fatal": false}, "err": "far"})", "none, far"},
+      {R"({"result": {}})", "nothing"},
+  };
+  for (const auto& [reply, expected] : cases) {
+    ReplyText("/world/repairBase/c1", reply);
+    std::string heard = "nothing";
+    bool isOver = false;
+    world().RepairBase("c1", "home", [&](const std::string& error, const WorldManager::Response& response) {
+      const auto* move = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
+      heard = (move ? move->eid.value_or("") : response ? "plain" : "none") + ", " + error;
+    });
+    Hux::Zentro::Hub::Instance()->ApiEndPoint()->Get("/last", {}, [&](const std::string&) { isOver = true; });
+    ASSERT_TRUE(RunUntil([&] { return isOver; }));
+    EXPECT_EQ(heard, expected) << reply;
+  }
+}
+
+TEST_F(WorldManagerTest, UsesAnItemAndTakesWhatBecameOfTheArmy) {
+  Reply("/world/useItem/UseItemCommand/c1",
+        JSON::Parse(R"({"type": "WorldShared.UseItemResponse", "entity": {"eid": "a1", "t": 1, "ts": 5, "cid": "c1",
+                        "pos": {"prev": {"q": 2, "r": 2}, "next": {"q": 2, "r": 2}}}})"));
+  std::vector<std::string> heard;
+  const auto hear = [&](const std::string& complaint) { heard.push_back(complaint); };
+  world().UseItem(continent, "horn", "a1", {2, 2}, hear);
+  ASSERT_TRUE(RunUntil([&] { return heard.size() == 1; }));
+  EXPECT_TRUE(continent->continent().TryGetEntity("a1"));
+  EXPECT_EQ(JSON::Parse(TakeCalls().front().body["cmdData"].Text())["itemId"].Text(), "horn");
+
+  Reply("/world/useItem/UseItemCommand/c1",
+        JSON::Parse(R"({"type": "WorldShared.UseItemResponse", "msg": "no", "entity": {"eid": "a2", "t": 1}})"));
+  world().UseItem(continent, "horn", "a2", {2, 2}, hear);
+  ASSERT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  EXPECT_THAT(heard, ElementsAre("", "no"));
+  EXPECT_FALSE(continent->continent().TryGetEntity("a2"));
+}
+
+TEST_F(WorldManagerTest, AsksOnceWhatABaseCanLose) {
+  std::vector<std::string> heard;
+  const auto ask = [&](std::size_t answers) {
+    world().GetStealableGoods(8, [&](const WorldManager::StealableGoods& goods, std::int64_t uid) {
+      heard.push_back(std::to_string(uid) + (goods ? goods->at(0).data : " unknown"));
+    });
+    return RunUntil([&] { return heard.size() == answers; });
+  };
+  Refuse("/world/fetchTargetInfo/c1", "^Not now.");
+  EXPECT_TRUE(ask(1));
+  Reply("/world/fetchTargetInfo/c1",
+        JSON::Parse(R"({"stealableResources": [{"type": "inv", "data": "wood", "quantity": 3}]})"));
+  world().GetStealableGoods(8, {});
+  EXPECT_TRUE(ask(2));
+  EXPECT_TRUE(ask(3));
+  EXPECT_THAT(heard, ElementsAre("8 unknown", "8wood", "8wood"));
+  EXPECT_THAT(TakeCalls(), SizeIs(2));
+  Hux::Time::SetNow(Hux::Time::Now() + 30);
+  EXPECT_TRUE(ask(4));
+  EXPECT_THAT(TakeCalls(), SizeIs(1));
+}
+
+TEST_F(WorldManagerTest, LearnsWhatHappenedInTheBackground) {
+  Reply("/world/entities/c1", JSON::Parse(R"({"userEntities": "[{\"eid\": \"a1\", \"t\": 1}]",
+                                              "activeRallies": "[{\"leaderEntity\": {\"eid\": \"a2\"}}]"})"));
+  std::size_t rallies = 0, entities = 0;
+  const ReactiveViewLayer::Dispatcher::Handler<SetActiveRallies> hear = [&](const SetActiveRallies& action) {
+    rallies = action.activeRallies.size();
+  };
+  ReactiveViewLayer::Dispatcher::RegisterHandler(this, hear);
+  world().onLocalEntitiesReceived += [&](const WorldManager::Entities& list) { entities = list.size(); };
+  world().OnEnteredForeground();
+  EXPECT_TRUE(RunUntil([&] { return entities == 1; }));
+  ReactiveViewLayer::Dispatcher::UnregisterHandler(this, hear);
+  EXPECT_EQ(rallies, 1u);
+  EXPECT_EQ(world().MapId, "m1");
+
+  world().Startup();
+  TakeCalls();
+  world().OnEnteredForeground();
+  RunFrames(3);
+  EXPECT_THAT(TakeCalls(), IsEmpty()) << "there is no map to show it on";
+}
+
+TEST_F(WorldManagerTest, TakesABaseThatMovedUnlessItKnowsBetter) {
+  const auto base = TestEntity(EntityType::Base, "home", {3, 4}, 7, 10);
+  continent->caches().AddOrUpdate(base);
+  engine::Json moved = engine::WriteRecord(*TestEntity(EntityType::Base, "home", {8, 8}, 7, 9));
+  world().Async("EntityTeleported", moved);
+  EXPECT_EQ(continent->continent().TryGetEntity("home"), base);
+  moved.Set("ts", 11);
+  world().Async("EntityTeleported", moved);
+  EXPECT_EQ(continent->continent().TryGetEntity("home")->pos.next, (HexPos{8, 8}));
+}
+
+}  // namespace
