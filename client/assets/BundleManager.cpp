@@ -7,6 +7,7 @@
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/NoxCriticalError.h"
+#include "client/startup/StartupSequencer.h"
 #include "client/ui/window/critical/CriticalError.h"
 #include "engine/assets/BundleCache.h"
 #include "engine/core/Stream.h"
@@ -28,6 +29,11 @@ WylCommon::WylLogger& BundleManager::log() {
 void BundleManager::OnCreate() {
   if (bundleManager) return;  // the first scene has been loaded again
   bundleManager = this;
+  ResetQueues();
+}
+
+void BundleManager::ResetQueues() {
+  _downloadQueues.clear();
   const auto toUrl = [this](const std::string& location) { return LocationToURL(location); };
   const auto deliver = [this](const Hux::BundleManifestEntry& entry, engine::AssetBundle* bundle) {
     LoadTimeProfiler::SegBegin("BundleManager.RegisterDownload", entry.name);
@@ -42,7 +48,8 @@ void BundleManager::OnCreate() {
 // ---- The start of the game
 
 void BundleManager::Begin() {
-  if (_state != State::Waiting) return;
+  if (_state != State::Waiting && _state != State::Error) return;
+  ResetQueues();
   const auto* session = WylApp::NetZentroFusionCog::GetInstance();
   _remoteLocation = RemoteLocation(session ? session->GetServerEndpoint() : "");
   _webRequest = engine::WebRequest::Send({.url = engine::directories::RawFiles() + "/bundles.manifest"});
@@ -86,9 +93,11 @@ void BundleManager::OnUpdate() {
 void BundleManager::LoadManifest() {
   for (const Hux::BundleManifestEntry& entry : _bundleManifest.bundles) {
     const bool isRemote = entry.location.starts_with("s3");
-    GetDownloadQueue(isRemote ? DownloadQueueType::Remote : DownloadQueueType::Local).AddDownload(entry);
     std::shared_ptr<BundleTracker>& tracker = _bundleTrackers[entry.name];
     if (!tracker) tracker = std::make_shared<BundleTracker>();
+    if (!tracker->bundle) {
+      GetDownloadQueue(isRemote ? DownloadQueueType::Remote : DownloadQueueType::Local).AddDownload(entry);
+    }
     for (const std::string& address : entry.addressables) _addressableRegistry.try_emplace(address, tracker);
   }
   GetDownloadQueue(DownloadQueueType::Local).BeginDownloading();
@@ -126,7 +135,15 @@ BundleManager::State BundleManager::StateOfQueues() const {
 void BundleManager::Fail() {
   _state = State::Error;
   log().Error("BundleManager is busted");
+  if (DoesStartWait()) return;  // and tells the player itself
   Hux::CriticalError::Open("ID_FATAL_ERROR_HEADLINER", "ID_ZENTRO_FILESYSTEM_ERROR_UNKNOWN", false, {"OK"});
+}
+
+bool BundleManager::DoesStartWait() {
+  const auto* start = WylApp::StartupSequencer::GetInstance();
+  if (!start || !start->IsSequenceRunning()) return false;
+  return GetDownloadQueue(DownloadQueueType::Local).GetState() != DownloadQueue::State::Done ||
+         ShouldWaitForRemoteAssets();
 }
 
 void BundleManager::CancelRemoteDownload() {

@@ -50,7 +50,7 @@ class BundleManager : public engine::Component {
   }
 
   // ---- The start of the game
-  void Begin();  // once; later calls change nothing
+  void Begin();  // once; again only after an error, for the bundles that have not come yet
   State GetState() const { return _state; }
   DownloadQueue& GetDownloadQueue(DownloadQueueType type) { return _downloadQueues[static_cast<std::size_t>(type)]; }
   std::string LocationToURL(const std::string& location) const;
@@ -72,10 +72,12 @@ class BundleManager : public engine::Component {
     engine::Held<engine::AssetBundle> bundle;  // null until it has come
   };
 
+  void ResetQueues();
   void LoadManifest();
   void CleanupCache() const;
   State StateOfQueues() const;
   void Fail();
+  bool DoesStartWait();
 
   const BundleTracker* FindTracker(const std::string& address) const;  // null when no bundle has it
   static engine::Texture* LoadImageFile(const std::string& path);

@@ -113,6 +113,9 @@ TEST_F(BrokenBundles, StopTheStartAndThePlayerHearsOfIt) {
     ASSERT_TRUE(Until([&] { return manager->GetState() == State::Error; })) << bundles;
     ASSERT_TRUE(Until([&] { return windows->Peek(Layer("Critical")) != nullptr; }));
     EXPECT_EQ(BundleManager::Load<TextAsset>("hero"), nullptr);
+    Write("bundles.manifest", R"({"bundles": []})");
+    manager->Begin();  // as when the player tries again
+    EXPECT_TRUE(Until([&] { return manager->GetState() == State::Done; })) << bundles;
     windows->CloseAll(Layer("Critical"));
     Settle();
     engine::DestroyNow(&manager->Owner());
