@@ -25,13 +25,12 @@ NetZentroFusionCog::~NetZentroFusionCog() {
 }
 
 void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
-  if (std::exchange(flagZentroConfigured, true)) return;
+  if (flagZentroConfigured) return;
   Hux::Zentro::Config config;
   config.ApiEndpoint = strServerApiEndpointName;
   config.ApiKey = Hux::Zentro::Key(BuildConstants::ZentroApiKey());
   config.Locale = Hux::Localizer::Current();
   const std::shared_ptr<LoginListener>& listener = LoginListener::Instance();
-  listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   config.LoginConfig.Listener = listener;
   config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
   config.GameComponents = GameComponents();
@@ -39,6 +38,8 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   LocalizerFacade::Init(&localizer);
   WylApp::CogGooeyTree::GetInstance()->CreateGooey<NoxTimeManagerBehaviour>("Runtime:Managers:NoxTimeManager");
   Hub::Create(std::move(config));
+  flagZentroConfigured = true;
+  listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   ZentroNetworkStatusSurveillance::Initialize();
   Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ZentroHubInitialized(); });
 }

@@ -41,6 +41,13 @@ TEST(NetZentroFusionCog, TellsOfChangesOnly) {
   }
 }
 
+TEST_F(SessionTest, AHubThatCouldNotBeMadeIsMadeLater) {
+  cog().SetServerEndpoint("");
+  EXPECT_ANY_THROW(cog().ConfigureQueltZentroHubSubsystem());
+  cog().SetServerEndpoint(backend.Url());
+  LogIn();
+}
+
 TEST_F(SessionTest, WhoHasNoNameGetsTheDesiredOneOrElseOneOfTheirOwn) {
   const auto name = [] { return hub().LoginManager->LocalUser()->Name; };
   const auto logInNameless = [&] {

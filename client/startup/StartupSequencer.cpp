@@ -124,42 +124,36 @@ void StartupSequencer::EnterEligibleFragments() {
 }
 
 bool StartupSequencer::UpdateRunningFragments(float dt) {
-  Fragments finished;
-  const std::size_t count = listRunningFragments.size();
-  for (std::size_t i = 0; i < count; ++i) {
-    FragTrax& fragment = *listRunningFragments[i];
-    const auto update = [&] {
-      if (!fragment.frag->StartFrag_UpdateUntilDone(*this, dt)) return;
-      finished.push_back(listRunningFragments[i]);
-      fragment.frag->StartFrag_Exit(*this);
-    };
-    if (!Try(fragment, update)) return true;
-    if (!finished.empty() && finished.back().get() == &fragment) Exit(fragment);
+  const Fragments running = listRunningFragments;
+  for (const auto& fragment : running) {
+    bool isDone = false;
+    if (!Try(*fragment, [&] { isDone = fragment->frag->StartFrag_UpdateUntilDone(*this, dt); })) return true;
+    if (isDone && !Finish(fragment)) return true;
   }
-  if (!finished.empty()) {
-    Forget(finished);
+  if (listRunningFragments.size() < running.size()) {
     EnterEligibleFragments();
     ShowProgress();
   }
   return !listRunningFragments.empty();
 }
 
-void StartupSequencer::Exit(FragTrax& fragment) {
-  const std::string& name = fragment.fragmentName;
-  const std::int64_t millis = fragment.durFragment.Millis();
+// It runs no longer when it exits, so that nothing aborts it as well.
+bool StartupSequencer::Finish(const std::shared_ptr<FragTrax>& fragment) {
+  const std::string& name = fragment->fragmentName;
+  {
+    const std::lock_guard lock(protectRunning_);
+    std::erase(listRunningFragments, fragment);
+  }
+  for (const auto& waiting : mapFragmentBucket) std::erase(waiting->listDependencies, name);
+  const bool hasExited = Try(*fragment, [&] { fragment->frag->StartFrag_Exit(*this); });
+  if (hasExited) doneBefore_.insert(name);
+  const std::int64_t millis = fragment->durFragment.Millis();
   BugsnagNox::LeaveBreadcrumb(name + "_Exited");
   engine::log::Info("{} ends after {} ms", name, millis);
   if (startupMetrics) startupMetrics->RecordSeqDatapoint_FragmentDuration(name, millis);
   LoadTimeProfiler::SegEnd("StartupSequencer", name);
   engine::TellAll("a listener to the start", ActionSeq_OnFragmentEnded, FragmentEndedEvent{name, false});
-}
-
-void StartupSequencer::Forget(const Fragments& finished) {
-  const std::lock_guard lock(protectRunning_);
-  for (const auto& fragment : finished) {
-    std::erase(listRunningFragments, fragment);
-    for (const auto& waiting : mapFragmentBucket) std::erase(waiting->listDependencies, fragment->fragmentName);
-  }
+  return hasExited;
 }
 
 void StartupSequencer::AbortRunningFragments() {

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -47,7 +48,9 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   Hux::Action<const FragmentEndedEvent&> ActionSeq_OnFragmentEnded;
 
   bool IsSequenceRunning() const { return flagSequencerInProgress; }
-  bool IsRestart() const { return flagIsRestart; }  // what the first run brought is still there
+  bool IsRestart() const { return flagIsRestart; }
+  // Whether such a fragment has finished in an earlier run. What it brought is still there.
+  bool WasDoneBefore(const IStartFrag& fragment) const { return doneBefore_.contains(GetFragName(fragment)); }
   StartupRuntimeInfo& SharedStartupRuntimeInfo() { return sharedStartupRuntimeInfo; }
 
   // Aborts what runs, and begins with new fragments. Not from within a fragment.
@@ -87,8 +90,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   void DropUnknownDependencies();
   void EnterEligibleFragments();
   bool UpdateRunningFragments(float dt);  // whether any is left
-  void Exit(FragTrax& fragment);
-  void Forget(const Fragments& finished);
+  bool Finish(const std::shared_ptr<FragTrax>& fragment);  // false when it fails at that
   void AbortRunningFragments();
   void Complete();
   void ShowProgress() const;
@@ -104,6 +106,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   Fragments mapFragmentBucket;  // those that wait, in the order of their registration
   WylCommon::CritProtect protectRunning_{"StartFrags"};
   Fragments listRunningFragments;  // changed by the main thread, under the lock
+  std::set<std::string> doneBefore_;
   std::size_t totalFragCount = 0;
   Stopwatch stopwatch_;
 

@@ -102,6 +102,8 @@ TEST_F(SequencerTest, ARestartAbortsWhatRunsAndBeginsWithNewSteps) {
   EXPECT_EQ(aborted, 1);
   EXPECT_FLOAT_EQ(bar, 0);
   EXPECT_TRUE(sequencer.IsRestart());
+  EXPECT_TRUE(sequencer.WasDoneBefore(StepA()));
+  EXPECT_FALSE(sequencer.WasDoneBefore(StepB()));
   isDone["B"] = isDone["C"] = isDone["D"] = true;
   for (int i = 0; i < 4; ++i) Tick();
   EXPECT_FALSE(sequencer.IsSequenceRunning() || sequencer.IsRestart());
@@ -116,7 +118,7 @@ TEST_F(SequencerTest, AStepThatFailsEndsTheStartUntilItBeginsAnew) {
   EXPECT_TRUE(windows->Peek(Layer("Critical")));  // asks the player to begin anew
   throwsIn.clear();
   sequencer.DoSoftRestart();
-  EXPECT_EQ(Tick(), "A.abort B.abort A.enter B.enter A.exit B.exit C.enter ");
+  EXPECT_EQ(Tick(), "B.abort A.enter B.enter A.exit B.exit C.enter ");
 }
 
 }  // namespace

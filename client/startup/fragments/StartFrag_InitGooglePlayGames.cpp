@@ -25,7 +25,7 @@ void StartFrag_InitGooglePlayGames::StartFrag_Init(StartupSequencer& cogStartSeq
 }
 
 bool StartFrag_InitGooglePlayGames::StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) {
-  if (cogStartSeq.IsRestart()) return true;
+  if (cogStartSeq.WasDoneBefore(*this)) return true;
   m_invokeDelay -= dt;
   if (m_invokeDelay > 0) return false;
   State state = State::Missing;

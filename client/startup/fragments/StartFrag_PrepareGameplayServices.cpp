@@ -84,7 +84,7 @@ void StartFrag_PrepareGameplayServices::StartFrag_Init(StartupSequencer& cogStar
 }
 
 void StartFrag_PrepareGameplayServices::StartFrag_Enter(StartupSequencer& cogStartSeq) {
-  if (!cogStartSeq.IsRestart()) steps_ = PrepareServices();
+  if (!cogStartSeq.WasDoneBefore(*this)) steps_ = PrepareServices();
 }
 
 void StartFrag_PrepareGameplayServices::StartFrag_Exit(StartupSequencer&) {

@@ -18,7 +18,7 @@ void StartFrag_ZentroEndpointSelect::StartFrag_Init(StartupSequencer& cogStartSe
 }
 
 bool StartFrag_ZentroEndpointSelect::StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float) {
-  if (cogStartSeq.IsRestart()) return true;
+  if (cogStartSeq.WasDoneBefore(*this)) return true;
   ReactiveViewLayer::Dispatcher::Dispatch(ProgressHideSplashScreensAction());
   const ServerEnv env = ServerEnv::Packaged();
   if (env.Url.empty()) throw std::runtime_error("the package names no backend");

@@ -21,7 +21,7 @@ using ReactiveViewLayer::Dispatcher;
 
 void StartFrag_LoadBootCriticalAssets::StartFrag_Enter(StartupSequencer& cogStartSeq) {
   const auto language = Hux::Version::GetDefaultLanguageFromLanguageCode();
-  if (!cogStartSeq.IsRestart() && Hux::Localizer::Current() != language) Hux::SetUpTexts(language);
+  if (!cogStartSeq.WasDoneBefore(*this) && Hux::Localizer::Current() != language) Hux::SetUpTexts(language);
 }
 
 void StartFrag_LoadScene_1Loader::StartFrag_Init(StartupSequencer& cogStartSeq) {
@@ -29,13 +29,13 @@ void StartFrag_LoadScene_1Loader::StartFrag_Init(StartupSequencer& cogStartSeq) 
 }
 
 void StartFrag_LoadScene_1Loader::StartFrag_Enter(StartupSequencer& cogStartSeq) {
-  if (cogStartSeq.IsRestart()) return;
+  if (cogStartSeq.WasDoneBefore(*this)) return;
   SceneStacker::GetInstance()->AttachEarlobe(this);
   SceneStacker::GetInstance()->QueueSceneForLoading(SCENE_NAME);
 }
 
 bool StartFrag_LoadScene_1Loader::StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float) {
-  return cogStartSeq.IsRestart() || flagSceneLoaded;
+  return cogStartSeq.WasDoneBefore(*this) || flagSceneLoaded;
 }
 
 void StartFrag_LoadScene_1Loader::StartFrag_Exit(StartupSequencer&) {
@@ -54,7 +54,7 @@ void StartFrag_PrepareAtlasManager::StartFrag_Init(StartupSequencer& cogStartSeq
 
 void StartFrag_PrepareAtlasManager::StartFrag_Enter(StartupSequencer& cogStartSeq) {
   Hux::UIAtlasManager& atlases = *Hux::UIAtlasManager::Instance();
-  if (!cogStartSeq.IsRestart()) atlases.RunConfig("TrackAll");
+  if (!cogStartSeq.WasDoneBefore(*this)) atlases.RunConfig("TrackAll");
   atlases.RunConfig("FrontEnd", LocalPlayerUtils::Faction());
   trackedAtlases = atlases.GetTrackedAtlases();
 }

@@ -26,7 +26,7 @@ void StartFrag_InitAdjust::StartFrag_Init(StartupSequencer& cogStartSeq) {
 }
 
 void StartFrag_InitAdjust::StartFrag_Enter(StartupSequencer& cogStartSeq) {
-  if (cogStartSeq.IsRestart()) return;
+  if (cogStartSeq.WasDoneBefore(*this)) return;
   TryService("the attribution service", [] {
     AdjustService& adjust = AdjustService::Instance();
     adjust.AddSessionCallbackParameter("mac_address", Hux::Version::GetMACAddress());
@@ -43,7 +43,7 @@ void StartFrag_InitHelpshift::StartFrag_Init(StartupSequencer& cogStartSeq) {
 
 void StartFrag_InitHelpshift::StartFrag_Enter(StartupSequencer& cogStartSeq) {
   const Hux::Zentro::User* user = Hux::Zentro::Hub::Instance()->LoginManager->LocalUser();
-  if (cogStartSeq.IsRestart() || !user) return;
+  if (cogStartSeq.WasDoneBefore(*this) || !user) return;
   TryService("customer support", [&] {
     auto& support = Hux::Zentro::SupportService::Instance();
     support.Start("ShellOptionsPopup");

@@ -10,7 +10,7 @@ namespace WylApp {
 using ReactiveViewLayer::Dispatcher;
 
 void StartFrag_ShowSplashScreens::StartFrag_Enter(StartupSequencer& cogStartSeq) {
-  if (cogStartSeq.IsRestart()) return;
+  if (cogStartSeq.WasDoneBefore(*this)) return;
   ProgressCog::GetInstance()->onSplashscreensDone += {this, &StartFrag_ShowSplashScreens::OnSplashscreensDone};
   Dispatcher::Dispatch(ProgressShowSplashScreensAction());
 }
@@ -20,7 +20,7 @@ void StartFrag_ShowSplashScreens::StartFrag_Exit(StartupSequencer&) {
 }
 
 bool StartFrag_ShowSplashScreens::StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float) {
-  return cogStartSeq.IsRestart() || flagShowIsOver;
+  return cogStartSeq.WasDoneBefore(*this) || flagShowIsOver;
 }
 
 void StartFrag_ShowLogoLoader::StartFrag_Init(StartupSequencer& cogStartSeq) {
