@@ -53,7 +53,10 @@ void PlayerDataManager::Connect() {
   SetState(SubSystemState::Connected);
 }
 
-void PlayerDataManager::Disconnect(bool) { SetState(SubSystemState::Disconnected); }
+void PlayerDataManager::Disconnect(bool) {
+  isSwitchingFaction_ = false;
+  SetState(SubSystemState::Disconnected);
+}
 
 void PlayerDataManager::OnEnteredForeground() {
   if (Hub().LoginManager->LoginState() != Hux::Zentro::LoginState::LoggedIn) return;
@@ -90,7 +93,12 @@ void PlayerDataManager::OpenParticipationGacha(Hux::Action<const std::vector<Hux
 
 void PlayerDataManager::SwitchFaction(const std::string& faction, const std::string& desiredTemplate,
                                       const std::string& desiredContinent, PlayerDataAPI::OnSwitched callback) {
-  _api->SwitchFaction(faction, desiredTemplate, desiredContinent, std::move(callback));
+  isSwitchingFaction_ = true;
+  _api->SwitchFaction(faction, desiredTemplate, desiredContinent,
+                      [this, callback = std::move(callback)](const std::string& error, const auto* continent) {
+                        isSwitchingFaction_ = false;
+                        callback(error, continent);
+                      });
 }
 
 void PlayerDataManager::IncrementNUEMovieStat(const std::string& name, Hux::Action<bool> onFinished) {

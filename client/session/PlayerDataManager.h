@@ -37,6 +37,7 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   void OpenParticipationGacha(Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>&> cb);
   void SwitchFaction(const std::string& faction, const std::string& desiredTemplate,
                      const std::string& desiredContinent, PlayerDataAPI::OnSwitched callback);
+  bool IsSwitchingFaction() const { return isSwitchingFaction_; }  // until the answer comes, or the session ends
   void UpdateBlockedUserIds(const std::vector<std::int64_t>& ids) { _api->UpdateBlockedUsers(ids); }
   void IncrementNUEMovieStat(const std::string& name, Hux::Action<bool> onFinished);
 
@@ -60,5 +61,6 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   static inline PlayerDataManager* instance_ = nullptr;
   Record playerData;
   Hux::Zentro::Id owner_;
+  bool isSwitchingFaction_ = false;
   std::optional<PlayerDataAPI> _api;
 };

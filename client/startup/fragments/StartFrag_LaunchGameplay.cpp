@@ -7,6 +7,7 @@
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NetZentroFusionCog.h"
+#include "client/session/PlayerDataManager.h"
 #include "client/startup/fragments/StartFrag_DownloadGameRules.h"
 #include "client/startup/fragments/StartFrag_PrepareContinentContext.h"
 #include "client/startup/fragments/StartFrag_PrepareGameContext.h"
@@ -80,6 +81,8 @@ void StartFrag_LaunchGameplay::StartFrag_Enter(StartupSequencer&) {
 
 bool StartFrag_LaunchGameplay::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   if (GameModeCog::GetInstance()->IsTransitioning()) return false;  // after a quick restart; it would not listen
+  const auto* players = Hux::Zentro::Hub::Find<PlayerDataManager>();
+  if (players && players->IsSwitchingFaction()) return false;
   if (ProgressCog::GetInstance()->SwitchingFactions()) {
     Dispatcher::Dispatch(ProgressSwitchingFactions{.switchingFactions = false});
     GoTo(GameModeCog::MODE_STARTUP);  // signs the player out, and in again to the other account

@@ -2,6 +2,7 @@
 
 #include "client/modes/GameModeCog.h"
 #include "client/progression/NUEDataManager.h"
+#include "client/session/PlayerDataManager.h"
 #include "client/session/SessionTest.h"
 #include "client/startup/ProgressCog.h"
 #include "client/ui/view/Dispatcher.h"
@@ -39,7 +40,9 @@ TEST_F(SessionTest, TheStartLeadsToWhereThePlayerLeftOff) {
   EXPECT_EQ(launched(), "t_to_region");
   engine::log::ToConsole(true);
 
-  ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressSwitchingFactions{.switchingFactions = true});
+  hub().GetManager<PlayerDataManager>()->SwitchFaction("Kovant", "NUE", "", [](const std::string&, const auto*) {
+    ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressSwitchingFactions{.switchingFactions = true});
+  });
   EXPECT_EQ(launched(), "t_to_startup");
   EXPECT_FALSE(WylApp::ProgressCog::GetInstance()->SwitchingFactions());
 }

@@ -33,6 +33,7 @@ void StartFrag_ZentroLogin::StartFrag_Exit(StartupSequencer&) {
   CloseMaintenancePopup();
   cogNetQuelt->DetachEarlobe(*this);
   cogNetQuelt = nullptr;
+  ReactiveViewLayer::Dispatcher::Dispatch(ProgressSwitchingFactions{false});  // a new login is to the new account
   ReactiveViewLayer::Dispatcher::Dispatch(MarkDownloadProgressComplete{ProgressFlags::ZentroLogin});
 }
 
@@ -56,9 +57,7 @@ bool StartFrag_ZentroLogin::StartFrag_UpdateUntilDone(StartupSequencer&, float d
         statFragment = FRAGSTAT_Done;
       }
       break;
-    case FRAGSTAT_Maintenance:
-      WaitForEndOfMaintenance(dt);
-      break;
+    case FRAGSTAT_Maintenance: WaitForEndOfMaintenance(dt); break;
     case FRAGSTAT_RetryPrompt:
       log.Error("Login failed");
       statFragment = FRAGSTAT_RetryAwait;
@@ -67,8 +66,7 @@ bool StartFrag_ZentroLogin::StartFrag_UpdateUntilDone(StartupSequencer&, float d
     case FRAGSTAT_RetryAwait:
       if (std::exchange(*flagUserClickedRetry, false)) statFragment = FRAGSTAT_LoginBegun;
       break;
-    case FRAGSTAT_Done:
-      return true;
+    case FRAGSTAT_Done: return true;
   }
   return false;
 }
@@ -97,8 +95,8 @@ void StartFrag_ZentroLogin::AskForRetry() {
   const Hux::Action<> retry = [clicked = flagUserClickedRetry] { *clicked = true; };
   const bool hasText = error_.starts_with('^') || Hux::Localizer::HasString(error_);
   if (error_ == Hub::ERROR_INVALID_SESSION || !hasText) return NoxCriticalError::ShowLoginRetry(retry);
-  NoxCriticalError::ShowCustomErrorChoiceDialog("ID_FATAL_LOGINRETRY_HEADLINER", Hux::Localizer::GetString(error_),
-                                                "", {}, "ID_FATAL_BUTTON_RETRY", retry);
+  NoxCriticalError::ShowCustomErrorChoiceDialog("ID_FATAL_ERROR_HEADLINER", Hux::Localizer::GetString(error_), "", {},
+                                                "ID_FATAL_BUTTON_RETRY", retry);
 }
 
 void StartFrag_ZentroLogin::ZENTROSTAT_ConnectSuccess() {
