@@ -23,7 +23,6 @@ class StartFrag_DownloadGameRules : public IStartFrag {
   enum class enFragmentStates { DownloadAwait, PostDownloadWait, DownloadError };
 
   void AwaitDownload();
-  bool HasStalled();
   bool DownloadSuccessful() const;  // what the game cannot do without is there
   void Fail();
 
