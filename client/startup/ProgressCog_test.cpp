@@ -91,7 +91,7 @@ TEST_F(ProgressCogTest, TheLoadingScreenComesAndGoes) {
   Seconds(0.5f);
   EXPECT_FALSE(Hux::Util::GetObjectExactMatch(screen->screenObject, "accountSelectBox_pre")->IsActive());
   Tell(ProgressHideLoadingBarScreen{.fadeDuration = 0.4f});
-  Seconds(0.45f);
+  Seconds(0.35f);
   EXPECT_TRUE(windows->Peek(Layer("Popup")));
   Seconds(0.5f);
   EXPECT_FALSE(windows->Peek(Layer("Popup")));

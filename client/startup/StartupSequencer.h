@@ -89,7 +89,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   void Begin(bool isRestart);
   void DropUnknownDependencies();
   void EnterEligibleFragments();
-  bool UpdateRunningFragments(float dt);  // whether any is left
+  bool UpdateRunningFragments(float dt);                   // whether any is left
   bool Finish(const std::shared_ptr<FragTrax>& fragment);  // false when it fails at that
   void AbortRunningFragments();
   void Complete();
