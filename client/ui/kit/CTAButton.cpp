@@ -98,7 +98,7 @@ void CTAButton::ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool 
   if (isLabel1New || isLabel2New || isStrikeThroughNew || hasIcon != hadIcon) FitRow(layout);
 }
 
-// It is as wide as its text, which becomes smaller where it would be wider than `room`.
+// Its text becomes smaller where it would be wider than `room`.
 static void FitLabel(toolkit::Label& label, int room) {
   constexpr int kHeight = 40;
   using enum toolkit::Label::Overflow;
@@ -106,7 +106,6 @@ static void FitLabel(toolkit::Label& label, int room) {
   if (label.PrintedSize().x <= static_cast<float>(room)) return;
   label.SetOverflow(ShrinkContent);
   label.SetDimensions(room, kHeight);
-  label.SetWidth(static_cast<int>(std::ceil(label.PrintedSize().x)));
 }
 
 // The last label gets what the icon and the old price leave of the button.
