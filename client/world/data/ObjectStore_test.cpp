@@ -1,0 +1,89 @@
+#include "client/world/data/ObjectStore.h"
+
+#include <gmock/gmock.h>
+
+#include "client/session/NoxTimeManager.h"
+#include "client/session/PlayerTest.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldManager.h"
+
+namespace {
+
+using ReactiveViewLayer::Dispatcher;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct ObjectStoreTest : PlayerTest {
+  static constexpr const char* kRoute = "/world/objectsById/c1";
+
+  ObjectStoreTest() {
+    config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
+    Login();
+  }
+  ~ObjectStoreTest() override {
+    Dispatcher::Dispatch(WorldShutdown());
+    Dispatcher::Dispatch(ContinentContextChanged());
+  }
+
+  void Tick() { NoxTimeManager::Instance().OnUpdate(); }
+  ObjectStore::OnFetchComplete Note(const char* who) {
+    return [this, who](const ObjectStore::Object& object) { heard.push_back(who + object->oid); };
+  }
+  static std::vector<std::string> Shown() {
+    std::vector<std::string> ids;
+    for (const auto& object : ObjectStore::Instance().GetState()->Objects()) ids.push_back(object->oid);
+    return ids;
+  }
+
+  ObjectStore& store = ObjectStore::Instance();
+  std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  std::vector<std::string> heard;
+};
+
+TEST_F(ObjectStoreTest, FetchesWhatIsAskedForInOneRequestAFrame) {
+  Reply(kRoute, Hux::JSON::Parse(R"([{"cid": "c1", "oid": "a", "pos": {"q": 1, "r": 1}},
+                                     {"cid": "c1", "oid": "b", "pos": {"q": 5, "r": 5}}])"));
+  Dispatcher::Dispatch(RegionInitialized());
+  EXPECT_EQ(store.GetObject("a", Note("early ")), nullptr) << "there is no continent yet";
+  Dispatcher::Dispatch(ContinentContextChanged{context});
+  store.GetObject("a", Note("late "));
+  store.GetObject("b", Note("late "));
+  store.GetObject("gone", Note("late "));
+  Tick();
+  Tick();
+  ASSERT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  EXPECT_THAT(heard, ElementsAre("early a", "late b"));
+  EXPECT_EQ(store.GetObject("a")->pos, HexPos(1, 1));
+  store.GetObject("gone");
+  Tick();
+  EXPECT_EQ(Calls(kRoute).size(), 1u);
+  RunFrames(110);  // eleven seconds
+  store.GetObject("gone");
+  Tick();
+  EXPECT_TRUE(RunUntil([&] { return Calls(kRoute).size() == 2; })) << "it may have been a failure";
+}
+
+TEST_F(ObjectStoreTest, ShowsWhatIsInViewWhileTheMapIsOpen) {
+  int changes = 0;
+  const engine::Action<> count = [&] { ++changes; };
+  store.onChanged += count;
+  Dispatcher::Dispatch(ContinentContextChanged{context});
+  for (int visit = 0; visit < 2; ++visit) {
+    Dispatcher::Dispatch(WorldInitialized());
+    context->caches().AddOrUpdate(TestObject(WorldShared::ObjectType::Harvestable, "wood", {4, 4}));
+    context->caches().activeObjects.AddRef("wood");
+    context->caches().activeObjects.AddRef("unknown");
+    EXPECT_THAT(Shown(), ElementsAre("wood"));
+    changes = 0;
+    context->caches().activeObjects.RemoveRef("wood");
+    EXPECT_EQ(changes, 1) << "visit " << visit;
+    EXPECT_THAT(Shown(), IsEmpty());
+    context->caches().activeObjects.AddRef("wood");
+    Dispatcher::Dispatch(WorldShutdown());
+    EXPECT_THAT(Shown(), IsEmpty());
+  }
+  store.onChanged -= count;
+}
+
+}  // namespace
