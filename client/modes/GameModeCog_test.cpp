@@ -5,7 +5,9 @@
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/MovieCog.h"
 #include "client/startup/StartupSequencer.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowTest.h"
+#include "client/world/InputEventDispatcher.h"
 #include "engine/core/Log.h"
 
 namespace WylGameplay {
@@ -161,6 +163,25 @@ TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
   EXPECT_TRUE(covers("Combat"));  // by clouds
   EXPECT_TRUE(covers("World"));
   EXPECT_FALSE(windows->IsLoadingScreenOpen());
+}
+
+TEST_F(ModesTest, TouchesComeBackWhenNobodyStopsTheClouds) {
+  struct Ear {
+    bool hears = true;
+    void On(const InputEventDispatcher::SetInputActive& news) { hears = news.active; }
+  } ear;
+  ReactiveViewLayer::Dispatcher::RegisterHandler(&ear, &Ear::On);
+  auto* clouds = VisualTransitionCog::GetInstance();
+  const auto pass = [&] {
+    for (int i = 0; i < 200; ++i) Frame();
+  };
+  clouds->StartTransition(TransitionType::PullOut);
+  pass();
+  EXPECT_FALSE(ear.hears);  // the screen is covered
+  clouds->ContinueTransition();
+  pass();
+  EXPECT_TRUE(ear.hears);
+  ReactiveViewLayer::Dispatcher::UnregisterHandler(&ear, &Ear::On);
 }
 
 TEST_F(ModesTest, AModeWithoutItsDataIsNotEntered) {

@@ -4,6 +4,8 @@
 #include "client/session/NetworkStateManager.h"
 #include "client/startup/ProgressActions.h"
 #include "client/startup/StartupSequencer.h"
+#include "client/store/FullScreenBlockingSpinner.h"
+#include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 
@@ -11,7 +13,14 @@ namespace WylGameplay {
 
 using Hux::Zentro::Hub;
 
+// What covers the screen outlives the session; who would have taken it away may not.
+static void UncoverScreen() {
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionVignette();
+  ReactiveViewLayer::Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd{});
+}
+
 engine::Routine StartupMode::OnTransitioningIn(TransitionStatePtr state) {
+  UncoverScreen();
   if (Hub* hub = Hub::Instance(); hub && hub->LoginManager) hub->Logout();
   const auto* error = state->Data.If<std::string>();
   error && !error->empty() ? Ask(*error) : Startup();
@@ -36,12 +45,17 @@ void StartupMode::Startup() {
 void StartupMode::Ask(const std::string& error) {
   auto* network = Hub::Find<NetworkStateManager>();
   if (!network) return Startup();  // nobody could answer
+  const auto restart = [] {
+    Hub::Find<NetworkStateManager>()->SetState(NetworkStateManager::Category::Zentro,
+                                               NetworkStateManager::IssueState::Good);
+    Startup();
+  };
   const bool isSession = error == Hub::ERROR_INVALID_SESSION;
   network->SetState(NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected,
                     NetworkStateManager::IssueProps{.Title = isSession ? "ID_UI_ERROR_RESTART" : "ID_UI_ERROR_TITLE",
                                                     .Description = error,
                                                     .ButtonLabel = "ID_RESTART",
-                                                    .ButtonCallback = &StartupMode::Startup,
+                                                    .ButtonCallback = restart,
                                                     .VisualBlock = true,
                                                     .UIInputBlock = true});
 }

@@ -54,6 +54,7 @@ void VisualTransitionCog::SetupCampaignTransition(const std::string& faction, co
 }
 
 void VisualTransitionCog::StartTransition(TransitionType type) {
+  m_isUncovering = false;
   m_transitionType = type;
   switch (type) {
     case TransitionType::Fade:
@@ -71,6 +72,7 @@ void VisualTransitionCog::StartTransition(TransitionType type) {
 }
 
 void VisualTransitionCog::ContinueTransition() {
+  m_isUncovering = true;
   switch (m_transitionType) {
     case TransitionType::Fade:
       if (LoadingScreen::Instance()) LoadingScreen::Instance()->FadeOut(kFadeDuration);
@@ -85,6 +87,7 @@ void VisualTransitionCog::ContinueTransition() {
 }
 
 void VisualTransitionCog::StopTransition() {
+  m_isUncovering = false;
   if (m_transitionType == TransitionType::Fade) {
     if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kVisualTransition);
   } else {
@@ -131,6 +134,7 @@ void VisualTransitionCog::SetTransitioningOverride(bool active) {
 }
 
 void VisualTransitionCog::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
+  if (m_isUncovering && !IsTransitionPlaying()) StopTransition();  // who waited for that may be gone
   if (m_isPlaying == m_wasPlaying) return;
   m_wasPlaying = m_isPlaying;
   ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{.active = !m_isPlaying});

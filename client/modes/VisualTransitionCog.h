@@ -45,6 +45,7 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   TransitionType m_transitionType = TransitionType::None;
   bool m_transitionActiveOverride = false;
   bool m_isPlaying = false, m_wasPlaying = false;
+  bool m_isUncovering = false;  // in the second half
 
   engine::Ref<engine::SceneObject> transitionRoot;  // the clouds
   engine::Ref<engine::Animation> m_rootAnimation;

@@ -1,8 +1,13 @@
 #include "client/core/runtime/Util.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/sdk/hub/HttpEndPoint.h"
 #include "client/session/DeviceState.h"
 #include "client/session/NetworkNotificationUI.h"
 #include "client/session/NetworkStateWindow.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/session/SessionTest.h"
+#include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
 
 namespace {
@@ -64,11 +69,37 @@ TEST_F(NetworkViews, TheLoadingScreenNeedsNoOtherSpinner) {
   EXPECT_FALSE(IsShown("FullScreenSpinner"));
 }
 
+TEST_F(NetworkViews, ARestartUncoversTheScreen) {
+  TransitionOverlay::Initialize();
+  Settle();
+  const auto isCovered = [] { return TransitionOverlay::Instance()->Owner().Find("ForegroundFill")->IsActive(); };
+  auto& modes = *WylGameplay::GameModeCog::GetInstance();
+  Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
+  TransitionOverlay::Instance()->TransitionFadeOut(0, engine::Color(0, 0, 0, 1), true);
+  EXPECT_TRUE(isCovered() && IsShown("FullScreenSpinner"));
+  modes.TransitionTo(modes.MODE_STARTUP, std::string("ID_ZENTRO_ERROR_SESSION"), WylGameplay::TransitionType::None);
+  ASSERT_TRUE(Until([&] { return !modes.IsTransitioning(); }));
+  EXPECT_FALSE(isCovered() || IsShown("FullScreenSpinner"));
+
+  const IssueProps* question = network().GetFirstIssueProps(std::array{Category::Zentro}, Disconnected);
+  ASSERT_TRUE(question);
+  const Hux::Action<> restart = question->ButtonCallback;
+  restart();
+  EXPECT_EQ(network().GetIssueState(Category::Zentro), Good);
+  EXPECT_TRUE(Until([&] { return !IsShown("DisconnectedOverlay"); }));
+}
+
 TEST_F(NetworkViews, ALostBackendIsToldUntilItComesBack) {
+  ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
   engine::time::SetFixedStep(0.5f);
   backend.Fail({.route = "/util/ping", .times = 2, .status = 503});
   backend.DropSockets();
   EXPECT_TRUE(Until([] { return network().GetIssueState(Category::Zentro) == Bad; }));
+  const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  for (float second = 0; second < config.WeakNetworkThresholdSec; ++second) NoxTimeManager::Instance().OnHuxTick();
+  EXPECT_EQ(network().GetIssueState(Category::Zentro), Bad);  // and not weak, as for a slow request
+  dynamic_cast<Hux::Zentro::HttpEndPoint&>(*hub().ApiEndPoint()).OnQueueEmpty();
+  EXPECT_EQ(network().GetIssueState(Category::Zentro), Bad);  // an answer brings no pushes back
   EXPECT_TRUE(Until([] { return network().GetIssueState(Category::Zentro) == Good; }));
   EXPECT_TRUE(hub().IsConnected());
 }

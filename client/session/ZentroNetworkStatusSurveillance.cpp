@@ -51,7 +51,7 @@ void ZentroNetworkStatusSurveillance::OnNetworkOccupied() {
 void ZentroNetworkStatusSurveillance::OnNetworkFree() {
   shortTimer = longTimer = 0;
   m_maySendReport = m_networkFree = true;
-  SetState(IssueState::Good);
+  Judge(IssueState::Good);
 }
 
 void ZentroNetworkStatusSurveillance::StartTimers() {
@@ -68,21 +68,26 @@ void ZentroNetworkStatusSurveillance::OnTick() {
 }
 
 void ZentroNetworkStatusSurveillance::OnTimerThreshold() {
-  if (!IsCurrentRequestRetryDueToError()) SetState(IssueState::Weak);
+  if (!IsCurrentRequestRetryDueToError()) Judge(IssueState::Weak);
 }
 
 void ZentroNetworkStatusSurveillance::OnLongTimerThreshold() {
   if (IsCurrentRequestRetryDueToError()) return;
-  SetState(IssueState::Bad, NetworkStateManager::IssueProps{.Description = "ID_NETWORK_STATE_ISSUE_REQUEST_QUEUE",
-                                                            .IconSpriteName = "ui_02_icn_wifi_01",
-                                                            .VisualBlock = true,
-                                                            .UIInputBlock = true});
+  Judge(IssueState::Bad, NetworkStateManager::IssueProps{.Description = "ID_NETWORK_STATE_ISSUE_REQUEST_QUEUE",
+                                                         .IconSpriteName = "ui_02_icn_wifi_01",
+                                                         .VisualBlock = true,
+                                                         .UIInputBlock = true});
   ReportBusyNetwork();
 }
 
 bool ZentroNetworkStatusSurveillance::IsCurrentRequestRetryDueToError() {
   const HttpEndPoint* endPoint = WatchedEndPoint();
   return endPoint && endPoint->DidCurrentRequestReturnErrors();
+}
+
+// How requests fare does not count while the backend is out of reach: the notice of that stays until it is back.
+void ZentroNetworkStatusSurveillance::Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props) {
+  if (cutOffFor_ < kPatience) SetState(state, std::move(props));
 }
 
 // A disconnection, of which the player has to dispose, stays.

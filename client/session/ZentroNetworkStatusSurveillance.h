@@ -31,6 +31,7 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
   static bool IsCutOff();
   static void TellCutOff();
   static bool IsCurrentRequestRetryDueToError();
+  void Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props = {});
   static void SetState(IssueState state, std::optional<NetworkStateManager::IssueProps> props = {});
 
   bool m_maySendReport = true;            // of the present time without a free network

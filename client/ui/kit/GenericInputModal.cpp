@@ -35,7 +35,9 @@ void GenericInputModal::OnOK() { Close(true, m_input->Value().empty() ? props->d
 
 void GenericInputModal::OnCancel() { Close(false, ""); }
 
-void GenericInputModal::Close(bool isConfirmed, const std::string& text) {
-  if (props->closeCB) props->closeCB(isConfirmed, text);
+// The answer may open the next dialog.
+void GenericInputModal::Close(bool isConfirmed, std::string text) {
+  const auto closeCB = props->closeCB;
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
+  if (closeCB) closeCB(isConfirmed, text);
 }

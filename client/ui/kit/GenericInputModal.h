@@ -27,7 +27,7 @@ class GenericInputModal : public ReactiveViewLayer::View<GenericInputModalProper
   void ShowTexts();
   void OnOK();
   void OnCancel();
-  void Close(bool isConfirmed, const std::string& text);
+  void Close(bool isConfirmed, std::string text);
 
   ReactiveViewLayer::Child<toolkit::Label> m_descLbl{this, "DescriptionLabel"};
   ReactiveViewLayer::Child<toolkit::TextInput> m_input{this, "InputField"};

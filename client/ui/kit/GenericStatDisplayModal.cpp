@@ -54,6 +54,6 @@ void GenericStatDisplayModal::FillDisplay() {
 
 void GenericStatDisplayModal::OnClickButton() {
   if (GetState() != State::Open) return;  // it was tapped before
-  engine::TellAll("who shows a number", m_initInfo.cb, m_initInfo.data);
   CloseWindow();
+  engine::TellAll("who shows a number", m_initInfo.cb, m_initInfo.data);
 }

@@ -50,6 +50,6 @@ void GenericTriButtonModal::OnClickBackground(SceneObject*) {
 
 void GenericTriButtonModal::CloseWith(const Hux::Action<>& callback) {
   if (GetState() != State::Open) return;  // it has its answer
+  CloseWindow();                          // first, as the answer may open the next question
   engine::TellAll("the answer to a question", callback);
-  CloseWindow();
 }

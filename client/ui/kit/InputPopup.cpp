@@ -30,8 +30,8 @@ void InputPopup::SetupWindow() {
 
 void InputPopup::HandleClose(engine::SceneObject*) {
   if (GetState() != State::Open) return;  // it has its answer
-  engine::TellAll("who waits for a text", data_.onCancel);
   CloseWindow();
+  engine::TellAll("who waits for a text", data_.onCancel);
 }
 
 void InputPopup::HandleConfirm() {

@@ -80,6 +80,46 @@ TEST_F(ModalTest, ThreeButtonsShareTheWidthAndATapBesideCanBeNoAnswer) {
   EXPECT_EQ(heard, "third end");
 }
 
+TEST_F(ModalTest, AnAnswerMayAskTheNextQuestion) {
+  const auto askName = [](const Hux::Action<>& onClosed) {
+    GenericInputModalProperties props;
+    props.closeCB = [onClosed](bool, const std::string&) { onClosed(); };
+    ReactModal::Open<GenericInputModal>("", "", "UI/SharedComponents/UI01/GenericInputModal", props);
+  };
+  const struct {
+    const char* name;
+    std::function<void(const Hux::Action<>&)> ask;
+    bool isLeft = false;  // by a tap beside it
+  } cases[] = {
+      {"three buttons",
+       [](const auto& cb) { GenericTriButtonModal::Open({.leftButtonText = "A", .onLeftTapped = cb}); }},
+      {"number",
+       [](const auto& cb) {
+         GenericStatDisplayModal::Open({.cb = [cb](const engine::Value&) { cb(); }, .buttonText = "ID_UI_OK"});
+       }},
+      {"input", askName},
+      {"text", [](const auto& cb) { InputPopup::Show("", "", [cb](const std::string&) { cb(); }); }},
+      {"no text", [](const auto& cb) { InputPopup::Show("", "", {}, cb); }, true},
+  };
+  for (const auto& [name, ask, isLeft] : cases) {
+    int answers = 0;
+    Hux::WindowInfoPtr second;
+    ask([&] {
+      ++answers;
+      ask([&] { ++answers; });
+      second = windows->Peek(Layer("Modal"));
+    });
+    isLeft ? TapBeside() : TapButton(0);
+    Settle();
+    EXPECT_EQ(answers, 1) << name;
+    EXPECT_EQ(windows->GetStack(Layer("Modal")).size(), 1u) << name;
+    EXPECT_EQ(windows->Peek(Layer("Modal")), second) << name;
+    isLeft ? TapBeside() : TapButton(0);
+    EXPECT_TRUE(IsNoneOpen()) << name;
+    EXPECT_EQ(answers, 2) << name;
+  }
+}
+
 TEST_F(ModalTest, TheFrameFitsTheViewInIt) {
   int cancelled = 0;
   std::string typed;
