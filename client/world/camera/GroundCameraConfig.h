@@ -28,7 +28,7 @@ struct GroundCameraSettings {
   float MaxGlideSpeed = 25;     // in a frame
   float GlideDeadZone = 0;      // the speed below which the next one holds
   float GlideDeadZoneDampener = 0.85f;
-  float m_swivel = 0;           // from which side it looks
+  float m_swivel = 0;  // from which side it looks
 
   float ElasticClampFactor = 0.25f, ElasticClampRange = 100;
   float ReturnToBoundsFactor = 0.2f, OutOfBoundsGlideDampener = 0.165f;
@@ -100,8 +100,8 @@ struct GroundCameraConfig : engine::Asset, GroundCameraSettings {
   float PerspectiveFOV = 0;
   int AngleRange = 0;
   float ZoomStart = 0, ZoomRage = 0;
-  engine::Vector2 ZoomExtends{0};             // how far fingers get beyond the near end, and beyond the far one
-  int NearClipPlane = 0, FarClipPlane = 0;    // 0: as the camera has them
+  engine::Vector2 ZoomExtends{0};           // how far fingers get beyond the near end, and beyond the far one
+  int NearClipPlane = 0, FarClipPlane = 0;  // 0: as the camera has them
 
   static void describe(auto& type) {
     using Config = GroundCameraConfig;

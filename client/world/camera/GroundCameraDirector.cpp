@@ -69,7 +69,9 @@ void GroundCameraDirector::MakeWorkingTransforms() {
   make(GuideCurrentTransform, "GuideCurrentTransform");
   if (CameraBoundTransforms.size() >= 5) return;
   CameraBoundTransforms.clear();
-  for (const char* name : {"BoundsCenter", "P0", "P1", "P2", "P3"}) CameraBoundTransforms.push_back(AddDebugObject(name));
+  for (const char* name : {"BoundsCenter", "P0", "P1", "P2", "P3"}) {
+    CameraBoundTransforms.push_back(AddDebugObject(name));
+  }
 }
 
 void GroundCameraDirector::InitFromConfig() {
@@ -115,15 +117,17 @@ void GroundCameraDirector::AuditBoundaryInputs() {
   const auto order = [](float& min, float max, const char* axis) {
     if (min < max) return;
     if (min > max) {
-      engine::log::Warning("Invalid Input: {0}Min is greater than {0}Max - did you swap these values? Constraining by {0}Max",
-                           axis);
+      engine::log::Warning(
+          "Invalid Input: {0}Min is greater than {0}Max - did you swap these values? Constraining by {0}Max", axis);
     }
     min = max - 0.0001f;
   };
   order(XMin, XMax, "X");
   order(YMin, YMax, "Y");
   const float most = std::min(XMax - XMin, YMax - YMin) / 2;
-  for (float* radius : {&CornerRadius0, &CornerRadius1, &CornerRadius2, &CornerRadius3}) *radius = std::min(*radius, most);
+  for (float* radius : {&CornerRadius0, &CornerRadius1, &CornerRadius2, &CornerRadius3}) {
+    *radius = std::min(*radius, most);
+  }
 }
 
 void GroundCameraDirector::ForceUpdate(const Vector3& lookAt) {
@@ -144,8 +148,10 @@ void GroundCameraDirector::OnUpdate() {
   UpdateDistance();
   UpdateMode();
   if (!IsReady()) return;  // a move that ended may have told somebody who ends this
-  const engine::Quaternion shake = engine::FromEuler(m_postEffects.update(engine::time::FrameTime()));
-  if (shake != engine::kNoRotation) m_cameraRigTransform->SetLocalRotation(m_cameraRigTransform->LocalRotation() * shake);
+  const Vector3 shake = m_postEffects.update(engine::time::FrameTime());
+  if (shake != Vector3(0)) {
+    m_cameraRigTransform->SetLocalRotation(m_cameraRigTransform->LocalRotation() * engine::FromEuler(shake));
+  }
   UpdateMovingFlag();
 }
 
@@ -242,8 +248,8 @@ void GroundCameraDirector::OnPressGround(Vector2 pos) {
     const float beyond = glm::distance(shown, edge);
     Vector2 goal = shown;
     if (beyond > 0 && ElasticClampRange > 0) {
-      const float share = CameraUtils::GetPercentFromPenAndReducedPercent(
-          ElasticClampFactor, engine::Clamp01(beyond / ElasticClampRange));
+      const float share = CameraUtils::GetPercentFromPenAndReducedPercent(ElasticClampFactor,
+                                                                          engine::Clamp01(beyond / ElasticClampRange));
       goal = edge + (shown - edge) / beyond * (ElasticClampRange * share);
     }
     RigGoalLookAtPoint->SetPosition(FromGround(goal));
@@ -371,8 +377,8 @@ Vector2 GroundCameraDirector::CutOutward(Vector2 at, Vector2 motion, Vector2& pu
 void GroundCameraDirector::RigCameraGlide() {
   const bool isSlow = GlideDeadZone > 0 && glm::dot(m_glideVector, m_glideVector) < GlideDeadZone * GlideDeadZone;
   const Vector3 from = RigCurrentLookAtPoint->Position();
-  const Vector3 way = SpringDampen(m_glideVector, isSlow ? m_glideDampenerDeadZone : m_glideDampener, engine::time::FrameTime());
-  Vector2 to = OnGround(from + way), pushBack;
+  const float dampener = isSlow ? m_glideDampenerDeadZone : m_glideDampener;
+  Vector2 to = OnGround(from + SpringDampen(m_glideVector, dampener, engine::time::FrameTime())), pushBack;
   Vector2 glide = CutOutward(to, OnGround(m_glideVector), pushBack);
   if (pushBack != Vector2(0)) {
     to += pushBack * ReturnToBoundsFactor;

@@ -29,7 +29,7 @@ struct ZoomModeInfo {
 };
 
 // Moves a camera that looks down at a point of the ground: after the fingers, and by itself when others ask for it. Who
-// hears the gestures of a scene passes them on here. One of four ways is in charge at a time: the rig, which follows the
+// hears the gestures of a scene passes them on here. One of four is in charge at a time: the rig, which follows the
 // fingers; a move to a place; the pursuit of something that moves; or a guide, which flies the camera to any pose and
 // keeps it there until it returns to the rig.
 //
@@ -60,10 +60,10 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   engine::Ref<toolkit::Label> DebugText;
 
   // Where things are worked out. Those that the scene leaves out are made.
-  Transform RigGoalTransform, CurrentTransform;                // the pose that the rig wants, and the one it shows
-  Transform RigGoalLookAtPoint, RigCurrentLookAtPoint;         // where the finger pulls to, and what the bounds make of it
+  Transform RigGoalTransform, CurrentTransform;         // the pose that the rig wants, and the one it shows
+  Transform RigGoalLookAtPoint, RigCurrentLookAtPoint;  // where the finger pulls to, and what the bounds make of it
   Transform GuideGoalLookAtPoint, GuideCurrentLookAtPoint, GuideGoalTransform, GuideCurrentTransform;
-  std::vector<Transform> CameraBoundTransforms;                // show the centre of the bounds, and their corners
+  std::vector<Transform> CameraBoundTransforms;  // show the centre of the bounds, and their corners
 
   GroundPositionDelegate OnPressGroundEvent, OnReleaseGroundEvent;
   DragGroundDelegate OnDragGroundEvent;  // where the finger was, and where it is
@@ -85,7 +85,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void SetCameraBounds(Vector2 position, float rotation, float xMin, float xMax, float yMin, float yMax, float r0,
                        float r1, float r2, float r3);
   void UpdateCameraBounds();
-  void ForceUpdate(const Vector3& lookAt);  // looks there at once
+  void ForceUpdate(const Vector3& lookAt);                              // looks there at once
   const engine::Plane& GetCollidePlane() const { return m_dragPlane; }  // the ground
   bool IsInBounds(Vector2 groundPoint) const { return m_cameraBounds.IsInBounds(groundPoint); }
 
@@ -131,7 +131,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   float GetCurvedDistance(float distance) const;
   float GetDistancePercent(float distance) const;  // of the way through all that fingers reach
   float GetTotalRange() const { return FarEnd() - NearEnd(); }
-  float GetMaxBonusPercent() const;                // the zoom of the furthest that it goes by itself
+  float GetMaxBonusPercent() const;  // the zoom of the furthest that it goes by itself
   float GetCurrentAngle() const;
   void SetCurrentDistanceImmediate(float distance);
   void SetTargetDistanceImmediate(float distance) { m_targetDistance = distance; }
@@ -280,8 +280,8 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   bool m_dragging = false, m_pressed = false;
   std::array<RawTouchDelta, 7> m_rawTouchDeltas;  // the latest steps of drags, for the flick at their end
   std::size_t m_rawTouchDeltaIndex = 0;
-  std::array<DragFrameInfo, 2> m_dragBuffer;      // one for even frames, one for odd ones
-  float dragSettleTime = 0;                       // how long the finger has rested, and where
+  std::array<DragFrameInfo, 2> m_dragBuffer;  // one for even frames, one for odd ones
+  float dragSettleTime = 0;                   // how long the finger has rested, and where
   Vector2 dragSettleOrigin{0};
   float dragCooldownEnd_ = 0;
   bool m_isGliding = false;
@@ -289,10 +289,10 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   float m_glideDampener = 0, m_glideDampenerDeadZone = 0;
 
   float m_currentDistance = 0, m_targetDistance = 0, m_curvedDistance = 0;
-  bool m_zoomDeltaMode = false;                   // a pinch is under way
+  bool m_zoomDeltaMode = false;                                         // a pinch is under way
   float m_currentDistanceAnchor = 0, m_currentDistanceAnchorDelta = 0;  // where it began, and how far it has got
   float m_minDistanceDelta = 0, m_maxDistanceDelta = 0;
-  bool m_zoomToMousePos = false;                  // what is seen at m_zoomPos stays there
+  bool m_zoomToMousePos = false;  // what is seen at m_zoomPos stays there
   Vector2 m_zoomPos{0};
   float m_orthoSizeMin = 0, m_orthoSizeMax = 0;
   float m_targetFOV = 0, m_prevDefaultFieldOfView = 0, m_targetClippingPlane = 0;
@@ -302,12 +302,12 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   Vector3 m_autoTargetPos{0}, m_autoTargetPosStart{0};
   float m_autoTargetDistance = 0, m_autoTargetDistanceStart = 0;
   float m_autoTargetDuration = 0, m_autoTargetTimeElapsed = 0, m_autoTargetProgress = 0;
-  float m_autoTargetCurrentToGoalDuration = 0;    // left until the point shown has caught up with the moving one
+  float m_autoTargetCurrentToGoalDuration = 0;  // left until the point shown has caught up with the moving one
   Curve m_autoTargetMotionCurve, m_autoTargetZoomCurve;
   VoidDelegate m_autoTargetCompletedCb, m_autoTargetCanceledCb;
 
   Transform m_followTargetTransform;
-  Vector3 followedPosition_{0};                   // the last one, should the target end
+  Vector3 followedPosition_{0};  // the last one, should the target end
   float m_followLerpRate = 1;
   float m_targetTransformMoveToDuration = 0, m_targetTransformMoveToTimeElapsed = 0;
   float m_targetTransformMoveToProgress = 0;
@@ -327,9 +327,9 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   Vector3 m_guideTransitionStartPos{0}, m_guideTransitionStartLookAtPos{0};
   VoidDelegate m_guideTransitionCompletedCb, m_guideTransitionCanceledCb;
 
-  bool m_rejoinRig = false;                       // on the way from the guide's pose to the rig's
+  bool m_rejoinRig = false;  // on the way from the guide's pose to the rig's
   float m_rejoinRigDuration = 0, m_rejoinRigElapsed = 0, m_rejoinRigPercent = 0;
   Vector3 m_startRejoinLookAtPos{0}, m_startRejoinTransformPos{0};
   bool m_rejoinLookAtRecaptured = false;
-  bool m_returnToRigMode = false;                 // somebody may wait for the end of a return
+  bool m_returnToRigMode = false;  // somebody may wait for the end of a return
 };

@@ -5,7 +5,7 @@
 #include <cmath>
 
 #include "client/world/camera/CameraUtils.h"
-#include "engine/core/Log.h"
+#include "engine/core/CountAllocations.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -68,7 +68,7 @@ TEST_F(GroundCameraTest, ADragKeepsTheGroundUnderTheFingerAndAFlickGlidesOn) {
   const Vector3 held = Ground({500, 250});
   ExpectNear(held, {0, 0, 0});
   StartDrag({500, 250});
-  Drag({500, 250}, {620, 200}, 6);
+  EXPECT_EQ(engine::CountAllocations([&] { Drag({500, 250}, {620, 200}, 6); }), 0);
   ExpectNear(Ground({620, 200}), held);
 
   Lift({620, 200});

@@ -59,8 +59,8 @@ void GroundCameraDirector::UpdateAutoMove() {
   m_autoTargetProgress = ShareOfTime(m_autoTargetTimeElapsed, m_autoTargetDuration);
   SetDistance(CameraUtils::LerpNoCap(m_autoTargetDistanceStart, m_autoTargetDistance,
                                      OnCurve(m_autoTargetZoomCurve, m_autoTargetProgress)));
-  const Vector3 goal = engine::Lerp(m_autoTargetPosStart, m_autoTargetPos,
-                                    OnCurve(m_autoTargetMotionCurve, m_autoTargetProgress));
+  const Vector3 goal =
+      engine::Lerp(m_autoTargetPosStart, m_autoTargetPos, OnCurve(m_autoTargetMotionCurve, m_autoTargetProgress));
   RigGoalLookAtPoint->SetPosition(goal);
   float share = 1;
   if (m_autoTargetCurrentToGoalDuration > 0) {
@@ -184,7 +184,8 @@ void GroundCameraDirector::MoveToGuides(SceneObject* mount, SceneObject* lookAt,
 }
 
 bool GroundCameraDirector::AlreadyMovingToGuidePoints(const Vector3& mountPoint, const Vector3& lookAtPoint) const {
-  return m_useGuideMount && engine::Near(mountPoint, m_guideMountPoint) && engine::Near(lookAtPoint, m_guideLookAtPoint);
+  return m_useGuideMount && engine::Near(mountPoint, m_guideMountPoint) &&
+         engine::Near(lookAtPoint, m_guideLookAtPoint);
 }
 
 bool GroundCameraDirector::AlreadyMovingToGuideTransforms(const SceneObject* mount, const SceneObject* lookAt) const {

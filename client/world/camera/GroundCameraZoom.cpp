@@ -106,8 +106,8 @@ void GroundCameraDirector::ZoomDelta(float delta, Vector2 zoomPos, bool instant,
     if (m_captureZoomModeInfo) m_zoomModeInfo = {};
     return;
   }
-  m_currentDistanceAnchorDelta = std::clamp(m_currentDistanceAnchorDelta + ZoomDistancePerDelta * delta,
-                                            m_minDistanceDelta, m_maxDistanceDelta);
+  m_currentDistanceAnchorDelta =
+      std::clamp(m_currentDistanceAnchorDelta + ZoomDistancePerDelta * delta, m_minDistanceDelta, m_maxDistanceDelta);
   m_targetDistance = m_currentDistanceAnchor + m_currentDistanceAnchorDelta;
   if (instant) SetDistance(m_targetDistance);
   m_zoomToMousePos = zoomToMousePos && !m_rejoinRig;

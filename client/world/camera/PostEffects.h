@@ -10,7 +10,7 @@ class PostEffects {
   struct Shake {
     engine::Vector3 Axis{0};  // how fast it swings about each
     float Frequency = 0;
-    float Amplitude = 0;      // in degrees
+    float Amplitude = 0;              // in degrees
     float LifeTime = 0, Timeout = 0;  // the seconds that it takes, and those left of them
     engine::Vector3 m_angles{0};      // how far it has swung, in radians
   };
