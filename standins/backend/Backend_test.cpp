@@ -138,6 +138,34 @@ TEST(BackendTest, PushesUntilAcknowledged) {
   Ping(*line);  // before the answer would come what is not acknowledged
 }
 
+TEST(BackendTest, KeepsOneWorldForAllPlayers) {
+  Backend backend;
+  const auto homeOf = [](Client& client) {
+    const Json world = client.Get("/world/data")["result"];
+    return Dot::Find("0.pos.next", Hux::JSON::Parse(world["userEntities"].Text())).ToText();
+  };
+  Client ann(backend, "dev1");
+  const std::string home = homeOf(ann);
+  const auto line = OpenSocket(ann);
+  const auto hears = [&](std::string_view text) {
+    while (line->received.find(text) == std::string::npos && line->Receive()) continue;
+    return line->received.find(text) != std::string::npos;
+  };
+  for (const int sector : {5, 6, 9, 10}) {
+    Say(*line, fmt::format(R"(portal
+{{"pmsgtype":"sector-request","requestId":"r{0}","sectors":[{{"index":{0},"fetch":true,"watch":true}}]}})",
+                           sector));
+    EXPECT_TRUE(hears(fmt::format("requestId=r{}", sector)));
+  }
+  EXPECT_TRUE(hears("B-1001"));
+
+  Client bob(backend, "dev2");
+  EXPECT_NE(homeOf(bob), home);
+  EXPECT_EQ(homeOf(ann), home);
+  EXPECT_TRUE(hears("messageType=sectorsChanged"));
+  EXPECT_TRUE(hears("B-1002"));
+}
+
 TEST(BackendTest, TellsWhoeverPlayedBeforeToGo) {
   Backend backend;
   const auto play = [&] {

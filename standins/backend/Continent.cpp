@@ -5,12 +5,18 @@
 #include <stdexcept>
 
 #include "client/rules/world/HexType.h"
+#include "client/rules/world/HexUtils.h"
+#include "engine/core/Class.h"
 #include "engine/core/Text.h"
 
 namespace standins {
 namespace {
 
+using WorldShared::ContinentData;
 using WorldShared::eHexType;
+using WorldShared::EntityData;
+using WorldShared::HexUtils;
+using WorldShared::ObjectData;
 
 // Negative when the letter means nothing.
 int HexTypeOf(char letter) {
@@ -46,6 +52,13 @@ std::string ReadDrawing(const std::string& drawing, const engine::Json& properti
   return numbers;
 }
 
+ContinentData MakeData(const Continent& drawn, const std::string& cid) {
+  ContinentData data;
+  data.cid = cid;
+  data.properties = engine::ReadRecord<WorldShared::ContinentProperties>(drawn.data["properties"], "continent.json");
+  return data;
+}
+
 }  // namespace
 
 Continent ReadContinent(const engine::FileSet& content, std::string_view cid) {
@@ -69,6 +82,29 @@ Continent ReadContinent(const engine::FileSet& content, std::string_view cid) {
   continent.hexTypes = read("hexes.txt", drawing(HexTypeOf));
   continent.hexTiers = read("tiers.txt", drawing(TierOf));
   return continent;
+}
+
+Ground::Ground(const Continent& drawn, const std::string& cid)
+    : data_(MakeData(drawn, cid)),
+      caches_(std::make_shared<WorldShared::HexTypeMap>(HexUtils::ParseCSV(std::string_view(drawn.hexTypes))),
+              std::make_shared<WorldShared::TierMap>(HexUtils::ParseCSV(std::string_view(drawn.hexTiers))),
+              std::make_shared<WorldShared::SpawnTargetMap>(),
+              std::make_unique<WorldShared::ArrayEntityMap>(data_.Width(), data_.Height()),
+              std::make_unique<WorldShared::ArrayObjectMap>(data_.Width(), data_.Height())),
+      facade_(*this, cid, data_, caches_) {}
+
+void Ground::Add(const std::shared_ptr<ObjectData>& object) {
+  caches_.objectLookup.Add(object);
+  caches_.objectMap->Add(object);
+}
+
+void Ground::Add(const std::shared_ptr<EntityData>& entity) {
+  caches_.entityLookup.Add(entity);
+  caches_.entityMap->Update(entity);
+}
+
+HexPos ReadPlace(const engine::Json& pair) {
+  return {static_cast<int>(pair[std::size_t{0}].Integer(-1)), static_cast<int>(pair[1].Integer(-1))};
 }
 
 }  // namespace standins

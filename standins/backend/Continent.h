@@ -1,8 +1,10 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 
+#include "client/rules/world/ContinentFacade.h"
 #include "engine/assets/FileSet.h"
 #include "engine/core/Json.h"
 
@@ -15,5 +17,26 @@ struct Continent {
   std::string hexTiers;
 };
 Continent ReadContinent(const engine::FileSet& content, std::string_view cid);  // throws where something is wrong
+
+// The same ground for the rules of the world, with what was added to it.
+class Ground : public WorldShared::ContinentContext {
+ public:
+  Ground(const Continent& drawn, const std::string& cid);
+
+  const WorldShared::ContinentFacade& continent() const override { return facade_; }
+  const WorldShared::IClock& clock() const override { return WorldShared::SystemClock::Instance(); }
+  bool IsInCombat(WorldShared::EntityData&) const override { return false; }
+
+  // What does not fit on the map throws.
+  void Add(const std::shared_ptr<WorldShared::ObjectData>& object);
+  void Add(const std::shared_ptr<WorldShared::EntityData>& entity);
+
+ private:
+  const WorldShared::ContinentData data_;
+  WorldShared::ContinentCacheCollection caches_;
+  const WorldShared::ContinentFacade facade_;
+};
+
+HexPos ReadPlace(const engine::Json& pair);  // [column, row]
 
 }  // namespace standins

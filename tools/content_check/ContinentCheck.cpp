@@ -17,48 +17,13 @@ namespace {
 
 constexpr const char* kContinent = "c1";
 
-// The continent on the day on which it begins.
-class FirstDay : public ContinentContext {
- public:
-  explicit FirstDay(const standins::Continent& drawn)
-      : data_(MakeData(drawn)),
-        caches_(std::make_shared<HexTypeMap>(HexUtils::ParseCSV(std::string_view(drawn.hexTypes))),
-                std::make_shared<TierMap>(HexUtils::ParseCSV(std::string_view(drawn.hexTiers))),
-                std::make_shared<SpawnTargetMap>(), std::make_unique<ArrayEntityMap>(data_.Width(), data_.Height()),
-                std::make_unique<ArrayObjectMap>(data_.Width(), data_.Height())),
-        facade_(*this, kContinent, data_, caches_) {}
+std::shared_ptr<ObjectData> MakeObject(ObjectType type, const std::string& configId, HexPos pos) {
+  return std::make_shared<ObjectData>(type, kContinent, "O" + pos.ToString(), configId, pos);
+}
 
-  const ContinentFacade& continent() const override { return facade_; }
-  const IClock& clock() const override { return SystemClock::Instance(); }
-  bool IsInCombat(EntityData&) const override { return false; }
-
-  void AddObject(ObjectType type, const std::string& configId, HexPos pos) {
-    const auto object = std::make_shared<ObjectData>(type, kContinent, "O" + pos.ToString(), configId, pos);
-    caches_.objectLookup.Add(object);
-    caches_.objectMap->Add(object);
-  }
-  void AddBase(const std::string& name, HexPos pos) {
-    const EntityPosData place(pos, pos, 0, 0);
-    const auto base = std::make_shared<EntityData>(EntityType::Base, kContinent, 2, name, EntityFaction::Kovant, place);
-    caches_.entityLookup.Update(base, nullptr);
-    caches_.entityMap->Update(base);
-  }
-
- private:
-  static ContinentData MakeData(const standins::Continent& drawn) {
-    ContinentData data;
-    data.cid = kContinent;
-    data.properties = engine::ReadRecord<ContinentProperties>(drawn.data["properties"], "continent.json");
-    return data;
-  }
-
-  const ContinentData data_;
-  ContinentCacheCollection caches_;
-  ContinentFacade facade_;
-};
-
-HexPos PosOf(const Json& pair) {
-  return {static_cast<int>(pair[std::size_t{0}].Integer(-1)), static_cast<int>(pair[1].Integer(-1))};
+std::shared_ptr<EntityData> MakeBase(const std::string& name, HexPos pos) {
+  const EntityPosData place(pos, pos, 0, 0);
+  return std::make_shared<EntityData>(EntityType::Base, kContinent, 2, name, EntityFaction::Kovant, place);
 }
 
 // Where a new player's base stands.
@@ -109,7 +74,7 @@ class Drawing {
 
 // Rims: a base can be placed there. Light ground: an army gets there within a minute. Red middles are camps, yellow
 // ones can be gathered, blue ones are bases.
-void Draw(const FirstDay& world, const RulesFacade& rules, HexPos home, const std::string& file) {
+void Draw(const standins::Ground& world, const RulesFacade& rules, HexPos home, const std::string& file) {
   const ContinentFacade& continent = world.continent();
   Drawing drawing(continent.Width(), continent.Height());
   const float speed = rules.GetCommanderStat("cmdr_tl_sahri", 1, CommanderStatID::MoveSpeed) / 60;
@@ -139,16 +104,16 @@ void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, co
                     Report& report) {
   const standins::Continent drawn = standins::ReadContinent(content, kContinent);
   const std::string file = fmt::format("text/standins/{}/continent.json", kContinent);
-  FirstDay world(drawn);
+  standins::Ground world(drawn, kContinent);
   const HexPos home = FindHome(content);
   if (!WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, home))
     report.Fault("{}: new players cannot settle at {}", file, home.ToString());
   for (const Json& neighbor : drawn.data["neighbors"].Items()) {
     const std::string name(neighbor["name"].Text());
-    const HexPos pos = PosOf(neighbor["pos"]);
+    const HexPos pos = standins::ReadPlace(neighbor["pos"]);
     if (!WorldUtils::CanPlaceBaseAtHex(world, 2, "", 0, pos))
       report.Fault("{}: {} cannot settle at {}", file, name, pos.ToString());
-    report.Try(file, [&] { world.AddBase(name, pos); });
+    report.Try(file, [&] { world.Add(MakeBase(name, pos)); });
   }
   for (const auto& [configId, places] : drawn.data["objects"].Members()) {
     const bool isHarvestable = rules.GetWorldHarvestableConfig(configId);
@@ -156,12 +121,13 @@ void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, co
       report.Fault("{}: there is no {} in WorldHarvestables or WorldNPCs", file, configId);
     }
     for (const Json& place : places.Items()) {
-      const HexPos pos = PosOf(place);
+      const HexPos pos = standins::ReadPlace(place);
       const bool isOpen = WorldUtils::IsValidTierForBase(world, pos) && WorldUtils::IsPlayableBiomeAt(world, pos) &&
                           !WorldUtils::IsSomethingOnTheHex(world, pos);
       if (!isOpen) report.Fault("{}: nobody can get to {} at {}", file, configId, pos.ToString());
       report.Try(file, [&, &configId = configId] {
-        world.AddObject(isHarvestable ? ObjectType::Harvestable : ObjectType::Attackable, std::string(configId), pos);
+        const ObjectType type = isHarvestable ? ObjectType::Harvestable : ObjectType::Attackable;
+        world.Add(MakeObject(type, std::string(configId), pos));
       });
     }
   }

@@ -5,7 +5,9 @@
 #include "client/army/rallies/RallyActions.h"
 #include "client/rules/data/TestData.h"
 #include "client/rules/world/ArmyCommands.h"
+#include "client/sdk/hub/Response.h"
 #include "client/sdk/hub/TestSession.h"
+#include "client/session/SessionTest.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/TestClientContinent.h"
 #include "engine/core/Log.h"
@@ -44,13 +46,15 @@ TEST_F(WorldManagerTest, HandsOutOnceWhatTheLoginBrought) {
 
 TEST_F(WorldManagerTest, ReadsAResponseAsTheClassThatItNames) {
   struct Case {
-    const char *reply, *heard;
+    const char* reply;
+    std::string heard;
   };
   const Case cases[] = {
       {R"({"result": {"type": "WorldShared.MoveArmyResponse", "eid": "a1"}})", "a1, "},
       {R"({"result": {"type": "WorldShared.MoveArmyResponse", "eid": "a1", "fatal": false}, "err": "far"})", "a1, far"},
       {R"({"result": {"type": "WorldShared.Nobody"}})", "plain, "},
-      {R"({"result": {"type": "WorldShared.MoveArmyResponse", "entities": 5}})", "none, ID_ZENTRO_ERROR_UNKNOWN"},
+      {R"({"result": {"type": "WorldShared.MoveArmyResponse", "entities": 5}})",
+       "none, " + Hux::Zentro::Response::UnknownError()},
       {R"({"result": {"fatal": false}, "err": "far"})", "none, far"},
       {R"({"result": {}})", "nothing"},
   };
@@ -140,6 +144,20 @@ TEST_F(WorldManagerTest, TakesABaseThatMovedUnlessItKnowsBetter) {
   moved.Set("ts", 11);
   world().Async("EntityTeleported", moved);
   EXPECT_EQ(continent->continent().TryGetEntity("home")->pos.next, (HexPos{8, 8}));
+}
+
+TEST_F(SessionTest, LoadsTheContinent) {
+  LogIn();
+  auto& world = *hub().GetManager<WorldManager>();
+  std::shared_ptr<WorldShared::ContinentData> continent;
+  engine::Bytes types, tiers;
+  world.LoadContinentConfig(world.MapId, [&](const auto& loaded) { continent = loaded; });
+  world.LoadHexTypes(world.MapId, [&](const engine::Bytes& loaded) { types = loaded; });
+  world.LoadHexTiers(world.MapId, [&](const engine::Bytes& loaded) { tiers = loaded; });
+  ASSERT_TRUE(Until([&] { return continent && !types.empty() && !tiers.empty(); }));
+  EXPECT_EQ(continent->cid, world.CID);
+  EXPECT_EQ(WorldShared::HexTypeMap(types).Width(), continent->Width());
+  EXPECT_EQ(WorldShared::TierMap(tiers).Height(), continent->Height());
 }
 
 }  // namespace

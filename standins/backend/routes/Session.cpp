@@ -22,12 +22,6 @@ void AccountData(Call& call) {
   call.result.Set("push", PushToken(call));
 }
 
-void WorldData(Call& call) {
-  for (const auto& [name, value] : call.player["world"].Members()) {
-    call.result.Set(name, value.IsList() ? Json(value.ToText()) : value);  // lists travel as text
-  }
-}
-
 void RenewPushToken(Call& call) { call.result = PushToken(call); }
 
 void Acknowledge(Call& call) {
@@ -38,7 +32,6 @@ void Acknowledge(Call& call) {
 void TakeNote(Call&) {}
 
 const Routes routes({{"GET /account/data", AccountData},
-                     {"GET /world/data", WorldData},
                      {"GET /push/token", RenewPushToken},
                      {"SOCKET push", Acknowledge},
                      {"POST /util/ping", TakeNote},
