@@ -151,6 +151,15 @@ TEST_F(ModesTest, OneChangeAtATime) {
   EXPECT_TRUE(Arrives("Zoo"));
 }
 
+TEST_F(ModesTest, NoStartEndsInAModeThatShowsNothing) {
+  for (const auto mode : {GameModeCog::MODE_NUE_CHOOSE_FACTION, GameModeCog::MODE_CAMPAIGN, GameModeCog::MODE_WORLD}) {
+    modes->TransitionTo(mode);
+    ASSERT_TRUE(Arrives(mode));
+    Frame();
+    EXPECT_TRUE(Arrives("Region")) << mode;
+  }
+}
+
 TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
   auto* cover = VisualTransitionCog::GetInstance();
   const auto covers = [&](std::string_view mode) {

@@ -1,16 +1,17 @@
 #pragma once
 
-#include "client/modes/GameMode.h"
+#include "client/modes/ModeSelectMode.h"
 
-// Modes that show nothing of their own yet.
+// Modes that show nothing of their own yet. From those to which a start leads the game goes on to the base.
 namespace WylGameplay {
 
+class NUEChooseFactionMode : public ModeSelectMode {};
+class CampaignMode : public ModeSelectMode {};
+
 class UserSelectMode : public GameMode {};
-class NUEChooseFactionMode : public GameMode {};
 class MigratingContinentMode : public GameMode {};
 class CombatMode : public GameMode {};
 class CombatRallySummaryMode : public GameMode {};
-class CampaignMode : public GameMode {};
 class CombatLoaderMode : public GameMode {};
 class ZooMode : public GameMode {};
 class ZooLoaderMode : public GameMode {};

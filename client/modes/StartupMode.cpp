@@ -21,7 +21,8 @@ static void UncoverScreen() {
 
 engine::Routine StartupMode::OnTransitioningIn(TransitionStatePtr state) {
   UncoverScreen();
-  if (Hub* hub = Hub::Instance(); hub && hub->LoginManager) hub->Logout();
+  ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressShowSplashLogo());  // over what the player has left
+  SignOut();
   const auto* error = state->Data.If<std::string>();
   error && !error->empty() ? Ask(*error) : Startup();
   co_return;
@@ -35,6 +36,14 @@ void StartupMode::Register(TransitionStatePtr) {
 engine::Routine StartupMode::OnTransitioningOut(TransitionStatePtr) {
   ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressHideSplashScreensAction());
   co_return;
+}
+
+void StartupMode::SignOut() {
+  Hub* hub = Hub::Instance();
+  if (!hub || !hub->LoginManager) return;
+  isSigningOut_ = true;
+  hub->Logout();
+  isSigningOut_ = false;
 }
 
 void StartupMode::Startup() {

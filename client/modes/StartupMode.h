@@ -12,9 +12,14 @@ class StartupMode : public GameMode {
   void Register(TransitionStatePtr) override;
   Routine OnTransitioningOut(TransitionStatePtr) override;
 
+  static bool IsSigningOut() { return isSigningOut_; }  // so that the next start finds no session
+
  private:
+  static void SignOut();
   static void Startup();
   static void Ask(const std::string& error);
+
+  static inline bool isSigningOut_ = false;
 };
 
 }  // namespace WylGameplay

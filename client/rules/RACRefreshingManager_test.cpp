@@ -38,6 +38,7 @@ struct GameDataTest : testing::Test {
     auto& modes = *WylGameplay::GameModeCog::GetInstance();
     modes.TransitionTo(modes.MODE_STARTUP, {}, WylGameplay::TransitionType::None);
     EXPECT_TRUE(Until([&] { return !modes.IsTransitioning(); }));
+    TakeErrors();  // of the logo's texts, whose styles come with the windows
     NetZentroFusionCog& cog = *NetZentroFusionCog::GetInstance();
     cog.SetServerEndpoint(backend.Url());
     cog.ConfigureQueltZentroHubSubsystem();

@@ -4,6 +4,7 @@
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Util.h"
 #include "client/modes/GameModeCog.h"
+#include "client/modes/StartupMode.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/Authenticator.h"
 #include "client/sdk/login/DeviceAuthenticator.h"
@@ -12,6 +13,8 @@
 #include "client/session/NetworkStateManager.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/NoxCriticalError.h"
+#include "client/startup/StartupSequencer.h"
+#include "client/ui/text/Localizer.h"
 #include "engine/core/TellAll.h"
 
 using engine::TellAll;
@@ -78,14 +81,20 @@ void LoginListener::OnUpdateRequired(const std::string& storeLink) {
   NoxCriticalError::ShowUpdateRequired();
 }
 
+// What the backend says to the player comes as an identifier, or as a text in the player's language.
+static void ShowAnswer(const std::string& error) {
+  const bool isText = !error.empty() && !error.starts_with('^') && !Hux::Localizer::HasString(error);
+  NoxCriticalError::ShowError(isText ? "^" + error : error);
+}
+
 void LoginListener::OnLoginSupportUrl(const std::string& error, const std::string& link) {
   DefaultLoginListener::OnLoginSupportUrl(error, link);
-  NoxCriticalError::ShowError(error);
+  ShowAnswer(error);
 }
 
 void LoginListener::OnBannedUser(const std::string& error) {
   DefaultLoginListener::OnBannedUser(error);
-  NoxCriticalError::ShowError(error);
+  ShowAnswer(error);
 }
 
 void LoginListener::OnSoftMaintenance(bool active) { TellAll(kListener, onSoftMaintenance, active); }
@@ -99,11 +108,14 @@ void LoginListener::OnDisconnected(const std::string& error) {
   GoOnAfter(error);
 }
 
-// To the start, unless that is where the game is; it then knows what to do. While modes change no wish is heard.
+// To the start, and also back to it from one that goes on. Where none does, the player is being asked whether to begin.
+// While modes change no wish is heard.
 static engine::Routine GoToStart(std::optional<TransitionType> transition = {}) {
   while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
   GameModeCog* modes = GameModeCog::GetInstance();
-  if (!modes || modes->GetCurrentStateName() == GameModeCog::MODE_STARTUP) co_return;
+  if (!modes) co_return;
+  const bool isThere = modes->GetCurrentStateName() == GameModeCog::MODE_STARTUP;
+  if (isThere && !WylApp::StartupSequencer::GetInstance()->IsSequenceRunning()) co_return;
   modes->TransitionTo(GameModeCog::MODE_STARTUP, {}, transition);
 }
 
@@ -116,6 +128,7 @@ static void RetryAfterDisconnection() {
 }
 
 void LoginListener::GoOnAfter(const std::string& error) {
+  if (WylGameplay::StartupMode::IsSigningOut()) return;  // the game is beginning anew
   const auto restart = [](std::string_view why, std::optional<TransitionType> transition = {}) {
     engine::log::Info("[LoginListener] {} Restarting...", why);
     Hux::Coroutines::Run(GoToStart(transition));
@@ -161,7 +174,7 @@ void LoginListener::OnLinkFailed(const std::string& authenticatorName, const std
   DefaultLoginListener::OnLinkFailed(authenticatorName, error);
   if (onLinkFailed) return TellAll(kListener, onLinkFailed, authenticatorName, error);
   if (error == Hub::ERROR_LINK_ALREADY_LINKED) return LogAlreadyLinked(authenticatorName);
-  if (!error.empty()) NoxCriticalError::ShowError(error);
+  if (!error.empty()) ShowAnswer(error);
 }
 
 void LoginListener::LogAlreadyLinked(const std::string& authenticatorName) {

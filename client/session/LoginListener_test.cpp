@@ -1,10 +1,14 @@
 #include "client/session/LoginListener.h"
 
 #include "client/core/data/JSON.h"
+#include "client/core/runtime/Util.h"
+#include "client/kernel/WylApparatus.h"
 #include "client/modes/GameModeCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/session/SessionTest.h"
+#include "client/startup/IStartFrag.h"
 #include "engine/platform/Platform.h"
+#include "toolkit/text/Label.h"
 
 namespace {
 
@@ -37,6 +41,42 @@ TEST_F(SessionTest, TheEndOfASessionLeadsBackToTheStartOrSaysWhatToDo) {
     EXPECT_EQ(props->Title, title);
     EXPECT_EQ(props->IconSpriteName, icon);
   }
+}
+
+TEST_F(SessionTest, ASessionThatEndsDuringARestartBeginsItAgain) {
+  struct Endless : WylApp::IStartFrag {
+    bool StartFrag_UpdateUntilDone(WylApp::StartupSequencer&, float) override { return false; }
+  };
+  int starts = 0;
+  WylCommon::CogManager& cogs = WylApp::WylApparatus::Apparatus()->GetCogManager();
+  cogs.CogMgr_UnregisterCog(*WylApp::StartupSequencer::GetInstance());
+  const auto begin = [&](WylApp::StartupSequencer& start) {
+    ++starts;
+    start.RegisterFragment(std::make_unique<Endless>());
+  };
+  cogs.CogMgr_RegisterCog(std::make_shared<WylApp::StartupSequencer>(begin), WylCommon::WANT_MainUpdates);
+  const auto startsAfter = [&](const std::function<void()>& act) {
+    starts = 0;
+    act();
+    for (int i = 0; i < 200; ++i) game.RunFrame();
+    return starts;
+  };
+  LogIn();
+  EXPECT_EQ(startsAfter([] { LoginListener::Instance()->OnDisconnected("ID_ZENTRO_ERROR_SESSION"); }), 1);
+  LogIn();  // which the next restart ends itself
+  EXPECT_EQ(startsAfter([] { WylApp::NoxCriticalError::OnRestartApp(); }), 1);
+  EXPECT_EQ(CurrentMode(), GameModeCog::MODE_STARTUP);
+}
+
+TEST_F(SessionTest, ABannedPlayerLearnsWhy) {
+  const auto reply = Hux::JSON::Parse(R"({"err":"^Closed.","result":{"banned":true}})");
+  backend.Fail({.route = "/auth/login", .reply = reply});
+  cog().ConfigureQueltZentroHubSubsystem();
+  cog().ForStartup_BeginZentroSetupAndLogin();
+  ASSERT_TRUE(Until([] { return WylApp::NoxCriticalError::Instance() != nullptr; }));
+  const auto* message = Hux::Util::GetObjectExactMatch(&WylApp::NoxCriticalError::Instance()->Owner(), "MessageText");
+  ASSERT_TRUE(message);
+  EXPECT_EQ(message->Get<toolkit::Label>()->Text(), "Closed.");
 }
 
 TEST_F(SessionTest, WhoseGameIsTooOldGetsANewOneAndNoWayAround) {

@@ -10,10 +10,12 @@
 #include "client/session/ClientLocalizer.h"
 #include "client/session/GameComponents.h"
 #include "client/session/LoginListener.h"
+#include "client/session/NetworkStateWindow.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/ui/text/Localizer.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
 
 namespace WylApp {
@@ -41,6 +43,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   flagZentroConfigured = true;
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   ZentroNetworkStatusSurveillance::Initialize();
+  if (Hux::WindowManager::Instance()) NetworkStateWindow::Initialize();  // from here on a session can end
   Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ZentroHubInitialized(); });
 }
 

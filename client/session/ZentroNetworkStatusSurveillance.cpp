@@ -9,9 +9,7 @@
 #include "client/sdk/hub/HttpEndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/ProdderManager.h"
-#include "client/session/NetworkStateWindow.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/SceneObject.h"
@@ -140,7 +138,6 @@ bool ZentroNetworkStatusSurveillance::IsCutOff() {
 
 void ZentroNetworkStatusSurveillance::TellCutOff() {
   engine::log::Warning("The backend cannot be reached");
-  if (Hux::WindowManager::Instance()) NetworkStateWindow::Initialize();  // a login comes before the rest of the start
   SetState(IssueState::Bad, NetworkStateManager::IssueProps{.Description = "ID_UI_SERVER_CANNOT_CONNECT",
                                                             .IconSpriteName = "ui_02_icn_wifi_01",
                                                             .VisualBlock = true,

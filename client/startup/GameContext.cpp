@@ -8,7 +8,6 @@
 #include "client/session/DeviceState.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetworkNotificationUI.h"
-#include "client/session/NetworkStateWindow.h"
 #include "client/session/SettingsUtils.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/ui/kit/TransitionOverlay.h"
@@ -24,7 +23,6 @@ static void ApplyFrameRate() {
 
 void PrepareGameContext() {
   ZentroNetworkStatusSurveillance::Initialize();
-  NetworkStateWindow::Initialize();
   NetworkNotificationUI::Initialize();
   DeviceStateWindow::Initialize();
   FloatingTextManager::Initialize();

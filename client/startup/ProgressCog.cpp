@@ -120,11 +120,10 @@ void ProgressCog::OnHideSplashScreens(const ProgressHideSplashScreensAction&) {
 }
 
 void ProgressCog::OnShowLogo(const ProgressShowSplashLogo&) {
-  engine::Destroy(splashObjLogo);
   destProgress = 0;
   splashState = SplashState::Logo;
   OnStepComplete({ProgressFlags::PrepareGameplay});
-  splashObjLogo = ShowOverlay("SplashScreenLogo");
+  if (!splashObjLogo) splashObjLogo = ShowOverlay("SplashScreenLogo");
   splashAccountBox = Hux::Util::FindComponent<AccountSelectBox>(splashObjLogo, "accountSelectBox_pre");
   if (!splashAccountBox) return;
   splashAccountBox->Init({}, false);

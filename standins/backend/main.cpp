@@ -23,7 +23,7 @@ constexpr int kFailed = 1, kMisunderstood = 2, kPortIsTaken = 3;
 
 constexpr std::string_view kHelp =
     "Usage: backend [switches] [-- COMMAND...]\n\n"
-    "  --port NUMBER           listen there; 8090 otherwise\n"
+    "  --port NUMBER           listen there; 8090 otherwise, which is where the game looks for it\n"
     "  --state FOLDER          keep players and world there; beside what the game keeps otherwise\n"
     "  --key TEXT              signs the requests; the game's own otherwise\n"
     "  --signatures HOW        strict, warn or off\n"
