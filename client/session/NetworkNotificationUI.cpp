@@ -17,15 +17,19 @@ NetworkNotificationUI* NetworkNotificationUI::Instance() {
   return info ? dynamic_cast<NetworkNotificationUI*>(info->window.Get()) : nullptr;
 }
 
-void NetworkNotificationUI::SetupWindow() {
-  Spinner->SetActive(false);
-  FullScreenSpinner->SetActive(false);
+void NetworkNotificationUI::OnCreate() {
+  Window::OnCreate();
   Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnSmallSpinnerBegin);
   Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnSmallSpinnerEnd);
   Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnFullScreenSpinnerBegin);
   Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnFullScreenSpinnerEnd);
   Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnShowLoadingBarScreen);
   Dispatcher::RegisterHandler(this, &NetworkNotificationUI::OnHideLoadingBarScreen);
+}
+
+void NetworkNotificationUI::SetupWindow() {
+  Spinner->SetActive(false);
+  FullScreenSpinner->SetActive(false);
   Window::SetupWindow();
 }
 

@@ -19,6 +19,7 @@ class NetworkNotificationUI : public Hux::Window {
   }
 
  protected:
+  void OnCreate() override;
   void OnDestroy() override;
 
  private:
