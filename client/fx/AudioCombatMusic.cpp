@@ -2,6 +2,7 @@
 
 #include "client/fx/AudioCache.h"
 #include "client/fx/AudioManager.h"
+#include "client/kernel/MathUtility.h"
 #include "client/modes/VerdanceClock.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CombatRows.h"
@@ -15,9 +16,9 @@ using WylGameplay::AudioManager;
 static Audio::CombatMusicSet ChooseMusic(const SimContextKnob& knob) {
   const auto& sets = BalanceDataFacade::Instance().Section(&BalanceData::audio).CombatMusicSets;
   if (sets.empty()) return {};
-  const auto count = static_cast<std::int64_t>(sets.size());
-  const std::int64_t rest = knob.combatInitData->StartTimestamp % count;
-  return sets[static_cast<std::size_t>(rest < 0 ? rest + count : rest)];
+  const auto count = static_cast<int>(sets.size());
+  const auto index = static_cast<int>(knob.combatInitData->StartTimestamp % count);
+  return sets[static_cast<std::size_t>(MathUtility::ClampListIndex(index, count))];
 }
 
 static std::string_view MusicOf(const Audio::CombatMusicSet& set, eCombatPhase phase) {

@@ -18,6 +18,12 @@ NUEDataManager::Record ReadProgress(const engine::Json& data) {
 
 }  // namespace
 
+NUEDataManager::Record NUEDataManager::Tutorial() {
+  const auto* manager = Hux::Zentro::Hub::Find<NUEDataManager>();
+  const Record data = manager ? manager->Data() : nullptr;
+  return data && data->enabled ? data : nullptr;
+}
+
 void NUEDataManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
 
 void NUEDataManager::Connect() {

@@ -15,6 +15,7 @@ class NUEDataManager : public Hux::Zentro::SubSystem {
   using Record = std::shared_ptr<NUEData>;
 
   const Record& Data() const { return nueData; }  // null before the first one has come: no tutorial
+  static Record Tutorial();                       // the player's; null without one, also when it is not enabled
 
   Hux::Action<const Record&> OnNUEDataChanged;  // another record counts now
   Hux::Action<const Record&> OnFetchNUEDataComplete;

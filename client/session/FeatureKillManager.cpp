@@ -58,6 +58,11 @@ void FeatureKillManager::RevertFeature(std::string_view id) {
   if (const std::string feature(id); KillData.contains(feature)) Set(feature, serverFeatureData[feature]);
 }
 
+void FeatureKillManager::SwitchFeature(std::string_view id, const FeatureData& feature) {
+  if (feature.disabled) return DisableFeature(id);
+  feature.hidden ? HideFeature(id) : RevertFeature(id);
+}
+
 void FeatureKillManager::Set(const std::string& id, const Json& server) {
   KillData[id] = {Hux::Dot::Bool("disabled", server), Hux::Dot::Bool("hidden", server)};
   engine::TellAll("a listener to the features", OnFeatureKillChanged, id);
@@ -77,14 +82,8 @@ void FeatureKillManager::KillFeaturesFromDataStore() {
   if (!profile) return;
   std::vector<std::string> lifted;
   for (const auto& [id, feature] : Table(profile->GetKillSwitchList())) {
-    if (feature.disabled) {
-      DisableFeature(id);
-    } else if (feature.hidden) {
-      HideFeature(id);
-    } else {
-      RevertFeature(id);
-      lifted.push_back(id);
-    }
+    SwitchFeature(id, feature);
+    if (!feature.disabled && !feature.hidden) lifted.push_back(id);
   }
   if (!lifted.empty()) profile->RemoveKillSwitchEntries(lifted);
 }

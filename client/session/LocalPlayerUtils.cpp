@@ -59,11 +59,7 @@ const Hux::Zentro::User* LocalUser() {
 
 // Without an entry for the commons there is no telling.
 std::shared_ptr<BuildingData> FindCommons() {
-  for (const auto& building : LocalPlayerUtils::HomeBase()->buildingData) {
-    const BuildingConfig* config = LocalBuildingUtils::ConfigOf(*building);
-    if (config && config->BuildingClass == BuildingConfig::COMMONS) return building;
-  }
-  return nullptr;
+  return LocalBuildingUtils::GetBuildingOfClass(*LocalPlayerUtils::HomeBase(), BuildingConfig::COMMONS);
 }
 
 std::string SeenKey(std::string_view id) { return fmt::format("{}{}", id, LocalPlayerUtils::uid()); }
@@ -79,19 +75,12 @@ std::int64_t LocalPlayerUtils::uid() {
 }
 
 const std::string& LocalPlayerUtils::Faction() {
-  const auto* user = LocalUser();
-  if (user && user->Faction != lastFaction) lastFaction = user->Faction;
+  if (const auto* user = LocalUser()) lastFaction = user->Faction;
   return lastFaction;
 }
 
 const std::string& LocalPlayerUtils::Name() {
-  if (const auto* user = LocalUser()) {
-    if (!user->HasName()) {
-      lastName = user->Id.ToString();
-    } else if (user->Name != lastName) {
-      lastName = user->Name;
-    }
-  }
+  if (const auto* user = LocalUser()) lastName = user->HasName() ? user->Name : user->Id.ToString();
   return lastName;
 }
 

@@ -83,7 +83,7 @@ void LoginListener::OnUpdateRequired(const std::string& storeLink) {
 
 // What the backend says to the player comes as an identifier, or as a text in the player's language.
 static void ShowAnswer(const std::string& error) {
-  const bool isText = !error.empty() && !error.starts_with('^') && !Hux::Localizer::HasString(error);
+  const bool isText = !error.empty() && !Hux::Localizer::HasText(error);
   NoxCriticalError::ShowError(isText ? "^" + error : error);
 }
 

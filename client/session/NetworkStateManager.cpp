@@ -28,7 +28,7 @@ void NetworkStateManager::FixProps(IssueState state, IssueProps& props) {
     return;
   }
   if (!props.Description.empty()) {
-    const bool isText = props.Description.starts_with('^') || Localizer::HasString(props.Description);
+    const bool isText = Localizer::HasText(props.Description);
     props.DeveloperText = isText ? Localizer::GetString(props.Description)
                                  : "Following text only displayed in debug:\n" + props.Description;
   }

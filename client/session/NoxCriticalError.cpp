@@ -159,7 +159,7 @@ void NoxCriticalError::ShowQuitApp() {
 void NoxCriticalError::ShowError(const std::string& customText) {
   if (customText == Hub::ERROR_ZENTRO_MIN_VERSION) return ShowUpdateRequired();
   if (customText == Hub::ERROR_ZENTRO_MAINTENANCE) return ShowMaintenanceMode();
-  const bool isText = customText.starts_with('^') || Localizer::HasString(customText);
+  const bool isText = Localizer::HasText(customText);
   Open({.title = "ID_FATAL_ERROR_HEADLINER",
         .msg = isText ? Localizer::GetString(customText) : "ID_FATAL_ERROR_MESSAGE",
         .leftButtonText = "ID_FATAL_BUTTON_RESTART",

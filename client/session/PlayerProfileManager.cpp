@@ -45,14 +45,7 @@ void PlayerProfileManager::KillSwitchFeatures(const Table<FeatureData>& m_featur
   FeatureKillManager* features = FeatureKillManager::Instance();
   for (const auto& [id, feature] : m_features) {
     m_featureKillList[id] = feature;
-    if (!features) continue;
-    if (feature.disabled) {
-      features->DisableFeature(id);
-    } else if (feature.hidden) {
-      features->HideFeature(id);
-    } else {
-      features->RevertFeature(id);
-    }
+    if (features) features->SwitchFeature(id, feature);
   }
   Save();
 }
@@ -68,21 +61,16 @@ void PlayerProfileManager::RemoveKillSwitchEntries(const std::vector<std::string
     }
   }
   m_featureKillList = std::move(kept);
-  RevertAll(removed);
+  if (FeatureKillManager* kills = FeatureKillManager::Instance()) {
+    for (const std::string& id : removed) kills->RevertFeature(id);
+  }
+  Save();
 }
 
 void PlayerProfileManager::ClearAllSwitches() {
   std::vector<std::string> all;
   for (const auto& [id, feature] : m_featureKillList) all.push_back(id);
-  m_featureKillList.clear();
-  RevertAll(all);
-}
-
-void PlayerProfileManager::RevertAll(const std::vector<std::string>& features) {
-  if (FeatureKillManager* kills = FeatureKillManager::Instance()) {
-    for (const std::string& id : features) kills->RevertFeature(id);
-  }
-  Save();
+  RemoveKillSwitchEntries(all);
 }
 
 void PlayerProfileManager::PreLoginData(const Json&) {

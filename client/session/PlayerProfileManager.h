@@ -95,7 +95,6 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
   static const Json& Value(std::string_view key);  // null when it was never set
   static bool GetBool(std::string_view key, bool defaultValue) { return Value(key).Bool(defaultValue); }
   static void SetValue(std::string_view key, const Json& value);
-  void RevertAll(const std::vector<std::string>& features);
 
   static inline PlayerProfileManager* _instance = nullptr;
   Json mMasterHT = Json::Table();

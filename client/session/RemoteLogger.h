@@ -47,7 +47,6 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
   static void SubmitInternal();
   static void HandleLog(const engine::log::Line& line);
   [[noreturn]] static void HandleUnhandledException();
-  static void Keep(const std::string& text);
 
   static inline std::atomic<bool> m_initialized = false;
   static inline std::string m_device = "unknown";

@@ -25,6 +25,10 @@ static HttpEndPoint* WatchedEndPoint() {
   return hub ? dynamic_cast<HttpEndPoint*>(hub->ApiEndPoint()) : nullptr;
 }
 
+static NetworkStateManager::IssueProps BlockingNotice(const char* text) {
+  return {.Description = text, .IconSpriteName = "ui_02_icn_wifi_01", .VisualBlock = true, .UIInputBlock = true};
+}
+
 void ZentroNetworkStatusSurveillance::Initialize() {
   if (!WatchedEndPoint()) throw std::logic_error("Zentro not yet initialized.");
   Hub::Instance()->Owner().GetOrAdd<ZentroNetworkStatusSurveillance>();
@@ -71,10 +75,7 @@ void ZentroNetworkStatusSurveillance::OnTimerThreshold() {
 
 void ZentroNetworkStatusSurveillance::OnLongTimerThreshold() {
   if (IsCurrentRequestRetryDueToError()) return;
-  Judge(IssueState::Bad, NetworkStateManager::IssueProps{.Description = "ID_NETWORK_STATE_ISSUE_REQUEST_QUEUE",
-                                                         .IconSpriteName = "ui_02_icn_wifi_01",
-                                                         .VisualBlock = true,
-                                                         .UIInputBlock = true});
+  Judge(IssueState::Bad, BlockingNotice("ID_NETWORK_STATE_ISSUE_REQUEST_QUEUE"));
   ReportBusyNetwork();
 }
 
@@ -138,10 +139,7 @@ bool ZentroNetworkStatusSurveillance::IsCutOff() {
 
 void ZentroNetworkStatusSurveillance::TellCutOff() {
   engine::log::Warning("The backend cannot be reached");
-  SetState(IssueState::Bad, NetworkStateManager::IssueProps{.Description = "ID_UI_SERVER_CANNOT_CONNECT",
-                                                            .IconSpriteName = "ui_02_icn_wifi_01",
-                                                            .VisualBlock = true,
-                                                            .UIInputBlock = true});
+  SetState(IssueState::Bad, BlockingNotice("ID_UI_SERVER_CANNOT_CONNECT"));
   // The backend hears of it as soon as it can be reached. If it has forgotten the session, that ends here too.
   Hux::Zentro::EndPoint& endPoint = *Hub::Instance()->ApiEndPoint();
   if (Hub::Instance()->IsConnected()) endPoint.Service(endPoint.Post("/util/ping"));

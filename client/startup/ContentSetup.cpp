@@ -18,7 +18,6 @@ bool HasContent() {
 
 void MountContent() {
   using namespace FileSystem;
-  if (Assets::IsInitialized()) return;
   // The texture pool looks for pictures in packs, so the package's own lie in its pack too.
   ZipDriver* archives = Manager::Instance().GetDriver<ZipDriver>();
   archives->AddSearchPath(engine::directories::PackageData(), "textures/", SearchOrder::Last);

@@ -1,7 +1,7 @@
 #include "client/startup/MovieCog.h"
 
 #include "client/startup/CinematicStore.h"
-#include "engine/assets/Resources.h"
+#include "client/startup/Overlay.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 
@@ -10,10 +10,8 @@ namespace WylApp {
 bool MovieCog::StartIntro(bool force) {
   if (m_introPlayed && !force) return false;
   Stop();
-  const engine::SceneObject* prefab = engine::resources::LoadTemplate("UI/GameplayOverlays/IntroCinematic");
-  if (!prefab) return false;
-  engine::SceneObject* screen = prefab->Instantiate();
-  screen->KeepAcrossScenes();
+  const engine::SceneObject* screen = ShowOverlay("IntroCinematic");
+  if (!screen) return false;
   film_ = screen->Get<engine::Animation>();
   m_introPlayed = true;
   engine::log::Info("intro video played");

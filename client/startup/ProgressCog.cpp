@@ -5,10 +5,10 @@
 #include "client/combat/CombatManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/progression/NUEDataManager.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/startup/AccountSelectBox.h"
 #include "client/startup/BlackLoadingBackground.h"
 #include "client/startup/LoadingBarScreen.h"
+#include "client/startup/Overlay.h"
 #include "client/startup/ProgressGUIFade.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
@@ -73,17 +73,6 @@ void ProgressCog::StartTimer() {
 
 // ---- Screens that need no window manager
 
-static SceneObject* ShowOverlay(const SceneObject* prefab) {
-  if (!prefab) return nullptr;
-  SceneObject* object = prefab->Instantiate();
-  object->KeepAcrossScenes();
-  return object;
-}
-
-static SceneObject* ShowOverlay(const std::string& name) {
-  return ShowOverlay(engine::resources::LoadTemplate("UI/GameplayOverlays/" + name));
-}
-
 // What comes next shows through it, and the player sees no black between them.
 static void Dissolve(engine::Ref<SceneObject>& screen) {
   constexpr float kSeconds = 0.4f;
@@ -139,9 +128,8 @@ void ProgressCog::OnStepComplete(const MarkDownloadProgressComplete& action) {
 }
 
 void ProgressCog::PreloadFactionSelectPrefabs() {
-  const auto* tutorial = Hux::Zentro::Hub::Find<NUEDataManager>();
-  const NUEDataManager::Record data = tutorial ? tutorial->Data() : nullptr;
-  if (!data || !data->enabled || data->chosenFaction) return;
+  const auto tutorial = NUEDataManager::Tutorial();
+  if (!tutorial || tutorial->chosenFaction) return;
   factionSelectPrefab_ = engine::resources::LoadTemplate("UI/GameplayOverlays/FactionSelectScreen");
 }
 

@@ -1,6 +1,6 @@
 #include "client/startup/ProgressGUIFade.h"
 
-#include "engine/assets/Resources.h"
+#include "client/startup/Overlay.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -10,13 +10,11 @@ namespace WylApp {
 REGISTER_CLASS(ProgressGUIFade, engine::Component);
 
 engine::SceneObject* ProgressGUIFade::Begin(Type type, const Hux::Action<>& callback) {
-  const engine::SceneObject* prefab = engine::resources::LoadTemplate("UI/GameplayOverlays/ScreenFade");
-  if (!prefab) {
+  engine::SceneObject* object = ShowOverlay("ScreenFade");
+  if (!object) {
     engine::TellAll("who waits for a fade", callback);
     return nullptr;
   }
-  engine::SceneObject* object = prefab->Instantiate();
-  object->KeepAcrossScenes();
   auto& fade = *object->Get<ProgressGUIFade>();
   fade.type_ = type;
   fade.callback_ = callback;

@@ -37,12 +37,18 @@ LocalBuildingUtils::Building LocalBuildingUtils::GetHighestLevelBuildingOfType(s
   return highest;
 }
 
-std::int32_t LocalBuildingUtils::GetBuildingLevelOfClass(const BaseData& base, std::string_view buildingClass) {
+LocalBuildingUtils::Building LocalBuildingUtils::GetBuildingOfClass(const BaseData& base,
+                                                                    std::string_view buildingClass) {
   for (const Building& building : base.buildingData) {
     const BuildingConfig* config = ConfigOf(*building);
-    if (config && config->BuildingClass == buildingClass) return config->Level;
+    if (config && config->BuildingClass == buildingClass) return building;
   }
-  return 0;
+  return nullptr;
+}
+
+std::int32_t LocalBuildingUtils::GetBuildingLevelOfClass(const BaseData& base, std::string_view buildingClass) {
+  const Building building = GetBuildingOfClass(base, buildingClass);
+  return building ? ConfigOf(*building)->Level : 0;
 }
 
 std::int32_t LocalBuildingUtils::GetFreeBuildSlot(const BuildingConfig&) {

@@ -17,6 +17,7 @@ struct LocalBuildingUtils {
 
   static std::vector<Building> GetBuildingsOfType(std::string_view type);  // "ANY": all
   static Building GetHighestLevelBuildingOfType(std::string_view type);    // the first of equals; null without any
+  static Building GetBuildingOfClass(const BaseData& base, std::string_view buildingClass);  // null without one
   static std::int32_t GetBuildingLevelOfClass(const BaseData& base, std::string_view buildingClass);  // 0 without one
   static std::int32_t GetBuildingLimit(std::string_view /*type*/) { return 1; }
 

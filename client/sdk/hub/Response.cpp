@@ -108,7 +108,7 @@ std::string Response::UnknownError() {
 
 bool Response::isLocalized() const {
   const std::string text = errorStr();
-  return text.starts_with('^') || Localizer::HasString(text);
+  return Localizer::HasText(text);
 }
 
 void Response::ErrorHandlerIgnoreAllNoRetry(const Net::WebRequest&, Response& response, const Request&) {

@@ -86,8 +86,8 @@ bool StartFrag_LaunchGameplay::StartFrag_UpdateUntilDone(StartupSequencer&, floa
   if (ProgressCog::GetInstance()->SwitchingFactions()) {
     Dispatcher::Dispatch(ProgressSwitchingFactions{.switchingFactions = false});
     GoTo(GameModeCog::MODE_STARTUP);  // signs the player out, and in again to the other account
-  } else if (const auto* nue = Hux::Zentro::Hub::Find<NUEDataManager>(); nue && nue->Data() && nue->Data()->enabled) {
-    EnterTutorial(*nue->Data());
+  } else if (const auto tutorial = NUEDataManager::Tutorial()) {
+    EnterTutorial(*tutorial);
   } else if (NetZentroFusionCog::GetInstance()->ReleaseMode() && engine::input::Touches().empty()) {
     GoTo(GameModeCog::MODE_REGION);
   } else {

@@ -1,21 +1,16 @@
 #include "client/startup/fragments/StartFrag_PrepareGameplayServices.h"
 
-#include <algorithm>
-#include <stdexcept>
-
 #include "client/assets/Assets.h"
 #include "client/assets/download/Cache.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Options.h"
 #include "client/core/runtime/Version.h"
 #include "client/session/ErrorReporterCog.h"
-#include "client/startup/ContentSetup.h"
 #include "client/startup/fragments/StartFrag_CheckNetwork.h"
 #include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
 #include "client/startup/fragments/StartFrags_Preparation.h"
 #include "client/startup/ProgressActions.h"
 #include "client/startup/StartupSequencer.h"
-#include "client/startup/UiSetup.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/widgets/UIAtlasManager.h"
@@ -38,17 +33,9 @@ class ServicesSegment {
 };
 
 void PrepareWindows() {
-  if (!Hux::WindowManager::Instance() && !Hux::SetUpWindows())
-    throw std::runtime_error("the layers of windows are missing");
   ScreenRatioManager::Instance().Initialize(
       *Hux::WindowManager::Instance()->GetUiRoot()->GetInParents<toolkit::Root>());
   ErrorReporterCog::GetInstance()->WindowManagerAvailable(true);
-}
-
-bool IsAnyAtlasLoading() {
-  return std::ranges::any_of(Hux::UIAtlasManager::Instance()->GetTrackedAtlases(), [](const auto& atlas) {
-    return atlas->AtlasState == Hux::ManagedAtlasData::State::Loading;
-  });
 }
 
 engine::Routine PrepareServices() {
@@ -59,8 +46,7 @@ engine::Routine PrepareServices() {
   }
   {
     const ServicesSegment segment("FRAGSTAT_QueltAssets");
-    Hux::MountContent();
-    while (!Hux::Assets::IsInitialized()) co_await engine::NextFrame();
+    while (!Hux::Assets::IsInitialized()) co_await engine::NextFrame();  // the game has begun to mount them
   }
   {
     const ServicesSegment segment("FRAGSTAT_WindowManagerPrepare");
@@ -70,7 +56,7 @@ engine::Routine PrepareServices() {
     const ServicesSegment segment("FRAGSTAT_TextureManagerPrepare");
     Hux::UIAtlasManager::Instance()->RunConfig("TrackInitPhase");
     Hux::UIAtlasManager::Instance()->RunConfig("InitPhase");
-    while (IsAnyAtlasLoading()) co_await engine::NextFrame();
+    while (Hux::UIAtlasManager::Instance()->IsAnyTrackedLoading()) co_await engine::NextFrame();
   }
   const ServicesSegment segment("FRAGSTAT_CoreCachePrepare");
   Hux::Cache::EnsureCacheDirExists();

@@ -2,6 +2,7 @@
 
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxCriticalError.h"
+#include "client/startup/Overlay.h"
 #include "client/startup/ProgressActions.h"
 #include "client/startup/fragments/StartFrag_InitGooglePlayGames.h"
 #include "client/startup/fragments/StartFrag_PrepareGameplayServices.h"
@@ -11,7 +12,6 @@
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/view/Dispatcher.h"
-#include "engine/assets/Resources.h"
 #include "engine/scene/World.h"
 
 namespace WylApp {
@@ -93,7 +93,7 @@ void StartFrag_ZentroLogin::WaitForEndOfMaintenance(float dt) {
 // The player learns what went wrong, where there is a text for it.
 void StartFrag_ZentroLogin::AskForRetry() {
   const Hux::Action<> retry = [clicked = flagUserClickedRetry] { *clicked = true; };
-  const bool hasText = error_.starts_with('^') || Hux::Localizer::HasString(error_);
+  const bool hasText = Hux::Localizer::HasText(error_);
   if (error_ == Hub::ERROR_INVALID_SESSION || !hasText) return NoxCriticalError::ShowLoginRetry(retry);
   NoxCriticalError::ShowCustomErrorChoiceDialog("ID_FATAL_ERROR_HEADLINER", Hux::Localizer::GetString(error_), "", {},
                                                 "ID_FATAL_BUTTON_RETRY", retry);
@@ -119,10 +119,7 @@ void StartFrag_ZentroLogin::ZENTROSTAT_ConnectFailure(const std::string& error) 
 
 void StartFrag_ZentroLogin::OpenMaintenancePopup() {
   CloseMaintenancePopup();
-  const auto* prefab = engine::resources::LoadTemplate("UI/GameplayOverlays/maintanance_mode_pre");
-  if (!prefab) return;
-  maintenanceGO = prefab->Instantiate();
-  maintenanceGO->KeepAcrossScenes();
+  maintenanceGO = ShowOverlay("maintanance_mode_pre");
 }
 
 void StartFrag_ZentroLogin::CloseMaintenancePopup() { engine::Destroy(maintenanceGO); }

@@ -28,12 +28,6 @@ using Hux::Zentro::Hub;
 using ReactiveViewLayer::Dispatcher;
 using Fade = ProgressFadeAction::Type;
 
-static NUEDataManager::Record Tutorial() {
-  const auto* tutorial = Hub::Find<NUEDataManager>();
-  const NUEDataManager::Record data = tutorial ? tutorial->Data() : nullptr;
-  return data && data->enabled ? data : nullptr;
-}
-
 // ---- The tutorial's place on the screen
 
 static engine::Routine ShowTutorialHud() {
@@ -65,7 +59,7 @@ void StartFrag_MovieStartPlaying::StartFrag_Init(StartupSequencer& cogStartSeq) 
 
 void StartFrag_MovieStartPlaying::StartFrag_Enter(StartupSequencer& cogStartSeq) {
   viewInitEnumerator = ShowTutorialHud();
-  const auto tutorial = Tutorial();
+  const auto tutorial = NUEDataManager::Tutorial();
   if (!tutorial) return;
   if (!tutorial->chosenFaction && FeatureKillManager::Instance()->IsFeatureActive("IntroMovie")) {
     return PlayFilm(cogStartSeq.IsRestart());
@@ -105,7 +99,7 @@ void StartFrag_MovieAwaitFinish::StartFrag_Enter(StartupSequencer&) {
 }
 
 bool StartFrag_MovieAwaitFinish::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
-  const auto tutorial = Tutorial();
+  const auto tutorial = NUEDataManager::Tutorial();
   const bool isReleased = NetZentroFusionCog::GetInstance()->ReleaseMode();
   if (!isReleased && (!tutorial || !tutorial->completed.empty())) return true;
   if (m_fadeComplete) return true;

@@ -56,12 +56,10 @@ void StartFrag_PrepareAtlasManager::StartFrag_Enter(StartupSequencer& cogStartSe
   Hux::UIAtlasManager& atlases = *Hux::UIAtlasManager::Instance();
   if (!cogStartSeq.WasDoneBefore(*this)) atlases.RunConfig("TrackAll");
   atlases.RunConfig("FrontEnd", LocalPlayerUtils::Faction());
-  trackedAtlases = atlases.GetTrackedAtlases();
 }
 
 bool StartFrag_PrepareAtlasManager::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
-  return std::ranges::none_of(
-      trackedAtlases, [](const auto& atlas) { return atlas->AtlasState == Hux::ManagedAtlasData::State::Loading; });
+  return !Hux::UIAtlasManager::Instance()->IsAnyTrackedLoading();
 }
 
 void StartFrag_PrepareAtlasManager::StartFrag_Exit(StartupSequencer&) {

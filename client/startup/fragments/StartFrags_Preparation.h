@@ -1,14 +1,7 @@
 #pragma once
 
-#include <memory>
-#include <vector>
-
 #include "client/kernel/SceneStacker.h"
 #include "client/startup/IStartFrag.h"
-
-namespace Hux {
-struct ManagedAtlasData;
-}
 
 namespace WylApp {
 
@@ -51,9 +44,6 @@ class StartFrag_PrepareAtlasManager : public IStartFrag {
   void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
   void StartFrag_Exit(StartupSequencer& cogStartSeq) override;
-
- private:
-  std::vector<std::shared_ptr<Hux::ManagedAtlasData>> trackedAtlases;
 };
 
 // Loads what many screens share.

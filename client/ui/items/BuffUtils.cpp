@@ -8,7 +8,7 @@
 std::int32_t BuffUtils::GetBuffAmount(std::string_view buffId, std::int32_t) {
   double amount = 0;
   if (!LocalPlayerUtils::HasBase()) return 0;
-  for (const auto& building : LocalBuildingUtils::GetBuildingsOfType("ANY")) {
+  for (const auto& building : LocalPlayerUtils::HomeBase()->buildingData) {
     const BuildingConfig* config = LocalBuildingUtils::ConfigOf(*building);
     if (!config) continue;
     for (const RedeemerObject& buff : config->Buffs) {

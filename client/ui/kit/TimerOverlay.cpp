@@ -4,7 +4,7 @@
 
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/UIPositionHelper.h"
-#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/CameraUtils.h"
 
 ReactiveViewLayer::ElementPtr TimerOverlay::Render() {
   constexpr const char* kPrefabs[] = {"UI/SharedComponents/Widgets/ui_timer2_01_pre",
@@ -40,7 +40,6 @@ void TimerOverlay::Refresh() {
 
 void TimerOverlay::Tick() {
   if (!props->getWorldPos || !timerUI) return;
-  engine::Camera* uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
-  UIPositionHelper helper(engine::Camera::Main(), uiCamera, props->getWorldPos, refGameObject);
+  UIPositionHelper helper(engine::Camera::Main(), CameraUtils::UICamera(), props->getWorldPos, refGameObject);
   helper.SetPosition(timerUI->Owner(), kAboveWorldOffset);
 }

@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/assets/TextureUtils.h"
 #include "client/core/runtime/Util.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Screen.h"
@@ -99,8 +101,7 @@ std::string UIHelper::FormatTimeFromSecondsLetters(float seconds) {
 }
 
 std::string UIHelper::FormatWithColor(const engine::Color& color, std::string_view text) {
-  const auto part = [](float share) { return std::clamp(static_cast<int>(std::lround(share * 255)), 0, 255); };
-  return fmt::format("[{:02X}{:02X}{:02X}]{}[-]", part(color.r), part(color.g), part(color.b), text);
+  return fmt::format("[{}]{}[-]", StyleGuide::ColorToHex(color).substr(0, 6), text);  // without its alpha
 }
 
 std::string UIHelper::AddSign(float value) { return (value > 0 ? "+" : "") + fmt::to_string(value); }
@@ -130,11 +131,7 @@ engine::Texture* UIHelper::Blur(engine::Texture& source) {
 
   auto* blurred = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24);
   blurred->SetWrap(engine::Texture::Wrap::Clamp);
-  engine::RenderTexture* before = engine::RenderTexture::Active();
-  engine::RenderTexture::SetActive(whole);
-  blurred->ReadPixels({0, 0, static_cast<float>(width), static_cast<float>(height)});
-  engine::RenderTexture::SetActive(before);
-  blurred->Apply();
+  Hux::TextureUtils::FromRenderTexture(*whole, *blurred, true);
   for (engine::RenderTexture* surface : {across, whole}) engine::RenderTexture::ReleaseTemporary(surface);
   return blurred;
 }

@@ -6,6 +6,9 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Flag.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIHelper.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
@@ -19,10 +22,6 @@
 namespace Hux::UIUtils {
 
 // ---- A widget from a template in the place of another one
-
-static bool HasFlag(InstantiateWidgetFlags flags, InstantiateWidgetFlags flag) {
-  return (static_cast<unsigned>(flags) & static_cast<unsigned>(flag)) != 0;
-}
 
 SceneObject* InstantiateWidget(SceneObject* prefab, Widget* anchor, InstantiateWidgetFlags flags) {
   if (!prefab) throw std::invalid_argument("No prefab passed to InstantiateAnchoredWidget");
@@ -38,8 +37,8 @@ SceneObject* InstantiateWidget(SceneObject* prefab, Widget* anchor, InstantiateW
   made->SetLocalPosition(anchor->Owner().LocalPosition());
   SetSizeAndAnchors(widget, *anchor, flags);
   const int offset = anchor->Depth() - widget.Depth();
-  if (!HasFlag(flags, InstantiateWidgetFlags::SkipSetDepth) && offset != 0) {
-    for (Widget* part : Util::FindAllComponents<Widget>(made)) part->SetDepth(part->Depth() + offset);
+  if (!Flag::IsSet(flags, InstantiateWidgetFlags::SkipSetDepth) && offset != 0) {
+    UIHelper::AddDepthOffsetToWidgets(made, offset);
   }
   return made;
 }
@@ -49,7 +48,7 @@ void SetSizeAndAnchors(Widget& widget, const Widget& anchor, InstantiateWidgetFl
     Debug::LogError("Widget pivot doesn't match anchor pivot. Widget=" + widget.ObjectName() +
                     " anchor=" + anchor.ObjectName());
   }
-  if (!HasFlag(flags, InstantiateWidgetFlags::SkipResize)) {
+  if (!Flag::IsSet(flags, InstantiateWidgetFlags::SkipResize)) {
     widget.SetDimensions(anchor.IsAnchoredHorizontally() ? widget.Width() : anchor.Width(),
                          anchor.IsAnchoredVertically() ? widget.Height() : anchor.Height());
   }
@@ -130,9 +129,7 @@ std::string GetFullGameObjectPath(const SceneObject& object) {
   return parent ? GetFullGameObjectPath(*parent) + "." + object.Name() : object.Name();
 }
 
-void ClearGrid(const Ref<SceneObject>& grid) {
-  while (grid && grid->ChildCount() > 0) Util::Destroy(grid->Child(0));
-}
+void ClearGrid(const Ref<SceneObject>& grid) { UIHelper::DestroyChildren(grid); }
 
 void SetChildrenWithTagActive(const Ref<SceneObject>& object, std::string_view tag, bool active) {
   SetChildrenWithTagsActive(object, {std::string(tag)}, active);
@@ -214,13 +211,7 @@ bool AreWindowsOpen() {
   return ArePopupsOpen() || HasWindows("Modal") || (surfaces && !surfaces->IsQueueEmpty());
 }
 
-void AddBlocker() {
-  BusyBlockerManager::Instance().AddBlocker(UI::BusyBlockerFlagManager::Instance()->GetByName("ServerCommunication"));
-}
-
-void RemoveBlocker() {
-  BusyBlockerManager::Instance().RemoveBlocker(
-      UI::BusyBlockerFlagManager::Instance()->GetByName("ServerCommunication"));
-}
+void AddBlocker() { BusyBlockerManager::Instance().AddBlocker(QueltBlockerFlag::ServerCommunication()); }
+void RemoveBlocker() { BusyBlockerManager::Instance().RemoveBlocker(QueltBlockerFlag::ServerCommunication()); }
 
 }  // namespace Hux::UIUtils

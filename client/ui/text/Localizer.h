@@ -38,6 +38,7 @@ class Localizer {
   static std::string GetString(std::string_view id);
   static bool GetString(std::string_view id, std::string& value);  // whether there is such a text
   static bool HasString(std::string_view id);                      // exactly this identifier
+  static bool HasText(std::string_view id) { return id.starts_with('^') || HasString(id); }  // or it is one itself
   // Of data that is a text, an identifier, or a table of texts by language code. Anything else is empty.
   static std::string GetLocalization(const engine::Json& data);
 

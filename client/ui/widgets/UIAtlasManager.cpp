@@ -125,6 +125,12 @@ std::vector<UIAtlasManager::Data> UIAtlasManager::GetTrackedAtlases() const {
   return tracked;
 }
 
+bool UIAtlasManager::IsAnyTrackedLoading() const {
+  return std::ranges::any_of(_managedAtlases, [](const Data& data) {
+    return data->IsTracked && data->AtlasState == ManagedAtlasData::State::Loading;
+  });
+}
+
 Material* UIAtlasManager::GetMaterialForAtlas(const UIManagedAtlas* target) const {
   const Data data = GetTrackedAtlas(target);
   return data && data->AtlasMat ? data->AtlasMat.Get() : _fallbackTexture.AtlasMat.Get();

@@ -43,7 +43,7 @@ struct UIAtlasManagerConfig {
 };
 
 // Loads and releases the textures of managed atlases, as the named lists of a configuration text say. A part of the game
-// first tracks the atlases that it will load, so that others can wait until none of GetTrackedAtlases is loading.
+// first tracks the atlases that it will load, so that others can wait while IsAnyTrackedLoading.
 class UIAtlasManager : public engine::Component {
  public:
   static inline UIAtlasManagerConfig Config;
@@ -67,6 +67,7 @@ class UIAtlasManager : public engine::Component {
   Data GetTrackedAtlas(const UIManagedAtlas* target) const;  // tracked or not; null when it is not known
   Data GetTrackedAtlas(const std::string& targetPath) const;
   std::vector<Data> GetTrackedAtlases() const;
+  bool IsAnyTrackedLoading() const;
   engine::Material* GetMaterialForAtlas(const UIManagedAtlas* target) const;  // white while there is no texture
 
  protected:

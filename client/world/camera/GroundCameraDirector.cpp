@@ -93,7 +93,7 @@ void GroundCameraDirector::Disable() {
   m_useRig = m_useTargetTransform = m_dragging = m_pressed = false;
   m_useGuideMount = true;
   m_guideIntroDuration = m_guideOutroDuration = m_rejoinRigDuration = 0.5f;
-  m_rejoinRigElapsed = m_rejoinRigPercent = 0;
+  m_rejoinRigElapsed = 0;
   m_rejoinRig = m_rejoinLookAtRecaptured = false;
   ResetGoalToCurrentCameraTransform();
 }
@@ -186,7 +186,7 @@ void GroundCameraDirector::UpdateRig() {
   const bool toPoint = m_zoomToMousePos && !m_rejoinRig && GetCurrentAngle() > 30;
   const Vector3 before = toPoint ? ScreenToGround(m_zoomPos) : Vector3(0);
   PlaceOnRig();
-  if (toPoint) ApplyPlaneZoomDelta(ScreenToGround(m_zoomPos) - before, RigOffset());
+  if (toPoint) ApplyPlaneZoomDelta(ScreenToGround(m_zoomPos) - before);
 
   if (m_captureZoomModeInfo) {
     m_zoomModeInfo.m_currentDistance = m_currentDistance;
@@ -213,13 +213,9 @@ void GroundCameraDirector::PlaceOnRig() {
   UpdateRejoin();
 }
 
-void GroundCameraDirector::ApplyPlaneZoomDelta(const Vector3& delta, const Vector3& offset) {
-  const Vector3 lookAt = FromGround(ElasticGround(RigCurrentLookAtPoint->Position() - delta));
-  SetRigLookAtPoints(lookAt);
-  m_currentLookAtPoint = lookAt;
-  LookFrom(*RigGoalTransform, lookAt + offset, lookAt);
-  CameraUtils::CopyTransformWorld(*RigGoalTransform, *CurrentTransform);
-  CameraUtils::CopyTransformWorld(*CurrentTransform, *m_cameraRigTransform);
+void GroundCameraDirector::ApplyPlaneZoomDelta(const Vector3& delta) {
+  SetRigLookAtPoints(FromGround(ElasticGround(RigCurrentLookAtPoint->Position() - delta)));
+  PlaceOnRig();
 }
 
 void GroundCameraDirector::SetRigLookAtPoints(const Vector3& point) {
@@ -311,7 +307,7 @@ void GroundCameraDirector::QueueDrag(Vector2 prevPos, Vector2 curPos) {
   const std::int64_t frame = engine::time::FrameNumber();
   m_rawTouchDeltaIndex = (m_rawTouchDeltaIndex + 1) % m_rawTouchDeltas.size();
   m_rawTouchDeltas[m_rawTouchDeltaIndex] = {curPos, prevPos, curPos - prevPos, engine::time::Game(), frame};
-  m_dragBuffer[(frame + 1) % 2] = {true, frame, prevPos, curPos};
+  m_dragBuffer[(frame + 1) % 2] = {true, prevPos, curPos};
 }
 
 // A drag counts in the frame after its own, whether its sender's turn comes before this one's or after it.
@@ -331,7 +327,7 @@ void GroundCameraDirector::UpdateFromQueuedDragInfo() {
 
 void GroundCameraDirector::CheckDragReleaseForGlideAndBounds() {
   m_glideVector = FromGround(ProcessGlideVector(OnGround(GetGlideVector())));
-  for (RawTouchDelta& step : m_rawTouchDeltas) step = {.CurPos = step.CurPos, .PrevPos = step.PrevPos};
+  m_rawTouchDeltas = {};
   m_dragBuffer = {};
   const float speed = glm::length(m_glideVector);
   if (speed > MaxGlideSpeed) m_glideVector *= MaxGlideSpeed / speed;

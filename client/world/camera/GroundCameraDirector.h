@@ -207,7 +207,6 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   };
   struct DragFrameInfo {
     bool pending = false;
-    std::int64_t frame = 0;
     Vector2 prevPos{0}, curPos{0};
   };
 
@@ -246,11 +245,10 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void UpdateOrthographicSize();
   bool IsOnCooldown() const;
   Vector3 ScreenToGround(Vector2 screenPos) const;
-  void ApplyPlaneZoomDelta(const Vector3& delta, const Vector3& offset);
+  void ApplyPlaneZoomDelta(const Vector3& delta);
   void RestartRoutine(std::string_view name, engine::Routine routine);
   engine::Routine CheckZoomReturnAfterOverExtendingCor();
-  engine::Routine UpdateFOVCor();
-  engine::Routine UpdateClippingPlaneCor();
+  engine::Routine EaseCamera(float engine::Camera::*value, float target, float share, float rest);
 
   // Moves
   void UpdateAutoMove();
@@ -295,13 +293,13 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   bool m_zoomToMousePos = false;  // what is seen at m_zoomPos stays there
   Vector2 m_zoomPos{0};
   float m_orthoSizeMin = 0, m_orthoSizeMax = 0;
-  float m_targetFOV = 0, m_prevDefaultFieldOfView = 0, m_targetClippingPlane = 0;
+  float m_prevDefaultFieldOfView = 0;
   bool m_captureZoomModeInfo = false;
   ZoomModeInfo m_zoomModeInfo;
 
   Vector3 m_autoTargetPos{0}, m_autoTargetPosStart{0};
   float m_autoTargetDistance = 0, m_autoTargetDistanceStart = 0;
-  float m_autoTargetDuration = 0, m_autoTargetTimeElapsed = 0, m_autoTargetProgress = 0;
+  float m_autoTargetDuration = 0, m_autoTargetTimeElapsed = 0;
   float m_autoTargetCurrentToGoalDuration = 0;  // left until the point shown has caught up with the moving one
   Curve m_autoTargetMotionCurve, m_autoTargetZoomCurve;
   VoidDelegate m_autoTargetCompletedCb, m_autoTargetCanceledCb;
@@ -310,7 +308,6 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   Vector3 followedPosition_{0};  // the last one, should the target end
   float m_followLerpRate = 1;
   float m_targetTransformMoveToDuration = 0, m_targetTransformMoveToTimeElapsed = 0;
-  float m_targetTransformMoveToProgress = 0;
   Curve m_targetTransformMoveToMotionCurve, m_targetTransformMoveToZoomCurve;
   Vector3 m_targetTransformMoveToPosStart{0};
   float m_targetTransformMoveToDistanceStart = 0, m_targetTransformMoveToZoom = 0;
@@ -328,7 +325,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   VoidDelegate m_guideTransitionCompletedCb, m_guideTransitionCanceledCb;
 
   bool m_rejoinRig = false;  // on the way from the guide's pose to the rig's
-  float m_rejoinRigDuration = 0, m_rejoinRigElapsed = 0, m_rejoinRigPercent = 0;
+  float m_rejoinRigDuration = 0, m_rejoinRigElapsed = 0;
   Vector3 m_startRejoinLookAtPos{0}, m_startRejoinTransformPos{0};
   bool m_rejoinLookAtRecaptured = false;
   bool m_returnToRigMode = false;  // somebody may wait for the end of a return

@@ -35,7 +35,7 @@ void GroundCameraDirector::MoveTo(const Vector3& targetPos, float targetZoom, fl
   m_autoTargetPosStart = RigGoalLookAtPoint->Position();
   const Vector3 behind = m_autoTargetPosStart - RigCurrentLookAtPoint->Position();
   m_autoTargetCurrentToGoalDuration = engine::Near(behind, Vector3(0)) ? 0 : 1;
-  m_autoTargetProgress = m_autoTargetTimeElapsed = 0;
+  m_autoTargetTimeElapsed = 0;
   m_autoTargetDistanceStart = m_currentDistance;
   m_autoTargetDistance = targetZoom == -1 ? m_targetDistance : GetDistanceFromZoom(targetZoom);
   m_autoTargetDuration = duration;
@@ -56,11 +56,11 @@ Vector3 GroundCameraDirector::ProjectMoveTargetToGround(const Vector3& position)
 
 void GroundCameraDirector::UpdateAutoMove() {
   m_autoTargetTimeElapsed += engine::time::FrameTime();
-  m_autoTargetProgress = ShareOfTime(m_autoTargetTimeElapsed, m_autoTargetDuration);
+  const float progress = ShareOfTime(m_autoTargetTimeElapsed, m_autoTargetDuration);
   SetDistance(CameraUtils::LerpNoCap(m_autoTargetDistanceStart, m_autoTargetDistance,
-                                     OnCurve(m_autoTargetZoomCurve, m_autoTargetProgress)));
+                                     OnCurve(m_autoTargetZoomCurve, progress)));
   const Vector3 goal =
-      engine::Lerp(m_autoTargetPosStart, m_autoTargetPos, OnCurve(m_autoTargetMotionCurve, m_autoTargetProgress));
+      engine::Lerp(m_autoTargetPosStart, m_autoTargetPos, OnCurve(m_autoTargetMotionCurve, progress));
   RigGoalLookAtPoint->SetPosition(goal);
   float share = 1;
   if (m_autoTargetCurrentToGoalDuration > 0) {
@@ -69,7 +69,7 @@ void GroundCameraDirector::UpdateAutoMove() {
   }
   RigCurrentLookAtPoint->SetPosition(engine::Lerp(RigCurrentLookAtPoint->Position(), goal, share));
   PlaceOnRig();
-  if (m_autoTargetProgress < 1) return;
+  if (progress < 1) return;
   m_useAuto = false;
   m_useRig = true;
   m_autoTargetCanceledCb = {};
@@ -103,7 +103,7 @@ void GroundCameraDirector::MoveToAndFollowTarget(SceneObject* target, float dura
   m_targetTransformCanceledCb = std::move(canceledCb);
   m_targetTransformStopTrigger = stopTrigger;
   m_targetTransformLockZoom = lockZoom;
-  m_targetTransformMoveToProgress = m_targetTransformMoveToTimeElapsed = 0;
+  m_targetTransformMoveToTimeElapsed = 0;
   m_targetTransformMoveToMotionCurve = std::move(motionCurve);
   m_targetTransformMoveToZoomCurve = std::move(zoomCurve);
   m_targetTransformMoveToPosStart = m_currentLookAtPoint;
@@ -122,7 +122,6 @@ void GroundCameraDirector::UpdateFollow() {
 
   m_targetTransformMoveToTimeElapsed += engine::time::FrameTime();
   const float progress = ShareOfTime(m_targetTransformMoveToTimeElapsed, m_targetTransformMoveToDuration);
-  m_targetTransformMoveToProgress = progress;
   m_transformMoveToAutoZoomCanceled |= m_zoomDeltaMode;
   if (!m_transformMoveToAutoZoomCanceled) {
     SetDistance(CameraUtils::LerpNoCap(m_targetTransformMoveToDistanceStart,
@@ -193,8 +192,7 @@ bool GroundCameraDirector::AlreadyMovingToGuideTransforms(const SceneObject* mou
 }
 
 void GroundCameraDirector::ResetGuideProgress() {
-  m_guideTransitionElapsed = m_guideTransitionPercent = 0;
-  m_rejoinRigElapsed = m_rejoinRigPercent = 0;
+  m_guideTransitionElapsed = m_guideTransitionPercent = m_rejoinRigElapsed = 0;
 }
 
 void GroundCameraDirector::UpdateGuide() {
@@ -220,9 +218,8 @@ void GroundCameraDirector::UpdateGuide() {
 
 void GroundCameraDirector::InterruptGuide() {
   ReCapTargetDistance();
-  m_guideTransitionElapsed = m_guideTransitionPercent = 0;
+  ResetGuideProgress();
   m_rejoinRigDuration = m_guideOutroDuration;
-  m_rejoinRigElapsed = m_rejoinRigPercent = 0;
   m_startRejoinLookAtPos = GuideCurrentLookAtPoint->Position();
   m_startRejoinTransformPos = GuideCurrentTransform->Position();
   m_useRig = m_rejoinRig = true;
@@ -236,13 +233,13 @@ void GroundCameraDirector::InterruptGuide() {
 void GroundCameraDirector::UpdateRejoin() {
   if (!m_rejoinRig) return CameraUtils::CopyTransformWorld(*CurrentTransform, *m_cameraRigTransform);
   m_rejoinRigElapsed += engine::time::FrameTime();
-  m_rejoinRigPercent = ShareOfTime(m_rejoinRigElapsed, m_rejoinRigDuration);
-  const float share = OnCurve(m_guideOutroCurve, m_rejoinRigPercent);
+  const float progress = ShareOfTime(m_rejoinRigElapsed, m_rejoinRigDuration);
+  const float share = OnCurve(m_guideOutroCurve, progress);
   m_currentLookAtPoint = engine::Lerp(m_startRejoinLookAtPos, RigCurrentLookAtPoint->Position(), share);
   GuideCurrentLookAtPoint->SetPosition(m_currentLookAtPoint);
   LookFrom(*GuideCurrentTransform, engine::Lerp(m_startRejoinTransformPos, CurrentTransform->Position(), share),
            m_currentLookAtPoint);
-  if (m_rejoinRigPercent >= 1) m_rejoinRig = m_rejoinLookAtRecaptured = false;
+  if (progress >= 1) m_rejoinRig = m_rejoinLookAtRecaptured = false;
   CameraUtils::CopyTransformWorld(m_rejoinRig ? *GuideCurrentTransform : *CurrentTransform, *m_cameraRigTransform);
 }
 

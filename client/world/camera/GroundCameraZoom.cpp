@@ -168,22 +168,22 @@ Vector3 GroundCameraDirector::ScreenToGround(Vector2 screenPos) const {
 // ---- What the camera's lens does
 
 void GroundCameraDirector::SetTargetFOV(float fov, bool instant) {
-  m_targetFOV = fov;
   StopRoutine("UpdateFOVCor");
   if (!m_camera) return;
   if (instant) {
     m_camera->fieldOfView = fov;
   } else {
-    StartRoutine(UpdateFOVCor(), "UpdateFOVCor");
+    StartRoutine(EaseCamera(&engine::Camera::fieldOfView, fov, 0.5f, 0.01f), "UpdateFOVCor");
   }
 }
 
-engine::Routine GroundCameraDirector::UpdateFOVCor() {
-  while (m_camera && std::abs(m_targetFOV - m_camera->fieldOfView) > 0.01f) {
-    m_camera->fieldOfView += (m_targetFOV - m_camera->fieldOfView) * 0.5f;
+// Each frame covers `share` of what is left, until no more than `rest` is.
+engine::Routine GroundCameraDirector::EaseCamera(float engine::Camera::*value, float target, float share, float rest) {
+  while (m_camera && std::abs(target - m_camera.Get()->*value) > rest) {
+    m_camera.Get()->*value += (target - m_camera.Get()->*value) * share;
     co_await engine::NextFrame();
   }
-  if (m_camera) m_camera->fieldOfView = m_targetFOV;
+  if (m_camera) m_camera.Get()->*value = target;
 }
 
 void GroundCameraDirector::UpdatePropsInstant() {
@@ -193,22 +193,13 @@ void GroundCameraDirector::UpdatePropsInstant() {
 }
 
 void GroundCameraDirector::SetTargetClippingPlane(float distance, bool instant) {
-  m_targetClippingPlane = distance;
   StopRoutine("UpdateClippingPlaneCor");
   if (!m_camera) return;
   if (instant) {
     m_camera->farClip = distance;
   } else {
-    StartRoutine(UpdateClippingPlaneCor(), "UpdateClippingPlaneCor");
+    StartRoutine(EaseCamera(&engine::Camera::farClip, distance, 0.25f, 1), "UpdateClippingPlaneCor");
   }
-}
-
-engine::Routine GroundCameraDirector::UpdateClippingPlaneCor() {
-  while (m_camera && std::abs(m_targetClippingPlane - m_camera->farClip) > 1) {
-    m_camera->farClip += (m_targetClippingPlane - m_camera->farClip) * 0.25f;
-    co_await engine::NextFrame();
-  }
-  if (m_camera) m_camera->farClip = m_targetClippingPlane;
 }
 
 void GroundCameraDirector::SetOrthographicOn(float minSize, float maxSize) {
