@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "client/modes/VerdanceClock.h"
+#include "client/modes/clock/VerdanceClock.h"
 #include "client/rules/data/Table.h"
 #include "client/session/SettingsUtils.h"
 

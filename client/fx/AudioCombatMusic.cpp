@@ -3,7 +3,7 @@
 #include "client/fx/AudioCache.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/MathUtility.h"
-#include "client/modes/VerdanceClock.h"
+#include "client/modes/clock/VerdanceClock.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/WorldRules.h"

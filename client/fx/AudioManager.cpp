@@ -11,7 +11,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/world/DeveloperSettings.h"
+#include "client/world/render/DeveloperSettings.h"
 #include "engine/audio/AudioMixer.h"
 
 namespace WylGameplay {

@@ -14,7 +14,7 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/TestData.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/world/DeveloperSettings.h"
+#include "client/world/render/DeveloperSettings.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Output.h"

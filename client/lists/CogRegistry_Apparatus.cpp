@@ -42,8 +42,8 @@
 #include "client/startup/StartupMetrics.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/UISurfaceQueueManager.h"
-#include "client/world/SectorDataRequester.h"
-#include "client/world/TerrainChunkManager.h"
+#include "client/world/data/SectorDataRequester.h"
+#include "client/world/render/TerrainChunkManager.h"
 
 namespace WylApp {
 

@@ -23,8 +23,8 @@
 #include "client/startup/AccountSelectDataManager.h"
 #include "client/startup/KeyArtManager.h"
 #include "client/store/StoreManager.h"
-#include "client/world/ParticipantStateManager.h"
-#include "client/world/PortalManager.h"
+#include "client/world/data/ParticipantStateManager.h"
+#include "client/world/data/PortalManager.h"
 #include "client/world/data/WorldManager.h"
 
 namespace WylApp {

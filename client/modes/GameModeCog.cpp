@@ -7,10 +7,10 @@
 #include "client/modes/LaterModes.h"
 #include "client/modes/ModeSelectMode.h"
 #include "client/modes/NoneMode.h"
-#include "client/modes/RegionMode.h"
+#include "client/modes/region/RegionMode.h"
 #include "client/modes/StartupMode.h"
 #include "client/modes/VisualTransitionCog.h"
-#include "client/modes/WorldMode.h"
+#include "client/modes/world/WorldMode.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 

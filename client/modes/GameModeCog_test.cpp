@@ -7,7 +7,7 @@
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowTest.h"
-#include "client/world/InputEventDispatcher.h"
+#include "client/world/input/InputEventDispatcher.h"
 #include "engine/core/Log.h"
 
 namespace WylGameplay {

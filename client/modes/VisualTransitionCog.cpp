@@ -6,7 +6,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
-#include "client/world/InputEventDispatcher.h"
+#include "client/world/input/InputEventDispatcher.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Screen.h"
 #include "engine/render/RenderTexture.h"

@@ -7,3 +7,4 @@
 struct RegionInitialized {  // it is being set up
   std::string baseId;
 };
+struct RegionShutdown {};  // it goes

@@ -8,7 +8,7 @@
 #include "client/progression/QuestUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/world/DeveloperSettings.h"
+#include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Class.h"
 #include "engine/core/NewFile.h"
 #include "engine/core/Saturate.h"

@@ -18,7 +18,7 @@
 #include "client/startup/ProgressCog.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/world/DeveloperSettings.h"
+#include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 

@@ -6,7 +6,7 @@
 #include "client/session/SessionTest.h"
 #include "client/startup/ProgressCog.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/world/DeveloperSettings.h"
+#include "client/world/render/DeveloperSettings.h"
 
 namespace {
 

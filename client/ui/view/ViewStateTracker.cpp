@@ -4,7 +4,7 @@
 
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/modes/AvEMode.h"
-#include "client/modes/WorldMode.h"
+#include "client/modes/world/WorldMode.h"
 #include "client/region/RegionManager.h"
 #include "engine/core/Enum.h"
 #include "engine/core/TellAll.h"

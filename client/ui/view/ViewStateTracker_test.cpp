@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "client/modes/WorldMode.h"
+#include "client/modes/world/WorldMode.h"
 #include "engine/scene/World.h"
 
 namespace ReactiveViewLayer {

@@ -4,7 +4,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/kernel/WylLogger.h"
 #include "client/modes/GameModeCog.h"
-#include "client/modes/RegionModeInitData.h"
+#include "client/modes/region/RegionModeInitData.h"
 #include "client/region/data/BaseData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"

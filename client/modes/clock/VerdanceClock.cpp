@@ -1,4 +1,4 @@
-#include "client/modes/VerdanceClock.h"
+#include "client/modes/clock/VerdanceClock.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "client/modes/RegionMode.h"
+#include "client/modes/region/RegionMode.h"
 
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/startup/ProgressActions.h"

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "client/rules/data/HexPos.h"
+
+// How the home base moves to another hex of the map: the player looks for one, and then pays for the move.
+
+struct InitBaseMove {
+  std::string eid;  // of the base
+};
+struct SetBaseMoveHex {  // the same, with a hex to begin with
+  std::string eid;
+  HexPos pos;
+};
+struct StopBaseMove {};
+struct MoveBaseToHex {
+  HexPos pos = HexPos::Invalid;
+  int destinationType = 0;  // 2: a hex that the world server picks
+};
+struct OnBaseMoveComplete {};
