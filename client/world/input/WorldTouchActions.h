@@ -33,7 +33,7 @@ struct WorldTouchLongPress {
 
 struct DragStart {
   std::string eid;
-  engine::Function<engine::Vector2()> getDragPos;  // where the finger is when it is asked, in pixels
+  engine::Function<engine::Vector2> getDragPos;  // where the finger is when it is asked, in pixels
   engine::Vector2 startPos{0};
 };
 struct DragEnd {

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <string>
+
+#include "client/assets/TextureUse.h"
+#include "client/ui/hud/HUDFlags.h"
+#include "engine/render/Camera.h"
+#include "engine/render/ParticleSystem.h"
+#include "toolkit/sprites/TextureWidget.h"
+
+struct OnBackgroundSet {};  // there is a new picture of the scene
+
+// What is seen behind screens that cover the scene: a blurred picture of it, or one that ships with the game. The
+// scene's camera rests while it is covered. `flag` is one of BlurBackground, StaticBackgroundA and StaticBackgroundAvE.
+class BackgroundManager : public engine::Component {
+ public:
+  enum class State { None, LoadingTextureForShow, LoadingTextureForFadeIn };
+
+  static BackgroundManager* Instance();  // null before the game has made its preparations
+
+  engine::Ref<toolkit::TextureWidget> Background, Vignette;
+  engine::Ref<engine::ParticleSystem> BackgroundParticles;
+  engine::Color VignetteColor{1};
+  // Names of textures
+  std::string StaticBackgroundStore, StaticBackgroundAVE_Kovant, StaticBackgroundAVE_TEHLANI;
+
+  void ShowBackground(HUDVisibilityFlags flag, engine::Camera* camera);
+  void FadeInBackground(HUDVisibilityFlags flag, float duration, engine::Camera* camera);
+  void HideBackground();
+  void FadeOutBackground(float duration);
+  // Takes a picture of what the camera sees, at most every half second; OnBackgroundSet tells when it is there. A
+  // camera that rests gives the last one.
+  void GetBackgroundCapture(engine::Camera* camera);
+  void SetMainCameraVisibility(bool on);  // of the scene's camera
+
+  static void describe(auto& type) {
+    type.field("Background", &BackgroundManager::Background);
+    type.field("Vignette", &BackgroundManager::Vignette);
+    type.field("BackgroundParticles", &BackgroundManager::BackgroundParticles);
+    type.field("VignetteColor", &BackgroundManager::VignetteColor);
+    type.field("StaticBackgroundStore", &BackgroundManager::StaticBackgroundStore);
+    type.field("StaticBackgroundAVE_Kovant", &BackgroundManager::StaticBackgroundAVE_Kovant);
+    type.field("StaticBackgroundAVE_TEHLANI", &BackgroundManager::StaticBackgroundAVE_TEHLANI);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override;
+
+ private:
+  std::string StaticBackgroundAvE() const;  // that of the player's faction
+  void StartLoading(HUDVisibilityFlags flag, State then);
+  void OnPictureLoaded(engine::Texture* picture);
+  void OnCapture(engine::Texture* texture);
+  void Cover();
+  void FadeToCovered(float duration, float fromAlpha);
+  void StopMotion();
+  void SetRendering(bool on);
+  engine::Routine RestSceneCameraAfter(float seconds);
+  engine::Routine UncoverAfter(float seconds);
+
+  State state = State::None;
+  float pendingFadeDuration = 0;
+  float captureExpire = 0;  // until then no other picture is taken
+  engine::Held<engine::Texture> prevCapture;
+  Hux::TextureUse TextureRef;  // the picture that ships with the game, shown or on its way
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/RenderTexture.h"
+
+// Takes small, blurred pictures of what a camera sees, one at a time; CurveManager says how. It hangs beside the camera
+// for as long as that takes.
+class CameraCapture : public engine::Component {
+ public:
+  static inline engine::Action<engine::Texture*> OnCapture;  // whoever hears it may keep the picture
+
+  static void Init();
+  static void Capture(engine::Camera* camera);
+  void StartCapture(engine::Camera* camera);  // through the spare camera, at the end of this frame
+
+ protected:
+  void OnPostRender() override;
+  void OnDisable() override;
+  void OnDestroy() override;
+
+ private:
+  static inline bool m_pendingCapture = false;
+  static inline engine::Held<engine::Material> BlurMaterial;
+
+  void StartCaptureOnPostRender(engine::Camera* camera);
+  engine::Routine RenderAtEndOfFrame();
+  void Finish(engine::Texture* picture);
+
+  engine::Ref<engine::Camera> cam;
+  bool usePostRender = false;
+  bool isCapturing_ = false;
+};
+
+// The spare camera that pictures of other cameras are taken with.
+class CaptureCameraRenderer : public engine::Component {
+ public:
+  static CaptureCameraRenderer* Instance();
+  engine::Ref<engine::Camera> cam;
+
+  static void describe(auto& type) { type.field("cam", &CaptureCameraRenderer::cam); }
+
+ protected:
+  void OnEnable() override;
+};

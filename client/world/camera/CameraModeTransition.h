@@ -1,0 +1,21 @@
+#pragma once
+
+#include <optional>
+
+#include "client/modes/TransitionType.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraActions.h"
+
+// Takes the camera over the map from one mode to another, behind clouds where the picture changes altogether.
+class CameraModeTransition : public engine::Component {
+ public:
+  static void Transition(GroundCameraDirector& director, WorldCameraMode source, WorldCameraMode destination,
+                         std::optional<engine::Vector3> lookAt = {});
+
+ private:
+  engine::Routine Run();
+
+  WorldCameraMode destination = WorldCameraMode::Local;
+  std::optional<engine::Vector3> worldPos;
+  WylGameplay::TransitionType transitionType = WylGameplay::TransitionType::None;
+};

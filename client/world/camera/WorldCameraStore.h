@@ -1,0 +1,106 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string>
+#include <unordered_map>
+
+#include "client/ui/hud/HUDFlags.h"
+#include "client/ui/view/Store.h"
+#include "client/world/camera/GroundCameraConfig.h"
+#include "client/world/camera/WorldCameraActions.h"
+#include "client/world/data/WorldActions.h"
+#include "engine/render/Camera.h"
+
+class CameraFollowController;
+class GroundCameraDirector;
+class WorldMapInputHandler;
+class WorldObjectComponent;
+namespace WorldShared {
+struct EntityData;
+}
+
+struct WorldCameraState {
+  WorldCameraMode mode = WorldCameraMode::Local;        // whose settings the camera has
+  WorldCameraMode targetMode = WorldCameraMode::Local;  // the one that it is changing to
+  WorldCameraMode maxMode = WorldCameraMode::Local;     // how far zooming out leads
+  bool isTransitioningModes() const { return mode != targetMode; }
+};
+
+// The camera over the continent, and over the islands of alliances: its rig, who moves it, and how much detail the map
+// shows from where it is. The rig lives as long as its map; until there is one, Camera() is null and the mode Local.
+class WorldCameraStore : public ReactiveViewLayer::Store<WorldCameraStore, WorldCameraState> {
+ public:
+  using ConfigPaths = std::array<std::string, 3>;  // by mode
+
+  WorldCameraStore();
+  ~WorldCameraStore() override;
+
+  // Builds the rig at and below `root`. It may go as far as both corners.
+  GroundCameraDirector* Init(engine::SceneObject& root, const engine::Vector3& minPos, const engine::Vector3& maxPos,
+                             const engine::Vector3& initialLookAt, WorldCameraMode maxMode,
+                             const ConfigPaths& cameraConfigPaths);
+  void RegisterHandlers();  // from here on it follows what happens, each frame
+  void UnregisterHandlers();
+  void CloseWorldCamera();
+
+  engine::Camera* Camera() const { return camera_.Get(); }
+  GroundCameraDirector* CameraDirector() const { return cameraDirector.Get(); }
+  engine::SceneObject* OriginalCameraRoot() const { return originalCameraRoot_.Get(); }
+  const GroundCameraConfig* GetCurrentConfig() const;  // that of the mode
+  void ReapplyConfigToCameraDirector();
+  float CameraSpeed() const { return cameraSpeed_; }  // in units of the world a second, as of the last frame
+
+  // ---- What the map shows. Listeners hear when one of the two answers changes.
+  WorldCameraMode GetLODMode() const;
+  bool WantsHighTreeLOD() const;
+  bool WantsClouds() const;
+  void RegisterWorldObject(WorldObjectComponent& object);  // it is told which of its parts to show
+  void UnregisterWorldObject(WorldObjectComponent& object);
+
+  // ---- The picture behind screens that cover the map; nothing without one
+  static void ShowBackground(HUDVisibilityFlags flag);
+  static void HideBackground();
+
+ private:
+  static constexpr float kPenTransitionThreshold = 0.85f;  // of the pen: from there the mode changes
+  static constexpr float kPenSlowThrehold = 0.55f;         // from there the zoom is slower, by the next
+  static constexpr float kSlowZoomDeltaScaler = 0.55f;
+  static constexpr float kTransitionDuration = 0.3f;  // in seconds
+
+  void OnContinentContextChanged(const ContinentContextChanged& action) { context = action.context; }
+  void OnSetCameraMode(const SetCameraMode& action);
+  void OnCenterOnHex(const CenterOnHex& action);
+  void OnCenterOnAvEHex(const CenterOnAvEHex& action);
+  void OnCenterOnEntity(const CenterOnEntity& action);
+  void OnCenterCameraOnCommander(const CenterCameraOnCommander& action);
+  void OnFollowEntity(const FollowEntity& action);
+  void OnDisableDragCamera(const DisableDragCamera& action);
+
+  void OnUpdate();
+  void MeasureSpeed();
+  void UpdateObjectLOD();
+  void UpdateWishes();
+  void SlowZoomInPens();
+  void ChangeModeByDistance();
+  void SetCameraModeInternal(WorldCameraMode newMode);
+  void HandleTransitionComplete();
+  void UpdateCameraDirectorConfig(const GroundCameraConfig& config);
+  void MoveToGround(const engine::Vector3& place, float zoom);
+  void CenterOn(const WorldShared::EntityData& entity);
+  float InnerOvershoot() const;
+  float OuterOvershoot() const;
+
+  std::shared_ptr<ClientContinentContext> context;
+  std::array<engine::Held<GroundCameraConfig>, 3> cameraConfigs;
+  engine::Ref<engine::Camera> camera_;
+  engine::Ref<engine::SceneObject> originalCameraRoot_;
+  engine::Ref<GroundCameraDirector> cameraDirector;
+  engine::Ref<CameraFollowController> followController;
+  std::unique_ptr<WorldMapInputHandler> inputHandler;
+  std::unordered_map<int, engine::Ref<WorldObjectComponent>> objectRegistry;  // by their instance ids
+  WorldCameraMode prevLODMode = WorldCameraMode::Local;
+  bool wantsClouds = true, wantsHighTreeLOD = true;
+  engine::Vector3 lastPosition_{0};
+  float cameraSpeed_ = 0;
+};

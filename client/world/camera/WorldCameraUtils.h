@@ -1,0 +1,19 @@
+#pragma once
+
+#include "client/rules/data/HexPos.h"
+#include "client/world/camera/GroundCameraDirector.h"
+
+// Ways of the camera over the map to somewhere else. On long ones it rises, so that the player sees where it goes.
+struct WorldCameraUtils {
+  using Curve = engine::Curve;
+  using Vector3 = engine::Vector3;
+
+  static void CenterOnHex(GroundCameraDirector& director, HexPos hex, float duration, const Curve& motionCurve,
+                          const Curve& zoomCurve);
+  static void SmartMoveTo(GroundCameraDirector& director, const Vector3& groundPos, float duration,
+                          const Curve& motionCurve, const Curve& zoomCurve);
+  // Shows what a search has found so many hexes around.
+  static void CenterForSearch(GroundCameraDirector& director, HexPos hex, int searchRadius);
+  static void MoveToPosZoomOut(GroundCameraDirector& director, const Vector3& groundPos);
+  static void MoveToPosUpAndDown(GroundCameraDirector& director, const Vector3& groundPos, float distance);
+};

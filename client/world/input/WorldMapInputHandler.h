@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/input/WorldTouchActions.h"
+#include "engine/core/Object.h"
+#include "engine/scene/LayerMask.h"
+
+class GroundCameraDirector;
+
+// Moves the camera over the map after the fingers, and says what of the map they touch. It does so as long as it lives.
+class WorldMapInputHandler {
+ public:
+  using Vector2 = engine::Vector2;
+
+  static const engine::LayerMask EntityLayer;  // where things stand that can be touched
+  static const engine::Plane GroundPlane;
+
+  WorldMapInputHandler(GroundCameraDirector& cameraDirector, std::shared_ptr<ClientContinentContext> context);
+  ~WorldMapInputHandler();
+  WorldMapInputHandler(const WorldMapInputHandler&) = delete;
+
+  bool IsDragCameraEnabled = true;  // otherwise something else follows the finger
+
+  // What is seen at a point of the screen: a thing, if they count, or else a hex of the continent. False when neither.
+  bool RaycastFromScreenPos(Vector2 screenPos, bool includeEntities, WorldRaycastHit& hit) const;
+  Vector2 GetDragPos() const { return dragPosition; }  // where the last drag is, or ended
+
+  // Taps on something that is told as JSON, for automated play.
+  static void DispatchAutomatedTap(std::string_view hitInfo);
+
+ private:
+  void OnTap(Vector2 pos);
+  void OnMouseWheel(float delta, Vector2 pos);
+  void OnTwoPress(Vector2 p1, Vector2 p2);
+  void OnTwoRelease(Vector2 p1, Vector2 p2);
+  void OnDragStart(Vector2 startPos, Vector2 curPos);
+  void OnDrag(Vector2 prevPos, Vector2 curPos);
+  void OnDragEnd(Vector2 prevPos, Vector2 endPos);
+  void OnPress(Vector2 pos);
+  void OnRelease(Vector2 pos);
+  void OnLongPress(Vector2 pos);
+  template <class Action>
+  void DispatchWhatIsAt(Vector2 pos) const;
+
+  const engine::Ref<GroundCameraDirector> cameraDirector;
+  const std::shared_ptr<ClientContinentContext> context;
+  Vector2 dragPosition{0};
+};
