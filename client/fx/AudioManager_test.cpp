@@ -221,18 +221,19 @@ TEST_F(AudioManagerTest, AmbienceFollowsTheDay) {
   day.Add("", "step");
   night.Add("", "night");
   AudioAmbience ambience(day, night);
-  const auto heardFrom = [&](float dayStart, float nightStart) {
-    clock->dayStartUTC = dayStart;
-    clock->nightStartUTC = nightStart;
+  const auto heardByDay = [&](bool isSunny) {
+    clock->IsAlwaysSunny = isSunny;
+    clock->IsAlwaysNight = !isSunny;
+    world.Update();
     ambience.update();
     return Heard();
   };
-  EXPECT_THAT(heardFrom(2, 9), ElementsAre("Night"));
-  EXPECT_THAT(heardFrom(0, 9), ElementsAre("Step"));
+  EXPECT_THAT(heardByDay(false), ElementsAre("Night"));
+  EXPECT_THAT(heardByDay(true), ElementsAre("Step"));
   Switch(SettingsUtils::kSoundFXPrefID, false);
-  EXPECT_THAT(heardFrom(0, 9), IsEmpty());
+  EXPECT_THAT(heardByDay(true), IsEmpty());
   Switch(SettingsUtils::kSoundFXPrefID, true);
-  EXPECT_THAT(heardFrom(0, 9), ElementsAre("Step"));
+  EXPECT_THAT(heardByDay(true), ElementsAre("Step"));
   TakeLog();
   ambience.stop();
   EXPECT_THAT(Heard(), IsEmpty());

@@ -8,18 +8,11 @@
 #include "client/session/DeviceState.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetworkNotificationUI.h"
-#include "client/session/SettingsUtils.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/ui/kit/TransitionOverlay.h"
-#include "engine/core/Time.h"
+#include "client/world/render/SceneHelper.h"
 
 namespace WylApp {
-
-static void ApplyFrameRate() {
-  const int rate = SettingsUtils::Is60FPSEnabled() ? 60 : 30;
-  engine::time::SetTargetFrameRate(rate);
-  engine::time::SetVerticalSyncCount(60 / rate);
-}
 
 void PrepareGameContext() {
   ZentroNetworkStatusSurveillance::Initialize();
@@ -28,7 +21,7 @@ void PrepareGameContext() {
   FloatingTextManager::Initialize();
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   Hux::Net::WebRequest::SetReadTimeout(config.PortalCombatCommsRequestTimeout);
-  ApplyFrameRate();
+  SceneHelper::ApplyFPS(true);
   TransitionOverlay::Initialize();
   if (LocalPlayerUtils::HasBase()) Telemetry::SetUserLevel(LocalPlayerUtils::GetCommonsLevel());
 }

@@ -9,8 +9,11 @@ struct DeveloperSettings {
     return settings;
   }
 
+  enum class DayPhaseOverride { None, AlwaysDay, AlwaysNight };
+
   bool disableAudio = false;          // the game is silent
   bool writeLoginDataToDisk = false;  // beside what the game keeps, as loginData_ID.json
   std::string testWindowName;         // a popup that the game begins with
   std::string defaultModeOrScene;     // or a mode
+  DayPhaseOverride dayPhaseOverride = DayPhaseOverride::None;
 };

@@ -1,0 +1,86 @@
+#include "client/world/render/EnvironmentInfo.h"
+
+#include "client/core/data/Dot.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+using engine::Json;
+
+namespace {
+
+std::vector<ePOSTFX> ReadEffects(const Json& data) {
+  if (!Hux::Dot::Is<Json::Kind::List>("pfx", data)) {
+    return {ePOSTFX::Vignette, ePOSTFX::Bloom, ePOSTFX::Warp, ePOSTFX::LowResParticles, ePOSTFX::FXAA};
+  }
+  std::vector<ePOSTFX> effects;
+  for (const int number : Hux::Dot::IntegerList("pfx", data)) effects.push_back(static_cast<ePOSTFX>(number));
+  return effects;
+}
+
+// A level that the data leaves out keeps its value.
+EnvironmentInfo ReadEnvironment(const Json& data) {
+  EnvironmentInfo info;
+  const auto read = [&](std::string_view key, auto& level) {
+    level =
+        static_cast<std::remove_reference_t<decltype(level)>>(Hux::Dot::Integer(key, data, static_cast<int>(level)));
+  };
+  read("l", info.lod);
+  read("hdrl", info.hdrLighting);
+  read("fps", info.fps);
+  read("ani", info.anisotropic);
+  read("rlq", info.reflectionQuality);
+  read("rla", info.reflectionMSAA);
+  read("pq", info.particleQuality);
+  read("dpq", info.dynamicPropsQuality);
+  read("tq", info.trailQuality);
+  read("lfq", info.lensFlareQuality);
+  read("sk", info.skinningQuality);
+  read("tl", info.textureLimit);
+  read("sq", info.shadowQuality);
+  read("sc", info.shadowCount);
+  read("su", info.shadowUpdate);
+  read("hl", info.hiddenLayers);
+  read("rl", info.reflectedLayers);
+  read("sl", info.shadowLayers);
+  read("ssl", info.staticShadowLayers);
+  read("cs", info.contactShadowQuality);
+  read("pfxq", info.postFXQuality);
+  info.postFX = ReadEffects(data);
+  info.decalQuality = eDECAL_QUALITY::On;  // only a profile without this environment does without
+  read("dec", info.decalQuality);
+  read("lut", info.lutQuality);
+  read("rag", info.ragdoll);
+  read("grr", info.renderResolution);
+  read("grp", info.renderResolutionPercent);
+  read("gdpi", info.renderResolutionDPI);
+  read("msaa", info.msaa);
+  read("ui", info.uiQuality);
+  read("vc", info.villagerCount);
+  read("cqg", info.campaignQuestGiver);
+  read("nc", info.nueContextual);
+  engine::log::Info("** <color=Purple>PerformanceInfo: EnvironmentInfo[e].decalQuality = </color> {}",
+                    engine::EnumName(info.decalQuality));
+  return info;
+}
+
+}  // namespace
+
+PerformanceInfo::PerformanceInfo(const Json& data)
+    : ProfileName(Hux::Dot::String("profile.name", data, "no name")),
+      ProfileId(Hux::Dot::String("profile._id", data, "no id")) {
+  for (const auto environment : {eENVIRONMENT::World, eENVIRONMENT::Combat, eENVIRONMENT::Region}) {
+    const Json& found = data["profile"][engine::EnumName(environment)];
+    if (found.IsTable()) Environments[static_cast<std::size_t>(environment)] = ReadEnvironment(found);
+  }
+}
+
+eENVIRONMENT PerformanceInfo::EnvironmentForScene(std::string_view scene) {
+  const std::string name = engine::ToLower(scene);
+  for (const auto& [part, environment] :
+       {std::pair("combat", eENVIRONMENT::Combat), std::pair("world", eENVIRONMENT::World),
+        std::pair("region", eENVIRONMENT::Region)}) {
+    if (name.find(part) != std::string::npos) return environment;
+  }
+  engine::log::Warning("<color=red>PeformanceInfo:EnvironmentForScene scene not found:</color> {}", scene);
+  return eENVIRONMENT::World;
+}

@@ -1,0 +1,148 @@
+#include "client/world/render/PerformanceManager.h"
+
+#include <memory>
+
+#include "client/fx/VFXManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/services/PerformanceManager.h"
+#include "client/world/render/SceneHelper.h"
+#include "engine/core/Text.h"
+#include "engine/render/DirectionalLight.h"
+#include "engine/render/Globals.h"
+#include "engine/render/QualitySettings.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
+
+using engine::DirectionalLight;
+using engine::QualitySettings;
+
+REGISTER_CLASS(PerformanceManagerTrigger, engine::Component);
+
+static std::unique_ptr<PerformanceManager>& ThePerformanceManager() {
+  static std::unique_ptr<PerformanceManager> manager;
+  return manager;
+}
+
+PerformanceManager& PerformanceManager::Instance() {
+  auto& manager = ThePerformanceManager();
+  if (!manager) manager = std::make_unique<PerformanceManager>();
+  return *manager;
+}
+
+bool PerformanceManager::IsInitialized() { return ThePerformanceManager() != nullptr; }
+
+void PerformanceManager::DataLoaded(const engine::Json& data) {
+  info_ = ::PerformanceInfo(data);
+  engine::log::Info("PerformanceManager: Loaded profile {}", info_.ProfileName);
+  ApplyWhenSceneChanges();
+}
+
+void PerformanceManager::SceneWillActivate(std::string_view name) {
+  currentScene_ = name;
+  ApplyWhenSceneChanges();
+}
+
+// ---- The settings
+
+void PerformanceManager::ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality) {
+  engine::Camera* camera = SceneHelper::FindKingCamera();
+  if (!camera) return;
+  const std::uint32_t few = engine::layers::Mask({"LODObjects"});
+  const std::uint32_t all = engine::layers::Mask({"LODObjects", "HighDetailOnly", "SANDbox"});
+  camera->cullingMask.bits &= ~all;
+  if (quality == eDYNAMICPROPS_QUALITY::High) camera->cullingMask.bits |= all;
+  if (quality == eDYNAMICPROPS_QUALITY::Med) camera->cullingMask.bits |= few;
+}
+
+// How much shaders may do: 1300 is all, 1100 the least.
+static void SetShaderTier(int tier) {
+  auto& keywords = engine::render::GlobalKeywords();
+  keywords.Set("TIER_2_OPTIMIZATIONS", tier == 1200);
+  keywords.Set("TIER_3_OPTIMIZATIONS", tier == 1100);
+  QualitySettings::Instance().maximumShaderLevel = tier;
+  engine::log::Info("<color=orange>PerformanceManager is setting globalMaximumLOD to:</color> {}", tier);
+}
+
+static void ApplySun(eSHADOW_QUALITY quality) {
+  if (DirectionalLight* light = SceneHelper::FindKingLight()) light->shadows = SceneHelper::ShadowsFor(quality);
+  const bool isHigh = quality == eSHADOW_QUALITY::High;
+  QualitySettings::Instance().shadows = isHigh ? QualitySettings::Shadows::All : QualitySettings::Shadows::HardOnly;
+}
+
+void PerformanceManager::ApplyWhenSceneChanges() {
+  environment_ = ::PerformanceInfo::EnvironmentForScene(currentScene_);
+  const ::EnvironmentInfo& info = EnvironmentInfo();
+  SceneHelper::SetFPS(GetTargetFPS());
+  SceneHelper::ApplyFPS(true);
+  ParticleQuality = info.particleQuality;
+  VFXManager::SetLOD(ParticleQuality == ePARTICLE_QUALITY::Low   ? VFXLOD::Low
+                     : ParticleQuality == ePARTICLE_QUALITY::Med ? VFXLOD::Medium
+                                                                 : VFXLOD::High);
+  RagdollEnabled = info.ragdoll == eRAGDOLL_QUALITY::On;
+  DynamicPropsQuality = info.dynamicPropsQuality;
+  ShowLayersOfKingCamera(info.dynamicPropsQuality);
+  DecalQuality = info.decalQuality;
+  LutQuality = info.lutQuality;
+  TrailQuality = info.trailQuality;
+  LensFlareQuality = info.lensFlareQuality;
+  UIQuality = info.uiQuality;
+  ContactShadowQuality = info.contactShadowQuality;
+
+  ApplySun(info.shadowQuality);
+  const bool isMinimal = engine::ToLower(info_.ProfileName).find("minimal") != std::string::npos;
+  const bool hasShadows = info.shadowQuality == eSHADOW_QUALITY::Med || info.shadowQuality == eSHADOW_QUALITY::High;
+  SetShaderTier(isMinimal ? 1100 : hasShadows ? 1300 : 1200);
+  SceneHelper::SetEnableDynamicDecals(info.decalQuality == eDECAL_QUALITY::On);  // which looks at the tier
+
+  auto& quality = QualitySettings::Instance();
+  quality.bonesPerVertex = info.skinningQuality == eSKINNING_QUALITY::_1   ? 1
+                           : info.skinningQuality == eSKINNING_QUALITY::_2 ? 2
+                                                                           : 4;
+  quality.textureLimit = info.textureLimit == eTEXTURE_LIMIT::low         ? 2
+                         : info.textureLimit == eTEXTURE_LIMIT::optimized ? 1
+                                                                          : 0;
+  engine::log::Info("PerformanceManager: hdrLighting = {}", engine::EnumName(info.hdrLighting));
+  quality.anisotropicTextures = info.anisotropic == eDEFAULT::ForceOn;
+}
+
+// ---- How smoothly it runs
+
+static Hux::Zentro::PerformanceManager* FrameCounter() {
+  const auto* hub = Hux::Zentro::Hub::Instance();
+  return hub ? hub->PerformanceManager : nullptr;
+}
+
+void PerformanceManager::LevelStarted() {
+  if (auto* counter = FrameCounter()) counter->LevelStarted();
+}
+
+void PerformanceManager::LevelPaused() {
+  if (auto* counter = FrameCounter()) counter->LevelPaused();
+}
+
+void PerformanceManager::LevelUnPaused() {
+  if (auto* counter = FrameCounter()) counter->LevelUnPaused();
+}
+
+void PerformanceManager::LevelEnded() {
+  SceneHelper::SetEnableDynamicDecals(false);
+  auto* counter = FrameCounter();
+  if (!counter || currentScene_.empty()) return;
+  counter->LevelEnded(currentScene_, info_.ProfileId, std::string(engine::EnumName(environment_)), true, {});
+  currentScene_.clear();
+}
+
+void PerformanceManager::Update(engine::Camera* camera) {
+  if (camera) CurrentCamera = camera;
+  if (auto* counter = FrameCounter()) counter->Update();
+}
+
+void PerformanceManagerTrigger::OnEnable() {
+  PerformanceManager::Instance();
+  engine::log::Info("PerformanceTrigger initialized PerformanceManager");
+}
+
+void PerformanceManagerTrigger::OnUpdate() {
+  if (!Camera) Camera = Owner().Get<engine::Camera>();
+  PerformanceManager::Instance().Update(Camera.Get());
+}

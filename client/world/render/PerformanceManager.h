@@ -1,0 +1,83 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "client/world/render/EnvironmentInfo.h"
+#include "engine/render/Camera.h"
+
+namespace Hux::Zentro {
+class PerformanceManager;  // the hub's, which counts frames: whoever knows both must not mistake this one for it
+}
+
+// Sets the game up as well as the player's device can show it. Each scene belongs to one of three environments, for
+// which the device's profile has a block of settings; that of the announced scene holds. Until the backend sends a
+// profile, so do settings that suit most devices.
+class PerformanceManager {
+ public:
+  static PerformanceManager& Instance();
+  static bool IsInitialized();  // somebody has asked for it
+
+  const ::PerformanceInfo& PerformanceInfo() const { return info_; }
+  eENVIRONMENT Environment() const { return environment_; }
+  const ::EnvironmentInfo& EnvironmentInfo() const {
+    return info_.Environments[static_cast<std::size_t>(environment_)];
+  }
+  const std::string& CurrentScene() const { return currentScene_; }
+
+  void DataLoaded(const engine::Json& data);  // a profile from the backend
+  static int GetPlatform() { return static_cast<int>(ePLATFORM::Android); }
+
+  // Modes announce their scenes, and tell when the player is in them.
+  void SceneWillActivate(std::string_view name);
+  void LevelStarted();
+  void LevelPaused();
+  void LevelUnPaused();
+  void LevelEnded();
+
+  int GetTargetFPS() const { return EnvironmentInfo().fps == eTARGET_FPS::FPS60 ? 60 : 30; }
+  eRENDER_RESOLUTION GetRenderResolution() const { return EnvironmentInfo().renderResolution; }
+  int GetRenderResolutionPercentage() const { return EnvironmentInfo().renderResolutionPercent; }
+  int GetRenderResolutionDPI() const { return EnvironmentInfo().renderResolutionDPI; }
+
+  // ---- The levels in force
+  static inline ePARTICLE_QUALITY ParticleQuality = ePARTICLE_QUALITY::High;
+  static inline eDYNAMICPROPS_QUALITY DynamicPropsQuality = eDYNAMICPROPS_QUALITY::High;
+  static inline eDECAL_QUALITY DecalQuality = eDECAL_QUALITY::On;
+  static inline eLUT_QUALITY LutQuality = eLUT_QUALITY::Off;
+  static inline eTRAIL_QUALITY TrailQuality = eTRAIL_QUALITY::High;
+  static inline eLENS_FLARE_QUALITY LensFlareQuality = eLENS_FLARE_QUALITY::Low;
+  static inline eUI_QUALITY UIQuality = eUI_QUALITY::High;
+  static inline eCONTACT_SHADOW_QUALITY ContactShadowQuality = eCONTACT_SHADOW_QUALITY::TorsoAndFeet;
+  static inline bool RagdollEnabled = true;
+  static ePARTICLE_QUALITY GetParticlePalQuality() { return ParticleQuality; }
+
+  static bool GetDisableDynamicResolutionScaling() { return disableDynamicResolutionScaling_; }
+  static void SetDisableDynamicResolutionScaling(bool disable) { disableDynamicResolutionScaling_ = disable; }
+
+  static void ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality);  // those of small things, on the main camera
+
+  // ---- For PerformanceManagerTrigger
+  void Update(engine::Camera* camera);
+  static inline engine::Ref<engine::Camera> CurrentCamera;
+
+ private:
+  void ApplyWhenSceneChanges();
+
+  ::PerformanceInfo info_{engine::Json()};
+  std::string currentScene_;
+  eENVIRONMENT environment_ = ::PerformanceInfo::EnvironmentForScene(currentScene_);
+  static inline bool disableDynamicResolutionScaling_ = true;
+};
+
+// Beside the camera that the player looks through: lets frames be counted.
+class PerformanceManagerTrigger : public engine::Component {
+ public:
+  engine::Ref<engine::Camera> Camera;  // null: the one beside it
+
+  static void describe(auto& type) { type.field("Camera", &PerformanceManagerTrigger::Camera); }
+
+ protected:
+  void OnEnable() override;
+  void OnUpdate() override;
+};

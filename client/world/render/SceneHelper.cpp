@@ -1,0 +1,280 @@
+#include "client/world/render/SceneHelper.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <vector>
+
+#include "client/modes/clock/VerdanceClock.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/render/PerformanceManager.h"
+#include "engine/core/Time.h"
+#include "engine/render/Blit.h"
+#include "engine/render/Globals.h"
+#include "engine/render/QualitySettings.h"
+#include "engine/render/SceneSettings.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+using engine::DirectionalLight;
+using engine::Property;
+using engine::Texture;
+using engine::Vector3;
+using engine::Vector4;
+using ReactiveViewLayer::Dispatcher;
+
+REGISTER_CLASS(SceneHelper, engine::Component);
+
+static std::vector<SceneHelper*>& TheSceneHelpers() {  // in the order in which they started
+  static auto& helpers = *new std::vector<SceneHelper*>;
+  return helpers;
+}
+
+SceneHelper* SceneHelper::Instance() { return TheSceneHelpers().empty() ? nullptr : TheSceneHelpers().back(); }
+
+// ---- Its life
+
+void SceneHelper::OnEnable() {
+  if (!sDisabled) DoLocalInitialize();
+}
+
+void SceneHelper::OnStart() {
+  TheSceneHelpers().push_back(this);
+  if (sDisabled) {
+    Owner().SetActive(false);
+    return;
+  }
+  DoLocalInitialize();
+  Dispatcher::RegisterHandler(this, &SceneHelper::OnSettingsChanged);
+}
+
+void SceneHelper::OnUpdate() {
+  if (enableDynamicDecals_) {
+    FollowPlayerCamera();
+  } else {
+    DestroyDynamicDecalSystem();
+  }
+  UpdateShaders(engine::render::Globals());
+}
+
+void SceneHelper::OnDisable() { DestroyDynamicDecalSystem(); }
+
+void SceneHelper::OnDestroy() {
+  std::erase(TheSceneHelpers(), this);
+  Dispatcher::UnregisterHandler(this, &SceneHelper::OnSettingsChanged);
+}
+
+void SceneHelper::Enable() {
+  sDisabled = false;
+  if (SceneHelper* helper = Instance()) helper->Owner().SetActive(true);
+}
+
+void SceneHelper::ApplyFPS(bool checkPrefs) {
+  if (checkPrefs) FPS = SettingsUtils::Is60FPSEnabled() ? 60 : 30;
+  engine::time::SetTargetFrameRate(FPS);
+  engine::time::SetVerticalSyncCount(60 / FPS);
+}
+
+void SceneHelper::DoLocalInitialize() {
+  ReloadLighting();
+  if (overrideWithKingCamera && FindKingCamera()) playerCamera = FindKingCamera();
+  kingDirLight_ = KingLight ? KingLight : engine::Ref(FindKingLight());
+  const EnvironmentInfo& quality = PerformanceManager::Instance().EnvironmentInfo();
+  if (kingDirLight_) kingDirLight_->shadows = ShadowsFor(quality.shadowQuality);
+  PerformanceManager::ShowLayersOfKingCamera(quality.dynamicPropsQuality);
+}
+
+void SceneHelper::ReloadLighting() {
+  timeSinceInit_ = 0;
+  UpdateDecalCamera();
+  UpdateShaders(engine::render::Globals());
+}
+
+template <class T>
+static T* FindKing(std::string_view name) {
+  const auto* object = engine::World::Instance().Find(name);
+  return object ? object->Get<T>() : nullptr;
+}
+
+DirectionalLight* SceneHelper::FindKingLight() { return FindKing<DirectionalLight>("KingDirectionalLight"); }
+engine::Camera* SceneHelper::FindKingCamera() { return FindKing<engine::Camera>("KingCamera"); }
+
+DirectionalLight::Shadows SceneHelper::ShadowsFor(eSHADOW_QUALITY quality) {
+  using Shadows = DirectionalLight::Shadows;
+  return quality == eSHADOW_QUALITY::High  ? Shadows::Soft
+         : quality == eSHADOW_QUALITY::Med ? Shadows::Hard
+                                           : Shadows::None;
+}
+
+// ---- What shaders see
+
+void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
+  constexpr float kLongestTime = 5000;  // so that it stays exact
+  if (lastUpdateFrame_ == engine::time::FrameNumber()) return;
+  lastUpdateFrame_ = engine::time::FrameNumber();
+  timeSinceInit_ = std::fmod(timeSinceInit_ + engine::time::FrameTime(), kLongestTime);
+  SetSceneValues(propertyContext);
+  if (const auto tod = VerdanceClock::Instance() ? GetTodSettingsUTC() : GetTodSettingsEditor()) {
+    TurnSun(*tod);
+    SetTimeOfDay(*tod, propertyContext);
+  }
+}
+
+void SceneHelper::SetSceneValues(IShaderPropertyContext& values) const {
+  static const int time = Property("_VFXTime").Id(), decals = Property("_DynamicDecalTexture").Id(),
+                   stage = Property("_StageLightingTex").Id(), stageOrigin = Property("_StageLightingOrigin").Id(),
+                   stageSize = Property("_StageLightingSize").Id(), rimWrap = Property("_RimWrapParams").Id(),
+                   cookie = Property("_CookieTex").Id(), cookiePlace = Property("_CookieTex_ST").Id(),
+                   cookieScroll = Property("_CookieScroll").Id(), cookieWind = Property("_CookieWindMultiplier").Id(),
+                   canopy = Property("_CanopyTex").Id(), overlay = Property("_WorldOverlayTex").Id(),
+                   overlayScale = Property("_WorldOverlayScale").Id(), caustics = Property("_WaterCausticsTex").Id(),
+                   noise = Property("_WaterNoiseTex").Id();
+  const auto orWhite = [](const engine::Held<Texture>& texture) { return texture ? texture : Texture::White(); };
+  values.SetFloat(time, timeSinceInit_);
+  values.SetTexture(decals, decalCamera_ ? engine::Ref<Texture>(decalCamera_->target) : Texture::Black());
+  values.SetTexture(stage, stageLightingTexture);
+  values.SetVector(stageOrigin, Vector4(stageLightingOrigin, 0, 0));
+  values.SetFloat(stageSize, stageLightingSize);
+  values.SetVector(rimWrap, {VoxelShadingDarkestValue, RimWrapLightGlobalIntensity, 1, 1});
+  values.SetTexture(cookie, orWhite(cookieTexture));
+  values.SetVector(cookiePlace, {cookieScale, cookieScale, cookieOffset.x, cookieOffset.y});
+  values.SetFloat(cookieScroll, cookieScrollSpeed);
+  values.SetFloat(cookieWind, cookieWindMultiplier);
+  values.SetTexture(canopy, orWhite(canopyTexture));
+  values.SetTexture(overlay, orWhite(topperOverlayTexture));
+  values.SetFloat(overlayScale, topperOverlayScale);
+  values.SetTexture(caustics, waterCausticTexture);
+  values.SetTexture(noise, waterNoiseTexture);
+}
+
+void SceneHelper::TurnSun(const TimeOfDayValues& tod) const {
+  if (!kingDirLight_) return;
+  kingDirLight_->Owner().SetLocalRotation(engine::FromEuler(tod.sunDirection));
+  kingDirLight_->color = tod.sunColor;
+  kingDirLight_->intensity = tod.sunIntensity;
+  kingDirLight_->shadowStrength = tod.shadowStrength;
+  engine::QualitySettings::Instance().shadowDistance = tod.shadowDistance;
+  engine::SceneSettings::Instance().reflectionIntensity = tod.reflectionIntensity;
+  engine::SceneSettings::Instance().reflection = reflection;
+}
+
+void SceneHelper::SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContext& values) const {
+  using Values = TimeOfDayValues;
+  static const std::array colors{
+      std::pair(Property("_ReflectionColor").Id(), &Values::reflectionColor),
+      std::pair(Property("_ReflectionTint").Id(), &Values::reflectionTint),
+      std::pair(Property("_RimColor").Id(), &Values::rimColor),
+      std::pair(Property("_FogColor").Id(), &Values::fogColor),
+  };
+  static const std::array numbers{
+      std::pair(Property("_ReflectionColorLerp").Id(), &Values::reflectionColorLerp),
+      std::pair(Property("_VerticalLightBoostMultiplier").Id(), &Values::verticalLightBoostMultiplier),
+      std::pair(Property("_RimLerpHeight").Id(), &Values::rimLerpHeight),
+      std::pair(Property("_RimNormalLift").Id(), &Values::rimNormalLift),
+      std::pair(Property("_RimFresnelMin").Id(), &Values::rimFresnelMin),
+      std::pair(Property("_RimFresnelMax").Id(), &Values::rimFresnelMax),
+      std::pair(Property("_RimFresnelExp").Id(), &Values::rimFresnelExponent),
+      std::pair(Property("_FogHeightStart").Id(), &Values::fogHeightStart),
+      std::pair(Property("_FogHeightEnd").Id(), &Values::fogHeightEnd),
+      std::pair(Property("_FogHeightExponent").Id(), &Values::fogHeightExponent),
+      std::pair(Property("_FogDepthExponent").Id(), &Values::fogDepthExponent),
+      std::pair(Property("_EmissiveIntensity").Id(), &Values::emissiveIntensity),
+  };
+  static const int mainLight = Property("_CustomMainLight").Id(), unfog = Property("_ForcedFogCameraPos").Id(),
+                   probe = Property("_EnvCUBELightProbe").Id(), gradient = Property("_EnvironmentGradientTex").Id(),
+                   gradientPlace = Property("_EnvironmentGradientTex_ST").Id(), rimUp = Property("_RimUpDir").Id(),
+                   fogNear = Property("_FogDepthNear").Id(), fogFar = Property("_FogDepthFar").Id();
+  if (kingDirLight_) {
+    const engine::Color& color = kingDirLight_->color;
+    values.SetVector(mainLight, Vector4(color.r, color.g, color.b, color.a) * kingDirLight_->intensity);
+  }
+  for (const auto& [id, color] : colors) values.SetColor(id, tod.*color);
+  for (const auto& [id, number] : numbers) values.SetFloat(id, tod.*number);
+  values.SetVector(unfog, Vector4(UnfogSceneExtents, 1));
+  values.SetTexture(probe, worldCustomCubemap);
+  values.SetTexture(gradient, environmentGradientTex);
+  values.SetVector(gradientPlace, Vector4(scaleEnvironmentGradientTex, 1, 1));
+  values.SetVector(rimUp, Vector4(glm::normalize(tod.rimUpDir), 0));
+  const float pushed = FogPushOut() * tod.fogPushMaxRange;
+  values.SetFloat(fogNear, tod.fogDepthNear + pushed);
+  values.SetFloat(fogFar, tod.fogDepthFar + pushed);
+}
+
+// Who stands far from the far edges of the ground sees further. Above a height of 120 it turns round.
+float SceneHelper::FogPushOut() const {
+  const engine::Camera* camera = engine::Camera::Main();
+  if (!camera) return 0;
+  const Vector3 place = camera->Owner().Position();
+  const float fromEdge = std::min(WorldBounds.z - place.x, WorldBounds.w - place.z);
+  const float inside = std::max(0.0f, 1 - std::exp(-0.01f * fromEdge) - 0.25f);
+  const float below = 1 - std::exp(-0.051f * (120 - place.y));
+  return inside / 0.75f * below;
+}
+
+// ---- Marks on the ground
+
+void SceneHelper::SetEnableDynamicDecals(bool bArg) {
+  const auto& keywords = engine::render::GlobalKeywords();
+  enableDynamicDecals_ = bArg && !keywords.Has("TIER_2_OPTIMIZATIONS") && !keywords.Has("TIER_3_OPTIMIZATIONS");
+}
+
+void SceneHelper::FollowPlayerCamera() {
+  if (!decalCamera_) CreateCamera();
+  if (!playerCamera) return;
+  const engine::SceneObject& player = playerCamera->Owner();
+  if (engine::Near(player.Position(), previousPosition_) && engine::Near(player.Rotation(), previousRotation_)) return;
+  UpdateDecalCamera();
+}
+
+void SceneHelper::CreateCamera() {
+  using engine::RenderTexture;
+  auto* camera = engine::SceneObject::Create("DynamicDecalCamera")->Add<engine::Camera>();
+  camera->isOrthographic = true;
+  camera->nearClip = 1;
+  camera->farClip = 100;
+  camera->target = engine::MakeAsset<RenderTexture>(RenderTargetResolution, RenderTargetResolution, 0,
+                                                    RenderTexture::Format::ARGB2101010);
+  camera->target->SetName("DynamicDecalRT");
+  engine::render::Blit(Texture::Black(), camera->target.Get());
+  camera->order = -5;  // before those that show the marks
+  camera->clear = engine::Camera::Clear::Color;
+  camera->background = {0, 0, 0, 1};
+  camera->cullingMask = engine::layers::Mask({"DynamicDecals"});
+  decalCamera_ = camera;
+}
+
+// Looks straight down on the ground that the player sees.
+void SceneHelper::UpdateDecalCamera() {
+  static const int coords = Property("_DynamicDecalCoords").Id();
+  if (!decalCamera_) return;
+  const engine::Camera* king = FindKingCamera();
+  const bool isSeen = king && king->IsActiveAndEnabled();
+  decalCamera_->SetEnabled(isSeen);
+  if (!isSeen || !playerCamera) return;
+
+  const engine::Vector2 least(WorldBounds.x, WorldBounds.y), most(WorldBounds.z, WorldBounds.w);
+  engine::Vector2 from = most, to = least;
+  for (const engine::Vector2 corner : {engine::Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
+    const engine::Ray ray = playerCamera->ViewportToRay(corner);
+    const Vector3 hit = ray.At(engine::Plane().Meet(ray).distance);
+    const engine::Vector2 place = glm::clamp(engine::Vector2(hit.x, hit.z), least, most);
+    from = glm::min(from, place);
+    to = glm::max(to, place);
+  }
+  const engine::Vector2 middle = (from + to) * 0.5f, size = to - from;
+  if (size.x <= 0 || size.y <= 0) return;
+  decalCamera_->Owner().SetPosition({middle.x, 50, middle.y});
+  decalCamera_->Owner().SetRotation(engine::AngleAxis(90, {1, 0, 0}));
+  decalCamera_->orthographicSize = size.y / 2;
+  decalCamera_->viewport = {0, 0, std::min(size.x / size.y, 1.0f), std::min(size.y / size.x, 1.0f)};
+  engine::render::Globals().SetVector(coords, Vector4(from, size));
+  previousPosition_ = playerCamera->Owner().Position();
+  previousRotation_ = playerCamera->Owner().Rotation();
+}
+
+void SceneHelper::DestroyDynamicDecalSystem() {
+  if (!decalCamera_) return;
+  engine::Destroy(&decalCamera_->Owner());
+  decalCamera_ = nullptr;
+}

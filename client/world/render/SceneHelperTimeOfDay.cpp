@@ -1,0 +1,69 @@
+#include "client/modes/clock/VerdanceClock.h"
+#include "client/world/render/SceneHelper.h"
+#include "engine/core/Time.h"
+#include "engine/render/Globals.h"
+
+namespace {
+
+using Record = engine::Held<TimeOfDaySettings>;
+
+// How far the night has come, from 0 to 1.
+float Darkness(const VerdanceClock& clock) {
+  switch (clock.DayPhaseUTC()) {
+    case DayPhase::Dawn: return 1 - clock.DawnLerpUTC();
+    case DayPhase::Day: return 0;
+    case DayPhase::Dusk: return clock.DuskLerpUTC();
+    default: return 1;
+  }
+}
+
+// One of them serves for both when the other is missing.
+std::optional<TimeOfDayValues> MixRecords(const Record& day, const Record& night, float darkness) {
+  if (!day && !night) return {};
+  if (!night || (day && darkness <= 0)) return *day;
+  if (!day || darkness >= 1) return *night;
+  return TimeOfDayValues::Lerp(*day, *night, darkness);
+}
+
+}  // namespace
+
+std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsEditor() const {
+  const Record& record = timeOfDayOverride ? timeOfDayOverride : todEditorIsDay ? DaySettingsUTC : NightSettingsUTC;
+  return MixRecords(record, record, 0);
+}
+
+std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
+  static const int timeOfDay = engine::Property("_timeOfDay").Id();
+  const float darkness = Darkness(*VerdanceClock::Instance());
+  engine::render::Globals().SetFloat(timeOfDay, darkness);
+  const auto base = MixRecords(DaySettingsUTC, NightSettingsUTC, darkness);
+  if (!override_) return base;
+  const float strength = override_->Strength();
+  if (strength <= 0 && override_->isLeft) override_.reset();
+  if (strength <= 0) return base;
+  // Where the override lacks a record, the scene's holds.
+  const auto other = MixRecords(override_->day ? override_->day : DaySettingsUTC,
+                                override_->night ? override_->night : NightSettingsUTC, darkness);
+  return base && other && strength < 1 ? TimeOfDayValues::Lerp(*base, *other, strength) : other;
+}
+
+float SceneHelper::TodOverride::Strength() const {
+  const float left = changed + crossFadeDuration - engine::time::Game();
+  const float share = left > 0 ? left / crossFadeDuration : 0;
+  return isLeft ? share : 1 - share;
+}
+
+void SceneHelper::SetTodOverride(const engine::Ref<TimeOfDaySettings>& day, const engine::Ref<TimeOfDaySettings>& night,
+                                 float crossFadeDuration) {
+  SceneHelper* helper = Instance();
+  if (!helper || helper->override_) return;
+  helper->override_ = {day, night, engine::time::Game(), crossFadeDuration};
+}
+
+void SceneHelper::ExitTodOverride(float crossFadeDuration) {
+  SceneHelper* helper = Instance();
+  if (!helper || !helper->override_) return;
+  helper->override_->changed = engine::time::Game();
+  helper->override_->crossFadeDuration = crossFadeDuration;
+  helper->override_->isLeft = true;
+}

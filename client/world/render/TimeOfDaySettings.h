@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/core/Math.h"
+#include "engine/render/Texture.h"
+
+// The light and the fog of a scene at one time of the day. Lengths are those of the world, angles are in degrees.
+struct TimeOfDayValues {
+  using Color = engine::Color;
+
+  engine::Vector3 sunDirection{0, -1, 0};  // how the light is turned
+  Color sunColor;
+  float sunIntensity = 1;
+  float shadowStrength = 1, shadowDistance = 200;
+
+  float reflectionIntensity = 1;
+  Color reflectionTint;  // of all the light that comes from around
+  engine::Held<engine::Texture> reflectionOverride;
+  Color reflectionColor;
+  float reflectionColorLerp = 0;           // how much the color hides the change from one reflection to another
+  float verticalLightBoostMultiplier = 1;  // what surfaces that look up get of the sun
+
+  Color rimColor;
+  engine::Vector3 rimUpDir{0, 1, 0};
+  float rimLerpHeight = 1, rimNormalLift = 0;
+  float rimFresnelMin = 0, rimFresnelMax = 1, rimFresnelExponent = 1;
+
+  Color fogColor;
+  float fogHeightStart = 10, fogHeightEnd = -30, fogHeightExponent = 2;
+  float fogDepthNear = 0, fogDepthFar = 100, fogPushMaxRange = 100, fogDepthExponent = 1;
+
+  float emissiveIntensity = 1;
+
+  static TimeOfDayValues Lerp(const TimeOfDayValues& a, const TimeOfDayValues& b, float t);
+
+  static void describeValues(auto& type) {
+    using Values = TimeOfDayValues;
+    type.field("sunDirection", &Values::sunDirection);
+    type.field("sunColor", &Values::sunColor);
+    type.field("sunIntensity", &Values::sunIntensity);
+    type.field("shadowStrength", &Values::shadowStrength);
+    type.field("shadowDistance", &Values::shadowDistance);
+    type.field("reflectionIntensity", &Values::reflectionIntensity);
+    type.field("reflectionTint", &Values::reflectionTint);
+    type.field("reflectionOverride", &Values::reflectionOverride);
+    type.field("reflectionColor", &Values::reflectionColor);
+    type.field("reflectionColorLerp", &Values::reflectionColorLerp);
+    type.field("verticalLightBoostMultiplier", &Values::verticalLightBoostMultiplier);
+    type.field("rimColor", &Values::rimColor);
+    type.field("rimUpDir", &Values::rimUpDir);
+    type.field("rimLerpHeight", &Values::rimLerpHeight);
+    type.field("rimNormalLift", &Values::rimNormalLift);
+    type.field("rimFresnelMin", &Values::rimFresnelMin);
+    type.field("rimFresnelMax", &Values::rimFresnelMax);
+    type.field("rimFresnelExponent", &Values::rimFresnelExponent);
+    type.field("fogColor", &Values::fogColor);
+    type.field("fogHeightStart", &Values::fogHeightStart);
+    type.field("fogHeightEnd", &Values::fogHeightEnd);
+    type.field("fogHeightExponent", &Values::fogHeightExponent);
+    type.field("fogDepthNear", &Values::fogDepthNear);
+    type.field("fogDepthFar", &Values::fogDepthFar);
+    type.field("fogPushMaxRange", &Values::fogPushMaxRange);
+    type.field("fogDepthExponent", &Values::fogDepthExponent);
+    type.field("emissiveIntensity", &Values::emissiveIntensity);
+  }
+};
+
+// These values as they ship.
+struct TimeOfDaySettings : engine::Asset, TimeOfDayValues {
+  static void describe(auto& type) { describeValues(type); }
+};
+
+struct TimeOfDay {
+  engine::Held<TimeOfDaySettings> timeOfDay;
+  float duration = 0;  // seconds
+};
