@@ -24,9 +24,11 @@ void GenericModal::OpenWithTwoButtons(const InitInfo& info, const Hux::Action<bo
   const auto init = std::make_shared<Hux::WindowInitInfo>();
   init->sourceName = "GenericModal.Open " + info.title + " " + info.msg;  // of two questions at once, both are asked
   init->data = info;
-  const auto onClosed = [cb](const WindowInfoPtr& closed) {
+  const auto onClosed = [cb, closingIsNo = info.closingIsNo](const WindowInfoPtr& closed) {
     const auto answer = std::dynamic_pointer_cast<ClosingData>(closed->closingData);
-    if (cb && answer && answer->window == closed.get()) cb(answer->leftTapped, answer->rightTapped);
+    const bool isAnswered = answer && answer->window == closed.get();
+    if (!cb || (!isAnswered && !closingIsNo)) return;
+    cb(isAnswered && answer->leftTapped, isAnswered && answer->rightTapped);
   };
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), kGenericModal, init, onClosed);
 }

@@ -14,7 +14,8 @@
 //   "ID_CANCEL"},
 //                      [](bool leftTapped) { ... });
 //
-// Who closes it in another way than by a button or a tap beside it, such as by the back key, gives no answer.
+// Who closes it in another way than by a button or a tap beside it, such as by the back key, gives no answer, unless
+// the question wants one.
 class GenericModal : public NoxModal {
  public:
   using StyleColor = CTAButton::StyleColor;
@@ -35,6 +36,7 @@ class GenericModal : public NoxModal {
     // What it shows in place of a message: a copy of a template, or else an object, which goes with the window.
     engine::Ref<SceneObject> prefab = {}, gameObjectInstance = {};
     bool cancelCallbackOnBackgroundTap = false;  // else a tap beside it is an answer: neither button
+    bool closingIsNo = false;  // closed in any other way, such as by the back key, it answers the same
   };
   struct ClosingData : Hux::WindowInitInfo {
     ClosingData(const Hux::WindowInfo* window, bool leftTapped, bool rightTapped)

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "client/rules/world/ContinentContext.h"
+#include "client/rules/world/EntityData.h"
+
+enum class EntityMoveValidatorResult { Allow, Disallow, Wait };
+
+// Says whether an army may carry out an order of its player now. Each order is judged anew every frame until all of
+// them allow it, or one turns it down.
+class IEntityMoveValidator {
+ public:
+  using Result = EntityMoveValidatorResult;
+  using Context = WorldShared::ContinentContext;
+  using EntityData = WorldShared::EntityData;
+
+  virtual ~IEntityMoveValidator() = default;
+  virtual Result Validate(const Context&, EntityData&) { return Result::Allow; }  // by what the army does now
+  virtual Result ValidateDest(const Context&, EntityData&, HexPos) { return Result::Allow; }
+  virtual void OnOrderDropped(std::string_view /*eid*/) {}
+};
+
+// No army can stand on water, on rock or off the map.
+class DestBiomeValidator : public IEntityMoveValidator {
+ public:
+  Result ValidateDest(const Context& context, EntityData& entity, HexPos dest) override;
+};
+
+// Some harvestables belong to an alliance, or are for larger bases.
+class HarvestDestValidator : public IEntityMoveValidator {
+ public:
+  Result ValidateDest(const Context& context, EntityData& entity, HexPos dest) override;
+};
+
+// An army that would be sent away from there on its arrival does not set out.
+class EnterHexValidator : public IEntityMoveValidator {
+ public:
+  Result ValidateDest(const Context& context, EntityData& entity, HexPos dest) override;
+};
+
+// Who sets out or arrives does so before the next order.
+class AnimationStateValidator : public IEntityMoveValidator {
+ public:
+  Result Validate(const Context& context, EntityData& entity) override;
+};
+
+// Where an army gives something up by leaving, the player decides first. One question is open at a time; the orders of
+// other armies that need one wait.
+class LeaveConfirmation : public IEntityMoveValidator {
+ public:
+  Result Validate(const Context& context, EntityData& entity) final;
+  void OnOrderDropped(std::string_view eid) final {
+    if (eid == relevantEntityId) ResetState();
+  }
+
+ protected:
+  explicit LeaveConfirmation(std::string_view question) : question_(question) {}
+  virtual bool GivesSomethingUp(const Context& context, EntityData& entity) const = 0;
+
+ private:
+  enum class ValidationState { None, PromptingUser, Allow, CancelMove };
+  void PromptBeforeLeavingWhilePreparing(const std::string& eid);
+  void ResetState();
+
+  const std::string_view question_;
+  ValidationState state = ValidationState::None;
+  std::string relevantEntityId;  // whose order it is about
+  int asked_ = 0;                // an answer to an earlier question does not count
+};
+
+class HarvestStateValidator : public LeaveConfirmation {
+ public:
+  HarvestStateValidator() : LeaveConfirmation("ID_UI_HARVEST_INTERRUPT_CONFIRM") {}
+
+ protected:
+  bool GivesSomethingUp(const Context& context, EntityData& entity) const override;
+};
+
+// A sacred site or control point with few defenders is easily lost.
+class ControlPointValidator : public LeaveConfirmation {
+ public:
+  ControlPointValidator() : LeaveConfirmation("ID_SS_CONTROL_POINT_LEAVE_WARNING_TEHLANI") {}
+
+ protected:
+  bool GivesSomethingUp(const Context& context, EntityData& entity) const override;
+};

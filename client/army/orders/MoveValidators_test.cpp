@@ -1,0 +1,102 @@
+#include "client/army/orders/MoveValidators.h"
+
+#include <memory>
+#include <vector>
+
+#include "client/core/runtime/Util.h"
+#include "client/rules/world/TestContinent.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/KitTest.h"
+
+namespace {
+
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using Result = EntityMoveValidatorResult;
+
+struct MoveValidatorsTest : KitTest {
+  const TestData data{{"WorldHarvestables.json", R"({"grove": {"id": "grove", "factionData": {
+      "Tehlani": {"reward": {}}, "Kovant": {"reward": {}}}}})"}};
+  WorldShared::TestContinent world{"..#~\n"};
+  EntityData& army = world.Army({5, 5}, world.me);
+
+  // Answers the question that is open; empty when there is none.
+  std::string Answer(std::size_t button) {
+    game.Frames(60);
+    const auto question = windows->Peek(Layer("Modal"));
+    if (!question) return "";
+    TapOn(Hux::Util::FindAllComponents<CTAButton>(question->screenObject.Get())[button]->Owner());
+    game.Frames(60);
+    return "asked";
+  }
+};
+
+TEST_F(MoveValidatorsTest, TurnDownPlacesWhereTheArmyCannotStay) {
+  WorldShared::ObjectData& grove = world.Add(WorldShared::ObjectType::Harvestable, {7, 7}, "grove");
+  grove.aid = world.enemy.aid;
+  DestBiomeValidator ground;
+  HarvestDestValidator harvest;
+  EXPECT_EQ(ground.ValidateDest(world, army, {0, 0}), Result::Allow);
+  for (const HexPos dest : {HexPos{2, 0}, HexPos{3, 0}, HexPos{-1, 0}, HexPos{0, 99}}) {
+    EXPECT_EQ(ground.ValidateDest(world, army, dest), Result::Disallow) << dest.ToString();
+  }
+  EXPECT_EQ(harvest.ValidateDest(world, army, {7, 7}), Result::Disallow) << "it belongs to another alliance";
+  EXPECT_EQ(harvest.ValidateDest(world, army, {8, 8}), Result::Allow) << "nothing is there";
+}
+
+TEST_F(MoveValidatorsTest, AnOrderWaitsWhileTheArmyIsOnlyJustSettingOut) {
+  AnimationStateValidator animation;
+  EXPECT_EQ(animation.Validate(world, army), Result::Allow);
+  world.March(army, {9, 9}, 60);
+  world.now -= 1000;
+  EXPECT_EQ(animation.Validate(world, army), Result::Wait);
+  world.now += 20'000;
+  EXPECT_EQ(animation.Validate(world, army), Result::Allow);
+}
+
+TEST_F(MoveValidatorsTest, AHarvestIsBrokenOffWhenThePlayerHasAgreed) {
+  EntityData& other = world.Army({6, 6}, world.me);
+  for (EntityData* busy : {&army, &other}) busy->harvestData.emplace();
+  HarvestStateValidator validator;
+  EXPECT_EQ(validator.Validate(world, army), Result::Wait);
+  EXPECT_EQ(validator.Validate(world, other), Result::Wait) << "one question at a time";
+  EXPECT_EQ(Answer(0), "asked");
+  EXPECT_EQ(Answer(0), "") << "the second army is not asked about yet";
+  EXPECT_EQ(validator.Validate(world, army), Result::Allow);
+
+  EXPECT_EQ(validator.Validate(world, other), Result::Wait);
+  EXPECT_EQ(Answer(1), "asked");
+  EXPECT_EQ(validator.Validate(world, other), Result::Disallow);
+
+  EXPECT_EQ(validator.Validate(world, army), Result::Wait);
+  game.Frames(60);
+  game.Tap(engine::Key::Escape);
+  game.Frames(60);
+  EXPECT_EQ(validator.Validate(world, army), Result::Disallow) << "who closes the question says no";
+}
+
+TEST_F(MoveValidatorsTest, AnAnswerGoesWithItsOrder) {
+  EntityData& other = world.Army({6, 6}, world.me);
+  for (EntityData* busy : {&army, &other}) busy->harvestData.emplace();
+  HarvestStateValidator validator;
+  validator.Validate(world, army);
+  validator.OnOrderDropped(army.eid);
+  EXPECT_EQ(Answer(0), "asked");
+  EXPECT_EQ(validator.Validate(world, other), Result::Wait);
+  EXPECT_EQ(Answer(0), "asked") << "the answer about the first army is not for this one";
+  EXPECT_EQ(validator.Validate(world, other), Result::Allow);
+}
+
+TEST_F(MoveValidatorsTest, FewDefendersDoNotLeaveASiteUnasked) {
+  EntityData& site = world.Add(EntityType::ControlPoint, {5, 5}, world.me);
+  world.Group(site, {&army});
+  ControlPointValidator validator;
+  EXPECT_EQ(validator.Validate(world, army), Result::Wait);
+  EXPECT_EQ(Answer(1), "asked");
+  EXPECT_EQ(validator.Validate(world, army), Result::Disallow);
+  world.Army({5, 5}, world.ally);
+  EXPECT_EQ(validator.Validate(world, army), Result::Allow) << "three are enough";
+}
+
+}  // namespace

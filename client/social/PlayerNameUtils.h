@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// Names as texts show them. Players put colours and styles into theirs, which end with the name.
+struct PlayerNameUtils {
+  static std::string BuildName(std::string_view tag, std::string_view name) {  // "[TAG] Name"
+    return tag.empty() ? UIFormat(name) : "[" + std::string(tag) + "] " + UIFormat(name);
+  }
+  static std::string UIFormat(std::string_view text) {
+    std::string closed(text);
+    if (text.empty()) return closed;
+    closed += "[-]";
+    for (const std::string_view style : {"[b]", "[i]", "[s]"}) {
+      if (text.contains(style)) closed.append("[/").append(style.substr(1));
+    }
+    return closed;
+  }
+};
