@@ -13,7 +13,7 @@ struct PlayerNameUtils {
     if (text.empty()) return closed;
     closed += "[-]";
     for (const std::string_view style : {"[b]", "[i]", "[s]"}) {
-      if (text.contains(style)) closed.append("[/").append(style.substr(1));
+      if (text.find(style) != text.npos) closed.append("[/").append(style.substr(1));
     }
     return closed;
   }
