@@ -1,8 +1,75 @@
 #pragma once
 
-// Takes what the player does with the scene to those who care.
-struct InputEventDispatcher {
-  struct SetInputActive {  // an action: whether it does so now
+#include "engine/core/Callback.h"
+#include "engine/core/Math.h"
+#include "engine/core/TellAll.h"
+
+// Takes what the player does with the scene to those who care: they add themselves to its events, and are told in the
+// order in which they came. Places are pixels of the screen. Main thread.
+//
+//   InputManager::Instance()->EventDispatcher().OnTap += {this, &Picker::OnTap};
+class InputEventDispatcher {
+ public:
+  using Vector2 = engine::Vector2;
+  using OneFinger = engine::Action<Vector2>;
+  using TwoFingers = engine::Action<Vector2, Vector2>;
+  using TwoDrags = engine::Action<Vector2, Vector2, Vector2, Vector2>;
+
+  struct SetInputActive {  // an action: whether it tells of anything now
     bool active = true;
   };
+
+  InputEventDispatcher();
+  ~InputEventDispatcher();
+  InputEventDispatcher(const InputEventDispatcher&) = delete;
+  InputEventDispatcher& operator=(const InputEventDispatcher&) = delete;
+
+  // ---- One finger
+  OneFinger OnPressUnfiltered;  // also where a widget takes the touch
+  OneFinger OnPress;
+  engine::Action<Vector2, float> OnLongPressHint;  // each frame, with how much of the long press is over: up to 1
+  OneFinger OnLongPress;
+  OneFinger OnRelease;
+  OneFinger OnTap;
+  engine::Action<Vector2, Vector2> OnDragStart, OnDrag, OnDragEnd;  // where the finger was, and where it is
+
+  // ---- Two fingers, or the wheel
+  TwoFingers OnTwoPress, OnTwoRelease;          // every zoom lies between these two
+  engine::Action<float, Vector2> OnMouseWheel;  // a zoom: above 0 the scene comes nearer; and its place
+  // Fingers never cause these four, which come only from who raises them. Drags have two places of each finger.
+  TwoFingers OnTwoTap;
+  TwoDrags OnTwoDragStart, OnTwoDrag, OnTwoDragEnd;
+
+  // ---- Who raises them. Nothing happens while the input is off.
+  void PressUnfiltered(Vector2 pos) { Raise(OnPressUnfiltered, pos); }
+  void Press(Vector2 pos) { Raise(OnPress, pos); }
+  void LongPressHint(Vector2 pos, float normalizedDuration) { Raise(OnLongPressHint, pos, normalizedDuration); }
+  void LongPress(Vector2 pos) { Raise(OnLongPress, pos); }
+  void Release(Vector2 pos) { Raise(OnRelease, pos); }
+  void Tap(Vector2 pos) { Raise(OnTap, pos); }
+  void DragStart(Vector2 startPos, Vector2 curPos) { Raise(OnDragStart, startPos, curPos); }
+  void Drag(Vector2 prevPos, Vector2 curPos) { Raise(OnDrag, prevPos, curPos); }
+  void DragEnd(Vector2 prevPos, Vector2 endPos) { Raise(OnDragEnd, prevPos, endPos); }
+  void TwoPress(Vector2 p1, Vector2 p2) { Raise(OnTwoPress, p1, p2); }
+  void TwoRelease(Vector2 p1, Vector2 p2) { Raise(OnTwoRelease, p1, p2); }
+  void MouseWheel(float delta, Vector2 pos) { Raise(OnMouseWheel, delta, pos); }
+  void TwoTap(Vector2 p1, Vector2 p2) { Raise(OnTwoTap, p1, p2); }
+  void TwoDragStart(Vector2 startP1, Vector2 curP1, Vector2 startP2, Vector2 curP2) {
+    Raise(OnTwoDragStart, startP1, curP1, startP2, curP2);
+  }
+  void TwoDrag(Vector2 prevP1, Vector2 curP1, Vector2 prevP2, Vector2 curP2) {
+    Raise(OnTwoDrag, prevP1, curP1, prevP2, curP2);
+  }
+  void TwoDragEnd(Vector2 prevP1, Vector2 endP1, Vector2 prevP2, Vector2 endP2) {
+    Raise(OnTwoDragEnd, prevP1, endP1, prevP2, endP2);
+  }
+
+ private:
+  template <class Event, class... Args>
+  void Raise(const Event& event, Args... args) {
+    if (m_inputActive) engine::TellAll("a listener to input", event, args...);
+  }
+  void OnSetInputActive(const SetInputActive& action) { m_inputActive = action.active; }
+
+  bool m_inputActive = true;
 };

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "client/region/relocation/BaseMoveActions.h"
+#include "client/ui/view/Store.h"
+#include "client/world/data/WorldActions.h"
+#include "client/world/input/WorldTouchActions.h"
+
+struct BaseMoveState {
+  using DragPosition = engine::Function<engine::Vector2>;
+
+  std::string BaseEntityID;              // of the base that is to move; empty: none is
+  HexPos BaseMoveHex = HexPos::Invalid;  // where to. While no base is to move, the hex that was tapped last
+  DragPosition DragFunc;                 // where the finger is, on the screen, while it drags the base
+  bool CanMove = false;                  // the finger rests on the base, and may drag it
+
+  bool IsMovingBase() const { return !BaseEntityID.empty(); }
+  bool IsDragging() const { return static_cast<bool>(DragFunc); }
+  HexPos GetBaseMoveHex() const;  // the one under the finger, while it drags the base
+};
+
+// The player looks for another place for the home base: its picture stands on a hex of the map, and can be dragged to
+// another. The world server hears of it only when the player pays for the move.
+class BaseMoveStore : public ReactiveViewLayer::Store<BaseMoveStore, BaseMoveState> {
+ public:
+  BaseMoveStore();
+
+ private:
+  void HandleContinentContextChanged(const ContinentContextChanged&) { SetState({}); }
+  void HandleWorldInitialized(const WorldInitialized&);
+  void HandleWorldShutdown(const WorldShutdown&);
+  void HandleWorldTapped(const WorldTouchTapped& action);
+  void HandleWorldPressed(const WorldTouchPressed& action);
+  void HandleWorldReleased(const WorldTouchReleased&);
+  void HandleDragStart(const DragStart& action);
+  void HandleDragEnd(const DragEnd& action);
+  void HandleDragCancel(const DragCancel&) { SetDraggingState({}); }
+  void StartBaseMove(const InitBaseMove& action) { MoveTo(action.eid, GetState()->BaseMoveHex); }
+  void HandleSetBaseMoveHex(const SetBaseMoveHex& action) { MoveTo(action.eid, action.pos); }
+  void HandleStopBaseMove(const StopBaseMove&) { StopMove(); }
+
+  void OnUpdate();
+  void MoveTo(const std::string& eid, HexPos hex) { SetState({eid, hex, {}, false}); }
+  void StopMove() { MoveTo({}, GetState()->BaseMoveHex); }
+  void SetCanMove(bool canMove);
+  void SetDraggingState(BaseMoveState::DragPosition dragPos);
+};

@@ -1,0 +1,182 @@
+#include "client/world/input/InputManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GlobalValues.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "toolkit/input/HitTest.h"
+
+REGISTER_CLASS(InputManager, engine::Component);
+REGISTER_CLASS(InputManagerFilterAllGui, engine::Component);
+
+static constexpr float kZoomPerScreenWidth = 3;
+static constexpr float kWheelRestSeconds = 0.2f;
+
+static engine::Ref<InputManager> latestInputManager;
+
+static float SqrLength(engine::Vector2 way) { return glm::dot(way, way); }
+
+InputManager* InputManager::Instance() { return latestInputManager.Get(); }
+
+void InputManager::OnCreate() {
+  latestInputManager = this;
+  Owner().KeepAcrossScenes();
+}
+
+void InputManager::ConfigureFromConfig() {
+  InputManager* manager = Instance();
+  if (!manager) return;
+  const GlobalValues::Info& values = BalanceDataFacade::Instance().global_values();
+  manager->m_longPressHintThreshold = values.LongPressHintThreshold;
+  manager->m_longPressThreshold = values.LongPressThreshold;
+}
+
+InputManager::GlobalTouchFilterDelegate InputManager::GlobalTouchFilter() {
+  return Instance() ? Instance()->globalTouchFilterFunc : nullptr;
+}
+
+void InputManager::SetGlobalTouchFilter(GlobalTouchFilterDelegate filter) {
+  if (InputManager* manager = Instance()) manager->globalTouchFilterFunc = std::move(filter);
+}
+
+bool InputManager::ShouldProcessTouch(int fingerIndex, Vector2 position) const {
+  return !globalTouchFilterFunc || globalTouchFilterFunc(fingerIndex, position);
+}
+
+void InputManager::CheckInput() {
+  const auto touches = engine::input::Touches();
+  if (touches.size() == 1) return FollowFinger(touches[0]);
+  EndSingleTouch();
+  if (touches.empty()) {
+    filteredOut = clearFilterForDragOnly = false;
+  } else {
+    FollowPair(touches);
+  }
+}
+
+// ---- One finger
+
+void InputManager::FollowFinger(const Touch& touch) {
+  const bool isNew = touch.phase == Touch::Phase::Began;
+  if (isNew) m_dispatcher.PressUnfiltered(touch.position);
+  if (!clearFilterForDragOnly && IsKeptOut(touch)) return;
+  if (isNew || (!singleTouchActive && !touch.IsOver())) {  // a finger that a pinch has left behind is followed, too
+    singleTouchActive = true;
+    firstTouchPos = touch.position;
+  }
+  if (isNew && !clearFilterForDragOnly) {
+    m_longPressDuration = 0;
+    press_ = {touch.position, true};
+    m_dispatcher.Press(touch.position);
+  }
+  FollowDrag(touch);
+  FollowLongPress(touch);
+  if (touch.IsOver()) Lift(touch);
+}
+
+bool InputManager::IsKeptOut(const Touch& touch) {
+  if (filteredOut) {
+    filteredOut = !touch.IsOver();
+    return true;
+  }
+  filteredOut = touch.phase == Touch::Phase::Began && !ShouldProcessTouch(touch.finger, touch.position);
+  return filteredOut;
+}
+
+void InputManager::FollowDrag(const Touch& touch) {
+  const bool isFar = singleTouchActive && SqrLength(touch.position - firstTouchPos) > DragSqrThreshold;
+  if (!drag_.isActive && !isFar) return;
+  const Vector2 before = touch.position - touch.delta;
+  const bool isNew = !std::exchange(drag_, {touch.position, true}).isActive;
+  if (isNew) m_dispatcher.DragStart(before, touch.position);
+  m_dispatcher.Drag(before, touch.position);
+}
+
+void InputManager::FollowLongPress(const Touch& touch) {
+  if (drag_.isActive || !press_.isActive || isLongPress_ || m_longPressThreshold <= 0) return;
+  m_longPressDuration += engine::time::FrameTime();
+  if (m_longPressDuration > m_longPressThreshold) {
+    isLongPress_ = true;
+    m_dispatcher.LongPress(touch.position);
+  } else if (m_longPressHintThreshold > 0 && m_longPressDuration > m_longPressHintThreshold) {
+    m_dispatcher.LongPressHint(touch.position, m_longPressDuration / m_longPressThreshold);
+  }
+}
+
+void InputManager::Lift(const Touch& touch) {
+  const Gesture press = press_, drag = drag_;
+  ForgetSingleTouch();
+  filteredOut = clearFilterForDragOnly = false;
+  if (press.isActive) {
+    m_dispatcher.Release(touch.position);
+    if (SqrLength(touch.position - press.position) < TapSqrThreshold) m_dispatcher.Tap(touch.position);
+  }
+  if (drag.isActive) m_dispatcher.DragEnd(touch.position - touch.delta, touch.position);
+}
+
+// Another finger has come, or this one is gone without a word.
+void InputManager::EndSingleTouch() {
+  const Gesture press = press_, drag = drag_;
+  ForgetSingleTouch();
+  if (drag.isActive) m_dispatcher.DragEnd(drag.position, drag.position);
+  if (press.isActive) m_dispatcher.Release(press.position);
+}
+
+void InputManager::ForgetSingleTouch() { press_.isActive = drag_.isActive = isLongPress_ = singleTouchActive = false; }
+
+// ---- Two fingers, and the wheel
+
+void InputManager::FollowPair(std::span<const Touch> touches) {
+  const auto found = std::ranges::find(touches, 0, &Touch::finger);
+  if (found == touches.end()) return;
+  const Touch& first = *found;
+  const Touch& second = touches.back().finger != 0 ? touches.back() : *(touches.end() - 2);
+  const auto isNew = [](const Touch& touch) { return touch.phase == Touch::Phase::Began; };
+  const auto isKeptOut = [this](const Touch& touch) { return !ShouldProcessTouch(touch.finger, touch.position); };
+  if (!clearFilterForDragOnly && isNew(first) && isNew(second) && isKeptOut(first) && isKeptOut(second)) return;
+
+  EndWheel(engine::input::PointerPosition());
+  if (isNew(first) || isNew(second)) {
+    m_dispatcher.TwoPress(first.position, second.position);
+  } else if (first.IsOver() || second.IsOver()) {
+    m_dispatcher.TwoRelease(first.position, second.position);
+  }
+  if (std::max(SqrLength(first.delta), SqrLength(second.delta)) <= PinchDragSqrThreshold) return;
+  const float apart = glm::distance(first.position, second.position);
+  const float before = glm::distance(first.position - first.delta, second.position - second.delta);
+  m_dispatcher.MouseWheel((apart - before) / static_cast<float>(engine::screen::Width()) * kZoomPerScreenWidth,
+                          (first.position + second.position) * 0.5f);
+}
+
+// Cameras zoom between two fingers' press and release only, so the wheel plays both.
+void InputManager::CheckWheel() {
+  const float turn = engine::input::Axis("Mouse ScrollWheel");
+  const Vector2 pointer = engine::input::PointerPosition();
+  const bool isPinch = engine::input::Touches().size() > 1;
+  if (std::abs(turn) <= 1e-5f) {
+    if (isWheelZoom_ && (wheelRest_ -= engine::time::UnscaledFrameTime()) <= 0) EndWheel(pointer);
+    return;
+  }
+  if (!isPinch) {
+    if (!isWheelZoom_) {
+      if (!ShouldProcessTouch(0, pointer)) return;  // it scrolls what is under it
+      isWheelZoom_ = true;
+      m_dispatcher.TwoPress(pointer, pointer);
+    }
+    wheelRest_ = kWheelRestSeconds;
+  }
+  m_dispatcher.MouseWheel(turn * ScrollWheelZoomScale, pointer);
+}
+
+void InputManager::EndWheel(Vector2 pointer) {
+  if (std::exchange(isWheelZoom_, false)) m_dispatcher.TwoRelease(pointer, pointer);
+}
+
+void InputManagerFilterAllGui::OnStart() {
+  InputManager::SetGlobalTouchFilter([](int, engine::Vector2 position) { return !toolkit::IsOverUI(position); });
+}

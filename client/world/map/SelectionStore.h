@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "client/rules/world/EntityData.h"
+#include "client/social/SacredSiteActions.h"
+#include "client/ui/view/Store.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldActions.h"
+#include "client/world/input/WorldTouchActions.h"
+#include "client/world/map/SelectionActions.h"
+
+// Either nothing, or a hex, a marching entity, the line that one marches along, or an army that the finger holds.
+struct SelectionState {
+  std::string PressedEntityID;
+  std::int64_t LastPressedEntityTime = 0;  // when that began, by the continent's clock
+  bool PressedIsDraggable = false;
+  bool SelectedEntityMoving = false;  // it was, when it was selected
+  std::string SelectedEntityID;
+  HexPos SelectedHexPos = HexPos::Invalid;  // with a line: the hex where it was touched
+  std::string SelectedLineEntityID;
+
+  bool IsEntitySelected() const { return !SelectedEntityID.empty(); }
+  bool IsHexSelected() const { return SelectedHexPos != HexPos::Invalid; }
+  bool HasPressedEntity() const { return !PressedEntityID.empty(); }
+  // Whether it looks selected: also what rests on the selected hex.
+  bool IsEntityVisuallySelected(const WorldShared::EntityData& entity) const;
+};
+
+// What the player has selected on the map of the continent. What rests is selected by its hex, what marches by its id.
+class SelectionStore : public ReactiveViewLayer::Store<SelectionStore, SelectionState> {
+ public:
+  SelectionStore();
+
+ private:
+  using EntityData = WorldShared::EntityData;
+  using ObjectData = WorldShared::ObjectData;
+
+  void OnContinentContextChanged(const ContinentContextChanged& action) { context = action.context; }
+  void OnWorldInitialized(const WorldInitialized&);
+  void OnWorldShutdown(const WorldShutdown&);
+  void OnTapped(const WorldTouchTapped& action);
+  void OnClearSelection(const ClearSelectionAction&) { ClearSelection(); }
+  void OnSelectAndFollowEntity(const SelectAndFollowEntity& action);
+  void OnSelectAndCenterOnHex(const SelectAndCenterOnHex& action);
+  void OnReleased(const WorldTouchReleased&) { ReleasePressedEntity(); }
+  void OnLongPress(const WorldTouchLongPress& action);
+  void OnLogSelectedEntityData(const LogSelectedEntityData&);
+  void OnLogSelectedHexData(const LogSelectedHexData&);
+  void OnRecalculate(const RecalculateCurrentSelectionState&) { Notify(); }
+  void OnSacredSiteEnded(const SacredSiteEnded& action);
+
+  void StopListening();
+  void OnEntityLookupChanged();
+  void OnUpdate();
+
+  void TapObject(const WorldRaycastHit& hit);
+  void TapHex(HexPos tapped);
+  void SelectHex(HexPos hex, bool toggleSelection);
+  void SelectEntity(const std::string& entityId, bool toggleSelection);
+  void SelectPreferedTarget(const EntityData& entity, bool toggleSelection, bool followEntity, bool centerOnHex);
+  HexPos GetHexToSelect(HexPos tapped) const;
+  void PickMarchLine(const engine::Vector3& place);
+  void PressEntity(const std::string& entityId);
+  void ReleasePressedEntity();
+  void ClearSelection();
+  void PlaySoundForHex(HexPos hex) const;
+
+  std::shared_ptr<ClientContinentContext> context;
+  std::shared_ptr<ClientContinentContext> listensTo_;  // while the map is open
+};
