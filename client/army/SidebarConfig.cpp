@@ -23,3 +23,9 @@ bool SidebarConfig::IsReplacementShader(const engine::Shader& shader) const {
     return each.replacement && each.replacement->Name() == shader.Name();
   });
 }
+
+const SidebarConfig::ModelConfig& SidebarConfig::GetModelConfig(std::string_view prefabName,
+                                                                const ModelConfig& usual) const {
+  const auto found = std::ranges::find(objectModelOverrides, prefabName, &ObjectModelOverrideConfig::prefabName);
+  return found == objectModelOverrides.end() ? usual : found->config;
+}

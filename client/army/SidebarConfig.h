@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/assets/Asset.h"
@@ -20,11 +21,46 @@ struct ShaderReplaceConfig {
 // How models are shown among widgets.
 class SidebarConfig : public engine::Asset {
  public:
+  struct ModelConfig {  // how a model of the map stands there
+    float pitch = 0, yaw = 0;
+    engine::Vector3 offset{0}, scale{1};
+
+    static void describe(auto& type) {
+      type.field("pitch", &ModelConfig::pitch);
+      type.field("yaw", &ModelConfig::yaw);
+      type.field("offset", &ModelConfig::offset);
+      type.field("scale", &ModelConfig::scale);
+    }
+  };
+  struct ObjectModelOverrideConfig {
+    std::string prefabName;
+    ModelConfig config;
+
+    static void describe(auto& type) {
+      type.field("prefabName", &ObjectModelOverrideConfig::prefabName);
+      type.field("config", &ObjectModelOverrideConfig::config);
+    }
+  };
+
+  float StencilQuadSize = 75;
+  ModelConfig npcModel, baseModel, harvestableModel, rallyHarvestableModel, encampModel;
+  std::vector<ObjectModelOverrideConfig> objectModelOverrides;
   std::vector<ShaderReplaceConfig> shaderReplacements;
 
   static const SidebarConfig* Instance();                                    // null when its file is missing
   engine::Shader* GetReplacementShader(const engine::Shader& shader) const;  // null when there is none
   bool IsReplacementShader(const engine::Shader& shader) const;
+  // Of the template of that name, unless it is like all of its kind.
+  const ModelConfig& GetModelConfig(std::string_view prefabName, const ModelConfig& usual) const;
 
-  static void describe(auto& type) { type.field("shaderReplacements", &SidebarConfig::shaderReplacements); }
+  static void describe(auto& type) {
+    type.field("StencilQuadSize", &SidebarConfig::StencilQuadSize);
+    type.field("npcModel", &SidebarConfig::npcModel);
+    type.field("baseModel", &SidebarConfig::baseModel);
+    type.field("harvestableModel", &SidebarConfig::harvestableModel);
+    type.field("rallyHarvestableModel", &SidebarConfig::rallyHarvestableModel);
+    type.field("encampModel", &SidebarConfig::encampModel);
+    type.field("objectModelOverrides", &SidebarConfig::objectModelOverrides);
+    type.field("shaderReplacements", &SidebarConfig::shaderReplacements);
+  }
 };

@@ -1,9 +1,23 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/CombatInstanceData.h"
 #include "client/sdk/hub/ManagerShell.h"
 
 // Knows the battles that the player has a part in, and joins them.
 class CombatManager : public Hux::Zentro::UpdatableShell {
  public:
   static bool HasLocalCombats() { return false; }  // whether one is going on
+
+  // Null while the battle is not known; `fetch` then asks for it.
+  std::shared_ptr<const CombatInstanceData> GetCombat(std::string_view /*battleKnobId*/, bool /*fetch*/) const {
+    return nullptr;
+  }
+  static std::int32_t GetElapsedSeconds(const CombatInstanceData& combat) {
+    return static_cast<std::int32_t>((Hux::Time::NowCombatMS() - combat.StartTimestamp) / 1000);
+  }
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 
@@ -15,5 +16,9 @@ struct AllianceUtils {
   static std::int64_t LocalAID() {  // 0 without one
     const auto alliance = GetLocalAlliance();
     return alliance ? alliance->aid.Value() : 0;
+  }
+  static bool IsAlly(std::int64_t uid) {  // a member of the same alliance
+    const auto alliance = GetLocalAlliance();
+    return alliance && std::ranges::any_of(alliance->members, [&](const auto& each) { return each.uid.Value() == uid; });
   }
 };

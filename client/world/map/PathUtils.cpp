@@ -1,13 +1,85 @@
 #include "client/world/map/PathUtils.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "client/rules/world/ContinentFacade.h"
+#include "client/rules/world/ContinentUtils.h"
+#include "client/rules/world/EntityLookup.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
 
-engine::Vector3 PathUtils::CalcCurrentWorldPosition(const ClientContinentContext& context,
-                                                    const WorldShared::EntityData& entity) {
-  const WorldShared::EntityPosData& pos = entity.pos;
-  const engine::Vector3 end = HexGrid::HexToWorld(pos.next);
-  if (!WorldShared::MovementUtils::IsMoving(entity)) return end;
-  const engine::Vector3 start = HexGrid::HexToWorld(pos.prev) + HexGrid::ServerToWorld(pos.offsetX, pos.offsetY);
-  return engine::Lerp(start, end, WorldShared::MovementUtils::GetProgress(context, entity));
+namespace {
+
+struct EntityElevationState {
+  std::int64_t lastFrame = 0;
+  float lastTime = 0;
+  float velY = 0;
+  float height = 0;
+};
+WorldShared::ById<EntityElevationState> entityHeights;
+
+bool AreMountainsAhead(const WorldShared::ContinentContext& context, const engine::Vector3& from,
+                       const engine::Vector3& to) {
+  const engine::Vector3 way = to - from;
+  const float length = glm::length(way);
+  const engine::Vector3 direction = length > 0 ? way / length : engine::Vector3(0);
+  constexpr float kStep = PathUtils::kLookaheadScaler * HexGrid::HALF_WIDTH / PathUtils::kLookAheadSteps;
+  for (int i = 0; i <= PathUtils::kLookAheadSteps; ++i) {
+    const HexPos hex = HexGrid::WorldToHex(from + direction * std::min(length, static_cast<float>(i) * kStep));
+    if (!WorldShared::ContinentUtils::IsValidPos(context, hex)) {
+      engine::log::Error("CalcCurrentWorldPosition 2 invalidpos={}", hex.ToString());
+    } else if (context.continent().GetBiomeAt(hex) == WorldShared::eBiome::Rock) {
+      return true;
+    }
+  }
+  return false;
 }
+
+// Near the height that it aims at, it slows down.
+void MoveVertically(EntityElevationState& state, bool climbs) {
+  using P = PathUtils;
+  const float gap = std::abs((climbs ? P::kMaxHeight : P::kMinHeight) - state.height), time = engine::time::FrameTime();
+  float speed = state.velY * gap / P::kSpeedDampingDist;
+  if (gap >= P::kSpeedDampingDist) {
+    state.velY += (climbs ? P::kAscendAccel : -P::kDescendAccel) * time;
+    speed = state.velY = std::clamp(state.velY, -P::kMaxDescendSpeed, P::kMaxAscendSpeed);
+  }
+  state.height = std::clamp(state.height + speed * time, 0.f, P::kMaxHeight);
+  if (state.height <= 0 || state.height >= P::kMaxHeight) state.velY = 0;
+}
+
+float HeightOf(const std::string& eid, bool climbs) {
+  const float now = engine::time::Game();
+  const std::int64_t frame = engine::time::FrameNumber();
+  const auto [found, isNew] = entityHeights.try_emplace(eid);
+  EntityElevationState& state = found->second;
+  if (isNew || state.lastTime + PathUtils::kElevationStateTimeout < now) {
+    state = {frame, now, 0, climbs ? PathUtils::kMaxHeight : 0};
+  } else if (state.lastFrame != frame) {
+    MoveVertically(state, climbs);
+    state.lastTime = now;
+    state.lastFrame = frame;
+  }
+  return state.height;
+}
+
+}  // namespace
+
+engine::Vector3 PathUtils::CalcCurrentWorldPosition(const WorldShared::ContinentContext& context,
+                                                    const WorldShared::EntityData& entity) {
+  const engine::Vector3 end = HexGrid::HexToWorld(entity.pos.next);
+  const bool isShownArmy = entity.type == WorldShared::EntityType::Army && WorldViewUtils::IsVisible(context, entity);
+  if (entity.pos.prevTS == entity.pos.nextTS && !isShownArmy) return end;
+  const engine::Vector3 start =
+      HexGrid::HexToWorld(entity.pos.prev) + HexGrid::ServerToWorld(entity.pos.offsetX, entity.pos.offsetY);
+  const float progress = WorldShared::MovementUtils::GetProgress(context, entity);
+  engine::Vector3 place = start + (end - start) * progress;
+  place.y = HeightOf(entity.eid, AreMountainsAhead(context, place, end));
+  return place;
+}
+
+void PathUtils::OnWorldTransitionOut() { entityHeights.clear(); }

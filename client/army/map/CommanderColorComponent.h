@@ -1,0 +1,13 @@
+#pragma once
+
+#include "client/world/map/objects/BaseColorComponent.h"
+
+// Colours the flag of a commander's model by whose the army is.
+class CommanderColorComponent : public WMColorComponent {
+ public:
+  engine::Ref<engine::SceneObject> payload;  // what the model carries when it brings loot home
+
+  void SetState(std::int64_t uid, std::int64_t allianceId) { UpdateColor(StateOf(uid, allianceId)); }
+
+  static void describe(auto& type) { type.field("payload", &CommanderColorComponent::payload); }
+};

@@ -1,0 +1,176 @@
+#include "client/army/map/CommanderPathFollower.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/army/map/CommanderColorComponent.h"
+#include "client/rules/data/RandomMC.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/map/PathUtils.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+
+using engine::Quaternion;
+using engine::Vector3;
+using WorldShared::MovementUtils;
+
+namespace {
+constexpr float kAnimTurnTime = 1.7f;
+constexpr float kSameRotation = 0.999999f;  // how alike two rotations are that count as one; 1: equal
+}  // namespace
+
+void CommanderPathFollower::OnCreate() {
+  animator = Owner().GetInChildren<engine::Animator>(true);
+  SetCycleOffset(engine::random::Value());
+  const auto* flag = Owner().GetInChildren<CommanderColorComponent>(true);
+  if (!flag || !flag->payload) return;
+  payload = flag->payload;
+  payload->SetActive(false);
+}
+
+void CommanderPathFollower::SetParams(std::shared_ptr<ClientContinentContext> context,
+                                      std::shared_ptr<EntityData> entity) {
+  continentContext = std::move(context);
+  entityData = std::move(entity);
+  UpdatePositionAndRotation();
+}
+
+void CommanderPathFollower::SetState(AnimationState newState) {
+  if (newState != state) UpdateState(newState);
+}
+
+void CommanderPathFollower::UpdatePositionAndRotation() {
+  if (!entityData) return;
+  const Vector3 place = PathUtils::CalcCurrentWorldPosition(*continentContext, *entityData);
+  if (Owner().Position() == Vector3(0)) {  // it has just been made
+    Owner().SetPosition(place);
+    Owner().SetRotation(CalcCurrentRotation());
+  } else {
+    Owner().SetPosition(engine::Lerp(Owner().Position(), place, 0.2f));
+  }
+  SetState(MovementUtils::IsVisuallyMoving(*continentContext, *entityData) ? AnimationState::Flying
+                                                                           : AnimationState::Idle);
+  Turn();
+}
+
+// A march that bends begins the turn anew.
+void CommanderPathFollower::Turn() {
+  const Quaternion target = CalcCurrentRotation();
+  if (const float likeness = std::abs(glm::dot(Owner().Rotation(), target)); likeness < kSameRotation) {
+    if (rotationTime == 0 || likeness < prevDot) {
+      rotationTime = kAnimTurnTime;
+      startRot = Owner().Rotation();
+      endRot = target;
+    }
+    prevDot = likeness;
+  }
+  if (rotationTime > 0) {
+    rotationTime -= engine::time::FrameTime();
+    const float done = glm::smoothstep(0.f, 1.f, 1 - std::max(rotationTime, 0.f) / kAnimTurnTime);
+    Owner().SetRotation(engine::Slerp(startRot, endRot, done));
+    if (!MovementUtils::IsVisuallyMoving(*continentContext, *entityData)) return;
+    DoTurn(glm::dot(HexGrid::HexToWorld(entityData->pos.next) - Owner().Position(), Owner().Right()));
+  } else if (rotationTime < 0) {
+    rotationTime = 0;
+    SetBool("TurnRight", false);
+    SetBool("TurnLeft", false);
+  }
+}
+
+void CommanderPathFollower::DoTurn(float direction) {
+  SetBool("TurnRight", direction > 0);
+  SetBool("TurnLeft", direction <= 0);
+}
+
+Quaternion CommanderPathFollower::CalcCurrentRotation() const {
+  if (entityData->type != WorldShared::EntityType::Army) return engine::kNoRotation;
+  if (!MovementUtils::IsVisuallyMoving(*continentContext, *entityData)) return engine::FromEuler({0, 210, 0});
+  const WorldShared::EntityPosData& pos = entityData->pos;
+  const Vector3 from = HexGrid::HexToWorld(pos.prev) + HexGrid::ServerToWorld(pos.offsetX, pos.offsetY);
+  return engine::LookRotation(HexGrid::HexToWorld(pos.next) - from);
+}
+
+void CommanderPathFollower::UpdateState(AnimationState newState) {
+  state = newState;
+  switch (newState) {
+    case AnimationState::Idle: return SetFlying(false);
+    case AnimationState::Flying: return SetFlying(true);
+    case AnimationState::PVP: return SetPvPCombat(true);
+    case AnimationState::PVECombat: return SetBool("PvPCombat", true);
+    case AnimationState::AttackRally: return SetBool("AttackRally", true);
+    case AnimationState::HarvestRally: SetBool("HarvestRallyOne", true); [[fallthrough]];
+    case AnimationState::HarvestRallyIdle: return SetBool("IdleOne", true);
+    case AnimationState::SacredAttack: return SetBool("SacredAttackOne", true);
+    case AnimationState::Harvest: return SetBool("Harvesting", true);
+    default: return;
+  }
+}
+
+void CommanderPathFollower::SetFlying(bool value) {
+  if (value == flying) return;
+  flying = value;
+  SetBool("AttackRally", false);
+  SetBool("SacredAttackOne", false);
+  Owner().SetActive(true);
+  SetBool("Flying", value);
+  double quality = 0;
+  const bool hasLoot = WorldShared::EntityAttributeUtils::GetModifiedValue(
+                           *continentContext, *entityData, WorldShared::EntityAttribute::LOOT_QUALITY, quality) &&
+                       quality > 0;
+  if (payload) payload->SetActive(value && hasLoot);
+  if (!value) return;
+  SetCycleOffset(engine::random::Value());
+  for (const char* pose : {"HarvestRallyOne", "IdleOne", "Harvesting"}) SetBool(pose, false);
+  SetPvPCombat(false);
+  SetBool("PvPCombat", false);
+}
+
+void CommanderPathFollower::SetPvPCombat(bool value) {
+  if (value == pvpCombat) return;
+  pvpCombat = value;
+  if (value) {
+    SetBool("Harvesting", false);
+    FaceOpponent();
+  } else {
+    SetCycleOffset(engine::random::Value());
+  }
+  SetBool("PvPCombat", value);
+}
+
+// Both armies of a fight draw the same numbers from their hex, so they stand face to face and strike in turn.
+void CommanderPathFollower::FaceOpponent() {
+  if (!animator) return;
+  const HexPos hex = entityData->pos.next;
+  const auto mixed = static_cast<std::int32_t>(static_cast<std::uint32_t>(hex.q) * 481517u);
+  RandomMC random(RandomMC::GetSeed(mixed) ^ hex.r);
+  const float offset = random.Next(), angle = random.Next() * 360;
+  const auto owner = continentContext->continent().GetOwnerAt(hex);
+  const bool defends = owner && owner->eid == entityData->eid;
+  engine::SceneObject& figure = animator->Owner();
+  figure.SetRotation(figure.Rotation() * engine::AngleAxis(defends ? angle : angle - 180, {0, 1, 0}));
+  SetCycleOffset(defends ? (offset > 0.5f ? offset - 0.5f : offset + 0.5f) : offset);
+}
+
+void CommanderPathFollower::SetBool(const char* parameter, bool value) {
+  if (animator && animator->Bool(parameter) != value) animator->SetBool(parameter, value);
+}
+
+void CommanderPathFollower::SetCycleOffset(float offset) {
+  if (animator) animator->SetFloat("CycleOffset", offset);
+}
+
+CommanderPathFollower::AnimationState CommanderAnimUtils::GetAnimationState(const ClientContinentContext& context,
+                                                                            const WorldShared::EntityData& entity) {
+  if (MovementUtils::IsMoving(entity)) {
+    return entity.groupData ? AnimationState::TravelingRally : AnimationState::Flying;
+  }
+  if (!entity.groupData) return AnimationState::PVP;
+  const auto owner = context.continent().GetOwnerAt(entity.pos.next);
+  return owner && owner->type == WorldShared::EntityType::SacredSite ? AnimationState::SacredAttack
+                                                                     : AnimationState::AttackRally;
+}
+
+REGISTER_CLASS(CommanderColorComponent, WMColorComponent);
+REGISTER_CLASS(CommanderPathFollower, engine::Component);

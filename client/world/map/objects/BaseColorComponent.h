@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "engine/scene/SceneObject.h"
+
+// Colours a part of a model by whose it is: the part's last material has the colour of its house.
+class WMColorComponent : public engine::Component {
+ public:
+  enum class ColorState { Player, Friend, Enemy };
+
+  engine::Ref<engine::SceneObject> localColorGO;  // the part
+  ColorState colorState = ColorState::Enemy;      // as its template looks
+
+  void UpdateColor(ColorState state);
+  static ColorState FriendOrEnemy(std::int64_t allianceId);
+  static ColorState StateOf(std::int64_t uid, std::int64_t allianceId);
+
+  void Remember(engine::MadeState& made) override;
+
+  static void describe(auto& type) {
+    type.field("localColorGO", &WMColorComponent::localColorGO);
+    type.field("colorState", &WMColorComponent::colorState);
+  }
+};
+
+// Of bases, tents and sites.
+class BaseColorComponent : public WMColorComponent {
+ public:
+  void SetState(std::string_view baseId, std::int64_t allianceId);
+  void SetState(std::int64_t uid, std::int64_t allianceId) { UpdateColor(StateOf(uid, allianceId)); }
+  void SetState(std::int64_t allianceId) { UpdateColor(FriendOrEnemy(allianceId)); }
+};

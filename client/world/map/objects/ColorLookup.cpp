@@ -1,0 +1,17 @@
+#include "client/world/map/objects/ColorLookup.h"
+
+namespace {
+engine::Ref<ColorLookup> latestLookup;
+}
+
+const ColorLookup& ColorLookup::Instance() {
+  static const ColorLookup& none = *new ColorLookup;
+  return latestLookup ? *latestLookup : none;
+}
+
+void ColorLookup::OnCreate() {
+  latestLookup = this;
+  Owner().KeepAcrossScenes();
+}
+
+REGISTER_CLASS(ColorLookup, engine::Component);

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/scene/SceneObject.h"
+
+// The colours that tell on the map whose something is, and how it fares. One stands in the first scene and outlives it.
+class ColorLookup : public engine::Component {
+ public:
+  using Color = engine::Color;
+
+  std::vector<Color> Tier, CommanderHealthBar;
+  Color AttackMarchColor, HEnemyColour, HAllyColour, HPlayerColour, ShieldActive, ShieldNotActive, ShieldInvalid;
+
+  // The latest; without one, colours that have no meaning.
+  static const ColorLookup& Instance();
+
+  static void describe(auto& type) {
+    type.field("Tier", &ColorLookup::Tier);
+    type.field("CommanderHealthBar", &ColorLookup::CommanderHealthBar);
+    type.field("AttackMarchColor", &ColorLookup::AttackMarchColor);
+    type.field("HEnemyColour", &ColorLookup::HEnemyColour);
+    type.field("HAllyColour", &ColorLookup::HAllyColour);
+    type.field("HPlayerColour", &ColorLookup::HPlayerColour);
+    type.field("ShieldActive", &ColorLookup::ShieldActive);
+    type.field("ShieldNotActive", &ColorLookup::ShieldNotActive);
+    type.field("ShieldInvalid", &ColorLookup::ShieldInvalid);
+  }
+
+ protected:
+  void OnCreate() override;
+};

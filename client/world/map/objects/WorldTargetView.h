@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/army/SidebarConfig.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/EntityStore.h"
+#include "client/world/data/ObjectStore.h"
+
+struct WorldTargetProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> entity;  // or, without one:
+  WorldShared::MoveTargetType targetType{};
+  std::string targetId;
+  float scale = 1;
+  bool isRendering = true;  // else the model is there and hidden
+};
+
+// The model of something on the map as a small picture among widgets. An army on its way stands for its target.
+//
+//   root->Add(WorldTargetView::Element("Target", army, 2, true));
+class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
+ public:
+  using ElementPtr = ReactiveViewLayer::ElementPtr;
+  using EntityPtr = std::shared_ptr<WorldShared::EntityData>;
+
+  static ElementPtr Element(std::string id, WorldShared::MoveTargetType targetType, std::string targetId, float scale,
+                            bool isRendering);
+  static ElementPtr Element(std::string id, EntityPtr entity, float scale, bool isRendering);
+
+  ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override { UpdateFromProps(); }
+
+ private:
+  using ModelConfig = SidebarConfig::ModelConfig;
+
+  // Null where there is nothing to show, or not yet.
+  ElementPtr RenderTarget(WorldShared::MoveTargetType type, const std::string& id) const;
+  ElementPtr RenderEntity(WorldShared::EntityData& entity) const;
+  ElementPtr RenderTargetHarvestable(const std::string& id) const;
+  ElementPtr RenderTargetNPC(const std::string& id) const;
+  ElementPtr RenderEncampment(WorldShared::EntityFaction faction) const;
+  ElementPtr RenderModel(const std::string& path, ModelConfig SidebarConfig::*usualPose) const;
+  void UpdateFromProps();
+  void OnGenericMessage(const std::string& message);
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  // What is not known yet is fetched, and seen once it has come.
+  ReactiveViewLayer::FromStore<EntityStore> entities{this};
+  ReactiveViewLayer::FromStore<ObjectStore> objects{this};
+};

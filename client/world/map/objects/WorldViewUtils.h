@@ -1,0 +1,109 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/rules/world/ObjectData.h"
+#include "engine/core/Math.h"
+#include "engine/core/Object.h"
+
+class ClientContinentContext;
+struct CombatStateConfig;
+struct WorldHarvestableConfig;
+namespace WorldShared {
+class ContinentContext;
+}
+namespace toolkit {
+class Label;
+}
+
+// What the views of the world map, and screens that speak of it, share: what is shown, whose it is, how it is called,
+// which model it has. Main thread.
+struct WorldViewUtils {
+  using ContinentContext = WorldShared::ContinentContext;
+  using EntityData = WorldShared::EntityData;
+  using EntityFaction = WorldShared::EntityFaction;
+  using EntityType = WorldShared::EntityType;
+  using ObjectData = WorldShared::ObjectData;
+  using Color = engine::Color;
+  using Vector3 = engine::Vector3;
+  using Rewards = std::vector<RedeemerObject>;
+  enum class EntityColor { Unknown = -1, Local, Ally, Enemy };
+
+  static constexpr float combatOffsetX = 0.5f;
+  static constexpr Vector3 combatOffsetDefender{combatOffsetX, 0, 0};
+  static constexpr Vector3 combatOffsetAttacker{-combatOffsetX, 0, 0};
+  static constexpr Color kFriendlyUIColor{0, 170 / 255.f, 241 / 255.f, 1};
+  static constexpr Color kEnemyUIColor{1, 1, 1, 1};
+  static constexpr Color kSafeUIColor{170 / 255.f, 170 / 255.f, 170 / 255.f, 1};
+  static constexpr Color kFriendlyUIColorDark{0, 34 / 255.f, 48 / 255.f, 128 / 255.f};
+  static constexpr Color kEnemyUIColorDark{48 / 255.f, 0, 0, 128 / 255.f};
+  static constexpr Color kEntityGreen{0, 0.9f, 0.4f, 1};
+  static constexpr Color kEntityRed{0.9f, 0.1f, 0.1f, 1};
+  static constexpr Color kEntityBlue{0, 0.7f, 0.9f, 1};
+  static constexpr std::string_view kNPCTehlaniBasePrefab = "pce_tl_npc_rally";
+  static constexpr std::string_view kNPCKovantBasePrefab = "pce_kovant_npc_rally";
+
+  // ---- What is shown. Of the armies that rest on a hex only the one that holds it is.
+  static void SetEntityTypeVisible(EntityType type, bool visible);
+  static bool IsEntityTypeVisible(EntityType type);
+  static bool IsVisible(const ContinentContext& context, const EntityData& entity);
+  static bool IsVisible(const ContinentContext&, const ObjectData&) { return true; }
+  static bool IsTopperVisible(const ClientContinentContext& context, HexPos hex);
+
+  // ---- Whose it is
+  static bool IsAlly(std::int64_t allianceId);
+  static Color GetColorForEntity(const EntityData& entity);
+  static Color GetColorForUID(std::int64_t uid);
+  static Color GetEntityColorUI(const ClientContinentContext& context, const EntityData& entity);
+  static Color GetEntityColorUI(const ClientContinentContext& context, std::string_view eid, std::int64_t allianceId);
+  static EntityColor GetEntityColor(const ClientContinentContext& context, std::string_view eid,
+                                    std::int64_t allianceId);
+
+  // ---- How it is called
+  static std::string GetDisplayName(std::string_view playerName, std::string_view allianceTag);  // "[TAG] Name"
+  static std::string GetDisplayName(const EntityData& entity);
+  static std::string GetColoredDisplayName(const EntityData& entity);  // for labels
+  static void SetupName(toolkit::Label& label, std::string_view displayName, const Color& color, bool visible);
+  static void SetupName(toolkit::Label& label, const EntityData& entity, bool visible);
+  static std::string GetHarvestableTitle(std::string_view flavorName, std::int32_t tier, std::int32_t quantity);
+  static const std::string& GetNumberString(std::int32_t number);  // without new memory for one that was asked before
+
+  // ---- The templates of models. That of a base throws for what is none.
+  static std::string GetBasePrefabPath(const ContinentContext& context, EntityData& base);
+  static std::string GetPlayerBasePrefabPath(const ContinentContext& context, EntityData& base);
+  static std::string GetTehlaniPlayerBasePrefabPath(const ContinentContext& context, EntityData& base);
+  static std::string GetKovantPlayerBasePrefabPath(const ContinentContext& context, EntityData& base);
+  static std::string GetNPCBasePrefabPath(const EntityData& base);
+  static std::string GetHarvestablePrefabPath(const WorldHarvestableConfig& config);  // empty: the player's faction has none
+  static std::string GetHarvestBuildingPrefab(EntityFaction faction);
+  static std::string GetHarvestRallyPrefab(EntityFaction faction);
+  static std::string GetNPCLootCratePrefab(std::string_view npcFaction);
+  static Vector3 GetNPCModelOffset(std::string_view npcFaction);
+
+  // ---- The camera over the map, and what lies where
+  static Vector3 WorldToUI(const Vector3& worldPosition);
+  static HexPos GetViewedHexPosition();  // in the middle of the screen; Invalid without a camera or beside the ground
+  static std::int32_t GetLookAtPositionHash();  // of the same; 0 without one
+  static Vector3 GetWorldCameraPositionOffset();  // from the place that the camera looks at; 0 likewise
+  static bool IsObjectAdjacent(const ContinentContext& context, HexPos hex);
+  static std::int32_t GetObjectSizeAt(const ContinentContext& context, HexPos hex);  // its radius; -1: nothing is there
+
+  // ---- Battles, by their ids
+  static std::string_view GetCombatStatus(std::string_view combatId);  // the id of a text
+  static std::string_view GetCombatStatus(const CombatStateConfig& phases, std::int32_t elapsedSeconds);
+  static std::string GetCombatTimerText(std::string_view combatId);  // until the phase ends
+  static std::string GetCombatTimerText(const CombatStateConfig& phases, std::int32_t elapsedSeconds);
+  static std::shared_ptr<EntityData> GetOpponentForDisplay(const ClientContinentContext& context, EntityData& entity);
+
+  // ---- Rewards
+  static Rewards CalcOutpostRewards(const EntityData* entity);  // those that are still to be had
+  static Rewards GetStealableResourcesForDisplay(const Rewards* stealable);
+  static int CompareStealableGoods(const RedeemerObject& a, const RedeemerObject& b);  // below 0 when `a` comes first
+  static int GetStealableGoodSortIndex(const RedeemerObject& good);
+  // How many of them the army's commander has the level for.
+  static int GetBonusLootDisplayCount(const EntityData& army, const std::vector<const RedeemerObject*>& bonusLoot);
+};
