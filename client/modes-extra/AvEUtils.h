@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <memory>
 
+#include "client/world/data/HexGrid.h"
+
 namespace AvE {
 struct AvEData;
 struct AvEParticipantData;
@@ -16,4 +18,7 @@ struct AvEUtils {
   };
   static RelevantLocalData GetRelevantLocalData() { return {}; }
   static std::int32_t GetAvailableActions(const AvE::AvEData*, const AvE::AvEParticipantData*) { return 0; }
+
+  // The middle of a cell of an island, whose map is larger than that of the continent.
+  static engine::Vector3 HexToWorld(HexPos hex) { return HexGrid::HexToWorld(hex) * 5.f; }
 };

@@ -49,4 +49,8 @@ void Blit(Texture* source, RenderTexture* target, const Material* material, int 
   input.Clear();
 }
 
+void BlitScreen(RenderTexture* target, const Material* material, int pass) {
+  Blit(&RenderTexture::Screen(), target, material, pass);
+}
+
 }  // namespace engine::render

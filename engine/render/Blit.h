@@ -8,6 +8,8 @@ namespace engine::render {
 // Draws `source` over the whole target, or the screen, through one pass of a material, which gets it as "_MainTex".
 // Without a material it is copied.
 void Blit(Texture* source, RenderTexture* target, const Material* material = nullptr, int pass = 0);
+// The same from what has been drawn of the next picture so far.
+void BlitScreen(RenderTexture* target, const Material* material = nullptr, int pass = 0);
 
 // Draws a material over all that the camera which is drawing sees.
 void Cover(const Material& material, int pass = 0, const PropertyBlock* values = nullptr);

@@ -48,7 +48,7 @@ Root* Root::Of(const SceneObject& object) { return object.GetInParents<Root>(); 
 
 void Root::FitAll() {
   for (const Root* root : Roots()) {
-    for (const auto& camera : {root->camera, root->camera3D}) {
+    for (const auto& camera : {root->camera, root->camera3D, root->cameraBG}) {
       if (camera) camera->orthographicSize = static_cast<float>(root->ActiveHeight()) / 2;
     }
   }

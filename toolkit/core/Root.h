@@ -13,7 +13,8 @@ class Root : public Component {
 
   int manualWidth = 0, manualHeight = 0;  // another size; 0: what fits the screen
   Ref<engine::Camera> camera;             // that sees the widgets: its height follows
-  Ref<engine::Camera> camera3D;           // that sees models among them, if there is one: likewise
+  // Likewise, if there are any: what sees models among the widgets, and what sees widgets behind all others.
+  Ref<engine::Camera> camera3D, cameraBG;
 
   int ActiveWidth() const;
   int ActiveHeight() const;
@@ -28,6 +29,7 @@ class Root : public Component {
     type.field("manualHeight", &Root::manualHeight);
     type.field("camera", &Root::camera);
     type.field("camera3D", &Root::camera3D);
+    type.field("cameraBG", &Root::cameraBG);
   }
 
  protected:

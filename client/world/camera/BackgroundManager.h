@@ -2,11 +2,10 @@
 
 #include <string>
 
-#include "client/assets/TextureUse.h"
 #include "client/ui/hud/HUDFlags.h"
+#include "client/ui/widgets/UITextureRef.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"
-#include "toolkit/sprites/TextureWidget.h"
 
 struct OnBackgroundSet {};  // there is a new picture of the scene
 
@@ -20,6 +19,7 @@ class BackgroundManager : public engine::Component {
 
   engine::Ref<toolkit::TextureWidget> Background, Vignette;
   engine::Ref<engine::ParticleSystem> BackgroundParticles;
+  engine::Ref<Hux::UITextureRef> TextureRef;  // loads what ships with the game, and shows nothing itself
   engine::Color VignetteColor{1};
   // Names of textures
   std::string StaticBackgroundStore, StaticBackgroundAVE_Kovant, StaticBackgroundAVE_TEHLANI;
@@ -37,6 +37,7 @@ class BackgroundManager : public engine::Component {
     type.field("Background", &BackgroundManager::Background);
     type.field("Vignette", &BackgroundManager::Vignette);
     type.field("BackgroundParticles", &BackgroundManager::BackgroundParticles);
+    type.field("TextureRef", &BackgroundManager::TextureRef);
     type.field("VignetteColor", &BackgroundManager::VignetteColor);
     type.field("StaticBackgroundStore", &BackgroundManager::StaticBackgroundStore);
     type.field("StaticBackgroundAVE_Kovant", &BackgroundManager::StaticBackgroundAVE_Kovant);
@@ -45,23 +46,25 @@ class BackgroundManager : public engine::Component {
 
  protected:
   void OnCreate() override;
+  void OnUpdate() override;
   void OnDestroy() override;
 
  private:
+  bool Prepare(HUDVisibilityFlags flag, engine::Camera* camera, State whenLoaded);
   std::string StaticBackgroundAvE() const;  // that of the player's faction
-  void StartLoading(HUDVisibilityFlags flag, State then);
-  void OnPictureLoaded(engine::Texture* picture);
   void OnCapture(engine::Texture* texture);
   void Cover();
-  void FadeToCovered(float duration, float fromAlpha);
-  void StopMotion();
-  void SetRendering(bool on);
+  void FadeToCovered(float duration);
+  void StayCovered(float secondsUntilRest);
   engine::Routine RestSceneCameraAfter(float seconds);
   engine::Routine UncoverAfter(float seconds);
+  void StopMotion();
+  void StopParticles();
+  void SetRendering(bool on);
+  void Tint(engine::Color color);
 
   State state = State::None;
   float pendingFadeDuration = 0;
   float captureExpire = 0;  // until then no other picture is taken
   engine::Held<engine::Texture> prevCapture;
-  Hux::TextureUse TextureRef;  // the picture that ships with the game, shown or on its way
 };

@@ -3,7 +3,6 @@
 #include "engine/core/Callback.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
-#include "engine/render/RenderTexture.h"
 
 // Takes small, blurred pictures of what a camera sees, one at a time; CurveManager says how. It hangs beside the camera
 // for as long as that takes.
@@ -18,13 +17,11 @@ class CameraCapture : public engine::Component {
  protected:
   void OnPostRender() override;
   void OnDisable() override;
-  void OnDestroy() override;
 
  private:
   static inline bool m_pendingCapture = false;
   static inline engine::Held<engine::Material> BlurMaterial;
 
-  void StartCaptureOnPostRender(engine::Camera* camera);
   engine::Routine RenderAtEndOfFrame();
   void Finish(engine::Texture* picture);
 

@@ -15,6 +15,7 @@ class CameraModeTransition : public engine::Component {
  private:
   engine::Routine Run();
 
+  engine::Ref<GroundCameraDirector> director_;
   WorldCameraMode destination = WorldCameraMode::Local;
   std::optional<engine::Vector3> worldPos;
   WylGameplay::TransitionType transitionType = WylGameplay::TransitionType::None;

@@ -59,8 +59,7 @@ void GroundCameraDirector::UpdateAutoMove() {
   const float progress = ShareOfTime(m_autoTargetTimeElapsed, m_autoTargetDuration);
   SetDistance(CameraUtils::LerpNoCap(m_autoTargetDistanceStart, m_autoTargetDistance,
                                      OnCurve(m_autoTargetZoomCurve, progress)));
-  const Vector3 goal =
-      engine::Lerp(m_autoTargetPosStart, m_autoTargetPos, OnCurve(m_autoTargetMotionCurve, progress));
+  const Vector3 goal = engine::Lerp(m_autoTargetPosStart, m_autoTargetPos, OnCurve(m_autoTargetMotionCurve, progress));
   RigGoalLookAtPoint->SetPosition(goal);
   float share = 1;
   if (m_autoTargetCurrentToGoalDuration > 0) {

@@ -1,6 +1,10 @@
 #include "client/world/data/HexGrid.h"
 
+#include <optional>
+
 #include "client/rules/world/HexUtils.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/input/WorldMapInputHandler.h"
 
 HexPos HexGrid::WorldToHex(const engine::Vector3& place) {
   return WorldShared::HexUtils::WorldToHex({place.x / HEX_SIZE, place.z / HEX_SIZE});
@@ -8,4 +12,21 @@ HexPos HexGrid::WorldToHex(const engine::Vector3& place) {
 
 HexPos HexGrid::GetClosestHex(const WorldShared::ContinentContext& context, const WorldShared::EntityData& entity) {
   return WorldShared::HexUtils::GetClosestHex(context, entity);
+}
+
+static std::optional<engine::Vector3> GroundAt(engine::Vector2 screenPos) {
+  const engine::Camera* camera = WorldCameraStore::Instance().Camera();
+  if (!camera) return {};
+  const engine::Ray ray = camera->ScreenToRay(screenPos);
+  const engine::Plane::Meeting ground = WorldMapInputHandler::GroundPlane.Meet(ray);
+  return ground.hit ? std::optional(ray.At(ground.distance)) : std::nullopt;
+}
+
+HexPos HexGrid::ScreenToHex(engine::Vector2 screenPos) {
+  const auto ground = GroundAt(screenPos);
+  return ground ? WorldToHex(*ground) : HexPos::Invalid;
+}
+
+engine::Vector3 HexGrid::ScreenToWorld(engine::Vector2 screenPos) {
+  return GroundAt(screenPos).value_or(engine::Vector3(0));
 }

@@ -24,6 +24,10 @@ struct HexGrid {
   // The world server counts in sizes of a cell.
   static engine::Vector3 ServerToWorld(float x, float y) { return {x * HEX_SIZE, 0, y * HEX_SIZE}; }
 
+  // What the camera over the map shows at a point of the screen, in pixels; Invalid and the origin where that is sky.
+  static HexPos ScreenToHex(engine::Vector2 screenPos);
+  static engine::Vector3 ScreenToWorld(engine::Vector2 screenPos);
+
   // Where an entity stands, or the cell that it is crossing.
   static HexPos GetClosestHex(const WorldShared::ContinentContext& context, const WorldShared::EntityData& entity);
 };

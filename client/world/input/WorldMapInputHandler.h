@@ -26,7 +26,7 @@ class WorldMapInputHandler {
 
   // What is seen at a point of the screen: a thing, if they count, or else a hex of the continent. False when neither.
   bool RaycastFromScreenPos(Vector2 screenPos, bool includeEntities, WorldRaycastHit& hit) const;
-  Vector2 GetDragPos() const { return dragPosition; }  // where the last drag is, or ended
+  Vector2 GetDragPos() const { return *dragPosition_; }  // where the last drag is, or ended
 
   // Taps on something that is told as JSON, for automated play.
   static void DispatchAutomatedTap(std::string_view hitInfo);
@@ -47,5 +47,5 @@ class WorldMapInputHandler {
 
   const engine::Ref<GroundCameraDirector> cameraDirector;
   const std::shared_ptr<ClientContinentContext> context;
-  Vector2 dragPosition{0};
+  const std::shared_ptr<Vector2> dragPosition_ = std::make_shared<Vector2>(0);  // others may ask for it later
 };

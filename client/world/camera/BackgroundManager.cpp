@@ -1,0 +1,191 @@
+#include "client/world/camera/BackgroundManager.h"
+
+#include "client/core/runtime/Debug.h"
+#include "client/kernel/WylLogger.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/CameraCapture.h"
+#include "client/world/camera/CameraManager.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "toolkit/motion/Tweens.h"
+
+REGISTER_CLASS(BackgroundManager, engine::Component);
+
+using engine::Color;
+using toolkit::AlphaTween;
+using toolkit::ColorTween;
+
+static engine::Ref<BackgroundManager> backgroundManager;
+
+BackgroundManager* BackgroundManager::Instance() { return backgroundManager.Get(); }
+
+void BackgroundManager::OnCreate() { backgroundManager = this; }
+void BackgroundManager::OnDestroy() { CameraCapture::OnCapture -= {this, &BackgroundManager::OnCapture}; }
+
+static void SetBackgroundCamera(bool on) {
+  if (CameraManager* cameras = CameraManager::Instance()) cameras->SetActive("CameraBG", on);
+}
+
+// ---- What others ask for
+
+void BackgroundManager::ShowBackground(HUDVisibilityFlags flag, engine::Camera* camera) {
+  StopMotion();
+  SetBackgroundCamera(true);
+  if (Prepare(flag, camera, State::LoadingTextureForShow)) Cover();
+}
+
+void BackgroundManager::FadeInBackground(HUDVisibilityFlags flag, float duration, engine::Camera* camera) {
+  StopMotion();
+  pendingFadeDuration = duration;
+  SetBackgroundCamera(true);
+  if (Prepare(flag, camera, State::LoadingTextureForFadeIn)) FadeToCovered(duration);
+}
+
+void BackgroundManager::HideBackground() {
+  StopMotion();
+  state = State::None;
+  Background->SetAlpha(0);
+  Vignette->SetColor({0, 0, 0, 1});
+  SetRendering(false);
+  StopParticles();
+  SetBackgroundCamera(false);
+  SetMainCameraVisibility(true);
+}
+
+void BackgroundManager::FadeOutBackground(float duration) {
+  StopMotion();
+  state = State::None;
+  SetMainCameraVisibility(true);
+  StopParticles();
+  AlphaTween::Begin(Background->Owner(), duration, 0);
+  ColorTween::Begin(Vignette->Owner(), duration, {0, 0, 0, 1});
+  if (IsActiveAndEnabled()) StartRoutine(UncoverAfter(duration));
+}
+
+void BackgroundManager::SetMainCameraVisibility(bool on) {
+  engine::Camera* world = WorldCameraStore::Instance().Camera();
+  const MainGameCamera* main = MainGameCamera::Instance();
+  engine::Camera* camera = world || !main ? world : main->Camera();
+  if (!camera) return;
+  Hux::Debug::LogWarning(world ? "SET WORLD CAMERA ENABLED: {0}" : "SET MAIN CAMERA ENABLED: {0}", on);
+  camera->SetEnabled(on);
+}
+
+// ---- The picture
+
+// False while it is on its way, or when there is none.
+bool BackgroundManager::Prepare(HUDVisibilityFlags flag, engine::Camera* camera, State whenLoaded) {
+  state = State::None;
+  if (flag == HUDVisibilityFlags::BlurBackground) {
+    GetBackgroundCapture(camera);
+    Tint({0.5f, 0.5f, 0.5f, 1});
+    return true;
+  }
+  std::string path;
+  if (flag == HUDVisibilityFlags::StaticBackgroundA) path = StaticBackgroundStore;
+  if (flag == HUDVisibilityFlags::StaticBackgroundAvE) path = StaticBackgroundAvE();
+  if (path.empty()) return false;
+  TextureRef->SetBaseTexturePath(path);
+  Tint({1, 1, 1, 1});
+  state = whenLoaded;
+  return false;
+}
+
+std::string BackgroundManager::StaticBackgroundAvE() const {
+  if (LocalPlayerUtils::IsTehlani()) return StaticBackgroundAVE_TEHLANI;
+  if (LocalPlayerUtils::IsKovant()) return StaticBackgroundAVE_Kovant;
+  WylCommon::WylLogger::GetLogger<BackgroundManager>().Error("Invalid Faction");
+  return {};
+}
+
+void BackgroundManager::OnUpdate() {
+  if (state == State::None || !TextureRef->textureLoaded()) return;
+  Background->SetMainTexture(TextureRef->MainTexture());
+  if (std::exchange(state, State::None) == State::LoadingTextureForShow) {
+    Cover();
+  } else {
+    FadeToCovered(pendingFadeDuration);
+  }
+}
+
+void BackgroundManager::GetBackgroundCapture(engine::Camera* camera) {
+  constexpr float kSecondsBetween = 0.5f;
+  if (!camera) return;
+  if (!camera->IsActiveAndEnabled() && prevCapture) return Background->SetMainTexture(prevCapture);
+  const float now = engine::time::Game();
+  if (now < captureExpire) return;
+  captureExpire = now + kSecondsBetween;
+  const engine::Action<engine::Texture*> hear{this, &BackgroundManager::OnCapture};
+  CameraCapture::OnCapture -= hear;
+  CameraCapture::OnCapture += hear;
+  CameraCapture::Capture(camera);
+}
+
+void BackgroundManager::OnCapture(engine::Texture* texture) {
+  CameraCapture::OnCapture -= {this, &BackgroundManager::OnCapture};
+  const engine::Held<engine::Texture> before = std::exchange(prevCapture, texture);
+  Background->SetMainTexture(texture);
+  engine::Destroy(before);
+  ReactiveViewLayer::Dispatcher::Dispatch(OnBackgroundSet());
+}
+
+// ---- How it comes and goes
+
+void BackgroundManager::Cover() {
+  constexpr float kSecondsUntilRest = 0.5f;
+  Background->SetAlpha(1);
+  Vignette->SetColor(VignetteColor);
+  StayCovered(kSecondsUntilRest);
+}
+
+void BackgroundManager::FadeToCovered(float duration) {
+  AlphaTween::Begin(Background->Owner(), duration, 1);
+  ColorTween::Begin(Vignette->Owner(), duration, VignetteColor);
+  StayCovered(duration);
+}
+
+void BackgroundManager::StayCovered(float secondsUntilRest) {
+  SetRendering(true);
+  if (BackgroundParticles) BackgroundParticles->Play();
+  StartRoutine(RestSceneCameraAfter(secondsUntilRest));
+}
+
+engine::Routine BackgroundManager::RestSceneCameraAfter(float seconds) {
+  co_await engine::Seconds(seconds);
+  SetMainCameraVisibility(false);
+}
+
+engine::Routine BackgroundManager::UncoverAfter(float seconds) {
+  co_await engine::Seconds(seconds);
+  SetRendering(false);
+  SetBackgroundCamera(false);
+}
+
+void BackgroundManager::StopMotion() {
+  StopAllRoutines();
+  if (auto* fade = Background->Owner().Get<AlphaTween>()) fade->SetEnabled(false);
+  if (auto* fade = Vignette->Owner().Get<ColorTween>()) fade->SetEnabled(false);
+}
+
+void BackgroundManager::StopParticles() {
+  if (!BackgroundParticles) return;
+  std::vector<engine::ParticleSystem*> systems;
+  BackgroundParticles->Owner().GetAllInChildren(systems, true);
+  for (engine::ParticleSystem* system : systems) {
+    system->Stop();
+    system->Clear();
+  }
+}
+
+void BackgroundManager::SetRendering(bool on) {
+  Background->SetRendering(on);
+  Vignette->SetRendering(on);
+}
+
+void BackgroundManager::Tint(Color color) {
+  color.a = Background->Alpha();
+  Background->SetColor(color);
+}

@@ -1,0 +1,70 @@
+#include "client/world/camera/MainGameCamera.h"
+
+#include "client/core/runtime/Debug.h"
+#include "client/world/camera/BackgroundManager.h"
+#include "client/world/render/PerformanceManager.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(MainGameCamera, engine::Component);
+
+static engine::Ref<MainGameCamera> mainGameCamera;
+
+static void WatchFrames(bool on) {
+  if (!mainGameCamera) return;
+  engine::SceneObject& object = mainGameCamera->Owner();
+  if (on) {
+    object.GetOrAdd<PerformanceManagerTrigger>();
+  } else {
+    engine::DestroyNow(object.Get<PerformanceManagerTrigger>());
+  }
+}
+
+MainGameCamera* MainGameCamera::Instance() { return mainGameCamera.Get(); }
+
+void MainGameCamera::OnCreate() {
+  if (mainGameCamera) {
+    Hux::Debug::Log("KingCamera has already been crowned. Destroying this userper.");
+    return engine::Destroy(&Owner());
+  }
+  Hux::Debug::Log("KingCamera has been crowned. Long may he reign.");
+  mainGameCamera = this;
+  Owner().SetName("KingCamera");
+  camera_ = Owner().Get<engine::Camera>();
+  Owner().KeepAcrossScenes();
+}
+
+void MainGameCamera::InitForRegion() {
+  WatchFrames(true);
+  HideBackground();
+}
+
+void MainGameCamera::ExitForRegion() {
+  WatchFrames(false);
+  HideBackground();
+}
+
+void MainGameCamera::InitForCombat() { WatchFrames(true); }
+
+void MainGameCamera::ExitForCombat() {
+  WatchFrames(false);
+  HideBackground();
+}
+
+void MainGameCamera::ExitForZoo() { WatchFrames(false); }
+
+void MainGameCamera::SetListening(bool on) {
+  auto* listener = mainGameCamera ? mainGameCamera->Owner().Get<engine::AudioListener>() : nullptr;
+  if (listener) listener->SetEnabled(on);
+}
+
+void MainGameCamera::ShowBackground(HUDVisibilityFlags flag) {
+  constexpr float kFadeSeconds = 0.33f;
+  BackgroundManager* background = BackgroundManager::Instance();
+  if (background && mainGameCamera) background->FadeInBackground(flag, kFadeSeconds, mainGameCamera->Camera());
+}
+
+void MainGameCamera::HideBackground() {
+  BackgroundManager* background = BackgroundManager::Instance();
+  if (background && mainGameCamera) background->HideBackground();
+}

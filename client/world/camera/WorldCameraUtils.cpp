@@ -1,0 +1,50 @@
+#include "client/world/camera/WorldCameraUtils.h"
+
+#include <algorithm>
+
+#include "client/ui/kit/CurveManager.h"
+#include "client/world/data/HexGrid.h"
+
+namespace {
+
+using engine::Vector3;
+
+float WayTo(const GroundCameraDirector& director, const Vector3& groundPos) {
+  return glm::distance(director.CurrentLookAtPoint(), groundPos);
+}
+float SecondsFor(float distance) { return std::min(distance / 25, 3.f) + 1; }
+
+}  // namespace
+
+void WorldCameraUtils::CenterOnHex(GroundCameraDirector& director, HexPos hex, float duration, const Curve& motionCurve,
+                                   const Curve& zoomCurve) {
+  SmartMoveTo(director, HexGrid::HexToWorld(hex), duration, motionCurve, zoomCurve);
+}
+
+void WorldCameraUtils::SmartMoveTo(GroundCameraDirector& director, const Vector3& groundPos, float duration,
+                                   const Curve& motionCurve, const Curve& zoomCurve) {
+  constexpr float kLongWay = 150;
+  const float distance = WayTo(director, groundPos);
+  if (distance > kLongWay) return MoveToPosUpAndDown(director, groundPos, distance);
+  director.MoveTo(groundPos, director.CurrentZoom(), duration, motionCurve, zoomCurve);
+}
+
+void WorldCameraUtils::CenterForSearch(GroundCameraDirector& director, HexPos hex, int searchRadius) {
+  const Vector3 place = HexGrid::HexToWorld(hex);
+  if (searchRadius >= 2) return MoveToPosZoomOut(director, place);
+  MoveToPosUpAndDown(director, place, WayTo(director, place));
+}
+
+void WorldCameraUtils::MoveToPosZoomOut(GroundCameraDirector& director, const Vector3& groundPos) {
+  const CurveManager& curves = CurveManager::Instance();
+  director.MoveTo(groundPos, 1, SecondsFor(WayTo(director, groundPos)), curves.AutoPanMotionCurve,
+                  curves.ZoomOutFromTarget);
+}
+
+void WorldCameraUtils::MoveToPosUpAndDown(GroundCameraDirector& director, const Vector3& groundPos, float distance) {
+  constexpr float kHighestFrom = 50;
+  const CurveManager& curves = CurveManager::Instance();
+  const float rise = director.GetMaxBonusPercent() * std::clamp(distance / kHighestFrom, 0.f, 1.f);
+  director.MoveTo({groundPos.x, 0, groundPos.z}, std::max(director.CurrentZoom(), rise), SecondsFor(distance),
+                  curves.AutoPanMotionCurve, curves.UpAndDownCurve);
+}

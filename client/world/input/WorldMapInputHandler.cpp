@@ -1,0 +1,109 @@
+#include "client/world/input/WorldMapInputHandler.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/rules/world/ContinentUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/map/objects/WorldObjectComponent.h"
+#include "engine/physics/Rays.h"
+#include "engine/scene/Layers.h"
+
+using ReactiveViewLayer::Dispatcher;
+
+const engine::LayerMask WorldMapInputHandler::EntityLayer = engine::layers::Mask({"World"});
+const engine::Plane WorldMapInputHandler::GroundPlane;
+
+WorldMapInputHandler::WorldMapInputHandler(GroundCameraDirector& cameraDirector,
+                                           std::shared_ptr<ClientContinentContext> context)
+    : cameraDirector(&cameraDirector), context(std::move(context)) {}
+
+WorldMapInputHandler::~WorldMapInputHandler() = default;
+
+// ---- Fingers
+
+template <class Action>
+void WorldMapInputHandler::DispatchWhatIsAt(Vector2 pos) const {
+  Action action;
+  if (RaycastFromScreenPos(pos, true, action.hitInfo)) Dispatcher::Dispatch(std::move(action));
+}
+
+void WorldMapInputHandler::OnTap(Vector2 pos) { DispatchWhatIsAt<WorldTouchTapped>(pos); }
+void WorldMapInputHandler::OnLongPress(Vector2 pos) { DispatchWhatIsAt<WorldTouchLongPress>(pos); }
+
+void WorldMapInputHandler::OnPress(Vector2 pos) {
+  if (cameraDirector) cameraDirector->OnPressGround(pos);
+  DispatchWhatIsAt<WorldTouchPressed>(pos);
+}
+
+void WorldMapInputHandler::OnRelease(Vector2 pos) {
+  if (cameraDirector) cameraDirector->OnReleaseGround(pos);
+  DispatchWhatIsAt<WorldTouchReleased>(pos);
+}
+
+// The director hears of every drag's beginning and end, also where something else follows the finger.
+void WorldMapInputHandler::OnDragStart(Vector2 startPos, Vector2 curPos) {
+  if (cameraDirector) cameraDirector->OnDragStartGround(startPos, curPos);
+  if (IsDragCameraEnabled) Dispatcher::Dispatch(CameraDragStart());
+  WorldRaycastHit hit;
+  if (!RaycastFromScreenPos(startPos, false, hit)) return;
+  Dispatcher::Dispatch(DragStart{{}, [position = dragPosition_] { return *position; }, startPos});
+}
+
+void WorldMapInputHandler::OnDrag(Vector2 prevPos, Vector2 curPos) {
+  if (cameraDirector && IsDragCameraEnabled) cameraDirector->OnDragGround(prevPos, curPos);
+  *dragPosition_ = curPos;
+}
+
+void WorldMapInputHandler::OnDragEnd(Vector2 prevPos, Vector2 endPos) {
+  if (cameraDirector) cameraDirector->OnDragEndGround(prevPos, endPos);
+  WorldRaycastHit hit;
+  if (RaycastFromScreenPos(endPos, false, hit)) Dispatcher::Dispatch(DragEnd{{}, endPos});
+}
+
+void WorldMapInputHandler::OnTwoPress(Vector2, Vector2) {
+  if (cameraDirector) cameraDirector->StartZoomDelta();
+}
+void WorldMapInputHandler::OnTwoRelease(Vector2, Vector2) {
+  if (cameraDirector) cameraDirector->StopZoomDelta();
+}
+void WorldMapInputHandler::OnMouseWheel(float delta, Vector2 pos) {
+  if (cameraDirector) cameraDirector->ZoomDelta(-delta, pos, false, false);
+}
+
+// ---- What they touch
+
+bool WorldMapInputHandler::RaycastFromScreenPos(Vector2 screenPos, bool includeEntities, WorldRaycastHit& hit) const {
+  hit = {};
+  const engine::Camera* camera = WorldCameraStore::Instance().Camera();
+  if (!camera || !context) return false;
+  const engine::Ray ray = camera->ScreenToRay(screenPos);
+  if (const auto touched = includeEntities ? engine::CastRay(ray, engine::kEndless, EntityLayer) : std::nullopt) {
+    hit.worldPos = touched->point;
+    if (const auto* object = touched->collider->Owner().GetInParents<WorldObjectComponent>()) {
+      hit.type = object->type;
+      hit.id = object->id;
+      hit.hexPos = HexGrid::WorldToHex(object->Owner().Position());
+      return true;
+    }
+  }
+  const engine::Plane::Meeting ground = GroundPlane.Meet(ray);
+  if (!ground.hit) return false;
+  hit.worldPos = ray.At(ground.distance);
+  hit.hexPos = HexGrid::WorldToHex(hit.worldPos);
+  hit.type = WorldObjectType::Hex;
+  return WorldShared::ContinentUtils::IsValidPos(*context, hit.hexPos);
+}
+
+void WorldMapInputHandler::DispatchAutomatedTap(std::string_view hitInfo) {
+  using Hux::Dot;
+  const engine::Json hit = Hux::JSON::Parse(hitInfo);
+  const auto number = [&](std::string_view path) { return static_cast<float>(Dot::Double(path, hit)); };
+  Dispatcher::Dispatch(
+      WorldTouchTapped{{.type = static_cast<WorldObjectType>(Dot::Integer("type", hit)),
+                        .id = Dot::String("id", hit),
+                        .hexPos = {Dot::Integer("hexPos.q", hit), Dot::Integer("hexPos.r", hit)},
+                        .worldPos = {number("worldPos.x"), number("worldPos.y"), number("worldPos.z")}}});
+}
