@@ -1,0 +1,19 @@
+#include "client/world/map/objects/WorldObjectComponent.h"
+
+#include "client/world/camera/WorldCameraStore.h"
+
+void WorldObjectComponent::UpdateLOD(WorldCameraMode mode) {
+  if (LocalLOD) LocalLOD->SetActive(mode == WorldCameraMode::Local);
+  if (StrategyLOD) StrategyLOD->SetActive(mode == WorldCameraMode::Strategy);
+  if (OverviewLOD) OverviewLOD->SetActive(mode == WorldCameraMode::Overview);
+}
+
+void WorldObjectComponent::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(type, id);
+}
+
+void WorldObjectComponent::OnStart() { WorldCameraStore::Instance().RegisterWorldObject(*this); }
+void WorldObjectComponent::OnDestroy() { WorldCameraStore::Instance().UnregisterWorldObject(*this); }
+
+REGISTER_CLASS(WorldObjectComponent, engine::Component);

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "client/world/camera/WorldCameraActions.h"
+#include "client/world/input/WorldTouchActions.h"
+#include "engine/scene/SceneObject.h"
+
+// Stands on the root of every model on the map. It says what a tap on the model hits, and shows the part of the model
+// that is made for the distance of the camera.
+class WorldObjectComponent : public engine::Component {
+ public:
+  WorldObjectType type = WorldObjectType::None;
+  std::string id;  // of the entity or object
+
+  engine::Ref<engine::SceneObject> LocalLOD, StrategyLOD, OverviewLOD;  // any may be missing
+
+  void UpdateLOD(WorldCameraMode mode);
+
+  void Remember(engine::MadeState& made) override;
+
+  static void describe(auto& type) {
+    type.field("LocalLOD", &WorldObjectComponent::LocalLOD);
+    type.field("StrategyLOD", &WorldObjectComponent::StrategyLOD);
+    type.field("OverviewLOD", &WorldObjectComponent::OverviewLOD);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnDestroy() override;
+};
