@@ -3,7 +3,7 @@
   "properties": { "_Color": [0.1, 0.35, 0.5, 1], "_HorizonColor": [0.75, 0.82, 0.88, 1] } }
 */
 // Open water: clear near the shore, with small waves that catch the sun, and a far edge that melts into the sky.
-#include "Common"
+#include "Light"
 
 uniform vec4 _Color;
 uniform vec4 _HorizonColor;
@@ -32,7 +32,9 @@ void main() {
   vec3 mirrored = reflect(normalize(seen), normal);
   float shine = pow(max(dot(mirrored, -_SunDirection), 0.0), 90.0);
   float sky = pow(1.0 - max(mirrored.y, 0.0), 3.0);
-  vec3 water = mix(_Color.rgb * sunAndSky(normal), _HorizonColor.rgb, sky * 0.6) + _SunColor.rgb * shine * 0.5;
-  result = vec4(mix(water, _HorizonColor.rgb, far * far), mix(0.68, 1.0, max(sky, far)));
+  vec3 horizon = mix(_HorizonColor.rgb, fogColor(), _FogColor.a);
+  vec3 sun = sunlight(point, normal);
+  vec3 water = mix(_Color.rgb * (skylight(normal) + sun), horizon, sky * 0.6) + sun * shine * 0.5;
+  result = vec4(mix(water, horizon, far * far), mix(0.68, 1.0, max(sky, far)));
 }
 #endif

@@ -1,12 +1,13 @@
 /*
 { "cull": "Off", "depthTest": "Off", "depthWrite": "Off",
-  "properties": { "_SkyColor": [0.25, 0.45, 0.75, 1], "_HorizonColor": [0.75, 0.82, 0.88, 1],
-                  "_GroundColor": [0.6, 0.66, 0.7, 1] } }
+  "properties": { "_SkyColor": [0.25, 0.45, 0.75, 1], "_NightColor": [0.03, 0.06, 0.15, 1],
+                  "_HorizonColor": [0.75, 0.82, 0.88, 1], "_GroundColor": [0.6, 0.66, 0.7, 1] } }
 */
-// The sky from the horizon up, and haze below it.
-#include "Common"
+// The sky from the horizon up, and haze below it. Where the world has fog, the horizon lies in it.
+#include "Light"
 
 uniform vec4 _SkyColor;
+uniform vec4 _NightColor;
 uniform vec4 _HorizonColor;
 uniform vec4 _GroundColor;
 
@@ -23,6 +24,8 @@ void main() {
 #ifdef FRAGMENT
 void main() {
   float height = normalize(farPoint).y;
-  result = mix(_HorizonColor, height > 0.0 ? _SkyColor : _GroundColor, pow(abs(height), 0.5));
+  vec3 horizon = mix(_HorizonColor.rgb, fogColor(), _FogColor.a);
+  vec3 far = mix(height > 0.0 ? _SkyColor.rgb : _GroundColor.rgb, _NightColor.rgb, _timeOfDay);
+  result = vec4(mix(horizon, far, pow(abs(height), 0.5)), 1.0);
 }
 #endif

@@ -81,6 +81,7 @@ eENVIRONMENT PerformanceInfo::EnvironmentForScene(std::string_view scene) {
         std::pair("region", eENVIRONMENT::Region)}) {
     if (name.find(part) != std::string::npos) return environment;
   }
+  if (scene.empty()) return eENVIRONMENT::World;  // none was announced yet
   engine::log::Warning("<color=red>PeformanceInfo:EnvironmentForScene scene not found:</color> {}", scene);
   return eENVIRONMENT::World;
 }

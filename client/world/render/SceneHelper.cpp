@@ -47,6 +47,7 @@ void SceneHelper::OnStart() {
   }
   DoLocalInitialize();
   Dispatcher::RegisterHandler(this, &SceneHelper::OnSettingsChanged);
+  followsSettings_ = true;
 }
 
 void SceneHelper::OnUpdate() {
@@ -62,7 +63,7 @@ void SceneHelper::OnDisable() { DestroyDynamicDecalSystem(); }
 
 void SceneHelper::OnDestroy() {
   std::erase(TheSceneHelpers(), this);
-  Dispatcher::UnregisterHandler(this, &SceneHelper::OnSettingsChanged);
+  if (followsSettings_) Dispatcher::UnregisterHandler(this, &SceneHelper::OnSettingsChanged);
 }
 
 void SceneHelper::Enable() {

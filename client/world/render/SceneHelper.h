@@ -131,6 +131,7 @@ class SceneHelper : public engine::Component {
   static inline bool sDisabled = false;
   static inline bool enableDynamicDecals_ = false;
 
+  bool followsSettings_ = false;
   engine::Ref<engine::DirectionalLight> kingDirLight_;
   float timeSinceInit_ = 0;
   std::int64_t lastUpdateFrame_ = -1;

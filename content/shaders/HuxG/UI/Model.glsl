@@ -2,7 +2,7 @@
 { "queue": 3000, "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
   "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_ClipRange0": [0, 0, 0, 0], "_ClipArgs0": [10000, 10000, 0, 0] } }
 */
-// A model among widgets, in the light of sun and sky, which ends where the list that it is in does.
+// A model among widgets, in a light of its own that no night dims, which ends where the list that it is in does.
 #include "Common"
 
 uniform sampler2D _MainTex;
@@ -28,11 +28,18 @@ void main() {
 #endif
 
 #ifdef FRAGMENT
+const vec3 kLampDirection = vec3(0.51, -0.62, 0.6);
+
+vec3 lamps(vec3 normal) {
+  vec3 around = mix(vec3(0.42, 0.45, 0.48), normal.y > 0.0 ? vec3(0.5, 0.58, 0.68) : vec3(0.3, 0.28, 0.25), abs(normal.y));
+  return around + vec3(0.85, 0.79, 0.68) * max(dot(normal, -kLampDirection), 0.0);
+}
+
 void main() {
   vec2 inside = (1.0 - abs(clip)) * _ClipArgs0.xy;
   float seen = clamp(min(inside.x, inside.y), 0.0, 1.0);
   if (seen <= 0.0) discard;
   vec4 surface = texture(_MainTex, place) * tint;
-  result = vec4(surface.rgb * sunAndSky(normalize(worldNormal)), seen);
+  result = vec4(surface.rgb * lamps(normalize(worldNormal)), seen);
 }
 #endif

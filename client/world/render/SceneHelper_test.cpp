@@ -1,0 +1,125 @@
+#include "client/world/render/SceneHelper.h"
+
+#include <gtest/gtest.h>
+
+#include "client/modes/clock/VerdanceClock.h"
+#include "engine/core/CountAllocations.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/render/Globals.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::render::Globals;
+
+engine::Held<TimeOfDaySettings> Record(float fogNear) {
+  auto* record = engine::MakeAsset<TimeOfDaySettings>();
+  record->fogDepthNear = fogNear;
+  record->fogPushMaxRange = 0;
+  return record;
+}
+
+// A scene whose fog begins at 100 by day and at 200 by night. Ten frames a second.
+struct SceneHelperTest : testing::Test {
+  SceneHelperTest() {
+    engine::screen::SetSize(100, 100);
+    engine::time::SetFixedStep(0.1f);
+    helper.DaySettingsUTC = Record(100);
+    helper.NightSettingsUTC = Record(200);
+    clock.IsAlwaysSunny = true;
+    Frame();
+  }
+  ~SceneHelperTest() override { engine::time::SetFixedStep(0); }
+
+  float Frame(int count = 1) {  // where the fog begins then
+    for (int i = 0; i < count; ++i) world.RunFrame();
+    return Globals().GetFloat("_FogDepthNear");
+  }
+
+  engine::World world;
+  engine::DirectionalLight& sun = *SceneObject::Create("KingDirectionalLight")->Add<engine::DirectionalLight>();
+  VerdanceClock& clock = *SceneObject::Create("Clock")->Add<VerdanceClock>();
+  SceneHelper& helper = *SceneObject::Create("Light")->Add<SceneHelper>();
+};
+
+TEST_F(SceneHelperTest, LightFollowsTheClockAndOverridesFadeInAndOut) {
+  EXPECT_EQ(Frame(), 100);
+  const auto other = Record(300);
+  other->sunIntensity = 3;
+  SceneHelper::SetTodOverride(other, nullptr, 1);
+  EXPECT_NEAR(Frame(5), 200, 1);
+  SceneHelper::SetTodOverride(Record(900), nullptr, 0);  // one at a time
+  EXPECT_EQ(Frame(6), 300);
+  EXPECT_EQ(sun.intensity, 3);
+  clock.IsAlwaysSunny = false;
+  clock.IsAlwaysNight = true;
+  EXPECT_EQ(Frame(), 200);  // it says nothing of the night
+  EXPECT_EQ(Globals().GetFloat("_timeOfDay"), 1);
+  clock.IsAlwaysNight = false;
+  clock.IsAlwaysSunny = true;
+  SceneHelper::ExitTodOverride(1);
+  EXPECT_NEAR(Frame(5), 200, 1);
+  EXPECT_EQ(Frame(6), 100);
+  SceneHelper::SetTodOverride(Record(900), nullptr, 0);
+  EXPECT_EQ(Frame(), 900);
+}
+
+TEST_F(SceneHelperTest, ValuesAreSetOnceAFrameWhoeverAsks) {
+  engine::PropertyBlock kept;
+  helper.UpdateShaders(kept);
+  EXPECT_TRUE(kept.IsEmpty());
+  engine::time::BeginFrame();
+  helper.UpdateShaders(kept);
+  EXPECT_EQ(kept.GetFloat("_FogDepthNear"), 100);
+  EXPECT_EQ(engine::CountAllocations([&] { Frame(); }), 0);
+}
+
+TEST_F(SceneHelperTest, ASceneThatLoadsStaysDarkUntilItIsShown) {
+  SceneHelper::Disable();
+  auto* later = SceneObject::Create("Later")->Add<SceneHelper>();
+  Frame();
+  EXPECT_EQ(SceneHelper::Instance(), later);
+  EXPECT_FALSE(later->Owner().IsActive());
+  SceneHelper::Enable();
+  EXPECT_TRUE(later->Owner().IsActive());
+  engine::DestroyNow(later);
+  EXPECT_EQ(SceneHelper::Instance(), &helper);
+}
+
+TEST_F(SceneHelperTest, MarksOnTheGroundAreSeenFromAboveWhereThePlayerLooks) {
+  auto* king = SceneObject::Create("KingCamera")->Add<engine::Camera>();
+  king->Owner().SetPosition({50, 20, 50});
+  king->Owner().SetRotation(engine::FromEuler({90, 0, 0}));
+  helper.Reinit();
+  SceneHelper::SetEnableDynamicDecals(true);
+  Frame();
+  const auto* above = world.Find("DynamicDecalCamera");
+  ASSERT_TRUE(above);
+  EXPECT_NEAR(glm::distance(above->Position(), engine::Vector3(50, 50, 50)), 0, 0.01);
+  const engine::Vector4 seen = Globals().GetVector("_DynamicDecalCoords");
+  EXPECT_NEAR(seen.w, 2 * 20 * std::tan(glm::radians(30.0f)), 0.1);
+  king->Owner().SetPosition({0, 20, 0});  // half of what it sees lies beyond the ground
+  Frame();
+  EXPECT_NEAR(Globals().GetVector("_DynamicDecalCoords").w, seen.w / 2, 0.1);
+  SceneHelper::SetEnableDynamicDecals(false);
+  Frame();
+  EXPECT_FALSE(world.Find("DynamicDecalCamera"));
+}
+
+TEST(TimeOfDay, BlendsTurnTheSunTheShortWay) {
+  TimeOfDayValues a, b;
+  a.sunDirection = {40, 350, 0};
+  b.sunDirection = {40, 10, 0};
+  a.reflectionOverride = engine::Texture::White();
+  const TimeOfDayValues half = TimeOfDayValues::Lerp(a, b, 0.5f), quarter = TimeOfDayValues::Lerp(a, b, 0.25f);
+  EXPECT_NEAR(std::remainder(half.sunDirection.y, 360), 0, 1e-2);
+  EXPECT_EQ(half.reflectionColorLerp, 1);
+  EXPECT_FALSE(half.reflectionOverride);
+  EXPECT_EQ(quarter.reflectionColorLerp, 0.5f);
+  EXPECT_EQ(quarter.reflectionOverride, a.reflectionOverride);
+}
+
+}  // namespace

@@ -1,0 +1,98 @@
+// The light of the world by the time of day, for what stands in a scene. A shader gives each pixel its color, its place
+// and its normal to `lit`. In scenes that set no time of day, all inputs below are 0 and change nothing.
+#include "Common"
+
+uniform float _timeOfDay;      // from 0, day, to 1, night
+uniform vec4 _ReflectionTint;  // of the light from all around
+uniform float _VerticalLightBoostMultiplier;
+uniform float _EmissiveIntensity;
+uniform float _VFXTime;
+
+uniform sampler2D _CookieTex;  // the shadows of clouds
+uniform vec4 _CookieTex_ST;
+uniform float _CookieScroll;
+uniform float _CookieWindMultiplier;
+
+uniform vec4 _RimWrapParams;  // how much sun gets around corners, and the strength of the rim light
+uniform vec4 _RimColor;
+uniform vec4 _RimUpDir;
+uniform float _RimLerpHeight;
+uniform float _RimNormalLift;
+uniform float _RimFresnelMin;
+uniform float _RimFresnelMax;
+uniform float _RimFresnelExp;
+
+uniform vec4 _FogColor;
+uniform float _FogHeightStart;
+uniform float _FogHeightEnd;
+uniform float _FogHeightExponent;
+uniform float _FogDepthNear;
+uniform float _FogDepthFar;
+uniform float _FogDepthExponent;
+
+uniform sampler2D _DynamicDecalTexture;  // what glows on the ground
+uniform vec4 _DynamicDecalCoords;        // where on the ground it lies, and its size
+
+#ifdef FRAGMENT
+// Where `at` lies between two values: 0 at the first, 1 at the second.
+float between(float first, float second, float at, float exponent) {
+  float way = second - first;
+  float share = clamp((at - first) / (abs(way) > 1e-4 ? way : 1e-4), 0.0, 1.0);
+  return pow(max(share, 1e-4), exponent);
+}
+
+// While day and night meet, the sun is low and red, and so is the haze.
+float lowSun() { return 4.0 * _timeOfDay * (1.0 - _timeOfDay); }
+
+float clouds(vec3 point) {
+  vec2 wind = vec2(1.0, 0.6) * _VFXTime * _CookieScroll * (1.0 + _CookieWindMultiplier);
+  return texture(_CookieTex, point.xz * _CookieTex_ST.xy + _CookieTex_ST.zw + wind).r;
+}
+
+vec3 sunlight(vec3 point, vec3 normal) {
+  float share = mix(_RimWrapParams.x, 1.0, max(dot(normal, -_SunDirection), 0.0));
+  share *= mix(1.0, _VerticalLightBoostMultiplier, max(normal.y, 0.0) * _ReflectionTint.a);
+#ifndef TIER_3_OPTIMIZATIONS
+  share *= clouds(point);
+#endif
+  return _SunColor.rgb * mix(vec3(1.0), vec3(2.0, 1.05, 0.5), lowSun()) * share;
+}
+
+vec3 skylight(vec3 normal) {
+  vec3 sky = mix(_AmbientEquator.rgb, normal.y > 0.0 ? _AmbientSky.rgb : _AmbientGround.rgb, abs(normal.y));
+  return sky * mix(vec3(1.0), _ReflectionTint.rgb, _ReflectionTint.a) * mix(vec3(1.0), vec3(1.15, 0.98, 1.0), lowSun());
+}
+
+// A bright edge on what the camera sees from the side. From as high as the map is seen, there are no edges.
+vec3 rimLight(vec3 point, vec3 normal) {
+#if defined(USE_NEW_WORLD_LIGHT_MODEL) || defined(TIER_2_OPTIMIZATIONS) || defined(TIER_3_OPTIMIZATIONS)
+  return vec3(0.0);
+#else
+  vec3 lifted = normalize(normal + _RimUpDir.xyz * _RimNormalLift);
+  float turned = 1.0 - max(dot(lifted, normalize(_CameraPosition - point)), 0.0);
+  float edge = between(_RimFresnelMin, _RimFresnelMax, turned, _RimFresnelExp);
+  float up = 0.5 + 0.5 * dot(normal, _RimUpDir.xyz);
+  return _RimColor.rgb * edge * up * between(0.0, _RimLerpHeight, point.y, 1.0) * _RimWrapParams.y;
+#endif
+}
+
+vec3 fogColor() { return _FogColor.rgb * mix(vec3(1.0), vec3(1.75, 1.0, 0.72), lowSun()); }
+
+vec3 inFog(vec3 color, vec3 point) {
+  float far = between(_FogDepthNear, _FogDepthFar, distance(point, _CameraPosition), _FogDepthExponent);
+  float low = between(_FogHeightStart, _FogHeightEnd, point.y, _FogHeightExponent);
+  return mix(color, fogColor(), (1.0 - (1.0 - far) * (1.0 - low)) * _FogColor.a);
+}
+
+vec3 groundMarks(vec3 point, vec3 normal) {
+  vec2 size = _DynamicDecalCoords.zw;
+  if (size.x <= 0.0 || normal.y < 0.5) return vec3(0.0);
+  vec2 place = (point.xz - _DynamicDecalCoords.xy) / max(size.x, size.y);  // the picture's longer side is full
+  return texture(_DynamicDecalTexture, clamp(place, 0.0, 1.0)).rgb;
+}
+
+vec3 lit(vec3 surface, vec3 point, vec3 normal) {
+  vec3 light = skylight(normal) + sunlight(point, normal) + rimLight(point, normal) + groundMarks(point, normal);
+  return inFog(surface * light, point);
+}
+#endif

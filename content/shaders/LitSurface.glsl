@@ -1,0 +1,36 @@
+// A texture and a color in the light of the world. For shaders that differ only in how they blend.
+#include "Light"
+
+uniform sampler2D _MainTex;
+uniform vec4 _MainTex_ST;
+uniform vec4 _Color;
+uniform vec4 _ColorTint;
+uniform vec4 _HouseColor;  // of those whose thing it is, while that keyword is on
+
+varying vec3 worldNormal;
+varying vec3 point;
+varying vec2 place;
+varying vec4 tint;
+varying float shine;
+
+#ifdef VERTEX
+void main() {
+  worldNormal = normalToWorld(normal);
+  point = toWorld(position);
+  place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+  tint = vec4(color.rgb, 1.0) * _Color * _ColorTint;
+  shine = 1.0 - color.a;
+#ifdef _ENABLE_HOUSE_COLOR
+  tint.rgb *= _HouseColor.rgb;
+#endif
+  gl_Position = toScreen(point);
+}
+#endif
+
+#ifdef FRAGMENT
+void main() {
+  vec4 surface = texture(_MainTex, place) * tint;
+  vec3 seen = lit(surface.rgb, point, normalize(worldNormal));
+  result = vec4(seen + surface.rgb * shine * _timeOfDay * _EmissiveIntensity, surface.a);
+}
+#endif
