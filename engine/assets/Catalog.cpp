@@ -23,9 +23,14 @@ std::string_view WithoutEnding(std::string_view file) {
   return dot == std::string_view::npos || dot <= name ? file : file.substr(0, dot);
 }
 
-AssetMaker ReadAsset(const AssetKind& kind, const FileSet& files, const std::string& file) {
+// Code and rules call models by their names alone, so below templates/Models/ folders don't count.
+std::string_view AddressOf(std::string_view file) {
   const std::string_view path = WithoutEnding(file);
-  const std::string_view address = path.substr(path.find('/') + 1), name = path.substr(path.rfind('/') + 1);
+  return path.substr((path.starts_with("templates/Models/") ? path.rfind('/') : path.find('/')) + 1);
+}
+
+AssetMaker ReadAsset(const AssetKind& kind, const FileSet& files, const std::string& file) {
+  const std::string_view address = AddressOf(file), name = address.substr(address.rfind('/') + 1);
   return kind.read({std::string(address), std::string(name), files.Read(file)});
 }
 
@@ -36,8 +41,7 @@ Catalog::Catalog(std::shared_ptr<const FileSet> files) : files_(std::move(files)
     const std::string_view folder = std::string_view(file).substr(0, file.find('/'));
     const AssetKind* kind = AssetKind::Find(folder);
     if (!kind || folder.size() == file.size()) continue;
-    entries_.emplace(ToLower(WithoutEnding(file).substr(folder.size() + 1)),
-                     Entry{.kind = kind, .file = file, .made = {}, .ahead = {}});
+    entries_.emplace(ToLower(AddressOf(file)), Entry{.kind = kind, .file = file, .made = {}, .ahead = {}});
   }
   TheCatalogs().push_back(this);
 }

@@ -34,6 +34,12 @@ TEST_F(ResourcesTest, FindsWhatLiesInFoldersInAnyLetterCase) {
   EXPECT_EQ(TakeLog(), "there is no engine.TextAsset at Certs/c\n");
 }
 
+TEST_F(ResourcesTest, ModelsAreFoundByTheirNamesAlone) {
+  Write("templates/Models/World/Camps/Tent.json", "{}");
+  EXPECT_TRUE(resources::LoadTemplate("tent"));
+  EXPECT_FALSE(resources::Find<SceneObject>("Models/World/Camps/Tent"));
+}
+
 TEST_F(ResourcesTest, ABrokenPackageIsReportedAndEmpty) {
   Write("broken.apk", "no archive");
   directories::SetPackageData(content.Path() + "/broken.apk");

@@ -22,6 +22,8 @@ std::unique_ptr<Material> ReadMaterial(const AssetFile& file) {
     if (key == "shader") continue;
     if (key == "queue") {
       material->SetRenderQueue(static_cast<int>(value.Integer()));
+    } else if (key == "instancing") {
+      material->enableInstancing = value.Bool();
     } else if (key == "keywords") {
       for (const Json& word : value.Items()) material->EnableKeyword(word.Text());
     } else if (!material->Has(key)) {

@@ -3,11 +3,15 @@
 //   [ { "shape": "Cube", "pos": [0, 0.5, 0], "color": [0.8, 0.7, 0.5] },
 //     { "shape": "Prism", "sides": 4, "top": 0, "pos": [0, 1.3, 0], "scale": [1.6, 0.6, 1.6], "color": [0.6, 0.2, 0.1]
 //     } ]
+//
+// A shape can also be another such file, which multiplies its colors: { "mesh": "Models/Fir", "scale": [2, 2, 2] }
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <stdexcept>
+#include <string>
+#include <vector>
 
 #include "engine/assets/Resources.h"
 #include "engine/core/FieldType.h"
@@ -20,11 +24,14 @@ constexpr int kRoundSides = 24;
 constexpr std::size_t kMostVertices = 200'000;
 
 struct ShapeEntry {
-  std::string shape;
+  std::string shape, mesh;  // one of them
   Vector3 pos{0}, rot{0}, scale{1};
   Color color;
   int sides = 6;
   float top = 1;  // of a prism or a cylinder: how large its upper end is
+  std::vector<Vector3> points;
+  std::vector<std::vector<int>> faces;
+  bool open = false;  // without its underside
 
   static void describe(auto& type) {
     type.field("shape", &ShapeEntry::shape);
@@ -34,9 +41,38 @@ struct ShapeEntry {
     type.field("color", &ShapeEntry::color);
     type.field("sides", &ShapeEntry::sides);
     type.field("top", &ShapeEntry::top);
+    type.field("mesh", &ShapeEntry::mesh);
+    type.field("points", &ShapeEntry::points);
+    type.field("faces", &ShapeEntry::faces);
+    type.field("open", &ShapeEntry::open);
   }
 
-  void Make(Mesh& mesh) const {
+  void Make(Mesh& made, Catalog& home) const {
+    if (mesh.empty()) {
+      MakeShape(made);
+    } else {
+      const Mesh::Piece whole{home.Refer<Mesh>(mesh), 0};
+      made.Combine({&whole, 1});
+    }
+    std::vector<Color> colors(made.Colors().begin(), made.Colors().end());
+    colors.resize(made.Vertices().size());
+    for (Color& own : colors) own = {own.r * color.r, own.g * color.g, own.b * color.b, own.a * color.a};
+    made.SetColors(colors);
+    if (open) DropUnderside(made);
+  }
+
+ private:
+  static void DropUnderside(Mesh& mesh) {
+    std::vector<std::uint32_t> kept;
+    const auto corners = mesh.Triangles();
+    for (std::size_t i = 0; i < corners.size(); i += 3) {
+      if (mesh.Normals()[corners[i]].y > -0.99f) kept.insert(kept.end(), &corners[i], &corners[i] + 3);
+    }
+    mesh.SetTriangles(kept);
+  }
+
+  void MakeShape(Mesh& mesh) const {
+    if (shape == "Faces") return shapes::MakeFaces(mesh, points, faces);
     if (shape == "Plane") return shapes::MakePlane(mesh);
     if (shape == "Cube") return shapes::MakeCube(mesh);
     if (shape == "Sphere") return shapes::MakeSphere(mesh);
@@ -56,10 +92,9 @@ std::unique_ptr<Mesh> ReadMesh(const AssetFile& file) {
   std::size_t vertices = 0;
   for (std::size_t i = 0; i < entries.size(); ++i) {
     const ShapeEntry& entry = entries[i];
-    entry.Make(parts[i]);
+    entry.Make(parts[i], *file.home);
     vertices += parts[i].Vertices().size();
     if (vertices > kMostVertices) throw std::runtime_error(fmt::format("it has more than {} vertices", kMostVertices));
-    parts[i].SetColors(std::vector(parts[i].Vertices().size(), entry.color));
     pieces.push_back({&parts[i], 0, Compose(entry.pos, FromEuler(entry.rot), entry.scale)});
   }
   auto mesh = std::make_unique<Mesh>();

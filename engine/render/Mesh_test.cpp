@@ -35,6 +35,23 @@ TEST_F(MeshFileTest, AMeshFileOfTooManyShapesIsRefused) {
   EXPECT_THAT(TakeLog(), testing::HasSubstr("/meshes/Balls.json: it has more than"));
 }
 
+TEST_F(MeshFileTest, MeshesAreMadeOfFacesAndOfOtherMeshes) {
+  Write("meshes/Roof.json", R"([{"shape": "Faces", "points": [[0, 0, 0], [0, 0, 2], [2, 0, 2], [2, 0, 0]],
+                                 "faces": [[0, 1, 2, 3]], "color": [1, 0.5, 0]}])");
+  Write("meshes/Hut.json", R"([{"mesh": "Roof", "pos": [0, 1, 0], "color": [0.5, 0.5, 0.5]},
+                               {"shape": "Cube", "open": true}])");
+  Write("meshes/Torn.json", R"([{"shape": "Faces", "points": [[0, 0, 0]], "faces": [[0, 1, 2]]}])");
+  Write("meshes/Ring.json", R"([{"mesh": "Ring"}])");
+  const Mesh* hut = resources::Load<Mesh>("Hut");
+  ASSERT_TRUE(hut) << logged;
+  EXPECT_EQ(hut->Vertices()[2], Vector3(2, 1, 2));
+  EXPECT_EQ(hut->Normals()[2], Vector3(0, 1, 0));
+  EXPECT_EQ(hut->Colors()[0], Color(0.5f, 0.25f, 0, 1));
+  EXPECT_EQ(hut->Triangles().size(), (2u + 5 * 2) * 3);
+  EXPECT_FALSE(resources::Load<Mesh>("Torn") || resources::Load<Mesh>("Ring"));
+  EXPECT_THAT(TakeLog(), testing::AllOf(testing::HasSubstr("none of the points"), testing::HasSubstr("refers back")));
+}
+
 TEST(Mesh, CombinesPiecesWhereverTheyAreTurned) {
   Mesh cube, both;
   shapes::MakeCube(cube);

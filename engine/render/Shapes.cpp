@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <stdexcept>
 
 namespace engine::shapes {
 namespace {
@@ -105,8 +106,27 @@ void MakePrism(Mesh& mesh, int sides, float topScale, bool isRound) {
       rimHigh[end] = builder.Add(ends[end] * topScale + high, high, flat);
     }
     builder.AddQuad(wallLow[0], wallHigh[0], wallHigh[1], wallLow[1]);
-    builder.AddTriangle(top, rimHigh[1], rimHigh[0]);
+    if (topScale != 0) builder.AddTriangle(top, rimHigh[1], rimHigh[0]);
     builder.AddTriangle(bottom, rimLow[0], rimLow[1]);
+  }
+  builder.Give(mesh);
+}
+
+void MakeFaces(Mesh& mesh, std::span<const Vector3> points, std::span<const std::vector<int>> faces) {
+  Builder builder;
+  for (const std::vector<int>& face : faces) {
+    if (face.size() < 3) throw std::runtime_error("a face has less than three corners");
+    const auto point = [&](std::size_t corner) {
+      const auto number = static_cast<std::size_t>(face[corner]);
+      if (number >= points.size()) throw std::runtime_error("a face has a corner that is none of the points");
+      return points[number];
+    };
+    const Vector3 normal = glm::cross(point(1) - point(0), point(2) - point(0));
+    const std::uint32_t first = builder.Add(point(0), normal, {0, 0});
+    for (std::size_t corner = 1; corner < face.size(); ++corner) {
+      const std::uint32_t added = builder.Add(point(corner), normal, {0, 0});
+      if (corner > 1) builder.AddTriangle(first, added - 1, added);
+    }
   }
   builder.Give(mesh);
 }
