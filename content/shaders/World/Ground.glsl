@@ -1,0 +1,51 @@
+/*
+{ "properties": { "_Color": [0.43, 0.63, 0.28, 1], "_Light": [0.5, 0.68, 0.31, 1], "_Dry": [0.62, 0.66, 0.34, 1] } }
+*/
+// The meadows of the world map. Each hex of the map has a shade of its own, wherever the mesh lies.
+#include "Common"
+
+uniform vec4 _Color;
+uniform vec4 _Light;
+uniform vec4 _Dry;
+
+varying vec3 point;
+
+#ifdef VERTEX
+void main() {
+  point = toWorld(position);
+  gl_Position = toScreen(point);
+}
+#endif
+
+#ifdef FRAGMENT
+float random(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }
+
+// Wide patches, each between 0 and 1.
+float patches(vec2 at) {
+  vec2 cell = floor(at), part = smoothstep(0.0, 1.0, fract(at));
+  return mix(mix(random(cell), random(cell + vec2(1.0, 0.0)), part.x),
+             mix(random(cell + vec2(0.0, 1.0)), random(cell + vec2(1.0, 1.0)), part.x), part.y);
+}
+
+void main() {
+  // Column and row of the hex, which is 10 from its middle to its corners, by way of the nearest of three coordinates
+  // that add up to 0.
+  vec3 at = vec3(point.x * 0.0577350 - point.z * 0.0333333, point.z * 0.0666667, 0.0);
+  at.z = -at.x - at.y;
+  vec3 hex = floor(at + 0.5), off = abs(hex - at);
+  if (off.x > off.y && off.x > off.z) {
+    hex.x = -hex.y - hex.z;
+  } else if (off.y > off.z) {
+    hex.y = -hex.x - hex.z;
+  }
+  vec2 middle = vec2(17.3205 * (hex.x + hex.y * 0.5), 15.0 * hex.y);
+
+  vec3 surface = mix(_Color.rgb, _Light.rgb, smoothstep(0.35, 0.65, patches(middle / 70.0)));
+  surface = mix(surface, _Dry.rgb, 0.7 * smoothstep(0.6, 0.8, patches(middle / 110.0 + 40.0)));
+  surface *= 0.97 + 0.06 * random(hex.xy);
+  vec2 aside = abs(point.xz - middle);
+  float edge = 8.660254 - max(aside.x, dot(aside, vec2(0.5, 0.8660254)));
+  surface *= 1.0 - 0.07 * (1.0 - smoothstep(0.1, 0.35, edge));
+  result = vec4(surface * sunAndSky(vec3(0.0, 1.0, 0.0)), 1.0);
+}
+#endif

@@ -1,0 +1,21 @@
+/*
+{ "queue": 2800, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
+  "properties": { "_ColorTint": [1, 1, 1, 1] } }
+*/
+// Lines and marks on the ground of the world map, which are as bright by night.
+#include "Common"
+
+uniform vec4 _ColorTint;
+
+varying vec4 tint;
+
+#ifdef VERTEX
+void main() {
+  tint = color * _ColorTint;
+  gl_Position = toScreen(toWorld(position));
+}
+#endif
+
+#ifdef FRAGMENT
+void main() { result = tint; }
+#endif
