@@ -1,7 +1,13 @@
 // What every shader can use. Space is left-handed: x right, y up, z forward.
 
 // Set for each object, camera and frame.
+#ifdef INSTANCED  // many copies of a mesh in one call
+#ifdef VERTEX
+layout(location = 5) in mat4 _ObjectToWorld;
+#endif
+#else
 uniform mat4 _ObjectToWorld;
+#endif
 uniform mat4 _WorldToScreen;  // each place on the screen from -1 to 1
 uniform mat4 _ScreenToWorld;
 uniform vec3 _CameraPosition;

@@ -13,6 +13,7 @@ namespace engine {
 namespace {
 
 constexpr int kLastOpaqueQueue = 2500;
+constexpr std::uint32_t kLastStep = (1u << 11) - 1;  // of distances
 
 struct Call {
   render::DrawCall call;
@@ -107,18 +108,30 @@ void DrawList::Add(const Item& item, float distance) {
   if (queue > kLastOpaqueQueue) {
     rank |= static_cast<std::uint64_t>(~Rank(distance)) << 16;
   } else {  // steps of a fifth of the distance
-    rank |= static_cast<std::uint64_t>(Rank(distance) >> 21) << 37 | id(item.material->GetShader(), 8) << 29 |
+    const std::uint32_t step = item.material->enableInstancing ? kLastStep : Rank(distance) >> 21;
+    rank |= static_cast<std::uint64_t>(step) << 37 | id(item.material->GetShader(), 8) << 29 |
             id(item.material, 14) << 15 | id(item.mesh, 15);
   }
   turns_.push_back({rank, static_cast<std::uint32_t>(items_.size())});
   items_.push_back(item);
 }
 
-void DrawList::Draw() const {
+bool DrawList::AreCopies(const Item& a, const Item& b) {
+  const auto isMirrored = [](const Item& item) { return glm::determinant(glm::mat3(*item.place)) < 0; };
+  return a.mesh == b.mesh && a.material == b.material && a.submesh == b.submesh && a.block == b.block &&
+         isMirrored(a) == isMirrored(b);
+}
+
+void DrawList::Draw() {
   render::Painter painter;
-  for (const Turn& turn : turns_) {
-    const Item& item = items_[turn.item];
-    painter.Draw(*item.mesh, item.submesh, *item.material, *item.place, item.block);
+  for (auto turn = turns_.begin(); turn != turns_.end();) {
+    const Item& item = items_[turn->item];
+    places_.clear();
+    do {
+      places_.push_back(*items_[turn->item].place);
+      ++turn;
+    } while (item.material->enableInstancing && turn != turns_.end() && AreCopies(item, items_[turn->item]));
+    painter.DrawCopies(*item.mesh, item.submesh, *item.material, places_, item.block);
   }
 }
 

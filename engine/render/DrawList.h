@@ -8,7 +8,9 @@
 namespace engine {
 
 // What one camera sees, in the order in which it is drawn: by render queue; within it, up to 2500 roughly from front
-// to back and otherwise so that little changes in between, above that from far to near.
+// to back and otherwise so that little changes in between, above that from far to near. Neighbours that only differ in
+// their place are drawn in one call where their material has `enableInstancing`; opaque ones then stand together,
+// whatever their distance.
 class DrawList {
  public:
   // What render::Draw adds to this frame.
@@ -16,7 +18,7 @@ class DrawList {
   static void ForgetCalls();
 
   void Collect(const Camera& camera);
-  void Draw() const;
+  void Draw();
 
  private:
   struct Item {
@@ -35,9 +37,11 @@ class DrawList {
   void AddRenderers(const Camera& camera, const class View& view);
   void AddCalls(const Camera& camera, const View& view);
   void Add(const Item& item, float distance);
+  static bool AreCopies(const Item& a, const Item& b);
 
   std::vector<Item> items_;
   std::vector<Turn> turns_;
+  std::vector<Matrix> places_;  // of the copies that are drawn at once
 };
 
 }  // namespace engine

@@ -1,6 +1,9 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/core/Screen.h"
+#include "engine/render/Device.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Frame.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
@@ -50,6 +53,66 @@ void WalkOverObjects(benchmark::State& state) {
   }
 }
 BENCHMARK(WalkOverObjects)->Unit(benchmark::kMicrosecond);
+
+// A whole frame of 5,000 small pieces of 20 kinds, each an object of its own, beside one mesh that they are merged into.
+struct Pieces {
+  Pieces() {
+    screen::SetSize(640, 360);
+    camera->Owner().SetLocalPosition({0, 60, -60});
+    camera->Owner().SetLocalRotation(FromEuler({45, 0, 0}));
+    for (int kind = 0; kind < 20; ++kind) {
+      meshes.emplace_back(MakeAsset<Mesh>());
+      shapes::MakePrism(*meshes.back(), 6 + kind % 5, 0.5f);
+    }
+    material->enableInstancing = true;
+  }
+  Matrix Place(int i) const {
+    return Compose({i % 100 - 50, 0, i / 100 - 25}, AngleAxis(static_cast<float>(i), {0, 1, 0}), Vector3(0.8f));
+  }
+  SceneObject* Add(Mesh* mesh, const Matrix& place) {
+    SceneObject* object = SceneObject::Create("Piece");
+    object->SetLocalPosition(Vector3(place[3]));
+    object->SetLocalRotation(glm::quat_cast(glm::mat3(place) / 0.8f));
+    object->SetLocalScale(Vector3(0.8f));
+    object->Add<MeshFilter>()->mesh = mesh;
+    object->Add<MeshRenderer>()->SetSharedMaterial(material);
+    return object;
+  }
+  void Draw(benchmark::State& state) {
+    Texture pixel(1, 1);
+    for (auto _ : state) {
+      render::DrawFrame();
+      pixel.ReadPixels({0, 0, 1, 1});  // waits for the device
+    }
+  }
+
+  std::unique_ptr<render::Device> device = render::Device::Offscreen();
+  World world;
+  Camera* camera = SceneObject::Create("Camera")->Add<Camera>();
+  std::vector<Held<Mesh>> meshes;
+  Held<Material> material = MakeAsset<Material>(Shader::Find("Lit"));
+};
+
+void DrawPieces(benchmark::State& state) {
+  Pieces pieces;
+  pieces.material->enableInstancing = state.range(0) != 0;
+  for (int i = 0; i < 5000; ++i) pieces.Add(pieces.meshes[i % 20].Get(), pieces.Place(i));
+  pieces.Draw(state);
+}
+BENCHMARK(DrawPieces)->ArgName("inOneCallEach")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond);
+
+void DrawThemMerged(benchmark::State& state) {
+  Pieces pieces;
+  std::vector<Mesh::Piece> parts;
+  for (int i = 0; i < 5000; ++i) parts.push_back({pieces.meshes[i % 20].Get(), 0, pieces.Place(i)});
+  Held<Mesh> merged = MakeAsset<Mesh>();
+  merged->Combine(parts);
+  SceneObject* object = pieces.Add(merged.Get(), Matrix(1));
+  object->SetLocalRotation(kNoRotation);
+  object->SetLocalScale(Vector3(1));
+  pieces.Draw(state);
+}
+BENCHMARK(DrawThemMerged)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace engine

@@ -130,6 +130,34 @@ TEST_F(FrameTest, DrawsCallsOnce) {
   EXPECT_EQ(Middle(), Pixel(0, 0, 0));
 }
 
+// The first material decides: with `enableInstancing` all of a kind are drawn in one call.
+TEST_F(FrameTest, ManyCopiesLookLikeSingleOnes) {
+  const auto place = [&](bool inOneCall) {
+    Material* red = MakeMaterial("Lit", kRed);
+    red->enableInstancing = inOneCall;
+    std::vector<SceneObject*> made;
+    for (const float x : {-1.5f, -0.5f, 0.5f, 1.5f}) {
+      made.push_back(&Add(red, {x, x, 0})->Owner());
+      made.back()->SetLocalScale({x < 0 ? -0.5f : 0.5f, 0.5f, 0.5f});  // two are mirrored
+    }
+    PropertyBlock green;
+    green.SetColor("_Color", kGreen);
+    made[1]->Get<MeshRenderer>()->SetPropertyBlock(&green);
+    render::DrawFrame();
+    std::vector<Pixel> seen;
+    for (int y = 0; y < 32; ++y) {
+      for (int x = 0; x < 32; ++x) seen.push_back(At(x, y));
+    }
+    for (SceneObject* object : made) DestroyNow(object);
+    return seen;
+  };
+  SceneObject::Create("Sun")->Add<DirectionalLight>();
+  const std::vector<Pixel> single = place(false);
+  EXPECT_GT(single[4 * 32 + 4].r, 0);
+  EXPECT_GT(single[12 * 32 + 12].g, 0);
+  EXPECT_EQ(place(true), single);
+}
+
 TEST_F(FrameTest, AllocatesNothingInSteadyFrames) {
   Material* material = MakeMaterial("Blended", kRed);
   for (int i = 0; i < 20; ++i) Add(material, {0, 0, i});

@@ -220,12 +220,17 @@ void Mesh::Upload() {
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, bytes(corners_), corners_.data(), usage);
 }
 
-void Mesh::DrawBound(int submesh) const {
+void Mesh::DrawBound(int submesh, int copies) const {
   if (submesh < 0 || submesh >= SubmeshCount()) return;
   const Submesh& part = submeshes_[static_cast<std::size_t>(submesh)];
-  const auto start = static_cast<std::uintptr_t>(part.start) * sizeof(std::uint32_t);
-  if (part.count > 0)
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(part.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(start));
+  if (part.count == 0) return;
+  const auto count = static_cast<GLsizei>(part.count);
+  const auto* start = reinterpret_cast<void*>(static_cast<std::uintptr_t>(part.start) * sizeof(std::uint32_t));
+  if (copies == 1) {
+    glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT, start);
+  } else {
+    glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, start, copies);
+  }
 }
 
 }  // namespace engine

@@ -67,7 +67,7 @@ class Mesh : public Asset, public Surface {
   // ---- For drawing
   std::uint32_t Version() const { return version_; }  // another one after each change, and never that of another mesh
   bool Bind();                                        // false when there is nothing to draw
-  void DrawBound(int submesh) const;
+  void DrawBound(int submesh, int copies = 1) const;
 
  private:
   struct Submesh {  // where its corners are

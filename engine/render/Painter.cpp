@@ -1,12 +1,60 @@
 #include "engine/render/Painter.h"
 
+#include <epoxy/gl.h>
+
 #include "engine/render/Globals.h"
 
 namespace engine::render {
+namespace {
+
+bool IsMirrored(const Matrix& place) { return glm::determinant(glm::mat3(place)) < 0; }
+
+std::uint64_t InstancedWord(const Shader& shader) {  // 0 where the shader does not know it
+  static const Keywords words = [] {
+    Keywords made;
+    made.Set("INSTANCED", true);
+    return made;
+  }();
+  return shader.Choice(words);
+}
+
+// Gives the bound mesh a matrix for each copy, in the place that content/shaders/Common.glsl names.
+void BindPlaces(std::span<const Matrix> places) {
+  constexpr GLuint kFirst = 5;
+  static auto& buffer = *new gl::Handle(gl::Handle::Kind::Buffer);
+  if (!buffer) buffer.Make();
+  glBindBuffer(GL_ARRAY_BUFFER, buffer.Name());
+  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(places.size_bytes()), places.data(), GL_STREAM_DRAW);
+  for (GLuint column = 0; column < 4; ++column) {
+    glVertexAttribPointer(kFirst + column, 4, GL_FLOAT, GL_FALSE, sizeof(Matrix),
+                          reinterpret_cast<void*>(column * sizeof(Vector4)));
+    glVertexAttribDivisor(kFirst + column, 1);
+    glEnableVertexAttribArray(kFirst + column);
+  }
+}
+
+}  // namespace
 
 void Painter::Draw(Mesh& mesh, int submesh, const Material& material, const Matrix& place, const PropertyBlock* block) {
   const int passes = material.GetShader() ? material.GetShader()->PassCount() : 0;
   for (int pass = 0; pass < passes; ++pass) DrawPass(mesh, submesh, material, pass, place, block);
+}
+
+void Painter::DrawCopies(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> places,
+                         const PropertyBlock* block) {
+  const Shader* shader = material.GetShader();
+  const std::uint64_t word = shader ? InstancedWord(*shader) : 0;
+  if (word == 0 || places.size() < 2) {
+    for (const Matrix& place : places) Draw(mesh, submesh, material, place, block);
+    return;
+  }
+  if (!mesh.Bind()) return;
+  BindPlaces(places);
+  gl::ShowBacks(IsMirrored(places.front()));
+  for (int pass = 0; pass < shader->PassCount(); ++pass) {
+    if (Prepare(material, pass, block, word)) mesh.DrawBound(submesh, static_cast<int>(places.size()));
+  }
+  material_ = nullptr;  // its program draws copies only
 }
 
 void Painter::DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& place,
@@ -14,13 +62,13 @@ void Painter::DrawPass(Mesh& mesh, int submesh, const Material& material, int pa
   const bool isReady = program_ && material_ == &material && block_ == block && pass_ == pass;
   if ((!isReady && !Prepare(material, pass, block)) || !mesh.Bind()) return;
   program_->SetPlace(place);
-  gl::ShowBacks(glm::determinant(glm::mat3(place)) < 0);
+  gl::ShowBacks(IsMirrored(place));
   mesh.DrawBound(submesh);
 }
 
-bool Painter::Prepare(const Material& material, int pass, const PropertyBlock* block) {
+bool Painter::Prepare(const Material& material, int pass, const PropertyBlock* block, std::uint64_t words) {
   Shader* shader = material.GetShader();
-  program_ = shader && pass < shader->PassCount() ? shader->Program(pass, material.Choice()) : nullptr;
+  program_ = shader && pass < shader->PassCount() ? shader->Program(pass, material.Choice() | words) : nullptr;
   if (!program_) return false;
   material_ = &material;
   block_ = block;
