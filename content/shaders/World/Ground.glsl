@@ -2,7 +2,7 @@
 { "properties": { "_Color": [0.43, 0.63, 0.28, 1], "_Light": [0.5, 0.68, 0.31, 1], "_Dry": [0.62, 0.66, 0.34, 1] } }
 */
 // The meadows of the world map. Each hex of the map has a shade of its own, wherever the mesh lies.
-#include "Common"
+#include "Light"
 
 uniform vec4 _Color;
 uniform vec4 _Light;
@@ -43,9 +43,16 @@ void main() {
   vec3 surface = mix(_Color.rgb, _Light.rgb, smoothstep(0.35, 0.65, patches(middle / 70.0)));
   surface = mix(surface, _Dry.rgb, 0.7 * smoothstep(0.6, 0.8, patches(middle / 110.0 + 40.0)));
   surface *= 0.97 + 0.06 * random(hex.xy);
+
+  // Tufts of grass, as long as they are near enough to be told apart.
+  vec2 tuft = floor(point.xz / 2.6), inside = fract(point.xz / 2.6) - 0.5;
+  vec2 where = (vec2(random(tuft), random(tuft + 7.0)) - 0.5) * 0.6;
+  float near = 1.0 - smoothstep(110.0, 190.0, distance(point, _CameraPosition));
+  if (random(tuft + 3.0) > 0.72 && dot(abs(inside - where), vec2(1.6, 1.0)) < 0.13) surface *= 1.0 + 0.13 * near;
+
   vec2 aside = abs(point.xz - middle);
   float edge = 8.660254 - max(aside.x, dot(aside, vec2(0.5, 0.8660254)));
   surface *= 1.0 - 0.07 * (1.0 - smoothstep(0.1, 0.35, edge));
-  result = vec4(surface * sunAndSky(vec3(0.0, 1.0, 0.0)), 1.0);
+  result = vec4(lit(surface, point, vec3(0.0, 1.0, 0.0)), 1.0);
 }
 #endif

@@ -1,6 +1,6 @@
 // The pieces of the world map's terrain, solid and wet. In a vertex's color the fourth number is 1 where it is solid,
 // 0.5 for water and 0.7 for surf. What lies below the ground is drawn as if painted on it, as the ground has no holes.
-#include "Common"
+#include "Light"
 
 varying vec3 worldNormal;
 varying vec3 point;
@@ -28,16 +28,23 @@ vec2 wave(vec2 direction, float length, float speed) {
 
 void main() {
   vec3 normal = normalize(worldNormal);
-  vec3 surface = tint.rgb;
-  float shine = 0.0;
-  if (tint.a < 0.9) {
-    vec2 slope = wave(vec2(0.8, 0.6), 9.0, 1.1) + wave(vec2(-0.5, 0.87), 6.1, 1.4) + wave(vec2(0.98, -0.2), 4.3, 1.9);
-    normal = normalize(vec3(-slope.x, 16.0, -slope.y));
-    vec3 mirrored = reflect(normalize(point - _CameraPosition), normal);
-    shine = pow(max(dot(mirrored, -_SunDirection), 0.0), 60.0) * 0.4;
-    surface *= 1.0 + 0.03 * (slope.x + slope.y);
-    if (tint.a > 0.6) surface *= 0.93 + 0.07 * sin(_Time.x * 1.3 + (point.x + point.z) * 0.35);
+  if (tint.a > 0.9) {
+    result = vec4(lit(tint.rgb, point, normal), 1.0);
+    return;
   }
-  result = vec4(surface * sunAndSky(normal) + _SunColor.rgb * shine, 1.0);
+  vec2 slope = wave(vec2(0.8, 0.6), 23.0, 0.7) + wave(vec2(-0.5, 0.87), 14.3, 0.9) + wave(vec2(0.98, -0.2), 8.9, 1.3);
+  normal = normalize(vec3(-slope.x, 30.0, -slope.y));
+
+  // White crests in rows across the wind, each row broken at other places.
+  vec2 wind = vec2(dot(point.xz, vec2(0.8, 0.6)), dot(point.xz, vec2(-0.6, 0.8)));
+  float row = wind.x * 0.07 + sin(wind.y * 0.21) * 0.13 - _Time.x * 0.05;
+  float crest = smoothstep(0.445, 0.47, abs(fract(row) - 0.5));
+  crest *= smoothstep(0.72, 0.8, sin(wind.y * 0.27 + floor(row + 0.5) * 2.4));
+
+  vec3 surface = mix(tint.rgb, vec3(0.75, 0.9, 0.92), 0.24 * crest);
+  if (tint.a > 0.6) surface *= 0.93 + 0.07 * sin(_Time.x * 1.3 + (point.x + point.z) * 0.35);
+  vec3 mirrored = reflect(normalize(point - _CameraPosition), normal);
+  float shine = pow(max(dot(mirrored, -_SunDirection), 0.0), 60.0) * 0.4;
+  result = vec4(lit(surface, point, normal) + sunlight(point, normal) * shine, 1.0);
 }
 #endif
