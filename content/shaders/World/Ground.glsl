@@ -1,5 +1,5 @@
 /*
-{ "properties": { "_Color": [0.43, 0.63, 0.28, 1], "_Light": [0.5, 0.68, 0.31, 1], "_Dry": [0.62, 0.66, 0.34, 1] } }
+{ "properties": { "_Color": [0.38, 0.56, 0.26, 1], "_Light": [0.44, 0.6, 0.28, 1], "_Dry": [0.55, 0.59, 0.31, 1] } }
 */
 // The meadows of the world map. Each hex of the map has a shade of its own, wherever the mesh lies.
 #include "Light"
