@@ -1,9 +1,9 @@
 /*
 { "queue": 3000, "cull": "Off", "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "_TargetBlend",
-  "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_TargetBlend": 6 } }
+  "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_TargetBlend": 10 } }
 */
 // Squares and ribbons that face the camera. `uv2` is where a corner lies, seen from `position`; a ribbon has a direction
-// in place of the normal, and its corners lie beside it. _TargetBlend: 1 adds, 6 covers.
+// in place of the normal, and its corners lie beside it. _TargetBlend: 1 adds, 10 covers.
 #include "Common"
 
 uniform sampler2D _MainTex;
