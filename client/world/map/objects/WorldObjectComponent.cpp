@@ -1,6 +1,15 @@
 #include "client/world/map/objects/WorldObjectComponent.h"
 
+#include "client/core/runtime/Util.h"
 #include "client/world/camera/WorldCameraStore.h"
+
+void WorldObjectComponent::SetUp(engine::SceneObject& model, WorldObjectType type, const std::string& id) {
+  model.GetOrAdd<WorldObjectComponent>();
+  for (auto* part : Hux::Util::FindAllComponents<WorldObjectComponent>(model.Parent())) {
+    part->type = type;
+    part->id = id;
+  }
+}
 
 void WorldObjectComponent::UpdateLOD(WorldCameraMode mode) {
   if (LocalLOD) LocalLOD->SetActive(mode == WorldCameraMode::Local);

@@ -15,6 +15,8 @@ class WorldObjectComponent : public engine::Component {
 
   engine::Ref<engine::SceneObject> LocalLOD, StrategyLOD, OverviewLOD;  // any may be missing
 
+  // A hit of the model, or of what its view shows beside it, means this from now on.
+  static void SetUp(engine::SceneObject& model, WorldObjectType type, const std::string& id);
   void UpdateLOD(WorldCameraMode mode);
 
   void Remember(engine::MadeState& made) override;

@@ -27,6 +27,7 @@
 #include "client/ui/text/Localizer.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/objects/ColorLookup.h"
+#include "toolkit/core/Panel.h"
 #include "toolkit/text/Label.h"
 
 namespace {
@@ -167,6 +168,13 @@ const std::string& WorldViewUtils::GetNumberString(std::int32_t number) {
   std::string& text = texts[number];
   if (text.empty()) text = std::to_string(number);
   return text;
+}
+
+void WorldViewUtils::SetNumber(engine::SceneObject* sign, std::int32_t number) {
+  auto* label = sign ? sign->GetInChildren<toolkit::Label>(true) : nullptr;
+  if (!label) return;
+  label->SetText(GetNumberString(number));
+  if (auto* panel = label->Owner().GetInParents<toolkit::Panel>()) panel->updateOnce = true;  // signs rest between
 }
 
 // ---- The templates of models

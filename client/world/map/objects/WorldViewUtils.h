@@ -16,6 +16,9 @@ struct WorldHarvestableConfig;
 namespace WorldShared {
 class ContinentContext;
 }
+namespace engine {
+class SceneObject;
+}
 namespace toolkit {
 class Label;
 }
@@ -71,6 +74,8 @@ struct WorldViewUtils {
   static void SetupName(toolkit::Label& label, const EntityData& entity, bool visible);
   static std::string GetHarvestableTitle(std::string_view flavorName, std::int32_t tier, std::int32_t quantity);
   static const std::string& GetNumberString(std::int32_t number);  // without new memory for one that was asked before
+
+  static void SetNumber(engine::SceneObject* sign, std::int32_t number);  // of a sign that stands on the map
 
   // ---- The templates of models. That of a base throws for what is none.
   static std::string GetBasePrefabPath(const ContinentContext& context, EntityData& base);

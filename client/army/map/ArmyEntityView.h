@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+
+#include "client/army/map/CommanderColorComponent.h"
+#include "client/army/map/CommanderPathFollower.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/camera/WorldCameraActions.h"
+
+struct ArmyEntityProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> entityData;
+  WorldCameraMode cameraMode = WorldCameraMode::Local;
+};
+
+// An army on its way over the map: its commander, those who travel along, and the line of its march.
+class ArmyEntityView : public ReactiveViewLayer::View<ArmyEntityProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { UpdateFromProps(); }
+  void ComponentDidUpdate() override { UpdateFromProps(); }
+
+ private:
+  bool ShowMoveLine() const;
+  void OnPlayerCommander(engine::SceneObject* commander);
+  void UpdateFromProps();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Child<engine::SceneObject> commanderGO{this, "PlayerCommander",
+                                                            &ArmyEntityView::OnPlayerCommander};
+  engine::Ref<CommanderPathFollower> pathFollower;
+  engine::Ref<CommanderColorComponent> flagComponent;
+};
+
+struct StaticArmyEntityProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> entityData;
+};
+
+// An army that rests on the map: the tent of its camp, or its fight.
+class StaticArmyEntityView : public ReactiveViewLayer::View<StaticArmyEntityProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { UpdateFromProps(); }
+  void ComponentDidUpdate() override { UpdateFromProps(); }
+
+ private:
+  void UpdateFromProps();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Child<WMColorComponent> tentColor{this, "CommanderHarvestBldg"};
+};
+
+struct TravelingRallyMembersProperties : ReactiveViewLayer::GameObjectProperties {
+  int memberCount = 0;  // with their leader
+  std::string prefab;
+  WorldShared::EntityFaction faction{};
+  WorldShared::EntityEnteredHexOutcome moveIntent{};
+};
+
+// Those who travel with the leader of a rally, in a formation that tells what they are up to.
+class TravelingRallyMembersView : public ReactiveViewLayer::View<TravelingRallyMembersProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+};

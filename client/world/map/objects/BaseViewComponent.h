@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+
+#include "client/ui/view/CallbackTimer.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+
+struct BaseViewProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> data;
+};
+
+// A base on the map, a player's or the computer's: its model, its level, its shield, what it has suffered and who
+// defends it.
+class BaseViewComponent : public ReactiveViewLayer::View<BaseViewProperties> {
+ public:
+  enum class BaseHealthState { Healthy, Damaged, Zeroed };
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
+  void ComponentWillUpdate(const BaseViewProperties& newProps) override;
+  void ComponentDidUpdate() override { UpdateFromProps(); }
+
+  static BaseHealthState GetState(const ClientContinentContext& context, WorldShared::EntityData& base);
+  static int GetNPCBaseVisualState(const WorldShared::EntityData& base);  // which part of its model shows
+
+ private:
+  bool WantsShield() const;
+  ReactiveViewLayer::ElementPtr RenderShield();
+  void UpdateFromProps();
+  void ShowBaseHealthVFX(BaseHealthState newState);
+  void EndBaseHealthVFX();
+  std::string VFXId(int index) const { return props->data->eid + std::to_string(index); }
+  engine::Vector3 Place() const;
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Child<engine::SceneObject> baseGO{this, "Model"};
+  ReactiveViewLayer::Child<engine::SceneObject> levelGO{this, "LevelModel"};
+  ReactiveViewLayer::Child<engine::SceneObject> baseHealthVFXLocator{this, "BaseHealthVFX_loc"};
+  BaseHealthState state_ = BaseHealthState::Healthy;
+  std::span<const char* const> vfxDict;  // the effects, by state
+  int vfxCount = 0;                      // how many of them show
+  ReactiveViewLayer::CallbackTimer callbackTimer;
+};

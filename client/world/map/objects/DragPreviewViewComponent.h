@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/ui/view/Updaters.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+
+struct DragPreviewProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> draggedEntity;
+  engine::Function<engine::Vector2> dragPos;  // the finger on the screen; without it, the hex
+  HexPos hexPos = HexPos::Invalid;
+};
+
+// Shows where a base or an army is to go: its model, and for a base the hexes that are in its way.
+class DragPreviewViewComponent : public ReactiveViewLayer::View<DragPreviewProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  void AddPlacementArea(ReactiveViewLayer::ViewElement& root) const;
+  std::string GetPrefabPath() const;
+  engine::Vector3 GetDragPosition();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Child<engine::SceneObject> previewGO{this, "Preview"};
+};

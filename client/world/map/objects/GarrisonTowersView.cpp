@@ -1,0 +1,58 @@
+#include "client/world/map/objects/GarrisonTowersView.h"
+
+#include <algorithm>
+#include <array>
+
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GlobalValues.h"
+
+using ReactiveViewLayer::ElementPtr;
+using WorldShared::EntityData;
+using WorldShared::EntityFaction;
+
+namespace {
+
+int DefendersOf(const EntityData& entity) {
+  return entity.groupData ? static_cast<int>(entity.groupData->participants.size()) : 0;
+}
+
+// A site has that of the army which came first.
+EntityFaction DefendersFaction(const ClientContinentContext& context, const EntityData& entity) {
+  if (entity.type != WorldShared::EntityType::SacredSite) return entity.faction;
+  if (DefendersOf(entity) == 0) return EntityFaction::Tehlani;
+  const auto first = context.continent().TryGetEntity(entity.groupData->participants.front().eid);
+  return first ? first->faction : EntityFaction::Tehlani;
+}
+
+}  // namespace
+
+ElementPtr GarrisonTowersView::Render() {
+  auto root = GetComponentRoot();
+  const int defenders = DefendersOf(*props->entity);
+  if (defenders == 0) return root;
+  const std::string prefab = GetGarrisonPrefab(DefendersFaction(**continentContext, *props->entity), defenders);
+  if (!prefab.empty()) root->Add(Prefab("Garrison", prefab));
+  return root;
+}
+
+std::string GarrisonTowersView::GetGarrisonPrefab(EntityFaction faction, int numDefenders) {
+  constexpr std::array kSizes{"Light", "Med", "Heavy"};
+  const auto& thresholds = BalanceDataFacade::Instance().global_values().WMPlayersPerGarrisonLevel;
+  const auto reached = std::ranges::find_if(thresholds, [&](int threshold) { return threshold > numDefenders; });
+  const auto level = static_cast<std::size_t>(reached - thresholds.begin());  // from 1 on
+  if (level == 0 || level > kSizes.size()) {
+    WylCommon::WylLogger::GetLogger<GarrisonTowersView>().Error("No prefabs for garrison level: {0}", level);
+    return {};
+  }
+  const std::string_view start = faction == EntityFaction::Tehlani ? "pce_tl" : "pce_kovant";
+  return fmt::format("{}_baseReinforcements_{}", start, kSizes[level - 1]);
+}
+
+ElementPtr GarrisonView::Render() {
+  auto root = GetComponentRoot();
+  if (DefendersOf(*props->entity) < 2) return root;
+  const bool isTehlani = DefendersFaction(**continentContext, *props->entity) == EntityFaction::Tehlani;
+  root->Add(Prefab("Garrison", isTehlani ? "pce_tl_baseReinforcements_pre" : "pce_kovant_baseReinforcements_pre"));
+  return root;
+}

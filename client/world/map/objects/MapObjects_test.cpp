@@ -1,0 +1,237 @@
+#include <gmock/gmock.h>
+
+#include "client/army/map/ArmyEntityView.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/TestRules.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/map/PathUtils.h"
+#include "client/world/map/objects/BaseViewComponent.h"
+#include "client/world/map/objects/GarrisonTowersView.h"
+#include "client/world/map/objects/ObjectViewComponent.h"
+#include "client/world/map/objects/WorldMapConfig.h"
+#include "client/world/map/objects/WorldObjectComponent.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/assets/ContentTest.h"
+
+namespace {
+
+using engine::SceneObject;
+using ReactiveViewLayer::ViewContext;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::IsSupersetOf;
+using testing::Not;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::ObjectType;
+using WorldShared::ParticipantState;
+
+constexpr std::int64_t kSomebody = 55;
+constexpr std::int64_t kLongAgo = 1, kFarAhead = 9'000'000'000'000;
+
+struct MapObjectsTest : engine::ContentTest {
+  MapObjectsTest() {
+    for (const char* name :
+         {"pce_tl_base_01_pre", "pce_tl_cmdTent_01_pre", "pce_tl_cmdTent_Rally_01_pre", "pce_hexNPCLevel_pre",
+          "pce_hextier_pre", "pce_tehlani_npc_crate_01_pre", "env_world_dirt_1hex_pre", "env_world_dirt_7hex_pre",
+          "ui3d_shield_01_pre", "pce_hexNewBaseLevel_pre", "Walker", "Rider"}) {
+      Write(std::string("templates/") + name + ".json", R"({"kids": {"Level_loc": {}}})");
+    }
+    Write("templates/pce_tl_npc_rally.json", R"({"kids": {"S0": {}, "S1": {}, "S2": {}, "S3": {}, "Level_loc": {}}})");
+    Write("templates/Grove.json", R"({"kids": {"active": {}, "inactive": {}, "cooldown": {}}})");
+  }
+
+  std::shared_ptr<EntityData> Put(EntityType type, std::string eid, HexPos pos, std::int64_t uid = kSomebody) {
+    auto entity = TestEntity(type, std::move(eid), pos, uid);
+    context->caches().AddOrUpdate(entity);
+    return entity;
+  }
+  std::shared_ptr<WorldShared::ObjectData> Put(ObjectType type, std::string row, HexPos pos) {
+    auto object = TestObject(type, "object", pos);
+    object->configId = object->commanderId = std::move(row);
+    context->caches().AddOrUpdate(object);
+    return object;
+  }
+
+  template <class View>
+  SceneObject* Show(typename View::Properties props) {
+    ViewContext::RenderHierarchy(ViewContext::Element<View>("View", std::move(props), View::Flags::LoadPrefabSync),
+                                 parent, {{"continentContext", context}});
+    return parent->Find("View");
+  }
+  static std::vector<std::string> ShownIn(const SceneObject& object) {
+    std::vector<std::string> names;
+    for (const auto& child : object.Children()) {
+      if (child->IsActive()) names.push_back(child->Name());
+    }
+    return names;
+  }
+
+  const TestData rules{
+      {"Commanders.json", R"({"bandit": {"faction": "RTehlani", "worldPrefab": "Walker"},
+                              "scout": {"travelPrefab": "Rider"}})"},
+      {"WorldHarvestables.json", R"({
+          "grove": {"factionData": {"Tehlani": {"reward": {}, "prefab": "Grove"}, "Kovant": {"reward": {}, "prefab": "Grove"},
+                                    "": {"reward": {}, "prefab": "Grove"}}},
+          "bare": {"factionData": {"Tehlani": {"reward": {}}, "Kovant": {"reward": {}}}}})"},
+      {"CommonsToObjectLevelConfig.json", R"({"1": {"wmBasePrefabTehlani": "pce_tl_base_01_pre", "wmShieldScale": 1.5}})"},
+      {"global_values.json", R"({"MinLvToBeAtkd": 3, "WMPlayersPerGarrisonLevel": [2, 4, 6]})"},
+      {"sacred_sites.json", "{}"},
+      {"world_harvesting.json", R"({"minCommanderLevels": [5, 10, 3]})"}};
+  std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  SceneObject* parent = SceneObject::Create("Map");
+};
+
+TEST_F(MapObjectsTest, OfRestingArmiesTheHolderOfTheHexIsShown) {
+  const auto first = Put(EntityType::Army, "first", {3, 3}), second = Put(EntityType::Army, "second", {3, 3});
+  const auto base = Put(EntityType::Base, "base", {8, 8});
+  first->pos.prevTS = first->pos.nextTS = kLongAgo;
+  second->pos.prevTS = second->pos.nextTS = kLongAgo + 1;
+  EXPECT_TRUE(WorldViewUtils::IsVisible(*context, *first));
+  EXPECT_FALSE(WorldViewUtils::IsVisible(*context, *second));
+  second->pos.prev = {4, 4};
+  EXPECT_TRUE(WorldViewUtils::IsVisible(*context, *second)) << "it marches";
+  EXPECT_EQ(WorldViewUtils::GetObjectSizeAt(*context, {3, 3}), 0);
+  EXPECT_EQ(WorldViewUtils::GetObjectSizeAt(*context, {8, 8}), 1);
+  EXPECT_EQ(WorldViewUtils::GetObjectSizeAt(*context, {1, 1}), -1);
+}
+
+TEST_F(MapObjectsTest, BattlesGoThroughTheirPhases) {
+  const CombatStateConfig phases{.PreviewSeconds = 10, .Combat1Seconds = 60, .Combat2Seconds = 60, .OvertimeSeconds = 30};
+  const auto status = [&](int elapsed) { return WorldViewUtils::GetCombatStatus(phases, elapsed); };
+  EXPECT_EQ(status(9), "ID_UI_BATTLE_DETAILS_STATUS_STARTS_IN");
+  EXPECT_EQ(status(10), "ID_UI_BATTLE_DETAILS_STATUS_ENDS_IN");
+  EXPECT_EQ(status(130), "ID_UI_BATTLE_DETAILS_STATUS_OVERTIME");
+  EXPECT_EQ(status(160), "");
+  EXPECT_EQ(WorldViewUtils::GetCombatStatus(""), "ID_PENDING");
+}
+
+TEST_F(MapObjectsTest, RewardsAreCountedAndSortedForDisplay) {
+  EntityData army;
+  const RedeemerObject any;
+  const std::vector<const RedeemerObject*> bonus{nullptr, &any, &any, &any};
+  for (const auto& [level, count] : {std::pair{9, 0}, {10, 3}, {4, 0}}) {
+    army.level = level;
+    EXPECT_EQ(WorldViewUtils::GetBonusLootDisplayCount(army, bonus), count) << level;
+  }
+  std::vector<RedeemerObject> goods{{"inv", "nail", 1}, {"res", "pvp", 1}, {"inv", "sc", 1}, {"inv", "base_wood", 1}};
+  std::ranges::sort(goods, [](const auto& a, const auto& b) { return WorldViewUtils::CompareStealableGoods(a, b) < 0; });
+  std::string order;
+  for (const RedeemerObject& good : goods) order += good.data + " ";
+  EXPECT_EQ(order, "sc base_wood pvp nail ");
+}
+
+TEST_F(MapObjectsTest, CampsStandWithTheirLootAndCanBeHit) {
+  const auto camp = Put(ObjectType::Attackable, "bandit", {3, 3});
+  const SceneObject* view = Show<ObjectViewComponent>({.data = camp});
+  EXPECT_THAT(ShownIn(*view), ElementsAre("LevelIndicator", "Model", "Dirt", "LootCrate"));
+  const SceneObject* model = view->Find("Model");
+  EXPECT_EQ(model->Position(), HexGrid::HexToWorld({3, 3}) + WorldViewUtils::GetNPCModelOffset("RTehlani"));
+  EXPECT_EQ(model->Get<WorldObjectComponent>()->id, "object");
+
+  camp->commanderId = "nobody";
+  EXPECT_THAT(ShownIn(*Show<ObjectViewComponent>({.data = camp})), ElementsAre("LevelIndicator", "Model"));
+  EXPECT_EQ(TakeLog(), "Failed to find commanderId=nobody\n");
+}
+
+TEST_F(MapObjectsTest, PlacesToHarvestShowWhoWorksThereAndWhenTheyRest) {
+  const auto grove = Put(ObjectType::Harvestable, "grove", {3, 3});
+  const SceneObject* view = Show<ObjectViewComponent>({.data = grove});
+  EXPECT_THAT(ShownIn(*view), ElementsAre("Model", "Dirt", "QuantityIndicator"));
+  EXPECT_THAT(ShownIn(*view->Find("Model")), ElementsAre("inactive"));
+
+  const auto army = Put(EntityType::Army, "army", {3, 3});
+  view = Show<ObjectViewComponent>({.data = grove});
+  EXPECT_THAT(ShownIn(*view), IsSupersetOf({"CommanderHarvestBldg"}));
+  EXPECT_THAT(ShownIn(*view->Find("Model")), ElementsAre("active"));
+
+  grove->refreshTS = kFarAhead;
+  army->groupData.emplace();
+  view = Show<ObjectViewComponent>({.data = grove});
+  EXPECT_THAT(ShownIn(*view), IsSupersetOf({"CommanderHarvestRallyBldg"}));
+  EXPECT_THAT(ShownIn(*view->Find("Model")), ElementsAre("cooldown"));
+  grove->refreshTS = kLongAgo;
+  NoxTimeManager::Instance().OnHuxTick();
+  EXPECT_THAT(ShownIn(*view->Find("Model")), ElementsAre("active"));
+}
+
+TEST_F(MapObjectsTest, OnePlaceWithoutAModelLeavesTheOthers) {
+  const auto bare = Put(ObjectType::Harvestable, "bare", {3, 3});
+  EXPECT_THAT(ShownIn(*Show<ObjectViewComponent>({.data = bare})), IsSupersetOf({"Dirt"}));
+  EXPECT_EQ(TakeLog(), "No WM prefab found for harvestable id= bare\n");
+}
+
+TEST_F(MapObjectsTest, SmallBasesHaveAShield) {
+  const auto base = Put(EntityType::Base, "base", {3, 3});
+  const SceneObject* view = Show<BaseViewComponent>({.data = base});
+  EXPECT_THAT(ShownIn(*view), ElementsAre("Model", "Garrisons", "Shield"));
+  EXPECT_EQ(view->Find("Shield")->LocalScale(), engine::Vector3(1.5f));
+  EXPECT_TRUE(view->Find("Model/Level_loc/LevelModel"));
+  WorldShared::Give(*base, WorldShared::EntityAttribute::COMMONS_LEVEL, 3);
+  EXPECT_THAT(ShownIn(*Show<BaseViewComponent>({.data = base})), Not(testing::Contains("Shield")));
+
+  using State = BaseViewComponent::BaseHealthState;
+  EXPECT_EQ(BaseViewComponent::GetState(*context, *base), State::Healthy);
+  WorldShared::Give(*base, WorldShared::EntityAttribute::BASE_MAX_HEALTH, 100);
+  for (const auto& [damage, state] : {std::pair{0, State::Healthy}, {1, State::Damaged}, {100, State::Zeroed}}) {
+    WorldShared::Give(*base, WorldShared::EntityAttribute::BASE_DAMAGE, damage);
+    EXPECT_EQ(BaseViewComponent::GetState(*context, *base), state) << damage;
+  }
+}
+
+TEST_F(MapObjectsTest, OutpostsFallToPieces) {
+  const auto outpost = Put(EntityType::Base, "outpost", {3, 3}, WorldShared::CombatUtils::kNPCUID);
+  outpost->groupData.emplace().participants.resize(9);
+  for (const auto& [done, part] : {std::pair{2, "S0"}, {3, "S1"}, {6, "S2"}, {9, "S3"}}) {
+    for (int i = 0; i < done; ++i) {
+      outpost->groupData->participants[static_cast<std::size_t>(i)].state = ParticipantState::Defeated;
+    }
+    const SceneObject* view = Show<BaseViewComponent>({.data = outpost});
+    EXPECT_THAT(ShownIn(*view->Find("Model")), ElementsAre(part, "Level_loc"));
+  }
+}
+
+TEST_F(MapObjectsTest, MoreDefendersHaveStrongerTowers) {
+  using WorldShared::EntityFaction;
+  EXPECT_EQ(GarrisonTowersView::GetGarrisonPrefab(EntityFaction::Tehlani, 3), "pce_tl_baseReinforcements_Light");
+  EXPECT_EQ(GarrisonTowersView::GetGarrisonPrefab(EntityFaction::Kovant, 9), "pce_kovant_baseReinforcements_Heavy");
+  EXPECT_EQ(GarrisonTowersView::GetGarrisonPrefab(EntityFaction::Tehlani, 1), "");
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("No prefabs for garrison level: 0"));
+}
+
+TEST_F(MapObjectsTest, ArmiesMarchAndCamp) {
+  const auto army = Put(EntityType::Army, "army", {3, 3});
+  army->configId = "scout";
+  EXPECT_THAT(ShownIn(*Show<StaticArmyEntityView>({.entityData = army})), ElementsAre("CommanderHarvestBldg"));
+
+  army->pos = {{0, 0}, {10, 0}, kLongAgo, kFarAhead};
+  army->groupData.emplace().participants.resize(8);
+  const SceneObject* rider = Show<ArmyEntityView>({.entityData = army})->Find("PlayerCommander");
+  EXPECT_EQ(rider->Find("RallyMembers")->ChildCount(), 5u);
+  EXPECT_EQ(rider->Get<WorldObjectComponent>()->id, "army");
+  const engine::Vector3 half = PathUtils::CalcCurrentWorldPosition(*context, *army);
+  EXPECT_GT(half.x, 0);
+  EXPECT_LT(half.x, HexGrid::HexToWorld({10, 0}).x);
+  EXPECT_EQ(half.y, 0);
+  EXPECT_TRUE(engine::Near(rider->Position(), half));
+  EXPECT_TRUE(engine::Near(rider->Forward(), {1, 0, 0}));
+}
+
+TEST_F(MapObjectsTest, MarchLinesTellWhatComes) {
+  WorldMapConfig config;
+  config.EnemyDefaultColor = {1, 0, 0};
+  config.LocalIncomingAttackColor = {0, 1, 0};
+  config.AllyGoHomeColor = {0, 0, 1};
+  using Type = WorldMapConfig::LineType;
+  using Owner = WorldMapConfig::LineOwner;
+  const auto color = [&](Type type, Owner owner) { return config.GetMarchLineColorAndTexture(type, owner).color; };
+  EXPECT_EQ(color(Type::AttackIncomingOnLocal, Owner::Enemy), config.LocalIncomingAttackColor);
+  EXPECT_EQ(color(Type::AttackIncomingOnLocal, Owner::Local), config.LocalDefaultColor);
+  EXPECT_EQ(color(Type::GoHome, Owner::Ally), config.AllyGoHomeColor);
+  EXPECT_EQ(color(Type::RallyAttack, Owner::Enemy), config.EnemyDefaultColor);
+}
+
+}  // namespace

@@ -1,0 +1,188 @@
+#include "client/world/map/objects/ObjectViewComponent.h"
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/VFXManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/map/objects/PlayerColorView.h"
+#include "client/world/map/objects/WorldObjectComponent.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Time.h"
+#include "engine/render/Renderer.h"
+
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewElement;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+
+namespace {
+
+constexpr engine::Vector3 kHarvestBldgOffset{8.5f, 0, -5.5f};
+constexpr engine::Vector3 kHarvestRallyTierIndicatorOffset{0, 0, -12};
+constexpr const char* kSparkle = "vfx_sparkle_01_pre";
+constexpr const char* kExplosion = "vfx_walker_explosion_pre";
+constexpr float kExplosionSeconds = 5;
+constexpr float kNewSeconds = 2;  // so long after it has come, an object goes without an explosion
+
+bool IsControlPointOfOtherFaction(std::string_view configId) {
+  return configId == (LocalPlayerUtils::IsTehlani() ? "npc_controlPoint_kovant_nue" : "npc_controlPoint_tl_nue");
+}
+
+}  // namespace
+
+ElementPtr ObjectViewComponent::Render() {
+  auto root = GetComponentRoot();
+  const Vector3 place = HexGrid::HexToWorld(props->data->pos);
+  IsHarvestable() ? AddHarvestable(*root, place) : AddCamp(*root, place);
+  if (props->isChallengeActive) {
+    root->Add(Prefab("SparkleFX", kSparkle, GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
+  }
+  return root;
+}
+
+void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& place) const {
+  if (!IsControlPointOfOtherFaction(props->data->configId)) {
+    root.Add(Prefab("LevelIndicator", "pce_hexNPCLevel_pre", GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
+  }
+  const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(props->data->commanderId);
+  if (!commander) {
+    engine::log::Error("Failed to find commanderId={}", props->data->commanderId);
+    root.Add(Group("Model"));
+    return;
+  }
+  const std::string_view faction = commander->faction;
+  root.Add(Prefab("Model", commander->worldPrefab,
+                  GOP().SetGlobalPosition(place + WorldViewUtils::GetNPCModelOffset(faction)), Flags::UsePooledPrefab));
+  root.Add(RenderDirt(place));
+  root.Add(Prefab("LootCrate", WorldViewUtils::GetNPCLootCratePrefab(faction), GOP().SetGlobalPosition(place),
+                  Flags::UsePooledPrefab));
+}
+
+void ObjectViewComponent::AddHarvestable(ViewElement& root, const Vector3& place) const {
+  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(props->data->configId);
+  const std::string path = config ? WorldViewUtils::GetHarvestablePrefabPath(*config) : "";
+  std::shared_ptr<EntityData> source;
+  const engine::Quaternion rotation = GetModelRotation(source);
+  if (path.empty()) {
+    engine::log::Error("No WM prefab found for harvestable id= {}", props->data->configId);
+    root.Add(Group("Model"));
+  } else {
+    root.Add(Prefab("Model", path, GOP().SetGlobalPosition(place).SetGlobalRotation(rotation), Flags::UsePooledPrefab));
+  }
+  root.Add(RenderDirt(place));
+  if (!source || source->type != EntityType::SacredSite) {
+    const bool isSolo = config && config->activity == WorldHarvestableActivity::SoloOnly;
+    const Vector3 offset = isSolo ? Vector3(0) : kHarvestRallyTierIndicatorOffset;
+    root.Add(Prefab("QuantityIndicator", "pce_hextier_pre", GOP().SetGlobalPosition(place + offset),
+                    Flags::UsePooledPrefab));
+  }
+  if (const auto owner = HexOwner(); owner && owner->type == EntityType::Army) AddTent(root, place, *owner);
+}
+
+void ObjectViewComponent::AddTent(ViewElement& root, const Vector3& place, const EntityData& army) const {
+  const Vector3 tentPlace = place + kHarvestBldgOffset;
+  if (!army.groupData) {
+    root.Add(Prefab("CommanderHarvestBldg", WorldViewUtils::GetHarvestBuildingPrefab(army.faction),
+                    GOP().SetGlobalPosition(tentPlace), Flags::UsePooledPrefab));
+    return;
+  }
+  const auto& offerings = BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites).HarvestablePrefabs;
+  const std::string* offering = offerings.Find(LocalPlayerUtils::Faction());
+  if (offering && *offering == props->data->configId) return;
+  PlayerColorProperties owner;
+  owner.uid = army.uid;
+  owner.aid = army.aid;
+  owner.SetGlobalPosition(tentPlace);
+  root.Add(Element<PlayerColorView>("CommanderHarvestRallyBldg",
+                                    WorldViewUtils::GetHarvestRallyPrefab(army.faction), std::move(owner),
+                                    Flags::UsePooledPrefab));
+}
+
+ElementPtr ObjectViewComponent::RenderDirt(const Vector3& place) const {
+  const bool isSmall = !IsHarvestable() || props->data->radius < 1;
+  return Prefab("Dirt", isSmall ? "env_world_dirt_1hex_pre" : "env_world_dirt_7hex_pre", GOP().SetGlobalPosition(place),
+                Flags::UsePooledPrefab);
+}
+
+// What a sacred site has brought forth faces it.
+engine::Quaternion ObjectViewComponent::GetModelRotation(std::shared_ptr<EntityData>& source) const {
+  const auto& continent = (*continentContext)->continent();
+  source = props->data->sourceId.empty() ? nullptr : continent.TryGetEntity(props->data->sourceId);
+  if (!source || source->type != EntityType::SacredSite) return engine::kNoRotation;
+  return engine::LookRotation(HexGrid::HexToWorld(source->pos.next) - HexGrid::HexToWorld(props->data->pos));
+}
+
+std::shared_ptr<EntityData> ObjectViewComponent::HexOwner() const {
+  return (*continentContext)->continent().GetOwnerAt(props->data->pos);
+}
+
+void ObjectViewComponent::ComponentDidMount() {
+  mountTime = engine::time::Game();
+  if (model) {
+    activeGO = Hux::Util::GetObjectExactMatch(model, "active");
+    inactiveGO = Hux::Util::GetObjectExactMatch(model, "inactive");
+    cooldownGO = Hux::Util::GetObjectExactMatch(model, "cooldown");
+  }
+  UpdateHarvestableVisualState(HarvestableVisualState::Inactive);
+  if (props->data->configId == "npc_sacredSite_nue" && levelGO) levelGO->SetActive(false);
+  UpdateFromProps();
+}
+
+void ObjectViewComponent::UpdateFromProps() {
+  UpdateSparkle();
+  if (model) WorldObjectComponent::SetUp(*model, WorldObjectType::Object, props->data->oid);
+  const auto owner = HexOwner();
+  const bool isArmys = owner && owner->type == EntityType::Army;
+  if (tentColor && isArmys) tentColor->SetState(owner->uid, owner->aid);
+  WorldViewUtils::SetNumber(quantityGO.Get(), props->tier);
+  WorldViewUtils::SetNumber(levelGO.Get(), props->data->commanderLv);
+  if (isArmys) UpdateHarvestableVisualState(HarvestableVisualState::Active);
+
+  const Hux::Action<> tick(this, &ObjectViewComponent::Tick);
+  NoxTimeManager::Instance().OnHuxTick -= tick;
+  if (props->data->refreshTS <= 0) return;
+  NoxTimeManager::Instance().OnHuxTick += tick;
+  Tick();
+}
+
+// It floats over the model.
+void ObjectViewComponent::UpdateSparkle() {
+  if (sparkle) return sparkle->SetActive(props->isChallengeActive);
+  if (!props->isChallengeActive || !model) return;
+  const auto* prefab = BundleManager::Load<engine::SceneObject>(kSparkle);
+  if (!prefab) return;
+  sparkle = prefab->Instantiate(model->Parent());
+  auto* renderer = Hux::Util::FindComponent<engine::MeshRenderer>(model);
+  sparkle->SetLocalPosition(model->LocalPosition() + Vector3(0, renderer ? renderer->WorldBounds().size.y : 0, 0));
+}
+
+void ObjectViewComponent::Tick() {
+  if ((*continentContext)->clock().GetTime() < props->data->refreshTS) {
+    return UpdateHarvestableVisualState(HarvestableVisualState::Cooldown);
+  }
+  UpdateHarvestableVisualState(HexOwner() ? HarvestableVisualState::Active : HarvestableVisualState::Inactive);
+}
+
+void ObjectViewComponent::UpdateHarvestableVisualState(HarvestableVisualState state) {
+  if (state == std::exchange(harvestableVisualState, state)) return;
+  if (inactiveGO) inactiveGO->SetActive(state == HarvestableVisualState::Inactive);
+  if (activeGO) activeGO->SetActive(state == HarvestableVisualState::Active);
+  if (cooldownGO) cooldownGO->SetActive(state == HarvestableVisualState::Cooldown);
+}
+
+void ObjectViewComponent::ComponentWillUnmount() {
+  NoxTimeManager::Instance().OnHuxTick -= {this, &ObjectViewComponent::Tick};
+  const auto& context = **continentContext;
+  const bool isDefeated = !IsHarvestable() && engine::time::Game() - mountTime > kNewSeconds &&
+                          !context.continent().TryGetObjectData(props->data->oid) &&
+                          context.clock().GetTime() < props->data->expireTS;
+  if (isDefeated) WorldVFXUtils::FireAndForget(kExplosion, HexGrid::HexToWorld(props->data->pos), kExplosionSeconds);
+}

@@ -1,0 +1,85 @@
+#include "client/world/map/vfx_world_commanderLine.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+#include "engine/render/Frame.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/World.h"
+
+using engine::Vector3;
+
+namespace {
+
+struct ColorTexturePair {
+  engine::Color color;
+  engine::Ref<engine::Texture> texture;
+  engine::Held<engine::Material> material;
+};
+
+engine::Material* LineMaterial(const engine::Material& base, engine::Texture* texture, const engine::Color& color) {
+  static std::vector<ColorTexturePair>& known = *new std::vector<ColorTexturePair>;
+  const auto found = std::ranges::find_if(known, [&](const ColorTexturePair& each) {
+    return each.material && each.texture == texture && each.color == color;
+  });
+  if (found != known.end()) return found->material.Get();
+  auto* made = engine::MakeAsset<engine::Material>(base);
+  made->SetColor("_ColorTint", color);
+  made->SetTexture("_MainTex", texture);
+  known.push_back({color, texture, made});
+  return made;
+}
+
+}  // namespace
+
+void vfx_world_commanderLine::SetTextureAndColor(engine::Texture* texture, const engine::Color& color) {
+  if (Material) instancedMaterial = LineMaterial(*Material, texture, color);
+}
+
+void vfx_world_commanderLine::OnStart() {
+  mesh = engine::MakeAsset<engine::Mesh>();
+  mesh->MarkDynamic();
+}
+
+void vfx_world_commanderLine::OnDestroy() { engine::Destroy(mesh); }
+
+void vfx_world_commanderLine::OnUpdate() {
+  static const int world = engine::layers::Find("World");
+  const Vector3 way = EndPosition - StartPosition;
+  if (!instancedMaterial || way == Vector3(0)) return;
+  if (const float length = glm::length(way); length != builtLength) BuildStrip(length);
+  // The strip lies along x.
+  const engine::Quaternion rotation = engine::LookRotation(way) * engine::AngleAxis(-90, {0, 1, 0});
+  engine::render::Draw({.mesh = mesh,
+                        .material = instancedMaterial,
+                        .place = engine::Compose(StartPosition, rotation, Vector3(1)),
+                        .layer = world});
+}
+
+// Its texture repeats with each unit of its length.
+void vfx_world_commanderLine::BuildStrip(float length) {
+  builtLength = length;
+  const std::array<float, 4> along{0, EndBuffer, length - EndBuffer, length};
+  std::vector<Vector3> places;
+  std::vector<engine::Vector2> uv;
+  std::vector<engine::Color> colors;
+  std::vector<std::uint32_t> corners;
+  for (std::uint32_t i = 0; i < along.size(); ++i) {
+    const float alpha = i == 1 || i == 2 ? 1.f : 0.f;
+    for (const float side : {1.f, 0.f}) {
+      places.emplace_back(along[i], 0, (side - 0.5f) * Width);
+      uv.emplace_back(along[i], side);
+      colors.push_back({1, 1, 1, alpha});
+    }
+    const std::uint32_t at = 2 * i;
+    if (i > 0) corners.insert(corners.end(), {at - 1, at - 2, at, at - 1, at, at + 1});
+  }
+  mesh->Clear();
+  mesh->SetVertices(places);
+  mesh->SetUv(uv);
+  mesh->SetColors(colors);
+  mesh->SetTriangles(corners);
+}
+
+REGISTER_CLASS(vfx_world_commanderLine, engine::Component);

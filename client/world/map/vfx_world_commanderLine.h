@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/Component.h"
+
+// The line of a march: a flat strip from place to place, whose ends fade.
+class vfx_world_commanderLine : public engine::Component {
+ public:
+  engine::Vector3 StartPosition{0}, EndPosition{0};
+  float Width = 1;
+  float EndBuffer = 1;  // how long its ends are
+  engine::Held<engine::Material> Material;
+
+  // Lines that look the same share a material.
+  void SetTextureAndColor(engine::Texture* texture, const engine::Color& color);
+
+  static void describe(auto& type) {
+    type.field("Width", &vfx_world_commanderLine::Width);
+    type.field("EndBuffer", &vfx_world_commanderLine::EndBuffer);
+    type.field("Material", &vfx_world_commanderLine::Material).main();
+  }
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  void BuildStrip(float length);
+
+  engine::Held<engine::Material> instancedMaterial;
+  engine::Held<engine::Mesh> mesh;
+  float builtLength = -1;
+};
