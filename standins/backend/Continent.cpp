@@ -26,8 +26,10 @@ int HexTypeOf(char letter) {
     case 'p': return static_cast<int>(eHexType::Plains);
     case 'j': return static_cast<int>(eHexType::Jungle_S);
     case 'm': return static_cast<int>(eHexType::Mountain_M_Up);
-    default: return -1;
+    default: break;
   }
+  const bool isLandmark = letter >= '1' && letter <= '9';
+  return isLandmark ? static_cast<int>(eHexType::POI_Min) + letter - '1' : -1;
 }
 
 int TierOf(char letter) { return engine::IsAsciiDigit(static_cast<unsigned char>(letter)) ? letter - '0' : -1; }
