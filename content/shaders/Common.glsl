@@ -38,10 +38,4 @@ vec3 normalToWorld(vec3 direction) {
 
 #ifdef FRAGMENT
 out vec4 result;
-
-// The light that falls on a surface.
-vec3 sunAndSky(vec3 normal) {
-  vec3 sky = mix(_AmbientEquator.rgb, normal.y > 0.0 ? _AmbientSky.rgb : _AmbientGround.rgb, abs(normal.y));
-  return sky + _SunColor.rgb * max(dot(normal, -_SunDirection), 0.0);
-}
 #endif

@@ -13,6 +13,10 @@ uniform vec4 _CookieTex_ST;
 uniform float _CookieScroll;
 uniform float _CookieWindMultiplier;
 
+uniform sampler2D _ShadowMap;  // how far away from the sun it is light
+uniform mat4 _WorldToShadow;
+uniform vec4 _ShadowParams;  // how dark shadows are, the size of the map's pixels in the world, how soft edges are
+
 uniform vec4 _RimWrapParams;  // how much sun gets around corners, and the strength of the rim light
 uniform vec4 _RimColor;
 uniform vec4 _RimUpDir;
@@ -49,13 +53,28 @@ float clouds(vec3 point) {
   return texture(_CookieTex, point.xz * _CookieTex_ST.xy + _CookieTex_ST.zw + wind).r;
 }
 
+// 1: nothing stands between the sun and the point.
+float clearWay(vec3 point, vec3 normal) {
+  if (_ShadowParams.x <= 0.0) return 1.0;
+  vec3 at = (_WorldToShadow * vec4(point + normal * _ShadowParams.y * 1.5, 1.0)).xyz * 0.5 + 0.5;
+  float lighted = 0.0;
+  for (int x = -1; x <= 1; ++x) {
+    for (int y = -1; y <= 1; ++y) {
+      vec3 steps = texture(_ShadowMap, at.xy + vec2(x, y) * _ShadowParams.z).rgb;
+      lighted += step(at.z - 0.0005, dot(steps, vec3(1.0, 1.0 / 255.0, 1.0 / 65025.0)));
+    }
+  }
+  vec2 edge = smoothstep(0.9, 1.0, abs(at.xy * 2.0 - 1.0));
+  return mix(1.0, max(lighted / 9.0, max(edge.x, edge.y)), _ShadowParams.x);
+}
+
 vec3 sunlight(vec3 point, vec3 normal) {
-  float share = mix(_RimWrapParams.x, 1.0, max(dot(normal, -_SunDirection), 0.0));
+  float share = mix(_RimWrapParams.x, 1.0, max(dot(normal, -_SunDirection), 0.0) * clearWay(point, normal));
   share *= mix(1.0, _VerticalLightBoostMultiplier, max(normal.y, 0.0) * _ReflectionTint.a);
 #ifndef TIER_3_OPTIMIZATIONS
   share *= clouds(point);
 #endif
-  return _SunColor.rgb * mix(vec3(1.0), vec3(2.0, 1.05, 0.5), lowSun()) * share;
+  return _SunColor.rgb * mix(vec3(1.0), vec3(1.8, 1.05, 0.6), lowSun()) * share;
 }
 
 vec3 skylight(vec3 normal) {

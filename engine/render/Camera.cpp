@@ -11,6 +11,7 @@
 #include "engine/render/Globals.h"
 #include "engine/render/PassState.h"
 #include "engine/render/SceneSettings.h"
+#include "engine/render/Shadows.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 
@@ -133,6 +134,7 @@ void Camera::Render() {
 
   Owner().TellPreCull();
   seen_->Collect(*this);
+  render::DrawShadows(*this);
   RenderTexture::SetActive(target.Get());
   Owner().TellPreRender();
   RenderTexture::SetActive(target.Get());  // callbacks may have drawn elsewhere

@@ -72,11 +72,12 @@ void DrawList::AddRenderers(const Camera& camera, const View& view) {
   for (Renderer* renderer : Renderer::All()) {
     const SceneObject& owner = renderer->Owner();
     if (!camera.cullingMask.Has(owner.Layer())) continue;
+    if (renderer->castShadows == (caster_ ? Renderer::Shadows::Off : Renderer::Shadows::Only)) continue;
     Mesh* mesh = renderer->DrawnMesh();
     if (!mesh) continue;
     const Bounds& bounds = renderer->BoundsOf(*mesh);
     if (!view.Sees(bounds)) continue;
-    renderer->MarkSeen();
+    if (!caster_) renderer->MarkSeen();
     const float distance = view.Distance(bounds.center);
     const auto& materials = renderer->SharedMaterials();
     for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
@@ -94,13 +95,18 @@ void DrawList::AddCalls(const Camera& camera, const View& view) {
     const Bounds bounds = call.mesh->GetBounds().Transformed(call.place);
     if (!view.Sees(bounds)) continue;
     const PropertyBlock* block = values.IsEmpty() ? nullptr : &values;
-    Add({call.mesh.Get(), call.submesh, call.material.Get(), block, &call.place, call.queue}, view.Distance(bounds.center));
+    Add({call.mesh.Get(), call.submesh, call.material.Get(), block, &call.place, call.queue},
+        view.Distance(bounds.center));
   }
 }
 
 void DrawList::Add(const Item& item, float distance) {
   if (!item.material || !item.material->GetShader()) return;
   const int queue = std::clamp(item.queue >= 0 ? item.queue : item.material->RenderQueue(), 0, 0xffff);
+  if (caster_ && item.material != caster_) {
+    if (queue <= kLastOpaqueQueue) Add({item.mesh, item.submesh, caster_.Get(), nullptr, item.place}, distance);
+    return;
+  }
   const auto id = [](const Object* object, unsigned bits) {
     return static_cast<std::uint64_t>(object->InstanceId()) & ((1u << bits) - 1);
   };

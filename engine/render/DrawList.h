@@ -13,6 +13,10 @@ namespace engine {
 // whatever their distance.
 class DrawList {
  public:
+  DrawList() = default;
+  // All that throws shadows, in this material.
+  explicit DrawList(const Held<Material>& caster) : caster_(caster) { caster_->enableInstancing = true; }
+
   // What render::Draw adds to this frame.
   static void AddCall(const render::DrawCall& call);
   static void ForgetCalls();
@@ -39,6 +43,7 @@ class DrawList {
   void Add(const Item& item, float distance);
   static bool AreCopies(const Item& a, const Item& b);
 
+  Held<Material> caster_;
   std::vector<Item> items_;
   std::vector<Turn> turns_;
   std::vector<Matrix> places_;  // of the copies that are drawn at once

@@ -68,6 +68,24 @@ TEST_F(FrameTest, BlendsFromFarToNearAfterAllThatIsOpaque) {
   EXPECT_EQ(Middle(), Pixel(kBlue)) << "a higher queue is drawn later";
 }
 
+TEST_F(FrameTest, WhatStandsInTheSunThrowsItsShadow) {
+  camera->isOrthographic = false;
+  auto* sun = SceneObject::Create("Sun")->Add<DirectionalLight>();
+  sun->Owner().SetLocalRotation(FromEuler({0, 30, 0}));
+  Material* white = MakeMaterial("Lit", {1, 1, 1, 1});
+  Add(white, {0, 0, 2})->Owner().SetLocalScale({9, 9, 1});
+  MeshRenderer* post = Add(white, {-1.7f, 0, -1.5f});  // aside, so that its shadow falls into the middle
+  const int inTheSun = Middle().r;
+  sun->shadows = DirectionalLight::Shadows::Hard;
+  EXPECT_LT(Middle().r, inTheSun / 2);
+  EXPECT_EQ(At(26, 16).r, inTheSun);
+  post->castShadows = Renderer::Shadows::Off;
+  EXPECT_EQ(Middle().r, inTheSun);
+  post->castShadows = Renderer::Shadows::Only;
+  EXPECT_LT(Middle().r, inTheSun / 2);
+  EXPECT_EQ(At(9, 16).r, inTheSun) << "the post itself is not seen";
+}
+
 TEST_F(FrameTest, ShowsFrontsOnly) {
   MeshRenderer* plane = Add(MakeMaterial("Unlit", kRed), {0, 0, 0}, "Primitives/Plane");
   plane->Owner().SetLocalRotation(FromEuler({-90, 0, 0}));  // its upper side towards the camera
