@@ -10,11 +10,14 @@
 #include "client/session/NetworkNotificationUI.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/ui/kit/TransitionOverlay.h"
+#include "client/world/camera/BackgroundManager.h"
+#include "client/world/camera/CameraManager.h"
 #include "client/world/render/SceneHelper.h"
 
 namespace WylApp {
 
 void PrepareGameContext() {
+  CameraManager::Init();
   ZentroNetworkStatusSurveillance::Initialize();
   NetworkNotificationUI::Initialize();
   DeviceStateWindow::Initialize();
@@ -23,6 +26,7 @@ void PrepareGameContext() {
   Hux::Net::WebRequest::SetReadTimeout(config.PortalCombatCommsRequestTimeout);
   SceneHelper::ApplyFPS(true);
   TransitionOverlay::Initialize();
+  BackgroundManager::Initialize();
   if (LocalPlayerUtils::HasBase()) Telemetry::SetUserLevel(LocalPlayerUtils::GetCommonsLevel());
 }
 

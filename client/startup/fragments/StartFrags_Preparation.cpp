@@ -14,6 +14,7 @@
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/widgets/UIAtlasManager.h"
+#include "client/world/camera/CameraCapture.h"
 
 namespace WylApp {
 
@@ -71,6 +72,7 @@ void StartFrag_PreloadSessionPrefabs::StartFrag_Init(StartupSequencer& cogStartS
 }
 
 void StartFrag_PreloadSessionPrefabs::StartFrag_Enter(StartupSequencer&) {
+  CameraCapture::Init();
   StyleGuide::PreloadPrefabs();
   ProgressCog::PreloadFactionSelectPrefabs();
 }

@@ -1,5 +1,6 @@
 #include "client/world/camera/BackgroundManager.h"
 
+#include "client/assets/Assets.h"
 #include "client/core/runtime/Debug.h"
 #include "client/kernel/WylLogger.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -19,8 +20,17 @@ using toolkit::AlphaTween;
 using toolkit::ColorTween;
 
 static engine::Ref<BackgroundManager> backgroundManager;
+static const Color kNoShade{0, 0, 0, 0};
 
 BackgroundManager* BackgroundManager::Instance() { return backgroundManager.Get(); }
+
+void BackgroundManager::Initialize() {
+  if (backgroundManager) return;
+  Hux::Assets::LoadAsync<engine::SceneObject>("UI/Backgrounds/BackgroundManager", [](engine::SceneObject* prefab) {
+    engine::SceneObject* place = engine::World::Instance().Find("HuxUI_Root/CameraBG");
+    if (prefab && place && !backgroundManager) prefab->Instantiate(place);
+  });
+}
 
 void BackgroundManager::OnCreate() { backgroundManager = this; }
 void BackgroundManager::OnDestroy() { CameraCapture::OnCapture -= {this, &BackgroundManager::OnCapture}; }
@@ -48,7 +58,7 @@ void BackgroundManager::HideBackground() {
   StopMotion();
   state = State::None;
   Background->SetAlpha(0);
-  Vignette->SetColor({0, 0, 0, 1});
+  Vignette->SetColor(kNoShade);
   SetRendering(false);
   StopParticles();
   SetBackgroundCamera(false);
@@ -61,7 +71,7 @@ void BackgroundManager::FadeOutBackground(float duration) {
   SetMainCameraVisibility(true);
   StopParticles();
   AlphaTween::Begin(Background->Owner(), duration, 0);
-  ColorTween::Begin(Vignette->Owner(), duration, {0, 0, 0, 1});
+  ColorTween::Begin(Vignette->Owner(), duration, kNoShade);
   if (IsActiveAndEnabled()) StartRoutine(UncoverAfter(duration));
 }
 

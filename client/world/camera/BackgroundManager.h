@@ -15,9 +15,11 @@ class BackgroundManager : public engine::Component {
  public:
   enum class State { None, LoadingTextureForShow, LoadingTextureForFadeIn };
 
-  static BackgroundManager* Instance();  // null before the game has made its preparations
+  static void Initialize();              // loads it, unless it is there
+  static BackgroundManager* Instance();  // null before
 
-  engine::Ref<toolkit::TextureWidget> Background, Vignette;
+  engine::Ref<toolkit::TextureWidget> Background;
+  engine::Ref<toolkit::Widget> Vignette;
   engine::Ref<engine::ParticleSystem> BackgroundParticles;
   engine::Ref<Hux::UITextureRef> TextureRef;  // loads what ships with the game, and shows nothing itself
   engine::Color VignetteColor{1};

@@ -14,6 +14,7 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/WorldManager.h"
+#include "client/world/input/InputManager.h"
 #include "client/world/input/WorldMapInputHandler.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
 #include "client/world/map/PathUtils.h"
@@ -76,7 +77,8 @@ GroundCameraDirector* WorldCameraStore::Init(SceneObject& root, const Vector3& m
   for (std::size_t mode = 0; mode < cameraConfigs.size(); ++mode) {
     cameraConfigs[mode] = Hux::Assets::Load<GroundCameraConfig>(cameraConfigPaths[mode]);
   }
-  cameraDirector->Initialize(camera_.Get(), object, cameraConfigs.front().Get(), 100);
+  cameraDirector->Initialize(camera_.Get(), object, cameraConfigs.front().Get(),
+                             InputManager::Instance()->DragSqrThreshold);
   SetState({.maxMode = maxMode});
   cameraDirector->SetCameraBounds({0, 0}, 0, minPos.x, maxPos.x, minPos.z, maxPos.z, 0, 0, 0, 0);
   inputHandler = std::make_unique<WorldMapInputHandler>(*cameraDirector, context);

@@ -9,6 +9,7 @@
 #include "engine/scene/LayerMask.h"
 
 class GroundCameraDirector;
+class InputManager;
 
 // Moves the camera over the map after the fingers, and says what of the map they touch. It does so as long as it lives.
 class WorldMapInputHandler {
@@ -32,6 +33,8 @@ class WorldMapInputHandler {
   static void DispatchAutomatedTap(std::string_view hitInfo);
 
  private:
+  template <class Change>
+  void Listen(const Change& change);
   void OnTap(Vector2 pos);
   void OnMouseWheel(float delta, Vector2 pos);
   void OnTwoPress(Vector2 p1, Vector2 p2);
@@ -45,6 +48,7 @@ class WorldMapInputHandler {
   template <class Action>
   void DispatchWhatIsAt(Vector2 pos) const;
 
+  const engine::Ref<InputManager> input_;
   const engine::Ref<GroundCameraDirector> cameraDirector;
   const std::shared_ptr<ClientContinentContext> context;
   const std::shared_ptr<Vector2> dragPosition_ = std::make_shared<Vector2>(0);  // others may ask for it later

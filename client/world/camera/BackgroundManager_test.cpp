@@ -1,0 +1,82 @@
+#include "client/world/camera/BackgroundManager.h"
+
+#include "client/ui/window/WindowTest.h"
+#include "client/world/camera/CameraCapture.h"
+#include "client/world/camera/CameraManager.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/core/Time.h"
+#include "engine/render/Device.h"
+
+namespace {
+
+using engine::SceneObject;
+using enum HUDVisibilityFlags;
+
+// A scene whose camera sees a red sky, with windows in front. 20 frames a second.
+struct BackgroundManagerTest : Hux::WindowTest {
+  BackgroundManagerTest() {
+    engine::time::SetFixedStep(0.05f);
+    SceneObject* king = SceneObject::Create("Camera");
+    scene = king->Add<engine::Camera>();
+    scene->clear = engine::Camera::Clear::Color;
+    scene->background = {1, 0, 0, 1};
+    king->Add<MainGameCamera>();
+    CameraManager::Init();
+    CameraCapture::Init();
+    BackgroundManager::Initialize();
+    EXPECT_TRUE(Until([] { return BackgroundManager::Instance() != nullptr; }));
+    game.Frames(20);  // pictures come half a second apart
+  }
+  ~BackgroundManagerTest() override { engine::time::SetFixedStep(0); }
+
+  static BackgroundManager& Background() { return *BackgroundManager::Instance(); }
+  static engine::Texture* Picture() { return Background().Background->MainTexture(); }
+
+  engine::Camera* scene = nullptr;
+};
+
+TEST_F(BackgroundManagerTest, AScreenIsSeenBeforeABlurredPictureOfTheSceneWhichRests) {
+  MainGameCamera::ShowBackground(BlurBackground);
+  game.Frames(3);
+  engine::Texture* picture = Picture();
+  ASSERT_TRUE(picture);
+  EXPECT_EQ(picture->Width(), 256);
+  const engine::Color seen = picture->GetPixel(128, 70);
+  EXPECT_GT(seen.r, 0.95f);
+  EXPECT_LT(seen.g, 0.05f);
+  EXPECT_TRUE(scene->IsEnabled());
+  game.Frames(10);
+  EXPECT_FALSE(scene->IsEnabled());
+  EXPECT_FLOAT_EQ(Background().Background->Alpha(), 1);
+
+  game.Frames(20);
+  MainGameCamera::ShowBackground(BlurBackground);  // another screen, before the first one has gone
+  game.Frames(10);
+  EXPECT_EQ(Picture(), picture);
+  MainGameCamera::HideBackground();
+  EXPECT_TRUE(scene->IsEnabled());
+  EXPECT_FALSE(Background().Owner().IsActiveInHierarchy());
+}
+
+TEST_F(BackgroundManagerTest, APictureThatComesAfterItsScreenHasGoneCoversNothing) {
+  MainGameCamera::ShowBackground(StaticBackgroundA);
+  Background().FadeOutBackground(0.2f);
+  game.Frames(20);
+  EXPECT_TRUE(scene->IsEnabled());
+  EXPECT_FALSE(Background().Background->IsRendering());
+
+  MainGameCamera::ShowBackground(StaticBackgroundA);
+  EXPECT_TRUE(Until([this] { return !scene->IsEnabled(); }));
+  EXPECT_TRUE(Picture());
+}
+
+TEST_F(BackgroundManagerTest, TheFirstMainCameraStays) {
+  engine::Ref<SceneObject> second = SceneObject::Create("Camera");
+  second->Add<MainGameCamera>();
+  game.Frames(1);
+  EXPECT_FALSE(second);
+  EXPECT_EQ(MainGameCamera::Instance()->Camera(), scene);
+  EXPECT_EQ(scene->ObjectName(), "KingCamera");
+}
+
+}  // namespace

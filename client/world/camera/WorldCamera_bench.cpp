@@ -1,0 +1,56 @@
+#include <benchmark/benchmark.h>
+
+#include "client/session/NoxTimeManager.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/input/InputManager.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+// A frame of the camera over the map while a finger drags it, with its store, beside placing one object by hand.
+namespace {
+
+using engine::Vector3;
+
+void WorldCameraFrame(benchmark::State& state) {
+  engine::World world;
+  engine::screen::SetSize(1920, 1080);
+  engine::time::SetFixedStep(1 / 60.f);
+  engine::SceneObject::Create("Input")->Add<InputManager>();
+  const std::string settings = "Config/ScriptableObjects/WorldMapCameraConfig";
+  WorldCameraStore& store = WorldCameraStore::Instance();
+  GroundCameraDirector* director =
+      store.Init(*engine::SceneObject::Create("Map"), {0, 0, 0}, {1000, 0, 1000}, {500, 0, 500},
+                 WorldCameraMode::Strategy, {settings, settings, settings});
+  store.RegisterHandlers();
+  world.RunFrame();
+  director->OnPressGround({900, 500});
+  director->OnDragStartGround({900, 500}, {900, 500});
+  float way = 0;
+  for (auto _ : state) {
+    way = way > 0 ? -9.f : 9.f;
+    director->OnDragGround({900, 500}, {900 + way, 500});
+    world.RunFrame();
+    NoxTimeManager::Instance().OnUpdate();
+  }
+  store.UnregisterHandlers();
+  engine::time::SetFixedStep(0);
+}
+BENCHMARK(WorldCameraFrame);
+
+void PlacedByHand(benchmark::State& state) {
+  engine::World world;
+  engine::SceneObject* camera = engine::SceneObject::Create("Camera");
+  Vector3 lookAt{500, 0, 500};
+  for (auto _ : state) {
+    lookAt.x += 0.01f;
+    camera->SetPosition(lookAt + Vector3(0, 100, -80));
+    camera->SetRotation(engine::LookRotation(lookAt - camera->Position()));
+    world.RunFrame();
+    benchmark::DoNotOptimize(camera->LocalToWorld());
+  }
+}
+BENCHMARK(PlacedByHand);
+
+}  // namespace

@@ -1,0 +1,46 @@
+#include "client/world/render/WorldCameraCloudComponent.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+
+using engine::Vector3;
+
+REGISTER_CLASS(WorldCameraCloudController, engine::Component);
+
+void WorldCameraCloudComponent::ComponentDidMount() {
+  const engine::SceneObject* mesh = Hux::Util::GetObjectExactMatch(refGameObject, "Mesh");
+  height = mesh ? mesh->Position().y : 0;
+  NoxTimeManager::Instance().OnUpdate += {this, &WorldCameraCloudComponent::OnUpdate};
+}
+
+void WorldCameraCloudComponent::ComponentWillUnmount() {
+  NoxTimeManager::Instance().OnUpdate -= {this, &WorldCameraCloudComponent::OnUpdate};
+}
+
+void WorldCameraCloudComponent::OnUpdate() {
+  const WorldCameraStore& store = WorldCameraStore::Instance();
+  const GroundCameraDirector* director = store.CameraDirector();
+  if (!director || !refGameObject) return;
+  const Vector3 camera = director->CurrentTransform->Position();
+  const Vector3 view = director->CurrentLookAtPoint() - camera;
+  aboveClouds = height < -view.y;
+  if (aboveClouds) {
+    const float share = 1 + height / view.y;  // of the way down, to where the view meets the clouds
+    refGameObject->SetPosition({camera.x + view.x * share, 0, camera.z + view.z * share});
+  }
+  refGameObject->SetActive(aboveClouds && store.WantsClouds());
+}
+
+void WorldCameraCloudController::OnStart() {
+  if (!CloudObj) return;
+  m_offset = CloudObj->Position() - Owner().Position();
+  m_height = CloudObj->Position().y;
+}
+
+void WorldCameraCloudController::OnUpdate() {
+  if (!CloudObj) return;
+  const Vector3 place = Owner().Position() + m_offset;
+  CloudObj->SetPosition({place.x, m_height, place.z});
+}
