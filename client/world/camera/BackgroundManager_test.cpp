@@ -10,7 +10,7 @@
 namespace {
 
 using engine::SceneObject;
-using enum HUDVisibilityFlags;
+using Flag = HUDVisibilityFlags;
 
 // A scene whose camera sees a red sky, with windows in front. 20 frames a second.
 struct BackgroundManagerTest : Hux::WindowTest {
@@ -36,7 +36,7 @@ struct BackgroundManagerTest : Hux::WindowTest {
 };
 
 TEST_F(BackgroundManagerTest, AScreenIsSeenBeforeABlurredPictureOfTheSceneWhichRests) {
-  MainGameCamera::ShowBackground(BlurBackground);
+  MainGameCamera::ShowBackground(Flag::BlurBackground);
   game.Frames(3);
   engine::Texture* picture = Picture();
   ASSERT_TRUE(picture);
@@ -50,7 +50,7 @@ TEST_F(BackgroundManagerTest, AScreenIsSeenBeforeABlurredPictureOfTheSceneWhichR
   EXPECT_FLOAT_EQ(Background().Background->Alpha(), 1);
 
   game.Frames(20);
-  MainGameCamera::ShowBackground(BlurBackground);  // another screen, before the first one has gone
+  MainGameCamera::ShowBackground(Flag::BlurBackground);  // another screen, before the first one has gone
   game.Frames(10);
   EXPECT_EQ(Picture(), picture);
   MainGameCamera::HideBackground();
@@ -59,13 +59,13 @@ TEST_F(BackgroundManagerTest, AScreenIsSeenBeforeABlurredPictureOfTheSceneWhichR
 }
 
 TEST_F(BackgroundManagerTest, APictureThatComesAfterItsScreenHasGoneCoversNothing) {
-  MainGameCamera::ShowBackground(StaticBackgroundA);
+  MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
   Background().FadeOutBackground(0.2f);
   game.Frames(20);
   EXPECT_TRUE(scene->IsEnabled());
   EXPECT_FALSE(Background().Background->IsRendering());
 
-  MainGameCamera::ShowBackground(StaticBackgroundA);
+  MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
   EXPECT_TRUE(Until([this] { return !scene->IsEnabled(); }));
   EXPECT_TRUE(Picture());
 }

@@ -20,9 +20,8 @@ void WorldCameraFrame(benchmark::State& state) {
   engine::SceneObject::Create("Input")->Add<InputManager>();
   const std::string settings = "Config/ScriptableObjects/WorldMapCameraConfig";
   WorldCameraStore& store = WorldCameraStore::Instance();
-  GroundCameraDirector* director =
-      store.Init(*engine::SceneObject::Create("Map"), {0, 0, 0}, {1000, 0, 1000}, {500, 0, 500},
-                 WorldCameraMode::Strategy, {settings, settings, settings});
+  GroundCameraDirector* director = store.Init(*engine::SceneObject::Create("Map"), {0, 0, 0}, {1000, 0, 1000},
+                                              {500, 0, 500}, WorldCameraMode::Strategy, {settings, settings, settings});
   store.RegisterHandlers();
   world.RunFrame();
   director->OnPressGround({900, 500});
