@@ -110,8 +110,15 @@ vec3 groundMarks(vec3 point, vec3 normal) {
   return texture(_DynamicDecalTexture, clamp(place, 0.0, 1.0)).rgb;
 }
 
+// Bright colors keep their shades: instead of being cut off at 1 they come near to it.
+vec3 soften(vec3 color) {
+  const float kFrom = 0.75;
+  vec3 above = max(color - kFrom, 0.0) / (1.0 - kFrom);
+  return min(color, kFrom) + (1.0 - kFrom) * (1.0 - exp(-above));
+}
+
 vec3 lit(vec3 surface, vec3 point, vec3 normal) {
   vec3 light = skylight(normal) + sunlight(point, normal) + rimLight(point, normal) + groundMarks(point, normal);
-  return inFog(surface * light, point);
+  return inFog(soften(surface * light), point);
 }
 #endif
