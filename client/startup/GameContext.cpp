@@ -10,6 +10,7 @@
 #include "client/session/NetworkNotificationUI.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/ui/kit/TransitionOverlay.h"
+#include "client/world/input/InputManager.h"
 #include "client/world/camera/BackgroundManager.h"
 #include "client/world/camera/CameraManager.h"
 #include "client/world/render/SceneHelper.h"
@@ -26,6 +27,7 @@ void PrepareGameContext() {
   Hux::Net::WebRequest::SetReadTimeout(config.PortalCombatCommsRequestTimeout);
   SceneHelper::ApplyFPS(true);
   TransitionOverlay::Initialize();
+  InputManager::ConfigureFromConfig();
   BackgroundManager::Initialize();
   if (LocalPlayerUtils::HasBase()) Telemetry::SetUserLevel(LocalPlayerUtils::GetCommonsLevel());
 }
