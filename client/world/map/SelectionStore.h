@@ -45,7 +45,7 @@ class SelectionStore : public ReactiveViewLayer::Store<SelectionStore, Selection
   void OnClearSelection(const ClearSelectionAction&) { ClearSelection(); }
   void OnSelectAndFollowEntity(const SelectAndFollowEntity& action);
   void OnSelectAndCenterOnHex(const SelectAndCenterOnHex& action);
-  void OnReleased(const WorldTouchReleased&) { ReleasePressedEntity(); }
+  void OnReleased(const WorldTouchReleased&);
   void OnLongPress(const WorldTouchLongPress& action);
   void OnLogSelectedEntityData(const LogSelectedEntityData&);
   void OnLogSelectedHexData(const LogSelectedHexData&);
@@ -59,14 +59,18 @@ class SelectionStore : public ReactiveViewLayer::Store<SelectionStore, Selection
   void TapObject(const WorldRaycastHit& hit);
   void TapHex(HexPos tapped);
   void SelectHex(HexPos hex, bool toggleSelection);
-  void SelectEntity(const std::string& entityId, bool toggleSelection);
+  void SelectEntity(const EntityData& entity, bool toggleSelection);
   void SelectPreferedTarget(const EntityData& entity, bool toggleSelection, bool followEntity, bool centerOnHex);
   HexPos GetHexToSelect(HexPos tapped) const;
   void PickMarchLine(const engine::Vector3& place);
-  void PressEntity(const std::string& entityId);
-  void ReleasePressedEntity();
+  void PressEntity(const EntityData& entity);
   void ClearSelection();
-  void PlaySoundForHex(HexPos hex) const;
+  bool IsBare(HexPos hex) const;
+
+  static void PlaySelection(const std::string& sound);  // and the one that all have in common
+  std::string SoundOf(HexPos hex) const;
+  static std::string SoundOf(const ObjectData& object);
+  std::string SoundOfEntitiesAt(HexPos hex) const;
 
   std::shared_ptr<ClientContinentContext> context;
   std::shared_ptr<ClientContinentContext> listensTo_;  // while the map is open

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/anim/Curve.h"
+#include "engine/scene/SceneObject.h"
+
+// A pose for the camera that belongs to an object of the scene: GroundCameraDirector::MoveToGuides takes what it holds.
+class CameraTargetGuide : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> Mount, LookAtTarget;  // where the camera stands, and what it looks at
+  engine::Curve IntroCurve, OutroCurve;
+  float IntroDuration = 0, OutroDuration = 0;
+
+  static void describe(auto& type) {
+    type.field("Mount", &CameraTargetGuide::Mount);
+    type.field("LookAtTarget", &CameraTargetGuide::LookAtTarget);
+    type.field("IntroCurve", &CameraTargetGuide::IntroCurve);
+    type.field("OutroCurve", &CameraTargetGuide::OutroCurve);
+    type.field("IntroDuration", &CameraTargetGuide::IntroDuration);
+    type.field("OutroDuration", &CameraTargetGuide::OutroDuration);
+  }
+
+ protected:
+  void OnCreate() override;
+};

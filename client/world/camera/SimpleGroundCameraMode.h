@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/input/InputManager.h"
+
+// Lets the player look around in a scene that needs no more than that. Fingers and the wheel move its main camera.
+class SimpleGroundCameraMode : public engine::Component {
+ public:
+  engine::Ref<::InputManager> InputManager;  // those that the scene leaves out are found or made
+  engine::Ref<GroundCameraDirector> CameraDirector;
+  engine::Held<GroundCameraConfig> CameraConfig;
+  engine::Ref<engine::SceneObject> CamMount;  // what the camera is moved by, if not by its own object
+  float DebugMouseZoomDeltaFactor = 1;
+
+  static SimpleGroundCameraMode* Instance();  // null without one
+
+  static void describe(auto& type) {
+    type.field("InputManager", &SimpleGroundCameraMode::InputManager);
+    type.field("CameraDirector", &SimpleGroundCameraMode::CameraDirector);
+    type.field("CameraConfig", &SimpleGroundCameraMode::CameraConfig);
+    type.field("CamMount", &SimpleGroundCameraMode::CamMount);
+    type.field("DebugMouseZoomDeltaFactor", &SimpleGroundCameraMode::DebugMouseZoomDeltaFactor);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnEnable() override { AddListeners(); }
+  void OnDisable() override { RemoveListeners(); }
+
+ private:
+  void AddListeners();
+  void RemoveListeners();
+  void OnMouseWheel(float delta, engine::Vector2 pos);
+  void OnTwoPress(engine::Vector2, engine::Vector2) { CameraDirector->StartZoomDelta(); }
+  void OnTwoRelease(engine::Vector2, engine::Vector2) { CameraDirector->StopZoomDelta(); }
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "client/world/camera/GroundCameraDirector.h"
+
+// Takes the camera over the home base down to the height of those who live there, and back to where it was.
+class VistaViewCameraController : public engine::Component {
+ public:
+  float MountHeight = 4;  // of the camera
+  float LookAtHeight = 2.6f;
+  float ForwardDist = 10;   // from where the camera is now to the point that it will look at,
+  float MountBackDist = 5;  // both of which go so far back
+
+  static VistaViewCameraController* Instance();  // null without one
+
+  void Initialize(GroundCameraDirector& director) { m_camDirector = &director; }
+  void EnterVistaView();
+  void ExitVistaView();
+  bool InVistaView() const { return m_inView && m_camDirector && !m_camDirector->IsOnRig(); }
+
+  static void describe(auto& type) {
+    type.field("MountHeight", &VistaViewCameraController::MountHeight);
+    type.field("LookAtHeight", &VistaViewCameraController::LookAtHeight);
+    type.field("ForwardDist", &VistaViewCameraController::ForwardDist);
+    type.field("MountBackDist", &VistaViewCameraController::MountBackDist);
+    type.method("EnterVistaView", &VistaViewCameraController::EnterVistaView);
+    type.method("ExitVistaView", &VistaViewCameraController::ExitVistaView);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  engine::Ref<engine::SceneObject> m_camMount, m_camLookAt;
+  engine::Ref<GroundCameraDirector> m_camDirector;
+  bool m_inView = false;
+  engine::Vector3 m_prevLookAt{0};
+  float m_prevZoom = 0;
+};

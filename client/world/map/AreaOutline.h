@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/rules/data/HexPos.h"
+#include "client/ui/view/ViewComponent.h"
+
+enum class AreaOutlineHexType { HalfOutline, ThirdOutline };  // along a side of the area, and at its corners
+
+struct AreaOutlineHexProperties : ReactiveViewLayer::GameObjectProperties {
+  HexPos hexPos;
+  AreaOutlineHexType hexType = AreaOutlineHexType::HalfOutline;
+  float angle = 0;  // about the vertical, in degrees
+};
+
+// A piece of the border around an area.
+struct AreaOutlineHex : ReactiveViewLayer::View<AreaOutlineHexProperties> {
+  ReactiveViewLayer::ElementPtr Render() override;
+};
+
+struct AreaOutlineProperties : ReactiveViewLayer::GameObjectProperties {
+  HexPos centerHex;
+  int radius = 0;  // in hexes
+};
+
+// The border around all hexes that are no further from the middle than the radius.
+struct AreaOutline : ReactiveViewLayer::View<AreaOutlineProperties> {
+  ReactiveViewLayer::ElementPtr Render() override;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/view/Updaters.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct SelectionOutlineProperties : ReactiveViewLayer::GameObjectProperties {  // SetLocalScale makes it larger
+  std::string prefabPath;
+  ReactiveViewLayer::PositionUpdater::Provider getWorldPos;
+  engine::Color color{1};  // white: as in the template
+};
+
+// A ring on the ground that goes wherever `getWorldPos` says.
+class SelectionOutline : public ReactiveViewLayer::View<SelectionOutlineProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override {
+    auto root = GetComponentRoot();
+    root->Add(Prefab("Outline", props->prefabPath));
+    return root;
+  }
+  void ComponentDidMount() override { UpdateFromProps(); }
+  void ComponentDidUpdate() override { UpdateFromProps(); }
+
+ private:
+  void UpdateFromProps();
+
+  ReactiveViewLayer::Child<engine::SceneObject> outline{this, "Outline"};
+};

@@ -1,0 +1,378 @@
+#include "client/world/map/SelectionStore.h"
+
+#include <limits>
+
+#include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/modes/GameModeCog.h"
+#include "client/modes/world/WorldModeInitData.h"
+#include "client/region/relocation/BaseMoveStore.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/WorldUtils.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/RemoteLogger.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/world/camera/CameraModeTransition.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/input/InputManager.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Text.h"
+#include "engine/input/Clipboard.h"
+
+using engine::Vector2;
+using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
+using WorldShared::EntityType;
+using WorldShared::HexUtils;
+using WorldShared::MovementUtils;
+using WorldShared::WorldUtils;
+
+static constexpr float kLineReach = 10;  // how far from a march's line a finger still touches it
+
+static bool IsBlocked(GameElement element) { return FeatureBlockerManager::Instance().IsElementDisabled(element); }
+
+static bool IsAtWorld() {
+  const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
+  return tracker && tracker->AtWorld();
+}
+
+static bool AreTapsIgnored() {
+  return BaseMoveStore::Instance().GetState()->IsMovingBase() || IsBlocked(GameElement::WM_TAP);
+}
+
+static WorldCameraMode CameraMode() { return WorldCameraStore::Instance().GetState()->mode; }
+
+static void OpenWorldAt(std::string kind, std::string place) {
+  if (auto* modes = WylGameplay::GameModeCog::GetInstance()) {
+    modes->TransitionTo(WylGameplay::GameModeCog::MODE_WORLD,
+                        WorldModeInitData{WorldType::PrimaryContinent, std::move(kind), std::move(place)});
+  }
+}
+
+bool SelectionState::IsEntityVisuallySelected(const WorldShared::EntityData& entity) const {
+  if (IsEntitySelected() && SelectedEntityID == entity.eid) return true;
+  return IsHexSelected() && MovementUtils::IsAtPos(entity, SelectedHexPos);
+}
+
+SelectionStore::SelectionStore() {
+  RegisterHandler(&SelectionStore::OnContinentContextChanged);
+  RegisterHandler(&SelectionStore::OnWorldInitialized);
+  RegisterHandler(&SelectionStore::OnWorldShutdown);
+  RegisterHandler(&SelectionStore::OnTapped);
+  RegisterHandler(&SelectionStore::OnClearSelection);
+  RegisterHandler(&SelectionStore::OnSelectAndFollowEntity);
+  RegisterHandler(&SelectionStore::OnSelectAndCenterOnHex);
+  RegisterHandler(&SelectionStore::OnReleased);
+  RegisterHandler(&SelectionStore::OnLongPress);
+  RegisterHandler(&SelectionStore::OnLogSelectedEntityData);
+  RegisterHandler(&SelectionStore::OnLogSelectedHexData);
+  RegisterHandler(&SelectionStore::OnRecalculate);
+  RegisterHandler(&SelectionStore::OnSacredSiteEnded);
+}
+
+// ---- While the map is open
+
+void SelectionStore::OnWorldInitialized(const WorldInitialized&) {
+  StopListening();
+  listensTo_ = context;
+  if (!listensTo_) return;
+  listensTo_->caches().entityLookup.onChanged += {this, &SelectionStore::OnEntityLookupChanged};
+  NoxTimeManager::Instance().OnUpdate += {this, &SelectionStore::OnUpdate};
+}
+
+void SelectionStore::OnWorldShutdown(const WorldShutdown&) {
+  ClearSelection();
+  StopListening();
+}
+
+void SelectionStore::StopListening() {
+  if (!listensTo_) return;
+  listensTo_->caches().entityLookup.onChanged -= {this, &SelectionStore::OnEntityLookupChanged};
+  NoxTimeManager::Instance().OnUpdate -= {this, &SelectionStore::OnUpdate};
+  listensTo_ = nullptr;
+}
+
+void SelectionStore::OnEntityLookupChanged() {
+  const auto state = GetState();
+  if (!state->IsEntitySelected()) return;
+  const auto entity = listensTo_->continent().TryGetEntity(state->SelectedEntityID);
+  if (!entity || !WorldViewUtils::IsVisible(*listensTo_, *entity) ||
+      MovementUtils::IsMoving(*entity) != state->SelectedEntityMoving) {
+    ClearSelection();
+  }
+}
+
+void SelectionStore::OnUpdate() {
+  const auto state = GetState();
+  if ((state->IsHexSelected() || state->IsEntitySelected()) && CameraMode() != WorldCameraMode::Local) ClearSelection();
+}
+
+void SelectionStore::OnSacredSiteEnded(const SacredSiteEnded& action) {
+  const auto site = context ? context->continent().TryGetEntity(action.eid) : nullptr;
+  if (site && GetState()->IsHexSelected() && GetState()->SelectedHexPos == site->pos.next) ClearSelection();
+}
+
+// ---- Taps
+
+void SelectionStore::OnTapped(const WorldTouchTapped& action) {
+  if (AreTapsIgnored()) return;
+  const WorldRaycastHit& hit = action.hitInfo;
+  if (CameraMode() != WorldCameraMode::Local) {
+    if (auto* director = WorldCameraStore::Instance().CameraDirector()) {
+      CameraModeTransition::Transition(*director, CameraMode(), WorldCameraMode::Local, hit.worldPos);
+    }
+    return;
+  }
+  if (!IsAtWorld() || !context) return;
+  if (hit.type == WorldObjectType::Entity) {
+    const auto entity = context->continent().TryGetEntity(hit.id);
+    if (entity) SelectPreferedTarget(*entity, true, true, false);
+  }
+  if (hit.type == WorldObjectType::Object) TapObject(hit);
+  if (hit.type == WorldObjectType::Hex) TapHex(hit.hexPos);
+}
+
+void SelectionStore::TapObject(const WorldRaycastHit& hit) {
+  const auto object = context->continent().TryGetObjectData(hit.id);
+  if (!object) return;
+  const std::int32_t neededLevel = WorldUtils::GetMinSHForHex(*context, hit.hexPos);
+  if (LocalPlayerUtils::GetCommonsLevel() < neededLevel) {
+    FloatingTextManager::SpawnTextUI(Hux::Localizer::Substitute("ID_HARVEST_LOCKED", "lvl", neededLevel));
+  } else if (WorldUtils::IsPlayableBiomeAt(*context, object->pos)) {
+    SelectHex(object->pos, true);
+  }
+}
+
+void SelectionStore::TapHex(HexPos tapped) {
+  const HexPos hex = GetHexToSelect(tapped);
+  const bool isPlace =
+      WorldUtils::IsPlayableBiomeAt(*context, hex) && (!IsBare(hex) || WorldUtils::IsValidTierAt(*context, hex));
+  if (isPlace) {
+    SelectHex(hex, true);
+  } else {
+    ClearSelection();
+  }
+}
+
+// What is larger than its hex is also tapped by its edge.
+HexPos SelectionStore::GetHexToSelect(HexPos tapped) const {
+  for (int side = 0; side < static_cast<int>(HexDir::Count); ++side) {
+    const HexPos neighbour = HexUtils::GetHexCorner(tapped, static_cast<HexDir>(side));
+    const auto owner = context->continent().GetOwnerAt(neighbour);
+    if (owner && owner->type != EntityType::Army) return owner->pos.next;
+    const auto object = context->continent().GetObjectAt(neighbour);
+    if (object && object->radius == 1) return object->pos;
+  }
+  return tapped;
+}
+
+// ---- Long presses
+
+void SelectionStore::OnLongPress(const WorldTouchLongPress& action) {
+  if (!IsAtWorld() || !context) return;
+  const WorldRaycastHit& hit = action.hitInfo;
+  if (hit.type == WorldObjectType::Hex) PickMarchLine(hit.worldPos);
+  if (hit.type != WorldObjectType::Entity || GetState()->HasPressedEntity()) return;
+  const auto entity = context->continent().TryGetEntity(hit.id);
+  if (entity && entity->type == EntityType::Army && MovementUtils::CanMove(*context, *entity) &&
+      context->IsLocalEntity(*entity)) {
+    PressEntity(*entity);
+  }
+}
+
+static Vector2 FromAbove(const Vector3& place) { return {place.x, place.z}; }
+
+// How far `pos` is from the line between two points, and which of its points is the nearest. No line is far from all.
+static float DistanceToLine(Vector2 p1, Vector2 p2, Vector2 pos, Vector2& posOnLine) {
+  const Vector2 way = p2 - p1;
+  const float sqrLength = glm::dot(way, way);
+  if (!(sqrLength > 0)) return std::numeric_limits<float>::max();
+  posOnLine = p1 + engine::Clamp01(glm::dot(pos - p1, way) / sqrLength) * way;
+  return glm::distance(posOnLine, pos);
+}
+
+void SelectionStore::PickMarchLine(const Vector3& place) {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::MOVE_LINE_SELECTION)) return;
+  const EntityData* nearest = nullptr;
+  Vector2 nearestPoint{0};
+  float least = kLineReach;
+  for (const auto& entity : context->continent().GetAllEntities()) {
+    if (!MovementUtils::IsMoving(*entity)) continue;
+    Vector2 point{0};
+    const float distance = DistanceToLine(FromAbove(HexGrid::HexToWorld(entity->pos.prev)),
+                                          FromAbove(HexGrid::HexToWorld(entity->pos.next)), FromAbove(place), point);
+    if (distance >= least) continue;
+    least = distance;
+    nearest = entity.get();
+    nearestPoint = point;
+  }
+  if (!nearest) return;
+  if (InputManager* input = InputManager::Instance()) input->RemoveActivePress();
+  SelectionState state;
+  state.SelectedHexPos = HexGrid::WorldToHex({nearestPoint.x, 0, nearestPoint.y});
+  state.SelectedLineEntityID = nearest->eid;
+  SetState(std::move(state));
+}
+
+// The player's own army, which can be dragged from here on instead of the camera.
+void SelectionStore::PressEntity(const EntityData& entity) {
+  SelectionState state;
+  state.PressedEntityID = state.SelectedEntityID = entity.eid;
+  state.LastPressedEntityTime = context->clock().GetTime();
+  state.PressedIsDraggable = true;
+  state.SelectedEntityMoving = MovementUtils::IsMoving(entity);
+  SetState(std::move(state));
+  Dispatcher::Dispatch(DisableDragCamera{true});
+  Dispatcher::Dispatch(PressedEntityDraggable{entity.eid});
+}
+
+void SelectionStore::OnReleased(const WorldTouchReleased&) {
+  if (!GetState()->HasPressedEntity()) return;
+  ClearSelection();
+  Dispatcher::Dispatch(DisableDragCamera{GetState()->PressedIsDraggable});
+}
+
+// ---- What others ask for
+
+void SelectionStore::OnSelectAndFollowEntity(const SelectAndFollowEntity& action) {
+  if (!IsAtWorld()) return OpenWorldAt("entity", action.eid);
+  if (AreTapsIgnored() || !context) return;
+  const auto entity = context->continent().TryGetEntity(action.eid);
+  if (entity) SelectPreferedTarget(*entity, false, true, true);
+}
+
+void SelectionStore::OnSelectAndCenterOnHex(const SelectAndCenterOnHex& action) {
+  if (!IsAtWorld()) return OpenWorldAt("hex", std::to_string(action.pos.GetHashCode()));
+  if (AreTapsIgnored() || !context) return;
+  SelectHex(action.pos, false);
+  Dispatcher::Dispatch(CenterOnHex{action.pos});
+}
+
+// ---- The selection
+
+void SelectionStore::ClearSelection() {
+  if (IsBlocked(GameElement::WM_CLEAR_SELECTION)) return;
+  Dispatcher::Dispatch(FollowEntity{});
+  SetState({});
+}
+
+void SelectionStore::SelectPreferedTarget(const EntityData& entity, bool toggleSelection, bool followEntity,
+                                          bool centerOnHex) {
+  if (MovementUtils::IsMoving(entity)) {
+    if (CameraMode() == WorldCameraMode::Local) SelectEntity(entity, toggleSelection);
+    if (followEntity) Dispatcher::Dispatch(FollowEntity{entity.eid});
+  } else {
+    SelectHex(entity.pos.next, toggleSelection);
+    if (centerOnHex) Dispatcher::Dispatch(CenterOnHex{entity.pos.next});
+  }
+}
+
+bool SelectionStore::IsBare(HexPos hex) const {
+  return !context->continent().GetOwnerAt(hex) && !context->continent().GetObjectAt(hex);
+}
+
+// On bare ground the first tap only takes the selection away.
+void SelectionStore::SelectHex(HexPos hex, bool toggleSelection) {
+  const auto state = GetState();
+  const bool isAnythingSelected = state->IsHexSelected() || state->IsEntitySelected();
+  if ((isAnythingSelected && IsBare(hex)) || (toggleSelection && state->SelectedHexPos == hex)) return ClearSelection();
+  Dispatcher::Dispatch(FollowEntity{});
+  PlaySelection(SoundOf(hex));
+  SelectionState selected;
+  selected.SelectedHexPos = hex;
+  SetState(std::move(selected));
+}
+
+void SelectionStore::SelectEntity(const EntityData& entity, bool toggleSelection) {
+  if (toggleSelection && GetState()->SelectedEntityID == entity.eid) return ClearSelection();
+  if (const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(entity.configId)) {
+    PlaySelection(commander->sound);
+  }
+  SelectionState selected;
+  selected.SelectedEntityID = entity.eid;
+  selected.SelectedEntityMoving = MovementUtils::IsMoving(entity);
+  SetState(std::move(selected));
+}
+
+// ---- Sounds
+
+static std::string FactionSound(std::string_view sound, WorldShared::EntityFaction faction) {
+  return std::string(sound) + engine::ToLower(engine::EnumName(faction));
+}
+
+void SelectionStore::PlaySelection(const std::string& sound) {
+  const std::string& usual = BalanceDataFacade::Instance().Section(&BalanceData::audio).WorldSelection;
+  if (!sound.empty() && sound != usual) WylGameplay::AudioManager::Play(sound);
+  WylGameplay::AudioManager::Play(usual);
+}
+
+std::string SelectionStore::SoundOf(HexPos hex) const {
+  const auto object = context->continent().GetObjectAt(hex);
+  const std::string sound = object ? SoundOf(*object) : "";
+  return sound.empty() ? SoundOfEntitiesAt(hex) : sound;
+}
+
+std::string SelectionStore::SoundOf(const ObjectData& object) {
+  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+  if (const auto* harvestable = rules.GetWorldHarvestableConfig(object.configId)) {
+    const auto* own = harvestable->factionData.Find(LocalPlayerUtils::Faction());
+    return own ? own->sound : "";
+  }
+  const auto* commander = rules.GetCommanderConfig(object.commanderId);
+  return commander ? commander->sound : "";
+}
+
+// A camp that stands alone sounds like a camp, several like the first commander who has a sound.
+std::string SelectionStore::SoundOfEntitiesAt(HexPos hex) const {
+  std::string sound, camp;
+  for (const auto& entity : context->continent().GetEntitiesAt(hex)) {
+    if (entity->type == EntityType::Base) return FactionSound("ui_commander_select_base_", entity->faction);
+    const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(entity->configId);
+    if (!commander) continue;
+    camp = FactionSound("ui_commander_select_camp_", entity->faction);
+    sound = commander->sound;
+    if (!sound.empty()) break;
+  }
+  return !camp.empty() && context->continent().CountEntitiesAt(hex, 2) == 1 ? camp : sound;
+}
+
+// ---- For those who look into it
+
+static void CopyAndLog(const std::string& text, std::string_view copied) {
+  engine::clipboard::SetText(std::string(copied));
+  RemoteLogger::Log(text);
+  engine::log::Info("{}", text);
+}
+
+void SelectionStore::OnLogSelectedEntityData(const LogSelectedEntityData&) {
+  const auto entity = context ? context->continent().TryGetEntity(GetState()->SelectedEntityID) : nullptr;
+  if (!entity) return;
+  const std::string json = engine::WriteRecord(*entity).ToText();
+  CopyAndLog("LogSelectedEntityData " + json, json);
+}
+
+void SelectionStore::OnLogSelectedHexData(const LogSelectedHexData&) {
+  const HexPos hex = GetState()->SelectedHexPos;
+  if (!context || !GetState()->IsHexSelected()) return;
+  const WorldShared::ContinentFacade& continent = context->continent();
+  const auto object = continent.GetObjectAt(hex);
+  engine::Json entities = engine::Json::List();
+  for (const auto& entity : continent.GetEntitiesAtOrEnrouteTo(hex)) entities.Append(engine::WriteRecord(*entity));
+  const std::string text = engine::Format(
+      "LogSelectedHexData pos={0} tier={1} biome={2} objAt={3} entiies={4}", hex.ToString(),
+      object ? object->tier : continent.GetTierAt(hex), engine::EnumName(continent.GetBiomeAt(hex)),
+      object ? engine::WriteRecord(*object).ToText() : "null", entities.Size() == 0 ? "null" : entities.ToText());
+  CopyAndLog(text, text);
+}
