@@ -96,7 +96,6 @@ TEST_F(InputManagerTest, ADragBeginsBeyondItsThresholdAndGoesOnToTheEnd) {
   isNoting = false;
   EXPECT_EQ(engine::CountAllocations([this] { world.RunFrame(); }), 0);
   isNoting = true;
-      << "only the test itself notes what it hears";
   for (int i = 0; i < 6; ++i) EXPECT_THAT(Frame(), ElementsAre("drag 620,100 620,100")) << "no long press comes of it";
   EXPECT_THAT(Up({602, 100}),
               ElementsAre("drag 620,100 602,100", "release 602,100", "tap 602,100", "end 620,100 602,100"));

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/world/map/PinnedView.h"
+
+struct HexInfoOverlayProperties : PinnedProperties {
+  std::string title, description;
+  std::string texturePath;               // empty: no picture
+  std::vector<std::string> additionals;  // up to two more lines
+};
+
+// Tells beside a hex of the map what it is.
+class HexInfoOverlay : public PinnedView<HexInfoOverlayProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+};

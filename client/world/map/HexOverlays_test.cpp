@@ -1,0 +1,60 @@
+#include <gmock/gmock.h>
+
+#include "client/rules/data/TestData.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/map/HexInfoOverlay.h"
+#include "client/world/map/NPCInfoOverlay.h"
+#include "engine/assets/ContentTest.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector3;
+using ReactiveViewLayer::ViewContext;
+
+struct HexOverlaysTest : engine::ContentTest {
+  const TestData rules{{"Commanders.json", R"({"bandit": {"flavorName": "The Bandit"}})"},
+                       {"client_config.json", "{}"}};
+};
+
+TEST_F(HexOverlaysTest, APanelStaysBesideItsPlaceOnTheMap) {
+  Write("templates/UI/SharedComponents/Widgets/ui_hexInfo_01_pre.json", R"({"kids": {
+      "Title": {}, "Description": {}, "Texture": {}, "Additional": {"kids": {"Add1": {"kids": {"Desc": {}}}, "Add2": {}}}}})");
+  auto* map = SceneObject::Create("Map camera")->Add<engine::Camera>();
+  auto* ui = SceneObject::Create("UI camera")->Add<engine::Camera>();
+  ui->isOrthographic = true;
+  ui->nearClip = -10;
+  SceneObject* parent = SceneObject::Create("HUD");
+  HexInfoOverlayProperties props;
+  props.getWorldPos = [] { return Vector3(1, 0, 10); };
+  props.screenSpaceOffset = {30, 20, 0};
+  props.additionals = {"one"};
+  ViewContext::RenderHierarchy(ViewContext::Element<HexInfoOverlay>("Info", props, ViewContext::Flags::LoadPrefabSync),
+                               parent, {{"worldCamera", engine::Ref(map)}, {"uiCamera", engine::Ref(ui)}});
+  const SceneObject* panel = parent->Find("Info/Panel");
+  ASSERT_TRUE(panel);
+  const Vector3 away = ui->WorldToScreen(panel->Position()) - map->WorldToScreen({1, 0, 10});
+  EXPECT_NEAR(away.x, 30, 0.1f);
+  EXPECT_NEAR(away.y, 20, 0.1f);
+  EXPECT_TRUE(panel->Find("Additional/Add1")->IsActive());
+  EXPECT_FALSE(panel->Find("Additional/Add2")->IsActive());
+  EXPECT_FALSE(panel->Find("Texture")->IsActive());
+}
+
+TEST_F(HexOverlaysTest, ATargetIsCalledAfterItsCommander) {
+  const auto propsOf = [](const HexOverlayProperties& general) {
+    return *std::static_pointer_cast<NPCInfoOverlayProperties>(NPCInfoOverlay::CreateElement(general)->Props);
+  };
+  HexOverlayProperties general;
+  general.objectData = TestObject(WorldShared::ObjectType::Attackable, "camp", {3, 3});
+  EXPECT_EQ(propsOf(general).name, "NPC");
+  general.objectData->commanderId = "bandit";
+  EXPECT_EQ(propsOf(general).name, "The Bandit");
+  EXPECT_FALSE(propsOf(general).isRewards);
+  general.entity = TestEntity(WorldShared::EntityType::Base, "outpost", {3, 3}, 1);
+  general.entity->configId = "bandit";
+  EXPECT_TRUE(propsOf(general).isRewards);
+  EXPECT_EQ(propsOf(general).name, "The Bandit");
+}
+
+}  // namespace

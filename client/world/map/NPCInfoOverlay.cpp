@@ -1,0 +1,37 @@
+#include "client/world/map/NPCInfoOverlay.h"
+
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/LootUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+
+static constexpr std::int64_t kFirstPlayerId = 2;  // those below are the computer's
+
+ReactiveViewLayer::ElementPtr NPCInfoOverlay::CreateElement(const HexOverlayProperties& generalProps) {
+  NPCInfoOverlayProperties props{generalProps};
+  const auto& [entity, object] = std::tie(generalProps.entity, generalProps.objectData);
+  props.isRewards = entity && entity->uid < kFirstPlayerId;
+  std::string commanderId;
+  if (props.isRewards) {
+    commanderId = entity->configId;
+    props.lootList = WorldViewUtils::CalcOutpostRewards(entity.get());
+  } else if (object) {
+    commanderId = object->commanderId;
+    props.lootList = WorldShared::LootUtils::GetDisplableLoot(LocalPlayerUtils::Faction(),
+                                                              object->lootData ? &*object->lootData : nullptr);
+  }
+  if (const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(commanderId)) {
+    props.name = commander->FlavorName();
+  }
+  return Element<NPCInfoOverlay>("NPCInfo", std::move(props));
+}
+
+ReactiveViewLayer::ElementPtr NPCInfoOverlay::Render() {
+  auto root = GetComponentRoot();
+  const auto panel =
+      root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre", {}, Flags::PooledUI));
+  panel->Add(Bind("ContentFrame/Title", GOP().SetLabelText(props->name)));
+  panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(props->isRewards ? "ID_NPC_BASE_LOOT" : "ID_NPC_LOOT")));
+  return root;
+}
