@@ -39,6 +39,7 @@ struct SceneCamerasTest : testing::Test {
 };
 
 TEST_F(SceneCamerasTest, ASceneOfItsOwnIsLookedAroundIn) {
+  camera.tag = "MainCamera";
   camera.Add<engine::Camera>();
   auto* mode = SceneObject::Create("Mode")->Add<SimpleGroundCameraMode>();
   Frames(2);

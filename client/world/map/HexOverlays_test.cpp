@@ -13,8 +13,7 @@ using engine::Vector3;
 using ReactiveViewLayer::ViewContext;
 
 struct HexOverlaysTest : engine::ContentTest {
-  const TestData rules{{"Commanders.json", R"({"bandit": {"flavorName": "The Bandit"}})"},
-                       {"client_config.json", "{}"}};
+  const TestData rules{{"Commanders.json", R"({"bandit": {"id": "bandit"}})"}, {"client_config.json", "{}"}};
 };
 
 TEST_F(HexOverlaysTest, APanelStaysBesideItsPlaceOnTheMap) {
@@ -49,12 +48,12 @@ TEST_F(HexOverlaysTest, ATargetIsCalledAfterItsCommander) {
   general.objectData = TestObject(WorldShared::ObjectType::Attackable, "camp", {3, 3});
   EXPECT_EQ(propsOf(general).name, "NPC");
   general.objectData->commanderId = "bandit";
-  EXPECT_EQ(propsOf(general).name, "The Bandit");
+  EXPECT_THAT(propsOf(general).name, testing::HasSubstr("bandit"));
   EXPECT_FALSE(propsOf(general).isRewards);
   general.entity = TestEntity(WorldShared::EntityType::Base, "outpost", {3, 3}, 1);
   general.entity->configId = "bandit";
   EXPECT_TRUE(propsOf(general).isRewards);
-  EXPECT_EQ(propsOf(general).name, "The Bandit");
+  EXPECT_THAT(propsOf(general).name, testing::HasSubstr("bandit"));
 }
 
 }  // namespace

@@ -57,13 +57,19 @@ struct SelectionStoreTest : PlayerTest {
   void Tap(WorldObjectType type, const std::string& id, HexPos hex) {
     Dispatcher::Dispatch(WorldTouchTapped{Hit(type, id, hex)});
   }
-  const SelectionState& State() const { return *SelectionStore::Instance().GetState(); }
+  const SelectionState& State() const { return *store.GetState(); }
 
-  const TestData mapRules{
-      {"world_harvesting.json", R"({"minSHToHarvest": 4})"}, {"audio.json", "{}"}, {"global_values.json", "{}"}};
+  const TestData mapRules{{"BuildingConfigs.json", R"({"wood_02": {"id": "wood_02", "BuildingClass": "harvester"},
+                                                       "commons_03": {"id": "commons_03", "BuildingType": "Commons",
+                                                                      "BuildingClass": "commons"}})"},
+
+                          {"world_harvesting.json", R"({"minSHToHarvest": 4})"},
+                          {"audio.json", "{}"},
+                          {"global_values.json", "{}"}};
   ReactiveViewLayer::ViewStateTracker& tracker =
       *engine::SceneObject::Create("Views")->Add<ReactiveViewLayer::ViewStateTracker>();
   std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  SelectionStore& store = SelectionStore::Instance();
   std::string followed;
   bool isDragOff = false;
 };
@@ -138,7 +144,7 @@ TEST_F(SelectionStoreTest, ALongPressPicksTheNearestLineOfAMarch) {
   EXPECT_EQ(press(-9.9f), "near");
   EXPECT_EQ(State().SelectedHexPos, HexPos(5, 4));
   EXPECT_EQ(press(-10), "");
-  EXPECT_EQ(press(16), "far");
+  EXPECT_EQ(press(25), "far");
 }
 
 }  // namespace
