@@ -12,5 +12,6 @@ ReactiveViewLayer::ElementPtr HexInfoOverlay::Render() {
     const auto line = additional->Add(Bind(i == 0 ? "Add1" : "Add2", GOP().SetActive(i < lines.size())));
     if (i < lines.size()) line->Add(Bind("Desc", GOP().SetLabelText(lines[i])));
   }
+  for (const char* unused : {"ShareButton", "GridBG", "Grid"}) panel->Add(Bind(unused, GOP().SetActive(false)));
   return root;
 }

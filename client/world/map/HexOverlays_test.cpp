@@ -18,7 +18,7 @@ struct HexOverlaysTest : engine::ContentTest {
 
 TEST_F(HexOverlaysTest, APanelStaysBesideItsPlaceOnTheMap) {
   Write("templates/UI/SharedComponents/Widgets/ui_hexInfo_01_pre.json", R"({"kids": {
-      "Title": {}, "Description": {}, "Texture": {}, "Additional": {"kids": {"Add1": {"kids": {"Desc": {}}}, "Add2": {}}}}})");
+      "Title": {}, "Description": {}, "ShareButton": {}, "GridBG": {}, "Grid": {}, "Texture": {}, "Additional": {"kids": {"Add1": {"kids": {"Desc": {}}}, "Add2": {}}}}})");
   auto* map = SceneObject::Create("Map camera")->Add<engine::Camera>();
   auto* ui = SceneObject::Create("UI camera")->Add<engine::Camera>();
   ui->isOrthographic = true;

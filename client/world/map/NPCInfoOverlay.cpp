@@ -33,5 +33,6 @@ ReactiveViewLayer::ElementPtr NPCInfoOverlay::Render() {
       root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre", {}, Flags::PooledUI));
   panel->Add(Bind("ContentFrame/Title", GOP().SetLabelText(props->name)));
   panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(props->isRewards ? "ID_NPC_BASE_LOOT" : "ID_NPC_LOOT")));
+  panel->Add(Bind("ContentFrame/ShareButton", GOP().SetActive(false)));  // places cannot be shared yet
   return root;
 }
