@@ -2,8 +2,11 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 
+#include "client/combat/CombatLiveScore.h"
+#include "client/core/runtime/Action.h"
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/sdk/hub/ManagerShell.h"
@@ -20,4 +23,9 @@ class CombatManager : public Hux::Zentro::UpdatableShell {
   static std::int32_t GetElapsedSeconds(const CombatInstanceData& combat) {
     return static_cast<std::int32_t>((Hux::Time::NowCombatMS() - combat.StartTimestamp) / 1000);
   }
+
+  // How battles of anybody stand. The callback takes what went wrong, or nothing, and the reply, or null; a failure
+  // bothers nobody else.
+  using OnLiveScore = Hux::Action<const std::string&, const std::shared_ptr<CombatLiveScoreReply>&>;
+  void FetchLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback);
 };

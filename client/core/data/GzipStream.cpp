@@ -49,4 +49,19 @@ bool GzipStream::BeginMember() {
   return false;
 }
 
+std::string UnpackText(engine::BytesView packed, std::size_t most) {
+  constexpr std::size_t kUsualRate = 8, kLeast = 1 << 12;
+  engine::MemoryStream source(engine::Bytes(packed.begin(), packed.end()));
+  GzipStream unpacked(source);
+  std::string text(packed.size() * kUsualRate + kLeast, '\0');
+  for (std::size_t length = 0;;) {
+    if (length == text.size()) text.resize(2 * length);
+    const std::size_t read =
+        unpacked.Read({reinterpret_cast<std::uint8_t*>(text.data()) + length, text.size() - length});
+    length += read;
+    if (length > most) throw std::runtime_error("Packed data is larger than it may be");
+    if (read == 0) return text.resize(length), text;
+  }
+}
+
 }  // namespace Hux

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "engine/core/Stream.h"
 
@@ -24,5 +25,8 @@ class GzipStream : public engine::Stream {
   engine::Bytes input_;
   bool isOver_ = false;
 };
+
+// All of a text that is at hand. Also throws where there are more than `most` bytes.
+std::string UnpackText(engine::BytesView packed, std::size_t most);
 
 }  // namespace Hux

@@ -166,21 +166,8 @@ HexPos HexUtils::HexCubeCoord::ToHexPos() const {
 }
 
 HexGrid<std::int32_t> HexUtils::ParseCSV(engine::BytesView packed) {
-  constexpr std::size_t kMostBytes = 64 << 20;
-  constexpr std::size_t kChunk = 262144;
-  engine::MemoryStream source(engine::Bytes(packed.begin(), packed.end()));
-  Hux::GzipStream unpacked(source);
-  std::string text;
-  std::size_t length = 0;
-  for (;;) {
-    text.resize(length + kChunk);
-    const std::size_t read = unpacked.Read({reinterpret_cast<std::uint8_t*>(text.data()) + length, kChunk});
-    if (read == 0) break;
-    length += read;
-    if (length > kMostBytes) throw std::runtime_error("The map is larger than any continent");
-  }
-  text.resize(length);
-  return ParseCSV(text);
+  constexpr std::size_t kMostBytes = 64 << 20;  // of the largest continent
+  return ParseCSV(Hux::UnpackText(packed, kMostBytes));
 }
 
 // What is no comma and no minus counts as a digit, and a minus holds for one digit alone: maps are made for that.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/startup/IStartFrag.h"
-#include "client/world/PrepareContinentContextWorker.h"
+#include "client/world/data/PrepareContinentContextWorker.h"
 
 namespace WylApp {
 

@@ -1,6 +1,43 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
 #include "client/sdk/hub/ManagerShell.h"
 
-// Knows the health of the commanders in the battles that the map shows.
-class ParticipantStateManager : public Hux::Zentro::UpdatableShell {};
+struct CombatLiveScoreReply;
+namespace WorldShared {
+class ContinentContext;
+struct EntityData;
+}  // namespace WorldShared
+
+// Knows the health of the commanders in the battles that screens ask about, as it is while these go on. Main thread.
+class ParticipantStateManager : public Hux::Zentro::UpdatableShell {
+ public:
+  Hux::Action<> onParticipantStateChanged;
+
+  void UpdateStates(const std::vector<std::string>& battleIds);  // asks for them with the next frame
+  // Out of a battle, or as long as nobody asked about it, what the continent says.
+  static float GetEntityHealth(const WorldShared::ContinentContext& context, WorldShared::EntityData& entity);
+
+  void Update() override;
+
+ private:
+  static constexpr std::int64_t kLongestStateMS = 600'000;
+
+  struct ParticipantState {
+    std::string battleId;
+    std::int64_t uid = 0;
+    float health = 0;
+    std::int64_t tsMS = 0;  // since when it is known
+  };
+  ParticipantState* Find(std::string_view battleId, std::int64_t uid);
+  void OnLiveScore(const std::string& error, const std::shared_ptr<CombatLiveScoreReply>& reply);
+
+  std::vector<ParticipantState> m_participantStates;
+  std::vector<std::string> m_queries;  // battle ids
+};

@@ -1,6 +1,143 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
 
-// The channel on which the world server tells of the sectors that the player watches.
-class PortalManager : public Hux::Zentro::UpdatableShell {};
+#include "client/core/runtime/Action.h"
+#include "client/core/runtime/Deferred.h"
+#include "client/sdk/hub/ProdderMessage.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
+#include "engine/core/Class.h"
+
+// The channel to the world server, on a route of the push socket: it tells what happens on the player's continent, and
+// answers requests.
+//
+//   portal.Subscribe<WorldShared::RallyStartedMessage>("rallyStarted", {this, &RallyStore::OnRallyStarted});
+//   portal.SendRequest<Sectors>(MessageWorldRequestSector, data, {this, &Requester::OnSectors});
+//
+// What comes is read on a worker thread, into the record that its taker names, or a Json, and handed over on the main
+// thread. Two messages may arrive in another order than they were sent. Main thread, but for HandleMessage.
+class PortalManager : public Hux::Zentro::SubSystem,
+                      public Hux::Zentro::Updatable,
+                      public Hux::Zentro::IProdderManagerSubProtocolHandler {
+ public:
+  using Message = Hux::Zentro::IProdderMessage;
+  using Properties = Hux::Zentro::IProdderMessageProperties;
+  template <class T>
+  using RequestHandler = Hux::Action<const T*>;  // null when the reply cannot be read
+  template <class T>
+  using MessageHandler = Hux::Action<const Properties&, const T&>;
+
+  static constexpr std::string_view MessageRegister = "register";
+  static constexpr std::string_view MessageWorldRequestSector = "sector-request";
+
+  PortalManager();
+  ~PortalManager() override;
+
+  Hux::Action<> OnRegistered;  // the server knows which continent to tell of; again after each lost connection
+
+  void Register(const std::string& cid);  // as soon as there is a connection
+
+  void SendMessage(std::string_view type, Json table);
+  // No answer may ever come.
+  template <class T>
+  void SendRequest(std::string_view type, const Json& table, const RequestHandler<T>& onComplete) {
+    SendRequest(type, table, Taker::Of<T>(onComplete, [](const void* handler, const Properties&, const void* record) {
+                  const auto& complete = *static_cast<const RequestHandler<T>*>(handler);
+                  if (complete) complete(static_cast<const T*>(record));
+                }));
+  }
+
+  // Each type of message has one handler; a second one is refused. It must outlive its subscription.
+  template <class T>
+  void Subscribe(const std::string& msgType, const MessageHandler<T>& onMessage) {
+    Subscribe(msgType, Taker::Of<T>(onMessage, [](const void* handler, const Properties& message, const void* record) {
+                if (record) (*static_cast<const MessageHandler<T>*>(handler))(message, *static_cast<const T*>(record));
+              }));
+  }
+  template <class T>
+  void Unsubscribe(const std::string& msgType, const MessageHandler<T>& onMessage) {
+    Unsubscribe(msgType, [&](const Taker& taker) {
+      return taker.read == &Read<T> && *static_cast<const MessageHandler<T>*>(taker.handler.get()) == onMessage;
+    });
+  }
+
+  int Ping() const;                 // in milliseconds; 0 without a connection
+  bool HasConnectionIssue() const;  // it is to be there, and is not
+
+  // ---- For the hub and the push socket
+  void Initialize(const Hux::Zentro::Config& config) override;
+  void Connect() override { SetState(Hux::Zentro::SubSystemState::Connecting); }
+  void Disconnect(bool isLogout) override;
+  void Dispose() override;
+  void Update() override { received_.Dispatch(); }
+  std::string SubProtocolName() const override { return "portal"; }
+  void HandleMessage(std::shared_ptr<const Message> message) override;  // throws where it says nothing of its purpose
+  void OnProdderManagerConnected() override;
+  void OnProdderManagerDisconnected() override {}
+
+ private:
+  using Record = std::shared_ptr<const void>;
+  // What reads a message, and who gets what it says.
+  struct Taker {
+    using Call = void (*)(const void* handler, const Properties& message, const void* record);
+    template <class T, class Handler>
+    static Taker Of(const Handler& handler, Call call) {
+      return {&Read<T>, std::make_shared<Handler>(handler), call};
+    }
+    Record (*read)(const Message&) = nullptr;
+    std::shared_ptr<const void> handler;
+    Call call = nullptr;
+  };
+  struct Takers;
+  struct ParsingJob;
+  struct ResponseParsingJob;
+  struct MessageParsingJob;
+
+  // Null where the message says nothing.
+  template <class T>
+  static Record Read(const Message& message) {
+    if constexpr (std::same_as<T, Json>) {
+      const Json table = ReadTable(message);
+      return table.IsNull() ? nullptr : std::make_shared<const Json>(table);
+    } else {
+      constexpr bool isList = requires(T list) { list.resize(1); } && !std::same_as<T, std::string>;
+      if (IsListOfFrames(message, isList)) {
+        if constexpr (isList) return ReadList<T>(message);
+      }
+      const Json data = ReadWhole(message);
+      return data.IsNull() ? nullptr : std::make_shared<const T>(engine::ReadRecord<T>(data, kSource));
+    }
+  }
+  // An item that cannot be read costs nobody else: it stays empty.
+  template <class T>
+  static Record ReadList(const Message& message) {
+    using Item = typename T::value_type;
+    const auto list = std::make_shared<T>(CountItems(message));
+    ForEachItem(message, engine::TypeName<Item>(), [&](int index, std::string_view text) {
+      (*list)[static_cast<std::size_t>(index)] = engine::ReadRecordText<Item>(text, kSource);
+    });
+    return list;
+  }
+  static bool IsListOfFrames(const Message& message, bool canBeList);
+  static std::size_t CountItems(const Message& message);
+  static void ForEachItem(const Message& message, const std::string& type,
+                          const std::function<void(int index, std::string_view text)>& read);
+  static Json ReadWhole(const Message& message);
+  static Json ReadTable(const Message& message);
+  static constexpr std::string_view kSource = "a message of the world server";
+
+  void SendRequest(std::string_view type, Json table, Taker taker);
+  void Subscribe(const std::string& msgType, Taker taker);
+  void Unsubscribe(const std::string& msgType, const std::function<bool(const Taker&)>& isIt);
+  void Queue(std::shared_ptr<ParsingJob> job);
+
+  std::string registeredCID;
+  std::shared_ptr<Takers> takers_;  // shared with what the workers read
+  Hux::Deferred received_{16};      // from the socket's thread
+};

@@ -1,6 +1,109 @@
 #pragma once
 
-#include "client/kernel/Cog.h"
+#include <cstdint>
+#include <limits>
+#include <memory>
+#include <vector>
 
-// Keeps the sectors around the camera fetched and watched.
-class SectorDataRequester : public WylCommon::Cog<SectorDataRequester> {};
+#include "client/core/runtime/Action.h"
+#include "client/kernel/Cog.h"
+#include "client/rules/world/SectorData.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/PortalManager.h"
+
+// Keeps the sectors fetched and watched that the player can see, those where his own entities are, and those that
+// somebody keeps an eye on; the continent's caches follow what comes. Main thread.
+class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public WylApp::IZentroStatusEarlobe {
+ public:
+  using SectorPos = WorldShared::SectorPos;
+  using Sector = std::shared_ptr<WorldShared::SectorData>;
+  using Sectors = std::vector<Sector>;
+  static constexpr float kCameraUpdateThreshold = 1000;  // units a second; a faster camera shows no new sectors
+
+  Hux::Action<> onActiveSectorsChanged;
+  Hux::Action<const Sector&> onSectorDataUpdated;  // the caches have it already
+
+  float ActiveSectorRefreshPeriod = 0;  // in seconds; SetContext sets them to those of the balance data
+  float ObservedSectorRefreshPeriod = 0;
+  bool IsEnabled = true;  // else it does nothing
+
+  void SetContext(std::shared_ptr<ClientContinentContext> newContext);
+
+  // ---- The sectors in view, which are refreshed while the map is open
+  void StartRequestingActiveSectors() { SetShouldRequestActiveSectors(true); }
+  void StopRequestingActiveSectors() { shouldRequestActiveSectors = false; }
+  bool ShouldRequestActiveSectors() const { return shouldRequestActiveSectors; }
+  void SetShouldRequestActiveSectors(bool should);
+  void OverrideSectorRadius(int radius);  // how many there are on each side of the middle one, whatever the zoom
+  int ActiveSectorFetchRadius = 1;         // the same, until the zoom changes it; none are in view when it is negative
+  const std::vector<SectorPos>& ActiveSectors() const { return activeSectors; }
+
+  // ---- Any sector
+  Sector GetSectorData(SectorPos pos) const;  // null when it is not known
+  void ForceRefresh() { nextFetchTime = kAtOnce; }
+  void FetchSector(SectorPos pos);  // soon, and once
+  void AddObservedSectorRef(SectorPos pos);
+  void RemoveObservedSectorRef(SectorPos pos);
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
+  void ZENTROSTAT_ZentroHubInitialized() override;
+
+ private:
+  static constexpr float kNever = 0, kAtOnce = -1;
+
+  struct SectorViewData {
+    float lastRequestTime = -std::numeric_limits<float>::infinity();  // in the game's time
+    Sector sectorData;
+  };
+  struct ObservedSectorRef {
+    SectorPos pos;
+    int count = 1;
+  };
+  struct Wish {  // what one request asks of a sector
+    bool fetch = false;
+    bool watch = false;
+  };
+
+  void OnWorldCameraChanged();
+  void OnLocalEntitiesReceived(const std::vector<std::shared_ptr<WorldShared::EntityData>>& entities);
+
+  SectorPos GetCenterSector() const;
+  void AddSectors(SectorPos center, int radius, std::vector<SectorPos>& sectors) const;
+  void UpdateActiveSectors();
+  void SetActive(SectorPos pos, bool isActive);
+  bool UpdateObservedSectors();  // whether others are observed now
+
+  bool IsOlderThan(SectorPos pos, float seconds) const;  // the last request for it
+  bool ShouldRefreshActiveSectors() const;
+  bool ShouldRefresh() const;
+  void Fetch();
+  void SendWishes();
+
+  void OnComplete(const Sectors* sectors);
+  void OnSectorsChanged(const PortalManager::Properties& message, const Sectors& sectors);
+  void UpdateSectors(const Sectors& sectors);
+  void UpdateSector(const Sector& sector);
+  void UpdateEntities(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
+  void UpdateObjects(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
+
+  int IndexOf(SectorPos pos) const;  // -1 off the continent, and without one
+  bool IsKnown(SectorPos pos) const { return IndexOf(pos) >= 0; }
+  const SectorViewData& ViewOf(SectorPos pos) const { return sectorViewDatas[static_cast<std::size_t>(IndexOf(pos))]; }
+  SectorViewData& ViewOf(SectorPos pos) { return sectorViewDatas[static_cast<std::size_t>(IndexOf(pos))]; }
+  Wish& WishFor(SectorPos pos) { return wishes_[static_cast<std::size_t>(IndexOf(pos))]; }
+
+  std::shared_ptr<ClientContinentContext> context;
+  std::vector<SectorViewData> sectorViewDatas;  // by the index of their sectors
+  // Each list has a second one, into which the next is made: a frame without news allocates nothing.
+  std::vector<SectorPos> activeSectors, activeSectorsBuffer;
+  std::vector<SectorPos> observedSectors, observedSectorsBuffer;
+  std::vector<ObservedSectorRef> observedSectorRefs;
+  std::vector<SectorPos> forceRefreshSectors;
+  std::vector<Wish> wishes_;  // by index, while a request is made
+  float nextFetchTime = kNever;
+  bool shouldRequestActiveSectors = false;
+  bool overrideSectorRadius = false;
+};

@@ -1,0 +1,286 @@
+#include "client/world/data/PortalManager.h"
+
+#include <map>
+#include <mutex>
+#include <unordered_map>
+
+#include "client/core/data/GzipStream.h"
+#include "client/core/runtime/Debug.h"
+#include "client/kernel/LaborPoolCog.h"
+#include "client/kernel/WylLogger.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/ProdderManager.h"
+#include "client/social/AllianceUtils.h"
+#include "engine/core/Guid.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
+
+using engine::Json;
+using Hux::Zentro::IProdderMessage;
+using Hux::Zentro::SubSystemState;
+
+namespace {
+
+constexpr std::size_t kLargestItem = 64 << 20;  // in bytes, unpacked
+constexpr std::string_view kPackedItems = "json+gz[]", kPlainItems = "json[]";
+
+WylCommon::WylLogger& portalLog() { return WylCommon::WylLogger::GetLogger<PortalManager>(); }
+
+std::string EncodingOf(const IProdderMessage& message) { return message.GetProperty("enc").value_or(""); }
+
+// The text behind `tag`, found without reading all of what may be a long message. Nothing when it is none.
+std::optional<std::string> FindStringProperty(std::string_view text, std::string_view tag) {
+  const std::size_t found = text.find(tag);
+  if (found == std::string_view::npos) return std::nullopt;
+  text.remove_prefix(found + tag.size());
+  text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
+  if (!text.starts_with('"')) return std::nullopt;
+  const std::size_t end = text.find('"', 1);
+  if (end == std::string_view::npos) return std::nullopt;
+  return std::string(text.substr(1, end - 1));
+}
+
+// Some news say within their text what they are about, and not in a header.
+class LegacyProdderMessage : public IProdderMessage {
+ public:
+  LegacyProdderMessage(std::string messageType, std::shared_ptr<const IProdderMessage> message)
+      : messageType_(std::move(messageType)), message_(std::move(message)) {}
+  std::optional<std::string> GetProperty(std::string_view key) const override {
+    return key == "messageType" ? std::optional(messageType_) : std::nullopt;
+  }
+  int DataFrameCount() const override { return 1; }
+  engine::BytesView GetDataFrame(int index) const override { return message_->GetDataFrame(index); }
+
+ private:
+  const std::string messageType_;
+  const std::shared_ptr<const IProdderMessage> message_;
+};
+
+// The one that belongs to a frame; empty where there is none.
+std::string_view FrameId(std::string_view ids, int index) {
+  for (; index > 0; --index) engine::TakeUntil(',', ids);
+  return engine::TakeUntil(',', ids);
+}
+
+}  // namespace
+
+// ---- What waits for messages
+
+struct PortalManager::Takers {
+  std::mutex pendingMutex, handlersMutex;  // held for a look into the table alone
+  std::unordered_map<std::string, Taker> pendingRequestCallbacks;  // by request id
+  std::map<std::string, Taker, std::less<>> messageHandlers;       // by type of message
+  bool isOpen = true;                                              // for the main thread
+
+  std::optional<Taker> TakeRequest(const std::string& id) {
+    const std::lock_guard lock(pendingMutex);
+    const auto entry = pendingRequestCallbacks.extract(id);
+    return entry ? std::optional(std::move(entry.mapped())) : std::nullopt;
+  }
+  std::optional<Taker> FindHandler(std::string_view type) {
+    const std::lock_guard lock(handlersMutex);
+    const auto found = messageHandlers.find(type);
+    return found == messageHandlers.end() ? std::nullopt : std::optional(found->second);
+  }
+};
+
+struct PortalManager::ParsingJob : WylCommon::ILabor {
+  ParsingJob(std::shared_ptr<Takers> takers, std::shared_ptr<const Message> message)
+      : takers(std::move(takers)), message(std::move(message)) {}
+
+  const std::shared_ptr<Takers> takers;
+  const std::shared_ptr<const Message> message;
+  std::optional<Taker> taker;
+  Record record;
+};
+
+struct PortalManager::ResponseParsingJob : ParsingJob {
+  ResponseParsingJob(std::shared_ptr<Takers> takers, std::shared_ptr<const Message> message, std::string requestId)
+      : ParsingJob(std::move(takers), std::move(message)), requestId(std::move(requestId)) {}
+
+  void Labor_Run() override {
+    taker = takers->TakeRequest(requestId);
+    if (!taker) return;
+    try {
+      record = taker->read(*message);
+    } catch (const std::exception& fault) {
+      const std::string complaint = std::string("Failed to parse portal response ") + fault.what();
+      portalLog().ReportException(std::current_exception(), true, complaint);
+    }
+  }
+  void Labor_Complete() override {
+    if (taker && takers->isOpen) taker->call(taker->handler.get(), *message, record.get());
+  }
+
+  const std::string requestId;
+};
+
+struct PortalManager::MessageParsingJob : ParsingJob {
+  using ParsingJob::ParsingJob;
+
+  std::string Type() const { return message->GetProperty("messageType").value_or(""); }
+  void Labor_Run() override {
+    taker = takers->FindHandler(Type());
+    if (!taker) return portalLog().Error("No handler for msgType=" + Type());
+    try {
+      record = taker->read(*message);
+    } catch (...) {
+      portalLog().ReportException(std::current_exception(), false, "Failed to parse portal message: " + Type());
+    }
+  }
+  void Labor_Complete() override {
+    if (!taker || !record) return;
+    const std::optional<Taker> present = takers->FindHandler(Type());  // it may have gone meanwhile
+    if (present && present->handler == taker->handler) taker->call(taker->handler.get(), *message, record.get());
+  }
+};
+
+// ---- The life of the channel
+
+PortalManager::PortalManager() : takers_(std::make_shared<Takers>()) {}
+
+PortalManager::~PortalManager() {
+  takers_->isOpen = false;
+  const std::lock_guard lock(takers_->handlersMutex);
+  takers_->messageHandlers.clear();
+}
+
+void PortalManager::Initialize(const Hux::Zentro::Config&) { Hub().ProdderManager->RegisterHandler(*this); }
+
+void PortalManager::Dispose() { Hub().ProdderManager->DeregisterHandler(*this); }
+
+void PortalManager::Disconnect(bool) {
+  registeredCID.clear();
+  received_.Dispose();  // the next session has nothing to do with it
+  SetState(SubSystemState::Disconnected);
+}
+
+void PortalManager::OnProdderManagerConnected() {
+  SetState(SubSystemState::Connected);
+  Register(registeredCID);
+}
+
+void PortalManager::Register(const std::string& cid) {
+  if (cid.empty()) return;
+  registeredCID = cid;
+  const Hux::Zentro::ProdderManager& push = *Hub().ProdderManager;
+  if (push.State() != SubSystemState::Connected || push.GetSocketState() != Hux::Net::WebSocketState::Open) return;
+  Json table = Json::Table({{"cid", cid}});
+  if (const auto alliance = AllianceUtils::GetLocalAlliance()) table.Set("aid", alliance->aid.Value());
+  SendMessage(MessageRegister, table);
+  engine::TellAll("who hears that the world server knows the continent", OnRegistered);
+}
+
+int PortalManager::Ping() const { return Hub().ProdderManager->Ping(); }
+
+bool PortalManager::HasConnectionIssue() const {
+  const Hux::Zentro::ProdderManager& push = *Hub().ProdderManager;
+  return State() == SubSystemState::Connected && push.State() == SubSystemState::Connected &&
+         push.GetSocketState() != Hux::Net::WebSocketState::Open;
+}
+
+// ---- What goes out
+
+void PortalManager::SendMessage(std::string_view type, Json table) {
+  table.Set("pmsgtype", type);
+  Hub().ProdderManager->Send(SubProtocolName(), table);
+}
+
+void PortalManager::SendRequest(std::string_view type, Json table, Taker taker) {
+  const std::string id = engine::Guid::New().ToString();
+  table.Set("requestId", id);
+  {
+    const std::lock_guard lock(takers_->pendingMutex);
+    takers_->pendingRequestCallbacks.emplace(id, std::move(taker));
+  }
+  SendMessage(type, std::move(table));
+}
+
+void PortalManager::Subscribe(const std::string& msgType, Taker taker) {
+  const std::lock_guard lock(takers_->handlersMutex);
+  if (takers_->messageHandlers.emplace(msgType, std::move(taker)).second) return;
+  Hux::Debug::LogError("Duplicate message handler for type: {0}", msgType);
+}
+
+void PortalManager::Unsubscribe(const std::string& msgType, const std::function<bool(const Taker&)>& isIt) {
+  const std::lock_guard lock(takers_->handlersMutex);
+  const auto found = takers_->messageHandlers.find(msgType);
+  if (found == takers_->messageHandlers.end()) return;
+  if (!isIt(found->second)) return portalLog().Error("Mismatch message handler for type: " + msgType);
+  takers_->messageHandlers.erase(found);
+}
+
+// ---- What comes in
+
+void PortalManager::HandleMessage(std::shared_ptr<const Message> message) {
+  if (auto id = message->GetProperty("requestId")) {
+    return Queue(std::make_shared<ResponseParsingJob>(takers_, std::move(message), std::move(*id)));
+  }
+  if (message->GetProperty("messageType")) {
+    return Queue(std::make_shared<MessageParsingJob>(takers_, std::move(message)));
+  }
+  if (message->DataFrameCount() > 1) {
+    throw std::runtime_error(
+        "Portal message has more than one dataframe but is not one of the new format messages.");
+  }
+  const std::string_view text = engine::AsText(message->GetDataFrame(0));
+  if (auto type = FindStringProperty(text, "\"msgType\":")) {
+    message = std::make_shared<LegacyProdderMessage>(std::move(*type), std::move(message));
+    Queue(std::make_shared<MessageParsingJob>(takers_, std::move(message)));
+  } else if (auto id = FindStringProperty(text, "\"requestId\":")) {
+    Queue(std::make_shared<ResponseParsingJob>(takers_, std::move(message), std::move(*id)));
+  } else {
+    throw std::runtime_error("No msgType or requestId property in portal message");
+  }
+}
+
+// The workers end with the client, which the main thread alone sees coming.
+void PortalManager::Queue(std::shared_ptr<ParsingJob> job) {
+  received_.Defer([](const std::shared_ptr<ParsingJob>& read) {
+    WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(read);
+  }, std::move(job));
+}
+
+bool PortalManager::IsListOfFrames(const Message& message, bool canBeList) {
+  const std::string encoding = EncodingOf(message);
+  if (encoding != kPackedItems && encoding != kPlainItems) return false;
+  if (!canBeList) throw std::runtime_error("json+gz[] encoding requires destination type to be an array");
+  return true;
+}
+
+std::size_t PortalManager::CountItems(const Message& message) {
+  const int frames = message.DataFrameCount();
+  return frames == 1 && message.GetDataFrame(0).empty() ? 0 : static_cast<std::size_t>(frames);
+}
+
+void PortalManager::ForEachItem(const Message& message, const std::string& type,
+                                const std::function<void(int, std::string_view)>& read) {
+  const bool isPacked = EncodingOf(message) == kPackedItems;
+  const int count = static_cast<int>(CountItems(message));
+  for (int i = 0; i < count; ++i) {
+    const engine::BytesView frame = message.GetDataFrame(i);
+    try {
+      isPacked ? read(i, Hux::UnpackText(frame, kLargestItem)) : read(i, engine::AsText(frame));
+    } catch (...) {
+      const auto ids = message.GetProperty("fids");
+      const std::string id = ids ? fmt::format(" id:{}", FrameId(*ids, i)) : "";
+      portalLog().ReportException(
+          std::current_exception(), true,
+          fmt::format("Failed to deserialize frame {}{} size:{} to {}", i, id, frame.size(), type));
+    }
+  }
+}
+
+Json PortalManager::ReadWhole(const Message& message) {
+  if (message.DataFrameCount() > 1) {
+    throw std::runtime_error("Multiple message frames for non encoded arrays not current supported.");
+  }
+  return engine::ParseRecordText(engine::AsText(message.GetDataFrame(0)), kSource);
+}
+
+Json PortalManager::ReadTable(const Message& message) {
+  if (message.DataFrameCount() > 1) {
+    throw std::runtime_error("Multiple message frames for Hashtable not current supported.");
+  }
+  return Hux::JSON::Parse(engine::AsText(message.GetDataFrame(0)));
+}

@@ -1,0 +1,122 @@
+#include "client/world/data/PrepareContinentContextWorker.h"
+
+#include "client/army/rallies/RallyActions.h"
+#include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/kernel/WylLogger.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NoxCriticalError.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/PortalManager.h"
+#include "client/world/data/SectorDataRequester.h"
+#include "client/world/data/WorldActions.h"
+#include "client/world/data/WorldManager.h"
+
+using ReactiveViewLayer::Dispatcher;
+using WorldShared::ContinentData;
+
+namespace {
+
+constexpr const char* kPreparation = "PrepareContinentContextWorker";  // as the profiler of the start names it
+
+WylCommon::WylLogger& preparationLog = WylCommon::WylLogger::GetLogger<PrepareContinentContextWorker>();
+
+WorldManager& TheWorld() { return *Hux::Zentro::Hub::Find<WorldManager>(); }
+
+bool HasSize(const WorldShared::ContinentProperties& properties) {
+  return properties.width > 0 && properties.height > 0 && properties.sectorWidth > 0 && properties.sectorHeight > 0;
+}
+
+}  // namespace
+
+PrepareContinentContextWorker::Segment::Segment(const char* name) : name(name) {
+  LoadTimeProfiler::SegBegin(kPreparation, name);
+}
+PrepareContinentContextWorker::Segment::~Segment() { LoadTimeProfiler::SegEnd(kPreparation, name); }
+
+void PrepareContinentContextWorker::Enter() { preparation_ = std::make_shared<Preparation>(); }
+
+bool PrepareContinentContextWorker::UpdateUntilDone() {
+  switch (preparation_->statFragment) {
+    case FRAGSTAT_Init: preparation_->statFragment = FRAGSTAT_LoadContinentConfigData; break;
+    case FRAGSTAT_LoadContinentConfigData: LoadContinentConfigData(); break;
+    case FRAGSTAT_LoadContinentHexTypes:
+      LoadMap("FRAGSTAT_LoadContinentHexTypes", &WorldManager::LoadHexTypes, &ContinentData::hexTypes,
+              FRAGSTAT_LoadContinentHexTiers);
+      break;
+    case FRAGSTAT_LoadContinentHexTiers:
+      LoadMap("FRAGSTAT_LoadContinentHexTiers", &WorldManager::LoadHexTiers, &ContinentData::hexTiers,
+              FRAGSTAT_CreateCache);
+      break;
+    case FRAGSTAT_CreateCache: CreateCache(); break;
+    case FRAGSTAT_CreateContext: CreateContext(); return true;
+    case FRAGSTAT_Error:
+      preparation_->statFragment = FRAGSTAT_Waiting;
+      WylApp::NoxCriticalError::ShowError("ID_FATAL_ERROR_DOWNLOAD");
+      break;
+    case FRAGSTAT_Waiting:
+    case FRAGSTAT_Done: break;
+  }
+  return false;
+}
+
+void PrepareContinentContextWorker::LoadContinentConfigData() {
+  preparation_->statFragment = FRAGSTAT_Waiting;
+  preparation_->request.emplace("FRAGSTAT_LoadContinentConfigData");
+  TheWorld().LoadContinentConfig(TheWorld().MapId, [present = std::weak_ptr(preparation_)](const auto& loaded) {
+    const auto preparation = present.lock();
+    if (!preparation) return;
+    preparation->request.reset();
+    const bool isSound = loaded && HasSize(loaded->properties);
+    if (isSound) preparation->continentData = *loaded;
+    preparation->statFragment = isSound ? FRAGSTAT_LoadContinentHexTypes : FRAGSTAT_Error;
+  });
+}
+
+void PrepareContinentContextWorker::LoadMap(
+    const char* request, void (WorldManager::*load)(const std::string&, Hux::Action<const engine::Bytes&>),
+    engine::Bytes ContinentData::*map, enFragState next) {
+  preparation_->statFragment = FRAGSTAT_Waiting;
+  preparation_->request.emplace(request);
+  const auto keep = [=, present = std::weak_ptr(preparation_)](const engine::Bytes& packed) {
+    const auto preparation = present.lock();
+    if (!preparation) return;
+    preparation->request.reset();
+    preparation->continentData.*map = packed;
+    preparation->statFragment = packed.empty() ? FRAGSTAT_Error : next;
+  };
+  (TheWorld().*load)(TheWorld().MapId, keep);
+}
+
+void PrepareContinentContextWorker::CreateCache() {
+  const Segment segment("FRAGSTAT_CreateCache");
+  const ContinentData& data = preparation_->continentData;
+  try {
+    const auto hexTypes = std::make_shared<WorldShared::HexTypeMap>(data.hexTypes);
+    const auto tiers = std::make_shared<WorldShared::TierMap>(data.hexTiers);
+    const auto isAsLarge = [&](const auto& map) { return map.Width() == data.Width() && map.Height() == data.Height(); };
+    if (!data.properties.isInstancedMap && !(isAsLarge(*hexTypes) && isAsLarge(*tiers))) {
+      preparationLog.Error("ContinentDataMismatch continentData: {0}x{1}, hexTypes: {2}x{3}, tiers: {4}x{5}",
+                           data.Width(), data.Height(), hexTypes->Width(), hexTypes->Height(), tiers->Width(),
+                           tiers->Height());
+    }
+    preparation_->continentCaches =
+        std::make_unique<ClientContinentCacheCollection>(hexTypes, tiers, data.Width(), data.Height());
+    for (const auto& entity : TheWorld().GetInitialLocalEntities()) preparation_->continentCaches->AddOrUpdate(entity);
+    preparation_->statFragment = FRAGSTAT_CreateContext;
+  } catch (const std::runtime_error&) {  // a map that nobody can read
+    preparationLog.Error("IOException hexTypes={0} hexTiers={1}", data.hexTypes.size(), data.hexTiers.size());
+    preparation_->statFragment = FRAGSTAT_Error;
+  }
+}
+
+void PrepareContinentContextWorker::CreateContext() {
+  const Segment segment("FRAGSTAT_CreateContext");
+  const auto context = std::make_shared<ClientContinentContext>(TheWorld().CID, preparation_->continentData,
+                                                                std::move(preparation_->continentCaches));
+  SectorDataRequester::GetInstance()->SetContext(context);
+  TheWorld().SetPrimaryContinentContext(context);
+  Dispatcher::Dispatch(ContinentContextChanged{context});
+  Dispatcher::Dispatch(SetActiveRallies{TheWorld().GetInitialActiveRallyData()});
+  Hux::Zentro::Hub::Find<PortalManager>()->Register(TheWorld().CID);
+  preparation_->statFragment = FRAGSTAT_Done;
+}

@@ -1,0 +1,54 @@
+#include "client/world/data/PrepareContinentContextWorker.h"
+
+#include "client/session/NoxCriticalError.h"
+#include "client/session/SessionTest.h"
+#include "client/world/data/WorldManager.h"
+
+namespace {
+
+using engine::Json;
+using WylApp::NoxCriticalError;
+
+struct PrepareContinentTest : SessionTest {
+  // Whether the continent is known in the end. If not, the player has been told.
+  bool Prepare() {
+    bool isKnown = false;
+    worker.Enter();
+    EXPECT_TRUE(Until([&] { return (isKnown = isKnown || worker.UpdateUntilDone()) || NoxCriticalError::Instance(); }));
+    EXPECT_FALSE(worker.UpdateUntilDone()) << "it says so once";
+    EXPECT_EQ(isKnown, WorldManager::PrimaryContinentContext() != nullptr);
+    return isKnown;
+  }
+
+  PrepareContinentContextWorker worker;
+};
+
+TEST_F(PrepareContinentTest, TheContinentIsKnownWithItsMaps) {
+  LogIn();
+  worker.Enter();
+  worker.UpdateUntilDone();
+  worker.UpdateUntilDone();  // a start that is given up, whose answer comes during the next one
+  ASSERT_TRUE(Prepare());
+  const auto context = WorldManager::PrimaryContinentContext();
+  EXPECT_EQ(context->continent().CID(), "c1");
+  EXPECT_GT(context->continent().SectorWidth(), 0);
+  EXPECT_EQ(context->continent().GetHexTypeMap().Width(), context->continent().Width());
+}
+
+TEST_F(PrepareContinentTest, WhatIsMissingOrBrokenEndsInAMessage) {
+  engine::log::ToConsole(false);
+  LogIn();
+  backend.Fail({.route = "/world/continent/m1", .reply = Json::Table({{"result", Json::Table({{"cid", "c1"}})}})});
+  EXPECT_FALSE(Prepare()) << "a continent without a size";
+  engine::log::ToConsole(true);
+}
+
+TEST_F(PrepareContinentTest, AMapThatDoesNotComeEndsInAMessage) {
+  engine::log::ToConsole(false);
+  LogIn();
+  backend.Fail({.route = "/world/continent/hexTiers/m1", .times = 100, .status = 404});
+  EXPECT_FALSE(Prepare());
+  engine::log::ToConsole(true);
+}
+
+}  // namespace

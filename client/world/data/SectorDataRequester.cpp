@@ -1,0 +1,337 @@
+#include "client/world/data/SectorDataRequester.h"
+
+#include <algorithm>
+
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/world/ContinentUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+
+using engine::Json;
+using Hux::Zentro::Hub;
+using WorldShared::ContinentUtils;
+using WorldShared::SectorData;
+using WorldShared::SectorPos;
+
+namespace {
+
+constexpr const char* kSectorsInView = "who hears which sectors are in view";
+
+WylCommon::WylLogger& sectorLog() { return WylCommon::WylLogger::GetLogger<SectorDataRequester>(); }
+
+const ClientConfig::Info& Periods() { return BalanceDataFacade::Instance().Section(&BalanceData::client_config); }
+
+// Neither list names a sector twice.
+bool HaveSameSectors(const std::vector<SectorPos>& a, const std::vector<SectorPos>& b) {
+  return a.size() == b.size() && std::ranges::all_of(a, [&](SectorPos pos) { return std::ranges::count(b, pos) > 0; });
+}
+
+template <class Row>
+void DropEmptyRows(Table<Row>& rows) {
+  if (std::ranges::all_of(rows, [](const auto& entry) { return entry.row != nullptr; })) return;
+  Table<Row> kept;
+  for (const auto& [id, row] : rows) {
+    if (row) kept.Add(id, row);
+  }
+  rows = std::move(kept);
+}
+
+}  // namespace
+
+void SectorDataRequester::Cog_Finish(WylCommon::CogManager&) {
+  if (auto* session = WylApp::NetZentroFusionCog::GetInstance()) session->DetachEarlobe(*this);
+  WorldCameraStore::Instance().onChanged -= {this, &SectorDataRequester::OnWorldCameraChanged};
+}
+
+void SectorDataRequester::Cog_Prepare(WylCommon::CogManager&) {
+  WorldCameraStore::Instance().onChanged += {this, &SectorDataRequester::OnWorldCameraChanged};
+  WylApp::NetZentroFusionCog::GetInstance()->AttachEarlobe(*this);
+}
+
+void SectorDataRequester::ZENTROSTAT_ZentroHubInitialized() {
+  Hub::Find<PortalManager>()->Subscribe<Sectors>("sectorsChanged", {this, &SectorDataRequester::OnSectorsChanged});
+}
+
+void SectorDataRequester::SetContext(std::shared_ptr<ClientContinentContext> newContext) {
+  context = std::move(newContext);
+  sectorViewDatas.assign(static_cast<std::size_t>(ContinentUtils::GetSectorCount(*context)), {});
+  for (auto* sectors : {&activeSectorsBuffer, &observedSectors, &observedSectorsBuffer, &forceRefreshSectors}) {
+    sectors->clear();
+  }
+  auto& fromWorld = Hub::Find<WorldManager>()->onLocalEntitiesReceived;
+  fromWorld -= {this, &SectorDataRequester::OnLocalEntitiesReceived};
+  fromWorld += {this, &SectorDataRequester::OnLocalEntitiesReceived};
+  auto& fromPortal = Hub::Find<PortalManager>()->OnRegistered;
+  fromPortal -= {this, &SectorDataRequester::ForceRefresh};
+  fromPortal += {this, &SectorDataRequester::ForceRefresh};
+  ActiveSectorRefreshPeriod = Periods().ActiveSectorRefreshPeriod;
+  ObservedSectorRefreshPeriod = Periods().ObservedSectorRefreshPeriod;
+  if (activeSectors.empty()) return;
+  activeSectors.clear();
+  engine::TellAll(kSectorsInView, onActiveSectorsChanged);
+}
+
+void SectorDataRequester::OnLocalEntitiesReceived(
+    const std::vector<std::shared_ptr<WorldShared::EntityData>>& entities) {
+  for (const auto& entity : entities) context->caches().AddOrUpdate(entity);
+}
+
+// ---- Which sectors
+
+void SectorDataRequester::SetShouldRequestActiveSectors(bool should) {
+  ForceRefresh();
+  shouldRequestActiveSectors = should;
+}
+
+void SectorDataRequester::OverrideSectorRadius(int radius) {
+  ActiveSectorFetchRadius = radius;
+  overrideSectorRadius = true;
+}
+
+void SectorDataRequester::OnWorldCameraChanged() {
+  if (overrideSectorRadius) return;
+  switch (WorldCameraStore::Instance().GetState()->mode) {
+    case WorldCameraMode::Local: ActiveSectorFetchRadius = 1; break;
+    case WorldCameraMode::Strategy: ActiveSectorFetchRadius = 2; break;
+    case WorldCameraMode::Overview: ActiveSectorFetchRadius = -1; break;  // it shows a picture of all
+  }
+}
+
+void SectorDataRequester::FetchSector(SectorPos pos) {
+  if (IsKnown(pos)) forceRefreshSectors.push_back(pos);
+}
+
+void SectorDataRequester::AddObservedSectorRef(SectorPos pos) {
+  const auto found = std::ranges::find(observedSectorRefs, pos, &ObservedSectorRef::pos);
+  found == observedSectorRefs.end() ? observedSectorRefs.push_back({pos, 1}) : void(++found->count);
+}
+
+void SectorDataRequester::RemoveObservedSectorRef(SectorPos pos) {
+  const auto found = std::ranges::find(observedSectorRefs, pos, &ObservedSectorRef::pos);
+  if (found != observedSectorRefs.end() && --found->count == 0) observedSectorRefs.erase(found);
+}
+
+SectorPos SectorDataRequester::GetCenterSector() const {
+  const engine::Camera* camera = WorldCameraStore::Instance().Camera();
+  if (!camera) return SectorPos::Invalid;
+  if (context->continent().IsInstancedMap()) {
+    const auto home = context->GetHomeBaseEntity();
+    return home ? ContinentUtils::HexToSector(*context, home->pos.next) : SectorPos::Invalid;
+  }
+  const engine::Ray ray = camera->ViewportToRay({0.5f, 0.5f});
+  const engine::Plane::Meeting ground = engine::Plane().Meet(ray);
+  if (!ground.hit) return SectorPos::Invalid;
+  return ContinentUtils::HexToSector(*context, HexGrid::WorldToHex(ray.origin + ray.direction * ground.distance));
+}
+
+void SectorDataRequester::AddSectors(SectorPos center, int radius, std::vector<SectorPos>& sectors) const {
+  for (int y = -radius; y <= radius; ++y) {
+    for (int x = -radius; x <= radius; ++x) {
+      const SectorPos pos = center + SectorPos{x, y};
+      if (IsKnown(pos) && std::ranges::count(sectors, pos) == 0) sectors.push_back(pos);
+    }
+  }
+}
+
+void SectorDataRequester::UpdateActiveSectors() {
+  activeSectorsBuffer.clear();
+  if (const SectorPos center = GetCenterSector(); center != SectorPos::Invalid) {
+    AddSectors(center, context->continent().IsInstancedMap() ? 0 : ActiveSectorFetchRadius, activeSectorsBuffer);
+  }
+  if (HaveSameSectors(activeSectors, activeSectorsBuffer)) return;
+  for (const SectorPos pos : activeSectors) {
+    if (std::ranges::count(activeSectorsBuffer, pos) == 0) SetActive(pos, false);
+  }
+  for (const SectorPos pos : activeSectorsBuffer) {
+    if (std::ranges::count(activeSectors, pos) == 0) SetActive(pos, true);
+  }
+  activeSectors.swap(activeSectorsBuffer);
+  engine::TellAll(kSectorsInView, onActiveSectorsChanged);
+}
+
+void SectorDataRequester::SetActive(SectorPos pos, bool isActive) {
+  const Sector& sector = ViewOf(pos).sectorData;
+  if (!sector) return;
+  ClientContinentCacheCollection& caches = context->caches();
+  for (const auto& [eid, entity] : sector->entities) {
+    isActive ? caches.activeEntities.AddRef(IndexOf(pos), eid) : void(caches.activeEntities.RemoveRef(IndexOf(pos), eid));
+  }
+  for (const auto& [oid, object] : sector->objects) {
+    isActive ? caches.activeObjects.AddRef(oid) : caches.activeObjects.RemoveRef(oid);
+  }
+}
+
+bool SectorDataRequester::UpdateObservedSectors() {
+  observedSectorsBuffer.clear();
+  for (const auto& entity : context->LocalEntities()) {
+    const HexPos pos = HexGrid::GetClosestHex(*context, *entity);
+    AddSectors(ContinentUtils::HexToSector(*context, pos), 0, observedSectorsBuffer);
+  }
+  for (const ObservedSectorRef& ref : observedSectorRefs) AddSectors(ref.pos, 0, observedSectorsBuffer);
+  if (HaveSameSectors(observedSectors, observedSectorsBuffer)) return false;
+  observedSectors.swap(observedSectorsBuffer);
+  return true;
+}
+
+// ---- When to ask
+
+void SectorDataRequester::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
+  if (!context || !IsEnabled) return;
+  const WorldCameraStore& camera = WorldCameraStore::Instance();
+  if (!camera.Camera() || camera.CameraSpeed() <= kCameraUpdateThreshold) UpdateActiveSectors();
+  if (UpdateObservedSectors()) ForceRefresh();
+  const bool isDue = ShouldRefresh();
+  const float now = engine::time::Game();
+  if (isDue && nextFetchTime == kNever) {
+    nextFetchTime = now + Periods().BatchingDelay;  // more may be due by then
+  } else if (!isDue && nextFetchTime > 0) {
+    nextFetchTime = kNever;
+  }
+  if (!isDue || now < nextFetchTime) return;
+  Fetch();
+  nextFetchTime = kNever;
+}
+
+bool SectorDataRequester::IsOlderThan(SectorPos pos, float seconds) const {
+  return engine::time::Game() - ViewOf(pos).lastRequestTime > seconds;
+}
+
+bool SectorDataRequester::ShouldRefreshActiveSectors() const {
+  return shouldRequestActiveSectors && std::ranges::any_of(activeSectors, [this](SectorPos pos) {
+           return IsOlderThan(pos, ActiveSectorRefreshPeriod);
+         });
+}
+
+bool SectorDataRequester::ShouldRefresh() const {
+  const auto isForced = [this](SectorPos pos) { return IsOlderThan(pos, Periods().MinSectorRefreshDelay); };
+  return nextFetchTime == kAtOnce || std::ranges::any_of(forceRefreshSectors, isForced) || ShouldRefreshActiveSectors();
+}
+
+void SectorDataRequester::Fetch() {
+  const bool isForced = nextFetchTime == kAtOnce;
+  wishes_.assign(sectorViewDatas.size(), {});
+  const auto fetch = [this](SectorPos pos) {
+    ViewOf(pos).lastRequestTime = engine::time::Game();
+    WishFor(pos).fetch = true;
+  };
+  std::erase_if(forceRefreshSectors, [&](SectorPos pos) {  // a second wish for one sector waits its turn
+    const bool isDue = IsOlderThan(pos, Periods().MinSectorRefreshDelay);
+    if (isDue) fetch(pos);
+    return isDue;
+  });
+  if (isForced || ShouldRefreshActiveSectors()) {
+    for (const SectorPos pos : activeSectors) {
+      fetch(pos);
+      WishFor(pos).watch = true;
+    }
+  }
+  for (const SectorPos pos : observedSectors) {
+    if (isForced || IsOlderThan(pos, ObservedSectorRefreshPeriod)) fetch(pos);
+    WishFor(pos).watch = true;
+  }
+  SendWishes();
+}
+
+void SectorDataRequester::SendWishes() {
+  Json sectors = Json::List();
+  const auto add = [&](bool fetches) {
+    for (std::size_t index = 0; index < wishes_.size(); ++index) {
+      const Wish& wish = wishes_[index];
+      if (wish.fetch != fetches || !(wish.fetch || wish.watch)) continue;
+      const Sector& held = sectorViewDatas[index].sectorData;
+      Json entry = Json::Table({{"index", index}, {"ts", held ? held->ts : 0}});
+      if (wish.fetch) entry.Set("fetch", true);
+      if (wish.watch) entry.Set("watch", true);
+      sectors.Append(std::move(entry));
+    }
+  };
+  add(true);
+  if (sectors.Size() == 0) return;
+  add(false);
+  const Json request = Json::Table(
+      {{"type", "cache"}, {"cmd", "sector"}, {"cid", context->continent().CID()}, {"sectors", std::move(sectors)}});
+  Hub::Find<PortalManager>()->SendRequest<Sectors>(
+      PortalManager::MessageWorldRequestSector, request,
+      [this, asked = std::weak_ptr(context)](const Sectors* answer) {
+        if (asked.lock() == context) OnComplete(answer);  // else the player has gone to another continent
+      });
+}
+
+// ---- What comes
+
+void SectorDataRequester::OnComplete(const Sectors* sectors) {
+  if (!sectors) return sectorLog().Warn("Sector data was null. Is this an empty continent?");
+  UpdateSectors(*sectors);
+}
+
+void SectorDataRequester::OnSectorsChanged(const PortalManager::Properties&, const Sectors& sectors) {
+  if (context && IsEnabled) UpdateSectors(sectors);
+}
+
+void SectorDataRequester::UpdateSectors(const Sectors& sectors) {
+  for (const Sector& sector : sectors) {
+    if (sector) engine::Guarded("news of a sector", [&] { UpdateSector(sector); });
+  }
+}
+
+void SectorDataRequester::UpdateSector(const Sector& sector) {
+  if (!IsKnown(sector->pos)) return;
+  Sector& held = ViewOf(sector->pos).sectorData;
+  if (held && held->ts >= sector->ts) return;
+  DropEmptyRows(sector->entities);
+  DropEmptyRows(sector->objects);
+  const Sector old = std::exchange(held, sector);
+  const bool isActive = std::ranges::count(activeSectors, sector->pos) > 0;
+  UpdateEntities(old.get(), *sector, isActive);
+  UpdateObjects(old.get(), *sector, isActive);
+  engine::TellAll("who hears of a sector's news", onSectorDataUpdated, sector);
+}
+
+void SectorDataRequester::UpdateEntities(const SectorData* old, const SectorData& sector, bool isActive) {
+  ClientContinentCacheCollection& caches = context->caches();
+  const int index = IndexOf(sector.pos);
+  for (const auto& [eid, entity] : sector.entities) caches.AddOrUpdate(entity);
+  if (old) {
+    for (const auto& [eid, entity] : old->entities) {
+      if (sector.entities.Find(eid)) continue;
+      if (isActive) caches.activeEntities.RemoveRef(index, eid);
+      if (caches.entityRefs.RemoveRef(index, eid)) caches.Remove(eid);
+    }
+  }
+  for (const auto& [eid, entity] : sector.entities) {
+    if (isActive) caches.activeEntities.AddRef(index, eid);
+    caches.entityRefs.AddRef(index, eid);
+  }
+}
+
+void SectorDataRequester::UpdateObjects(const SectorData* old, const SectorData& sector, bool isActive) {
+  ClientContinentCacheCollection& caches = context->caches();
+  if (old) {
+    for (const auto& [oid, object] : old->objects) {
+      const auto* present = sector.objects.Find(oid);
+      if (present && (*present)->pos == object->pos) continue;
+      const auto standing = caches.objectMap->Get(object->pos);
+      if (standing && standing->oid == oid) caches.RemoveObjectFromMaps(*standing);
+      if (present) continue;
+      caches.objectLookup.Remove(*object);
+      if (isActive) caches.activeObjects.RemoveRef(oid);
+    }
+  }
+  for (const auto& [oid, object] : sector.objects) {
+    caches.AddOrUpdate(object);
+    if (isActive) caches.activeObjects.AddRef(oid);
+  }
+}
+
+SectorDataRequester::Sector SectorDataRequester::GetSectorData(SectorPos pos) const {
+  return IsKnown(pos) ? ViewOf(pos).sectorData : nullptr;
+}
+
+int SectorDataRequester::IndexOf(SectorPos pos) const {
+  return context ? ContinentUtils::GetSectorIndex(*context, pos) : -1;
+}

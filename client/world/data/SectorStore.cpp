@@ -1,0 +1,48 @@
+#include "client/world/data/SectorStore.h"
+
+#include <algorithm>
+
+#include "client/world/data/SectorDataRequester.h"
+
+SectorStore::SectorStore() {
+  RegisterHandler(&SectorStore::OnWorldInitialized);
+  RegisterHandler(&SectorStore::OnWorldShutdown);
+}
+
+void SectorStore::OnWorldInitialized(const WorldInitialized&) {
+  StopListening();  // the map may open anew before it closes
+  SectorDataRequester& requester = *SectorDataRequester::GetInstance();
+  requester.onActiveSectorsChanged += {this, &SectorStore::UpdateState};
+  requester.onSectorDataUpdated += {this, &SectorStore::OnSectorDataUpdated};
+  UpdateState();
+}
+
+void SectorStore::OnWorldShutdown(const WorldShutdown&) {
+  StopListening();
+  SetState({});
+}
+
+void SectorStore::StopListening() {
+  auto* requester = SectorDataRequester::GetInstance();
+  if (!requester) return;
+  requester->onActiveSectorsChanged -= {this, &SectorStore::UpdateState};
+  requester->onSectorDataUpdated -= {this, &SectorStore::OnSectorDataUpdated};
+}
+
+void SectorStore::UpdateState() {
+  const SectorDataRequester& requester = *SectorDataRequester::GetInstance();
+  SectorStoreState state;
+  for (const WorldShared::SectorPos pos : requester.ActiveSectors()) {
+    if (auto sector = requester.GetSectorData(pos)) state.ActiveSectors.push_back(std::move(sector));
+  }
+  SetState(std::move(state));
+}
+
+void SectorStore::OnSectorDataUpdated(const std::shared_ptr<WorldShared::SectorData>& sector) {
+  if (std::ranges::count(SectorDataRequester::GetInstance()->ActiveSectors(), sector->pos) > 0) UpdateState();
+}
+
+void SectorStore::ForceDirty() {
+  ForceDebugRefresh = true;
+  Notify();
+}

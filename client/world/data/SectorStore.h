@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "client/rules/world/SectorData.h"
+#include "client/ui/view/Store.h"
+#include "client/world/data/WorldActions.h"
+
+struct SectorStoreState {
+  // Those in view, as far as they are known. A sector has the same record until something in it changes.
+  std::vector<std::shared_ptr<WorldShared::SectorData>> ActiveSectors;
+};
+
+// The part of the continent that the map shows while it is open.
+class SectorStore : public ReactiveViewLayer::Store<SectorStore, SectorStoreState> {
+ public:
+  SectorStore();
+
+  // For those who work on the game: views draw every sector anew, changed or not, and then clear the flag.
+  void ForceDirty();
+  bool ForceDebugRefresh = false;
+
+ private:
+  void OnWorldInitialized(const WorldInitialized&);
+  void OnWorldShutdown(const WorldShutdown&);
+  void StopListening();
+  void UpdateState();
+  void OnSectorDataUpdated(const std::shared_ptr<WorldShared::SectorData>& sector);
+};
