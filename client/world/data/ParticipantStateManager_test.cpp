@@ -1,0 +1,74 @@
+#include "client/world/data/ParticipantStateManager.h"
+
+#include "client/combat/CombatManager.h"
+#include "client/core/data/Dot.h"
+#include "client/session/PlayerTest.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldManager.h"
+
+namespace {
+
+using engine::Json;
+
+struct ParticipantStateTest : PlayerTest {
+  ParticipantStateTest() {
+    for (const auto make : {Hux::Zentro::ManagerOf<WorldManager>, Hux::Zentro::ManagerOf<CombatManager>,
+                            Hux::Zentro::ManagerOf<ParticipantStateManager>}) {
+      config.GameComponents.push_back(make);
+    }
+    Login();
+    Of<WorldManager>().SetPrimaryContinentContext(context);
+    Of<ParticipantStateManager>().onParticipantStateChanged += [this] { ++changes; };
+    army->combatId = "b1";
+  }
+  // Asks about battle b1, whose fighters have the health given.
+  void Poll(const char* fighters) {
+    const std::string score = fmt::format(
+        R"({{"identityInfo": {{"uuidBattleKnobId": "b1"}}, "headerInfo": {{"verScorecard": 2}}, "combatantStatus": {}}})",
+        fighters);
+    const Json reply = Json::Table({{"listLiveScoreJson", Json::List({nullptr, "{", score})}});
+    Reply("/combat/fetchLiveScore", Json::Table({{"payload", reply.ToText()}}));
+    const std::size_t before = Asked().size();
+    Of<ParticipantStateManager>().UpdateStates({"b1", "b2"});
+    Of<ParticipantStateManager>().UpdateStates({"b1"});
+    ASSERT_TRUE(RunUntil([&] { return Asked().size() > before; }));
+    RunFrames(20);
+    ASSERT_TRUE(RunUntil([] { return Hub::Instance()->ApiEndPoint()->IsIdle(); }));
+    RunFrames(2);
+  }
+  std::vector<std::string> Asked() {
+    for (const Call& call : TakeCalls()) {
+      if (call.path == "/combat/fetchLiveScore") asked_.emplace_back(call.body["inquiry"].Text());
+    }
+    return asked_;
+  }
+  float Health() { return ParticipantStateManager::GetEntityHealth(*context, *army); }
+
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const std::shared_ptr<WorldShared::EntityData> army = TestEntity(WorldShared::EntityType::Army, "army", {1, 1}, 12);
+  int changes = 0;
+
+ private:
+  std::vector<std::string> asked_;
+};
+
+TEST_F(ParticipantStateTest, HealthFollowsTheBattle) {
+  const float rested = Health();
+  Poll(R"([{"uidPlayer": "?", "commanderHealth": 9}, {"uidPlayer": "12", "commanderHealth": 0.25}])");
+  EXPECT_EQ(Asked().back(), R"({"verLiveScoreApi":1,"cidContinent":"c1","listUuidBattleKnobIds":["b1","b2"]})");
+  EXPECT_EQ(Health(), 0.25f);
+  EXPECT_EQ(changes, 1);
+  Poll(R"([{"uidPlayer": "12", "commanderHealth": 0.25}])");
+  EXPECT_EQ(changes, 1) << "nothing is new";
+  army->combatId = "b2";
+  EXPECT_EQ(Health(), rested);
+
+  army->combatId = "b1";
+  Hux::Time::SetNow(Hux::Time::Now() + 660);
+  Poll(R"([{"uidPlayer": "12", "commanderHealth": 0.5}])");
+  EXPECT_EQ(Health(), rested) << "it is known for too long";
+  Poll(R"([{"uidPlayer": "12", "commanderHealth": 0.5}])");
+  EXPECT_EQ(Health(), 0.5f);
+}
+
+}  // namespace

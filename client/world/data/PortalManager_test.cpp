@@ -1,0 +1,119 @@
+#include "client/world/data/PortalManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/rules/world/RallyCommands.h"
+#include "client/rules/world/SectorData.h"
+#include "client/session/SessionTest.h"
+#include "client/world/data/WorldAPI.h"
+#include "engine/core/Stream.h"
+#include "standins/backend/ReplyForm.h"
+
+namespace {
+
+using engine::Json;
+using Hux::Zentro::ProdderMessage;
+using testing::ElementsAre;
+using Sectors = WorldAPI::Sectors;
+
+struct PortalTest : SessionTest {
+  PortalTest() { engine::log::ToConsole(false); }
+  ~PortalTest() override { engine::log::ToConsole(true); }
+
+  static PortalManager& portal() { return *hub().GetManager<PortalManager>(); }
+  static engine::Bytes Bytes(std::string_view text) { return {text.begin(), text.end()}; }
+  void Receive(ProdderMessage::Properties properties, std::vector<engine::Bytes> frames) {
+    portal().HandleMessage(std::make_shared<ProdderMessage>(std::move(properties), std::move(frames)));
+  }
+  // What is heard of the message, as the timestamps of its sectors; -1 for one that is empty.
+  std::vector<std::int64_t> Hear(ProdderMessage::Properties properties, std::vector<engine::Bytes> frames) {
+    std::vector<std::int64_t> heard;
+    bool isDone = false;
+    const PortalManager::MessageHandler<Sectors> hear = [&](const auto&, const Sectors& sectors) {
+      for (const auto& sector : sectors) heard.push_back(sector ? sector->ts : -1);
+      isDone = true;
+    };
+    portal().Subscribe<Sectors>("seen", hear);
+    Receive(std::move(properties), std::move(frames));
+    EXPECT_TRUE(Until([&] { return isDone; }));
+    portal().Unsubscribe<Sectors>("seen", hear);
+    return heard;
+  }
+};
+
+TEST_F(PortalTest, NewsComesInAllItsForms) {
+  LogIn();
+  const auto packed = [](std::string_view text) { return standins::Pack(engine::AsBytes(text)); };
+  EXPECT_THAT(Hear({{"messageType", "seen"}}, {Bytes(R"([{"ts": 1}, {"ts": 2}])")}), ElementsAre(1, 2));
+  EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json[]"}}, {Bytes(R"({"ts": 3})"), Bytes(R"({"ts": 4})")}),
+              ElementsAre(3, 4));
+  EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json+gz[]"}, {"fids", "a,b"}},
+                   {packed(R"({"ts": 5})"), Bytes("broken"), packed("{"), packed(R"({"ts": 6})")}),
+              ElementsAre(5, -1, -1, 6));
+  EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json+gz[]"}}, {{}}), ElementsAre());
+}
+
+TEST_F(PortalTest, NewsMaySayInItsTextWhatItIsAbout) {
+  LogIn();
+  std::string heard;
+  portal().Subscribe<WorldShared::RallyCanceledMessage>(
+      "old", [&](const PortalManager::Properties& message, const WorldShared::RallyCanceledMessage& rally) {
+        heard = message.GetProperty("messageType").value_or("") + " " + rally.eid;
+      });
+  Receive({}, {Bytes(R"({"eid": "a1", "msgType":  "old"})")});
+  EXPECT_TRUE(Until([&] { return heard == "old a1"; }));
+  EXPECT_THROW(Receive({}, {Bytes(R"({"msgType": 5})")}), std::runtime_error);
+  EXPECT_THROW(Receive({}, {Bytes("{}"), Bytes("{}")}), std::runtime_error);
+}
+
+TEST_F(PortalTest, EachRequestHearsItsOwnReplyOnce) {
+  LogIn();
+  std::vector<std::string> heard;
+  const auto ask = [&](std::string name) {
+    portal().SendRequest<Json>("nobody-answers", Json::Table({{"name", name}}), [&heard, name](const Json* reply) {
+      heard.push_back(name + (reply ? (*reply)["a"].ToText() : " nothing"));
+    });
+  };
+  ask("first");
+  ask("second");
+  std::vector<Json> sent;
+  ASSERT_TRUE(Until([&] {
+    sent.clear();
+    for (const Json& call : CallsOf("portal")) {
+      if (call["name"].IsText()) sent.push_back(call);
+    }
+    return sent.size() == 2;
+  }));
+  const auto reply = [&](const Json& request, std::vector<engine::Bytes> frames) {
+    Receive({{"requestId", std::string(request["requestId"].Text())}}, std::move(frames));
+  };
+  reply(sent[1], {Bytes(R"({"a": 2})")});
+  ASSERT_TRUE(Until([&] { return heard.size() == 1; }));
+  reply(sent[1], {Bytes(R"({"a": 3})")});
+  reply(sent[0], {Bytes("{}"), Bytes("{}")});
+  ASSERT_TRUE(Until([&] { return heard.size() == 2; }));
+  EXPECT_THAT(heard, ElementsAre("second2", "first nothing"));
+}
+
+TEST_F(PortalTest, TheServerHearsOfTheContinentAfterEachLostConnection) {
+  LogIn();
+  const auto registered = [this] {
+    std::vector<std::string> cids;
+    for (const Json& call : CallsOf("portal")) {
+      if (call["pmsgtype"].Text() == "register") cids.emplace_back(call["cid"].Text());
+    }
+    return cids;
+  };
+  int told = 0;
+  portal().OnRegistered += [&] { ++told; };
+  portal().Register("");
+  portal().Register("c1");
+  EXPECT_EQ(told, 1);
+  ASSERT_TRUE(Until([&] { return registered().size() == 1; }));
+  backend.DropSockets();
+  ASSERT_TRUE(Until([&] { return registered().size() == 2; }));
+  EXPECT_EQ(told, 2);
+  EXPECT_THAT(registered(), ElementsAre("c1", "c1"));
+}
+
+}  // namespace

@@ -1,0 +1,164 @@
+#include "client/world/data/SectorDataRequester.h"
+
+#include <gmock/gmock.h>
+
+#include "client/rules/data/TestData.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/SectorStore.h"
+#include "client/world/data/TestClientContinent.h"
+#include "engine/core/Class.h"
+
+namespace {
+
+using engine::Json;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using WorldShared::EntityType;
+using WorldShared::ObjectType;
+using WorldShared::SectorData;
+using WorldShared::SectorPos;
+
+// On a continent of 4 x 4 sectors.
+struct SectorTest : SessionTest {
+  SectorTest() {
+    LogIn();
+    engine::time::SetFixedStep(0.1f);
+    requester().SetContext(context);
+    game.Frames(3);
+  }
+
+  static SectorDataRequester& requester() { return *SectorDataRequester::GetInstance(); }
+  std::shared_ptr<SectorData> Sector(SectorPos pos, std::int64_t ts) {
+    auto sector = std::make_shared<SectorData>(pos);
+    sector->ts = ts;
+    return sector;
+  }
+  static void Put(SectorData& sector, const std::shared_ptr<WorldShared::EntityData>& entity) {
+    sector.entities.Add(entity->eid, entity);
+  }
+  static void Put(SectorData& sector, const std::shared_ptr<WorldShared::ObjectData>& object) {
+    sector.objects.Add(object->oid, object);
+  }
+  // As the world server tells of changes.
+  void Push(const std::vector<std::shared_ptr<SectorData>>& sectors) {
+    const std::string text = engine::WriteRecord(sectors).ToText();
+    bool isHeard = false;
+    const Hux::Action<const SectorDataRequester::Sector&> hear = [&](const auto&) { isHeard = true; };
+    requester().onSectorDataUpdated += hear;
+    hub().GetManager<PortalManager>()->HandleMessage(std::make_shared<Hux::Zentro::ProdderMessage>(
+        Hux::Zentro::ProdderMessage::Properties{{"messageType", "sectorsChanged"}},
+        std::vector<engine::Bytes>{{text.begin(), text.end()}}));
+    EXPECT_TRUE(Until([&] { return isHeard; }));
+    requester().onSectorDataUpdated -= hear;
+  }
+  // "1fw 6w": the sectors that each request asked to fetch and to watch, since the last time.
+  std::vector<std::string> TakeRequests() {
+    std::vector<std::string> requests;
+    for (const Json& call : CallsOf("portal")) {
+      if (call["pmsgtype"].Text() != "sector-request") continue;
+      std::string& wishes = requests.emplace_back();
+      for (const Json& sector : call["sectors"].Items()) {
+        wishes += fmt::format("{}{}{}{}", wishes.empty() ? "" : " ", sector["index"].Integer(),
+                              sector["fetch"].Bool() ? "f" : "", sector["watch"].Bool() ? "w" : "");
+      }
+    }
+    const std::size_t taken = std::exchange(taken_, requests.size());
+    requests.erase(requests.begin(), requests.begin() + static_cast<std::ptrdiff_t>(taken));
+    return requests;
+  }
+  std::vector<std::string> NextRequests() {
+    std::vector<std::string> requests;
+    EXPECT_TRUE(Until([&] { return !(requests = TakeRequests()).empty(); }));
+    return requests;
+  }
+
+  const TestData data{{"client_config.json", R"({"ActiveSectorRefreshPeriod": 10, "ObservedSectorRefreshPeriod": 30,
+                                                 "MinSectorRefreshDelay": 1, "BatchingDelay": 0.1})"}};
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  ClientContinentCacheCollection& caches = context->caches();
+
+ private:
+  std::size_t taken_ = 0;
+};
+
+TEST_F(SectorTest, TheCachesFollowWhatSectorsList) {
+  const auto first = Sector({0, 0}, 5), second = Sector({1, 0}, 5);
+  Put(*first, TestEntity(EntityType::Base, "base", {1, 1}, 8, 5));
+  Put(*first, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));
+  Put(*first, TestObject(ObjectType::Harvestable, "wood", {2, 3}));
+  Put(*second, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));  // on its way to there
+  Push({nullptr, Sector({9, 9}, 5), second, first});
+  ASSERT_TRUE(caches.entityLookup.Contains("base"));
+  EXPECT_FALSE(caches.openHexMap.IsOpen({1, 1}));
+  EXPECT_EQ(context->continent().GetObjectAt({2, 3})->oid, "wood");
+
+  const auto later = Sector({0, 0}, 6);
+  Put(*later, TestObject(ObjectType::Harvestable, "grove", {2, 3}));
+  Push({Sector({0, 0}, 5), later});
+  EXPECT_FALSE(caches.entityLookup.Contains("base"));
+  EXPECT_TRUE(caches.openHexMap.IsOpen({1, 1}));
+  EXPECT_TRUE(caches.entityLookup.Contains("army")) << "its other sector has it still";
+  EXPECT_EQ(context->continent().GetObjectAt({2, 3})->oid, "grove");
+  EXPECT_FALSE(caches.objectLookup.Contains("wood"));
+
+  Push({Sector({1, 0}, 6)});
+  EXPECT_FALSE(caches.entityLookup.Contains("army"));
+  EXPECT_THAT(context->continent().GetEntitiesAtOrEnrouteTo({3, 3}), IsEmpty()) << "though that is another sector's";
+}
+
+TEST_F(SectorTest, SectorsAreAskedForWhenTheyAreDue) {
+  EXPECT_THAT(TakeRequests(), IsEmpty()) << "there is nothing to see";
+  requester().AddObservedSectorRef({1, 0});
+  requester().AddObservedSectorRef({1, 0});
+  requester().AddObservedSectorRef({7, 7});  // of a larger continent
+  EXPECT_THAT(NextRequests(), ElementsAre("1fw"));
+  requester().RemoveObservedSectorRef({1, 0});
+  requester().FetchSector({2, 1});
+  requester().FetchSector({2, 1});
+  requester().FetchSector({4, 0});
+  EXPECT_THAT(NextRequests(), ElementsAre("6f 1w"));
+  const float then = engine::time::Game();
+  EXPECT_THAT(NextRequests(), ElementsAre("6f 1w"));
+  EXPECT_GT(engine::time::Game() - then, 0.5f);
+  requester().RemoveObservedSectorRef({1, 0});
+  caches.AddOrUpdate(TestEntity(EntityType::Army, "mine", {5, 6}, LocalPlayerUtils::uid(), 1));
+  EXPECT_THAT(NextRequests(), ElementsAre("5fw"));
+}
+
+TEST_F(SectorTest, TheMapShowsWhatTheCameraSees) {
+  auto& cameras = WorldCameraStore::Instance();
+  const std::string config = "Config/ScriptableObjects/WorldMapCameraConfig";
+  const auto look = [&](HexPos pos) { cameras.CameraDirector()->ForceUpdate(HexGrid::HexToWorld(pos)); };
+  cameras.Init(*engine::SceneObject::Create("World"), HexGrid::HexToWorld({0, 0}), HexGrid::HexToWorld({15, 15}),
+               HexGrid::HexToWorld({2, 2}), WorldCameraMode::Local, {config, config, config});
+  ReactiveViewLayer::Dispatcher::Dispatch(WorldInitialized{});
+  requester().StartRequestingActiveSectors();
+  EXPECT_THAT(NextRequests(), ElementsAre("0fw 1fw 4fw 5fw"));
+
+  const auto sector = Sector({0, 0}, std::numeric_limits<std::int64_t>::max());
+  Put(*sector, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));
+  Push({sector});
+  EXPECT_TRUE(caches.activeEntities.Contains("army"));
+  const auto shown = SectorStore::Instance().GetState();
+  ASSERT_FALSE(shown->ActiveSectors.empty());
+  EXPECT_EQ(shown->ActiveSectors.front(), requester().GetSectorData({0, 0}));
+
+  look({14, 14});
+  game.Frames(2);
+  EXPECT_THAT(requester().ActiveSectors(),
+              ElementsAre(SectorPos{2, 2}, SectorPos{3, 2}, SectorPos{2, 3}, SectorPos{3, 3}));
+  EXPECT_FALSE(caches.activeEntities.Contains("army"));
+  EXPECT_TRUE(caches.entityLookup.Contains("army"));
+  EXPECT_EQ(NextRequests().size(), 1u);
+  requester().OverrideSectorRadius(0);
+  game.Frames(2);
+  EXPECT_THAT(requester().ActiveSectors(), ElementsAre(SectorPos{3, 3}));
+  ReactiveViewLayer::Dispatcher::Dispatch(WorldShutdown{});
+  EXPECT_THAT(SectorStore::Instance().GetState()->ActiveSectors, IsEmpty());
+}
+
+}  // namespace
