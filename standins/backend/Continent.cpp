@@ -96,13 +96,24 @@ Ground::Ground(const Continent& drawn, const std::string& cid)
       facade_(*this, cid, data_, caches_) {}
 
 void Ground::Add(const std::shared_ptr<ObjectData>& object) {
-  caches_.objectLookup.Add(object);
+  if (const auto known = caches_.objectLookup.Get(object->oid)) Remove(known);
   caches_.objectMap->Add(object);
+  caches_.objectLookup.Add(object);
 }
 
 void Ground::Add(const std::shared_ptr<EntityData>& entity) {
-  caches_.entityLookup.Add(entity);
   caches_.entityMap->Update(entity);
+  caches_.entityLookup.Update(entity, caches_.entityLookup.Get(entity->eid).get());
+}
+
+void Ground::Remove(const std::shared_ptr<ObjectData> object) {
+  caches_.objectMap->Remove(*object);
+  caches_.objectLookup.Remove(*object);
+}
+
+void Ground::Remove(const std::shared_ptr<EntityData> entity) {
+  caches_.entityMap->Remove(*entity);
+  caches_.entityLookup.Remove(*entity);
 }
 
 HexPos ReadPlace(const engine::Json& pair) {

@@ -7,6 +7,7 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 using WorldShared::ObjectData;
 using WorldShared::OpenHexMap;
+using WorldShared::SectorData;
 
 ClientContinentCacheCollection::ClientContinentCacheCollection(
     std::shared_ptr<const WorldShared::HexTypeMap> hexTypeMap, std::shared_ptr<const WorldShared::TierMap> tierMap,
@@ -85,5 +86,55 @@ void ClientContinentCacheCollection::Cover(HexPos pos, std::int32_t radius, void
   for (const HexDir dir : {HexDir::SouthEast, HexDir::SouthWest}) {
     const HexPos neighbour = WorldShared::HexUtils::OffsetPos(pos, dir, 1);
     if (IsValidPos(neighbour) && openHexMap.IsValid(neighbour)) (openHexMap.*hex)(neighbour);
+  }
+}
+
+// ---- Sectors
+
+void ClientContinentCacheCollection::Update(std::int32_t sectorIndex, const SectorData* old, const SectorData& sector,
+                                            bool isActive) {
+  if (isActive && old) {
+    for (const auto& [eid, entity] : old->entities) {
+      if (!sector.entities.Find(eid)) activeEntities.RemoveRef(sectorIndex, eid);
+    }
+  }
+  UpdateEntities(sectorIndex, old, sector);
+  UpdateObjects(old, sector, isActive);
+  if (isActive) SetActive(sectorIndex, sector, true);
+}
+
+void ClientContinentCacheCollection::UpdateEntities(std::int32_t sectorIndex, const SectorData* old,
+                                                    const SectorData& sector) {
+  for (const auto& [eid, entity] : sector.entities) {
+    AddOrUpdate(entity);
+    entityRefs.AddRef(sectorIndex, eid);
+  }
+  if (!old) return;
+  for (const auto& [eid, entity] : old->entities) {
+    if (!sector.entities.Find(eid) && entityRefs.RemoveRef(sectorIndex, eid)) Remove(eid);
+  }
+}
+
+void ClientContinentCacheCollection::UpdateObjects(const SectorData* old, const SectorData& sector, bool isActive) {
+  if (old) {
+    for (const auto& [oid, object] : old->objects) {
+      const auto* present = sector.objects.Find(oid);
+      if (present && (*present)->pos == object->pos) continue;
+      const std::shared_ptr<ObjectData> standing = objectMap->Get(object->pos);
+      if (standing && standing->oid == oid) RemoveObjectFromMaps(*standing);
+      if (present) continue;
+      objectLookup.Remove(*object);
+      if (isActive) activeObjects.RemoveRef(oid);
+    }
+  }
+  for (const auto& [oid, object] : sector.objects) AddOrUpdate(object);
+}
+
+void ClientContinentCacheCollection::SetActive(std::int32_t sectorIndex, const SectorData& sector, bool isActive) {
+  for (const auto& [eid, entity] : sector.entities) {
+    isActive ? activeEntities.AddRef(sectorIndex, eid) : void(activeEntities.RemoveRef(sectorIndex, eid));
+  }
+  for (const auto& [oid, object] : sector.objects) {
+    isActive ? activeObjects.AddRef(oid) : activeObjects.RemoveRef(oid);
   }
 }

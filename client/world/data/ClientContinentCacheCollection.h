@@ -6,6 +6,7 @@
 
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/OpenHexMap.h"
+#include "client/rules/world/SectorData.h"
 #include "client/world/data/RefSets.h"
 
 // Everything that the client knows of a continent: what the sectors around the camera and the player's own entities
@@ -33,6 +34,11 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
   void AddObjectToMaps(const std::shared_ptr<WorldShared::ObjectData>& object);
   void RemoveObjectFromMaps(const WorldShared::ObjectData& object);
 
+  // What a sector lists now, in place of the record before, if there was one. What no sector lists any more is gone.
+  void Update(std::int32_t sectorIndex, const WorldShared::SectorData* old, const WorldShared::SectorData& sector,
+              bool isActive);
+  void SetActive(std::int32_t sectorIndex, const WorldShared::SectorData& sector, bool isActive);
+
   bool IsValidPos(HexPos pos) const {
     return pos.q >= 0 && pos.r >= 0 && pos.q < continentWidth && pos.r < continentHeight;
   }
@@ -42,6 +48,9 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
     HexPos pos;
     bool isBase;
   };
+  void UpdateEntities(std::int32_t sectorIndex, const WorldShared::SectorData* old,
+                      const WorldShared::SectorData& sector);
+  void UpdateObjects(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
   void PutFootprint(const WorldShared::EntityData& entity);
   void LiftFootprint(std::string_view entityId);
   void Cover(HexPos pos, std::int32_t radius, void (WorldShared::OpenHexMap::*hex)(HexPos),

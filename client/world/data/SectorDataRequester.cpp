@@ -15,7 +15,6 @@
 using engine::Json;
 using Hux::Zentro::Hub;
 using WorldShared::ContinentUtils;
-using WorldShared::SectorData;
 using WorldShared::SectorPos;
 
 namespace {
@@ -155,15 +154,7 @@ void SectorDataRequester::UpdateActiveSectors() {
 }
 
 void SectorDataRequester::SetActive(SectorPos pos, bool isActive) {
-  const Sector& sector = ViewOf(pos).sectorData;
-  if (!sector) return;
-  ClientContinentCacheCollection& caches = context->caches();
-  for (const auto& [eid, entity] : sector->entities) {
-    isActive ? caches.activeEntities.AddRef(IndexOf(pos), eid) : void(caches.activeEntities.RemoveRef(IndexOf(pos), eid));
-  }
-  for (const auto& [oid, object] : sector->objects) {
-    isActive ? caches.activeObjects.AddRef(oid) : caches.activeObjects.RemoveRef(oid);
-  }
+  if (const Sector& sector = ViewOf(pos).sectorData) context->caches().SetActive(IndexOf(pos), *sector, isActive);
 }
 
 bool SectorDataRequester::UpdateObservedSectors() {
@@ -287,45 +278,8 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
   DropEmptyRows(sector->objects);
   const Sector old = std::exchange(held, sector);
   const bool isActive = std::ranges::count(activeSectors, sector->pos) > 0;
-  UpdateEntities(old.get(), *sector, isActive);
-  UpdateObjects(old.get(), *sector, isActive);
+  context->caches().Update(IndexOf(sector->pos), old.get(), *sector, isActive);
   engine::TellAll("who hears of a sector's news", onSectorDataUpdated, sector);
-}
-
-void SectorDataRequester::UpdateEntities(const SectorData* old, const SectorData& sector, bool isActive) {
-  ClientContinentCacheCollection& caches = context->caches();
-  const int index = IndexOf(sector.pos);
-  for (const auto& [eid, entity] : sector.entities) caches.AddOrUpdate(entity);
-  if (old) {
-    for (const auto& [eid, entity] : old->entities) {
-      if (sector.entities.Find(eid)) continue;
-      if (isActive) caches.activeEntities.RemoveRef(index, eid);
-      if (caches.entityRefs.RemoveRef(index, eid)) caches.Remove(eid);
-    }
-  }
-  for (const auto& [eid, entity] : sector.entities) {
-    if (isActive) caches.activeEntities.AddRef(index, eid);
-    caches.entityRefs.AddRef(index, eid);
-  }
-}
-
-void SectorDataRequester::UpdateObjects(const SectorData* old, const SectorData& sector, bool isActive) {
-  ClientContinentCacheCollection& caches = context->caches();
-  if (old) {
-    for (const auto& [oid, object] : old->objects) {
-      const auto* present = sector.objects.Find(oid);
-      if (present && (*present)->pos == object->pos) continue;
-      const auto standing = caches.objectMap->Get(object->pos);
-      if (standing && standing->oid == oid) caches.RemoveObjectFromMaps(*standing);
-      if (present) continue;
-      caches.objectLookup.Remove(*object);
-      if (isActive) caches.activeObjects.RemoveRef(oid);
-    }
-  }
-  for (const auto& [oid, object] : sector.objects) {
-    caches.AddOrUpdate(object);
-    if (isActive) caches.activeObjects.AddRef(oid);
-  }
 }
 
 SectorDataRequester::Sector SectorDataRequester::GetSectorData(SectorPos pos) const {

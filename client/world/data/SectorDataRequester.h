@@ -86,8 +86,6 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   void OnSectorsChanged(const PortalManager::Properties& message, const Sectors& sectors);
   void UpdateSectors(const Sectors& sectors);
   void UpdateSector(const Sector& sector);
-  void UpdateEntities(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
-  void UpdateObjects(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
 
   int IndexOf(SectorPos pos) const;  // -1 off the continent, and without one
   bool IsKnown(SectorPos pos) const { return IndexOf(pos) >= 0; }

@@ -1,204 +1,261 @@
-// The continent on which everybody plays.
+// The continent on which everybody plays: what players see of it, and what they do there.
 
-#include <algorithm>
-#include <set>
+#include "standins/backend/World.h"
 
-#include "client/rules/data/RulesHelper.h"
-#include "client/rules/data/WorldMapRows.h"
-#include "client/rules/data/WorldRules.h"
-#include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
-#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HexUtils.h"
+#include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
-#include "standins/backend/Continent.h"
-#include "standins/backend/ReplyForm.h"
+#include "engine/core/Random.h"
 #include "standins/backend/Routes.h"
-#include "standins/backend/routes/Refreshed.h"
 
 namespace standins {
 namespace {
 
 using engine::Json;
 using WorldShared::ContinentUtils;
-using WorldShared::EntityAttribute;
 using WorldShared::EntityData;
 using WorldShared::EntityPosData;
+using WorldShared::EntityType;
+using WorldShared::EntityUtils;
+using WorldShared::MovementUtils;
 using WorldShared::ObjectData;
 using WorldShared::SectorData;
+using WorldShared::WorldUtils;
 
-const std::string kContinent = "c1";
-constexpr std::string_view kMap = "m1";
+constexpr double kPatrolRest = 6;  // seconds at each place of the round
 
-// A new player's base has no time yet.
-bool IsSettled(const Json& entity) { return entity["ts"].Integer() > 0; }
-
-// What is drawn, and what players have there. Theirs is kept with them.
-class World : public Service {
- public:
-  void Load(Call& call) override;
-
-  Json properties;
-  engine::Bytes hexTypes, hexTiers;
-  std::unique_ptr<Ground> ground;
-  std::map<std::int64_t, std::set<std::int32_t>> watched;  // the sectors that each player looks at
-
-  SectorData Sector(std::int32_t index) const;
-
- private:
-  void AddObjects(Call& call, const Json& objects);
-  void AddNeighbor(std::int64_t uid, const Json& neighbor);
-};
-
-void World::Load(Call& call) {
-  const Continent drawn = ReadContinent(call.package, kContinent);
-  properties = drawn.data["properties"];
-  hexTypes = Pack(engine::AsBytes(drawn.hexTypes));
-  hexTiers = Pack(engine::AsBytes(drawn.hexTiers));
-  ground = std::make_unique<Ground>(drawn, kContinent);
-  AddObjects(call, drawn.data["objects"]);
-  std::int64_t uid = 0;  // below those of players
-  for (const Json& neighbor : drawn.data["neighbors"].Items()) AddNeighbor(++uid, neighbor);
-  for (const Json& player : call.players.All()) {
-    for (const Json& entity : player["world"]["userEntities"].Items()) {
-      if (IsSettled(entity)) ground->Add(engine::ReadRecord<std::shared_ptr<EntityData>>(entity));
-    }
-  }
-}
-
-void World::AddObjects(Call& call, const Json& objects) {
-  WorldRules rules;
-  const DataFiles::Files& files = call.Get<DataFiles>().Of("world");
-  for (const char* name : {"WorldHarvestables.json", "WorldNPCs.json"}) {
-    RulesHelper::PopulateTable(rules, files.at(name), name);
-  }
-  for (const auto& [configId, places] : objects.Members()) {
-    const WorldHarvestableConfig* harvestable = rules.WorldHarvestables.Find(configId);
-    const WorldNPCConfig* camp = rules.WorldNPCs.Find(configId);
-    for (const Json& place : places.Items()) {
-      const HexPos pos = ReadPlace(place);
-      const auto type = camp ? WorldShared::ObjectType::Attackable : WorldShared::ObjectType::Harvestable;
-      const auto object =
-          std::make_shared<ObjectData>(type, kContinent, "O" + pos.ToString(), std::string(configId), pos);
-      object->tier = ground->continent().GetTierAt(pos);
-      if (harvestable && !harvestable->quantityPerTier.empty()) {
-        const std::size_t last = harvestable->quantityPerTier.size() - 1;
-        object->quantity = harvestable->quantityPerTier[std::min<std::size_t>(std::max(object->tier - 1, 0), last)];
-      }
-      if (camp) {
-        object->commanderId = camp->commanderId;
-        object->commanderLv = camp->commanderLv;
-      }
-      ground->Add(object);
-    }
-  }
-}
-
-void World::AddNeighbor(std::int64_t uid, const Json& neighbor) {
-  const HexPos pos = ReadPlace(neighbor["pos"]);
-  const bool isKovant = neighbor["faction"].Text() == "Kovant";
-  const std::string name(neighbor["name"].Text());
-  const auto base =
-      std::make_shared<EntityData>(WorldShared::EntityType::Base, kContinent, uid, "B-" + name,
-                                   isKovant ? WorldShared::EntityFaction::Kovant : WorldShared::EntityFaction::Tehlani,
-                                   EntityPosData(pos, pos, 0, 0), 1);
-  base->baseId = base->eid;
-  base->playerName = name;
-  base->ts = 1;
-  const auto add = [&](std::string_view type, double value) {
-    EntityAttribute attribute;
-    attribute.type = type;
-    attribute.data = value;
-    attribute.source = EntityAttribute::SOURCE_BASE;
-    WorldShared::EntityAttributeUtils::AddAttribute(*base, attribute);
-  };
-  add(EntityAttribute::COMMONS_LEVEL, neighbor["commons"].Number());
-  add(EntityAttribute::BASE_GATE_LEVEL, neighbor["gate"].Number());
-  if (neighbor["shield"].Bool()) add(WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, 1);
-  ground->Add(base);
-}
-
-// As old as the latest of what is there, and never 0, which is what clients say who have nothing of it.
-SectorData World::Sector(std::int32_t index) const {
-  SectorData sector(ContinentUtils::GetSectorPos(*ground, index));
-  sector.ts = 1;
-  for (const auto& entity : ground->continent().GetAllEntities()) {
-    if (ContinentUtils::HexToSector(*ground, entity->pos.next) != sector.pos) continue;
-    sector.entities[entity->eid] = entity;
-    sector.ts = std::max(sector.ts, entity->ts);
-  }
-  for (const auto& object : ground->continent().GetAllObjects()) {
-    if (ContinentUtils::HexToSector(*ground, object->pos) == sector.pos) sector.objects[object->oid] = object;
-  }
-  return sector;
-}
+// ---- The continent and its maps
 
 void ShowContinent(Call& call) {
-  if (call.rest != kMap) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
-  call.result = Json::Table({{"cid", kContinent},
+  if (call.rest != World::kMap) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  call.result = Json::Table({{"cid", World::kContinent},
                              {"configSet", WorldShared::ContinentFacade::DEFAULT_CONFIG_SET_NAME},
-                             {"properties", call.Get<World>().properties}});
+                             {"properties", World::Of(call).properties}});
 }
 
 template <engine::Bytes World::*map>
 void SendMap(Call& call) {
-  if (call.rest == kMap) {
-    call.file = call.Get<World>().*map;
+  if (call.rest == World::kMap) {
+    call.file = World::Of(call).*map;
   } else {
     call.status = 404;
   }
 }
 
-// A new player's base comes to the nearest free place, and those who look there see it.
-void Settle(Call& call, Json base) {
-  World& world = call.Get<World>();
-  const auto entity = engine::ReadRecord<std::shared_ptr<EntityData>>(base);
-  const auto isFree = [&](HexPos pos) {
-    return WorldShared::WorldUtils::CanPlaceBaseAtHex(*world.ground, *entity, pos);
-  };
-  const HexPos home =
-      WorldShared::HexUtils::IterateBFS(entity->pos.next, isFree, nullptr, world.ground->continent().Width());
-  if (home == HexPos::Invalid) throw std::runtime_error("the continent is full");
-  entity->pos = EntityPosData(home, home, 0, 0);
-  entity->ts = call.NowMS();
-  base.Set("pos", engine::WriteRecord(entity->pos));
-  base.Set("ts", entity->ts);
-  world.ground->Add(entity);
+// ---- Marches
 
-  const WorldShared::ContinentContext& ground = *world.ground;
-  const int index = ContinentUtils::GetSectorIndex(ground, ContinentUtils::HexToSector(ground, home));
-  for (const auto& [uid, sectors] : world.watched) {
-    if (sectors.contains(index))
-      call.Tell(uid, "sectorsChanged", engine::WriteRecord(std::vector{world.Sector(index)}));
-  }
+std::int64_t PlanArrival(Call& call, const std::string& eid);
+
+void SetOut(Call& call) {
+  World& world = World::Of(call);
+  const std::string eid(call.data["eid"].Text());
+  const World::Entity army = world.FindEntity(eid);
+  const auto patrol = world.patrols.find(eid);
+  if (!army || patrol == world.patrols.end()) return;
+  const std::vector<HexPos>& way = patrol->second;
+  const auto here = std::ranges::find(way, army->pos.next);
+  const HexPos next = here == way.end() || here + 1 == way.end() ? way.front() : here[1];
+  world.March(call, *army, next);
+  PlanArrival(call, eid);
 }
 
-// What the player has there; lists travel as text.
+// Armies that go their round rest while nobody looks.
+void PlanPatrol(Call& call, const World::Entity& army) {
+  World& world = World::Of(call);
+  if (!world.patrols.contains(army->eid)) return;
+  Json& underWay = call.world["patrols"];
+  const bool isWatched = world.IsWatched(*army);
+  isWatched ? underWay.Set(army->eid, true) : underWay.Remove(army->eid);
+  if (isWatched) call.Later(kPatrolRest, SetOut, Json::Table({{"eid", army->eid}}));
+}
+
+void Arrive(Call& call) {
+  World& world = World::Of(call);
+  const World::Entity army = world.FindEntity(call.data["eid"].Text());
+  if (!army || army->pos.nextTS > call.NowMS()) return;  // it was sent elsewhere meanwhile
+  if (MovementUtils::IsMoving(*army)) {
+    const World::Entity home = EntityUtils::GetHomeBase(world.Context(), army->uid);
+    if (home && home->pos.next == army->pos.next) return world.Remove(call, army);
+    EntityData there = *army;
+    there.pos = EntityPosData(army->pos.next, army->pos.next, army->pos.prevTS, army->pos.nextTS);
+    world.Put(call, there);
+  }
+  PlanPatrol(call, army);
+}
+
+std::int64_t PlanArrival(Call& call, const std::string& eid) {
+  return call.AtMS(World::Of(call).FindEntity(eid)->pos.nextTS, Arrive, Json::Table({{"eid", eid}}));
+}
+
+// Null unless it is an army of the player that may march.
+World::Entity FindArmy(Call& call) {
+  const World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const World::Entity army = world.FindEntity(call.data["eid"].Text());
+  const bool canMarch = army && army->uid == Uid(call.player) && army->type == EntityType::Army &&
+                        MovementUtils::CanMove(world.Context(), *army);
+  return canMarch ? army : nullptr;
+}
+
+Json ResponseOf(std::string_view type, std::string_view error = {}) {
+  return Json::Table({{"type", fmt::format("WorldShared.{}", type)}, {"err", error}});
+}
+
+void MarchTo(Call& call, const World::Entity& army, HexPos to) {
+  const bool canGo = army && WorldUtils::IsPlayableBiomeAt(World::Of(call).Context(), to);
+  call.result = ResponseOf("MoveArmyResponse", canGo ? "" : "cannot_move");
+  if (!canGo) return;
+  World::Of(call).March(call, *army, to);
+  PlanArrival(call, army->eid);
+}
+
+HexPos PlaceIn(const Json& data, std::string_view q, std::string_view r) {
+  return {static_cast<std::int32_t>(data[q].Integer(-1)), static_cast<std::int32_t>(data[r].Integer(-1))};
+}
+
+void MoveArmy(Call& call) { MarchTo(call, FindArmy(call), PlaceIn(call.data, "dest_q", "dest_r")); }
+
+World::Entity BaseOf(Call& call) { return EntityUtils::GetHomeBase(World::Of(call).Context(), Uid(call.player)); }
+
+void SendArmyHome(Call& call) {
+  const World::Entity home = BaseOf(call);
+  MarchTo(call, home ? FindArmy(call) : nullptr, home ? home->pos.next : HexPos::Invalid);
+}
+
+// ---- Bases
+
+// The nearest place where it fits. Invalid when there is none.
+HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
+  const auto isFree = [&](HexPos pos) { return WorldUtils::CanPlaceBaseAtHex(world.Context(), base, pos); };
+  return WorldShared::HexUtils::IterateBFS(from, isFree, nullptr, world.Context().continent().Width());
+}
+
+void PutBase(Call& call, EntityData base, HexPos place) {
+  base.pos = EntityPosData(place, place, 0, 0);
+  World::Of(call).Put(call, std::move(base));
+}
+
+void TeleportBase(Call& call) {
+  constexpr int kAnywhere = 2;
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const auto type = static_cast<std::int32_t>(call.data["destType"].Integer());
+  const World::Entity base = BaseOf(call);
+  HexPos place = PlaceIn(call.data, "posq", "posr");
+  if (base && type == kAnywhere) {
+    const auto& continent = world.Context().continent();
+    const HexPos from{engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())};
+    place = FindPlace(world, *base, from);
+  }
+  const bool canGo = base && WorldUtils::CanPlaceBaseAtHex(world.Context(), *base, place) &&
+                     MovementUtils::CanTeleport(world.Context(), *base, type) ==
+                         MovementUtils::ValidateTeleportResult::Success;
+  call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
+  if (canGo) PutBase(call, *base, place);
+}
+
+// What the player has there; lists travel as text. A new player's base has no time yet: it comes to a free place.
 void ShowPlace(Call& call) {
   const Json& place = call.player["world"];
-  for (const Json& entity : place["userEntities"].Items()) {
-    if (!IsSettled(entity)) Settle(call, entity);
+  World& world = World::Of(call);
+  for (const Json& entity : place["userEntities"].DeepCopy().Items()) {
+    if (entity["ts"].Integer() > 0) continue;
+    const auto base = engine::ReadRecord<EntityData>(entity);
+    const HexPos home = FindPlace(world, base, base.pos.next);
+    if (home == HexPos::Invalid) throw std::runtime_error("the continent is full");
+    PutBase(call, base, home);
   }
   for (const auto& [name, value] : place.Members()) {
     call.result.Set(name, value.IsList() ? Json(value.ToText()) : value);
   }
 }
 
-void Register(Call& call) { call.Get<World>().watched.erase(Uid(call.player)); }
+// ---- What clients look at
+
+void Register(Call& call) { World::Of(call).StopWatching(Uid(call.player)); }
 
 void SendSectors(Call& call) {
-  World& world = call.Get<World>();
+  World& world = World::Of(call);
   std::vector<SectorData> changed;
   for (const Json& wanted : call.data["sectors"].Items()) {
     const auto index = static_cast<std::int32_t>(wanted["index"].Integer(-1));
-    if (index < 0 || index >= ContinentUtils::GetSectorCount(*world.ground)) continue;
-    if (wanted["watch"].Bool()) world.watched[Uid(call.player)].insert(index);
+    if (index < 0 || index >= ContinentUtils::GetSectorCount(world.Context())) continue;
+    if (wanted["watch"].Bool()) world.Watch(Uid(call.player), index);
     if (!wanted["fetch"].Bool()) continue;
     SectorData sector = world.Sector(index);
     if (sector.ts > wanted["ts"].Integer()) changed.push_back(std::move(sector));
   }
   call.result = engine::WriteRecord(changed);
+  for (const auto& [eid, way] : world.patrols) {
+    const World::Entity army = world.FindEntity(eid);
+    if (army && !call.world["patrols"].Has(eid)) PlanPatrol(call, army);
+  }
+}
+
+template <auto find>
+void SendById(Call& call) {
+  const World& world = World::Of(call);
+  call.result = Json::List();
+  for (const Json& id : call.data["ids"].Items()) {
+    if (const auto found = (world.*find)(id.Text())) call.result.Append(engine::WriteRecord(found));
+  }
+}
+
+void ShowTarget(Call& call) { call.result.Set("stealableResources", Json::List()); }
+
+// ---- What people and scripts change: {"eid": "raider", "at": [31, 29]}. README.md tells the rest.
+
+void ChangeEntity(Call& call, const std::string& eid) {
+  World& world = World::Of(call);
+  const World::Entity known = world.FindEntity(eid);
+  if (call.data["remove"].Bool()) return known ? world.Remove(call, known) : call.Refuse("there is no " + eid);
+  constexpr std::int64_t kStranger = 900;
+  EntityData entity = known ? *known
+                            : EntityData(EntityType::Army, World::kContinent, call.data["uid"].Integer(kStranger), eid,
+                                         WorldShared::EntityFaction::Kovant, {}, 1);
+  if (!known) entity.configId = "cmdr_kovant_dorrin";
+  if (const Json& record = call.data["record"]; record.IsTable()) engine::RecordReader("the record").Read(record, entity);
+  entity.eid = eid;
+  if (call.data.Has("at")) {
+    const HexPos at = ReadPlace(call.data["at"]);
+    entity.pos = EntityPosData(at, at, 0, 0);
+  }
+  if (!ContinentUtils::IsValidPos(world.Context(), entity.pos.next)) return call.Refuse("it needs a place: \"at\"");
+  if (call.data.Has("to")) {
+    world.March(call, entity, ReadPlace(call.data["to"]));
+    PlanArrival(call, eid);
+  } else {
+    world.Put(call, entity);
+  }
+  call.result = engine::WriteRecord(world.FindEntity(eid));
+}
+
+void ChangeObject(Call& call, const std::string& oid) {
+  World& world = World::Of(call);
+  const World::Object known = world.FindObject(oid);
+  if (call.data["remove"].Bool()) return known ? world.Remove(call, known) : call.Refuse("there is no " + oid);
+  ObjectData object = known ? *known
+                            : ObjectData(WorldShared::ObjectType::Harvestable, World::kContinent, oid, "wmh_timber",
+                                         HexPos::Invalid);
+  if (const Json& record = call.data["record"]; record.IsTable()) engine::RecordReader("the record").Read(record, object);
+  object.oid = oid;
+  if (call.data.Has("at")) object.pos = ReadPlace(call.data["at"]);
+  if (!ContinentUtils::IsValidPos(world.Context(), object.pos)) return call.Refuse("it needs a place: \"at\"");
+  world.Put(call, object);
+  call.result = engine::WriteRecord(object);
+}
+
+void ChangeWorld(Call& call) {
+  const std::string eid(call.data["eid"].Text()), oid(call.data["oid"].Text());
+  if (eid.empty() && oid.empty()) return call.Refuse("say what: an \"eid\" or an \"oid\"");
+  try {
+    eid.empty() ? ChangeObject(call, oid) : ChangeEntity(call, eid);
+  } catch (const std::runtime_error& fault) {  // what does not fit
+    call.Refuse(fault.what());
+  }
 }
 
 const Routes routes({{"GET /world/data", ShowPlace},
@@ -207,8 +264,17 @@ const Routes routes({{"GET /world/data", ShowPlace},
                      {"GET /world/continent/hexTypes/*", SendMap<&World::hexTypes>},
                      {"GET /world/continent/hexTiers/*", SendMap<&World::hexTiers>},
                      {"GET /world/map/hexTypes/*", SendMap<&World::hexTypes>},
+                     {"GET /world/entitiesById/*", SendById<&World::FindEntity>},
+                     {"GET /world/objectsById/*", SendById<&World::FindObject>},
+                     {"GET /world/fetchTargetInfo/*", ShowTarget},
+                     {"POST /world/teleportBase/*", TeleportBase},
+                     {"POST /world/moveArmy/*", MoveArmy},
+                     {"POST /world/sendArmyHome/*", SendArmyHome},
                      {"SOCKET portal/register", Register},
-                     {"SOCKET portal/sector-request", SendSectors}});
+                     {"SOCKET portal/sector-request", SendSectors},
+                     {"EVENT army-arrives", Arrive},
+                     {"EVENT patrol-sets-out", SetOut},
+                     {"SCRIPT world", ChangeWorld}});
 
 }  // namespace
 }  // namespace standins

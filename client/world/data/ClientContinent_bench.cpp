@@ -1,0 +1,74 @@
+#include <benchmark/benchmark.h>
+
+#include <random>
+#include <thread>
+
+#include "client/world/data/TestClientContinent.h"
+
+// What each piece of news about a sector costs, where half of its 500 entities have moved, beside two maps by hand.
+namespace {
+
+using WorldShared::EntityData;
+using WorldShared::SectorData;
+
+const std::jthread secondThread([] {});  // without one, references are counted without atomics
+
+constexpr int kSectorSize = 64;
+constexpr int kListed = 500;
+
+std::shared_ptr<SectorData> MakeSector(std::int64_t ts) {
+  std::mt19937 random(7);
+  const auto draw = [&] { return static_cast<int>(random() % kSectorSize); };
+  auto sector = std::make_shared<SectorData>(WorldShared::SectorPos{0, 0});
+  for (int i = 0; i < kListed; ++i) {
+    const HexPos pos{draw(), i % 2 == 0 ? draw() : static_cast<int>((draw() + ts) % kSectorSize)};
+    auto entity = TestEntity(WorldShared::EntityType::Army, "5f0c2d7e9a1b4c3d" + std::to_string(i), pos, i / 4, ts);
+    const std::string eid = entity->eid;
+    sector->entities.Add(eid, std::move(entity));
+  }
+  sector->ts = ts;
+  return sector;
+}
+
+struct MapsByHand {
+  std::unordered_map<std::string, std::shared_ptr<EntityData>> byId;
+  std::unordered_map<HexPos, std::vector<std::shared_ptr<EntityData>>> byHex;
+
+  void Take(const SectorData*, const SectorData& sector) {
+    for (const auto& [eid, entity] : sector.entities) {
+      std::shared_ptr<EntityData>& present = byId[eid];
+      if (present) {
+        const auto cell = byHex.find(present->pos.next);
+        std::erase(cell->second, present);
+        if (cell->second.empty()) byHex.erase(cell);
+      }
+      byHex[entity->pos.next].push_back(entity);
+      present = entity;
+    }
+  }
+};
+
+struct Caches {
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent(kSectorSize);
+  void Take(const SectorData* old, const SectorData& sector) { context->caches().Update(0, old, sector, true); }
+};
+
+template <class Store>
+void TakeNews(benchmark::State& state) {
+  Store store;
+  std::shared_ptr<SectorData> old;
+  std::int64_t ts = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    std::shared_ptr<SectorData> news = MakeSector(++ts);
+    state.ResumeTiming();
+    store.Take(old.get(), *news);
+    state.PauseTiming();
+    old = std::move(news);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(TakeNews<MapsByHand>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(TakeNews<Caches>)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,256 @@
+#include "standins/backend/World.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/rules/data/RulesHelper.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/ContinentUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Text.h"
+#include "standins/backend/ReplyForm.h"
+#include "standins/backend/routes/Refreshed.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WorldShared::ContinentUtils;
+using WorldShared::EntityAttribute;
+using WorldShared::EntityData;
+using WorldShared::EntityPosData;
+using WorldShared::HexUtils;
+using WorldShared::MovementUtils;
+using WorldShared::ObjectData;
+using WorldShared::SectorData;
+using WorldShared::Vec2;
+
+// What differs from the drawing has parts of its own; those of players are with them. One that is gone has no id.
+constexpr std::string_view kEntity = "entity-", kObject = "object-", kSectors = "sectors";
+
+std::string PartOf(std::string_view kind, std::string_view id) { return std::string(kind) += id; }
+
+template <class Root>
+std::shared_ptr<const Root> ReadSet(Call& call, std::string_view set) {
+  const auto root = std::make_shared<Root>();
+  for (const auto& [name, text] : call.Get<DataFiles>().Of(set)) RulesHelper::PopulateTable(*root, text, name);
+  return root;
+}
+
+EntityData MakeEntity(WorldShared::EntityType type, std::int64_t uid, std::string eid, const Json& drawn, HexPos pos) {
+  using WorldShared::EntityFaction;
+  const auto faction = drawn["faction"].Text() == "Kovant" ? EntityFaction::Kovant : EntityFaction::Tehlani;
+  EntityData entity(type, World::kContinent, uid, std::move(eid), faction, EntityPosData(pos, pos, 0, 0), 1);
+  entity.playerName = drawn["name"].Text();
+  entity.ts = 1;
+  return entity;
+}
+
+}  // namespace
+
+World& World::Of(Call& call) {
+  World& world = call.Get<World>();
+  world.ground_->SetTime(call.NowMS());
+  return world;
+}
+
+void World::Load(Call& call) {
+  const Continent drawn = ReadContinent(call.package, kContinent);
+  properties = drawn.data["properties"];
+  hexTypes = Pack(engine::AsBytes(drawn.hexTypes));
+  hexTiers = Pack(engine::AsBytes(drawn.hexTiers));
+  rules_ = std::make_unique<const GameData>(ReadSet<::Rules>(call, "rules"), ReadSet<WorldRules>(call, "world"),
+                                            ReadSet<BalanceData>(call, "balancedata"));
+  ground_ = std::make_unique<Ground>(drawn, kContinent);
+  patrols.clear();
+  AddObjects(drawn.data["objects"]);
+  std::int64_t uid = 0;  // below those of players
+  for (const Json& neighbor : drawn.data["neighbors"].Items()) AddNeighbor(++uid, neighbor);
+  TakeChanges(call);
+}
+
+void World::AddObjects(const Json& objects) {
+  const WorldRules& rules = *rules_->GetRules().worldRules;
+  for (const auto& [configId, places] : objects.Members()) {
+    const WorldHarvestableConfig* harvestable = rules.WorldHarvestables.Find(configId);
+    const WorldNPCConfig* camp = rules.WorldNPCs.Find(configId);
+    for (const Json& place : places.Items()) {
+      const HexPos pos = ReadPlace(place);
+      const auto type = camp ? WorldShared::ObjectType::Attackable : WorldShared::ObjectType::Harvestable;
+      const auto object =
+          std::make_shared<ObjectData>(type, kContinent, "O" + pos.ToString(), std::string(configId), pos);
+      object->tier = ground_->continent().GetTierAt(pos);
+      if (harvestable && !harvestable->quantityPerTier.empty()) {
+        const std::size_t last = harvestable->quantityPerTier.size() - 1;
+        object->quantity = harvestable->quantityPerTier[std::min<std::size_t>(std::max(object->tier - 1, 0), last)];
+      }
+      if (camp) {
+        object->commanderId = camp->commanderId;
+        object->commanderLv = camp->commanderLv;
+      }
+      ground_->Add(object);
+    }
+  }
+}
+
+// A base and the armies that go out from it.
+void World::AddNeighbor(std::int64_t uid, const Json& neighbor) {
+  const HexPos home = ReadPlace(neighbor["pos"]);
+  EntityData base = MakeEntity(WorldShared::EntityType::Base, uid, fmt::format("B-{}", uid), neighbor, home);
+  base.baseId = base.eid;
+  const auto add = [&](std::string_view type, double value) {
+    EntityAttribute attribute;
+    attribute.type = type;
+    attribute.data = value;
+    attribute.source = EntityAttribute::SOURCE_BASE;
+    WorldShared::EntityAttributeUtils::AddAttribute(base, attribute);
+  };
+  add(EntityAttribute::COMMONS_LEVEL, neighbor["commons"].Number());
+  add(EntityAttribute::BASE_GATE_LEVEL, neighbor["gate"].Number());
+  if (neighbor["shield"].Bool()) add(WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, 1);
+  ground_->Add(std::make_shared<EntityData>(base));
+  for (const Json& patrol : neighbor["patrols"].Items()) {
+    const HexPos start = ReadPlace(patrol["way"][std::size_t{0}]);
+    const std::string eid = fmt::format("A-{}-{}", uid, patrol["commander"].Text());
+    EntityData army = MakeEntity(WorldShared::EntityType::Army, uid, eid, neighbor, start);
+    army.configId = patrol["commander"].Text();
+    army.level = static_cast<std::int32_t>(patrol["level"].Integer(1));
+    ground_->Add(std::make_shared<EntityData>(army));
+    for (const Json& place : patrol["way"].Items()) patrols[eid].push_back(ReadPlace(place));
+  }
+}
+
+void World::TakeChanges(Call& call) {
+  for (const std::string& part : call.world.Names(kEntity)) {
+    if (const auto old = FindEntity(part.substr(kEntity.size()))) ground_->Remove(old);
+    const auto entity = engine::ReadRecord<Entity>(call.world[part]);
+    if (!entity->eid.empty()) ground_->Add(entity);
+  }
+  for (const std::string& part : call.world.Names(kObject)) {
+    if (const auto old = FindObject(part.substr(kObject.size()))) ground_->Remove(old);
+    const auto object = engine::ReadRecord<Object>(call.world[part]);
+    if (!object->oid.empty()) ground_->Add(object);
+  }
+  for (const Json& player : call.players.All()) {
+    for (const Json& entity : player["world"]["userEntities"].Items()) {
+      if (entity["ts"].Integer() > 0) ground_->Add(engine::ReadRecord<Entity>(entity));  // else it has no place yet
+    }
+  }
+  changedAt_.clear();
+  if (!call.world.Has(kSectors)) return;
+  for (const auto& [index, moment] : call.world[kSectors].Members()) {
+    changedAt_[engine::TextToInteger(index).value_or(-1)] = moment.Integer();
+  }
+}
+
+// ---- Changes
+
+void World::Put(Call& call, EntityData entity) {
+  const Entity old = FindEntity(entity.eid);
+  entity.ts = std::max(call.NowMS(), old ? old->ts + 1 : 1);
+  const Sectors past = old ? SectorsOf(*old) : Sectors();
+  const Json record = engine::WriteRecord(entity);
+  if (const Json player = call.players.Find(entity.uid); !player.IsNull()) {
+    Json own = player["world"]["userEntities"];
+    const auto same = std::ranges::find(own.Items(), entity.eid, [](const Json& other) { return other["eid"].Text(); });
+    own.Set(static_cast<std::size_t>(same - own.Items().begin()), record);
+  } else {
+    call.world[PartOf(kEntity, entity.eid)] = record;
+  }
+  ground_->Add(std::make_shared<EntityData>(entity));
+  Tell(call, SectorsOf(entity), past);
+}
+
+void World::Remove(Call& call, const Entity& entity) {
+  if (const Json player = call.players.Find(entity->uid); !player.IsNull()) {
+    Json own = player["world"]["userEntities"];
+    for (std::size_t i = own.Size(); i-- > 0;) {
+      if (own[i]["eid"].Text() == entity->eid) own.Remove(i);
+    }
+  } else {
+    call.world[PartOf(kEntity, entity->eid)] = Json::Table({{"eid", ""}});
+  }
+  ground_->Remove(entity);
+  Tell(call, {}, SectorsOf(*entity));
+}
+
+void World::Put(Call& call, const ObjectData& object) {
+  const Object old = FindObject(object.oid);
+  call.world[PartOf(kObject, object.oid)] = engine::WriteRecord(object);
+  ground_->Add(std::make_shared<ObjectData>(object));
+  Tell(call, {SectorAt(object.pos)}, old ? Sectors{SectorAt(old->pos)} : Sectors());
+}
+
+void World::Remove(Call& call, const Object& object) {
+  call.world[PartOf(kObject, object->oid)] = Json::Table({{"oid", ""}});
+  ground_->Remove(object);
+  Tell(call, {}, {SectorAt(object->pos)});
+}
+
+void World::March(Call& call, EntityData entity, HexPos to) {
+  const GameData::Use rules(*rules_);
+  MovementUtils::MoveTo(*ground_, entity, to, MovementUtils::GetSpeed(*ground_, entity));
+  Put(call, entity);
+}
+
+// ---- Who sees them
+
+std::int32_t World::SectorAt(HexPos pos) const {
+  return ContinentUtils::GetSectorIndex(*ground_, ContinentUtils::HexToSector(*ground_, pos));
+}
+
+World::Sectors World::SectorsOf(const EntityData& entity) const {
+  constexpr float kStep = 0.5f;  // of a hex
+  const Vec2 start = HexUtils::HexToVec2(entity.pos.prev) + Vec2{entity.pos.offsetX, entity.pos.offsetY};
+  const Vec2 end = HexUtils::HexToVec2(entity.pos.next);
+  const float steps = std::ceil((end - start).Magnitude() / kStep);
+  Sectors sectors{SectorAt(entity.pos.next)};
+  for (float step = 0; step < steps; ++step) {
+    sectors.insert(SectorAt(HexUtils::WorldToHex(Vec2::Lerp(start, end, step / steps))));
+  }
+  return sectors;
+}
+
+SectorData World::Sector(std::int32_t index) const {
+  SectorData sector(ContinentUtils::GetSectorPos(*ground_, index));
+  const auto changed = changedAt_.find(index);
+  sector.ts = changed == changedAt_.end() ? 1 : changed->second;  // clients say 0 when they have nothing of it
+  for (const auto& entity : ground_->continent().GetAllEntities()) {
+    if (SectorsOf(*entity).contains(index)) sector.entities[entity->eid] = entity;
+  }
+  for (const auto& object : ground_->continent().GetAllObjects()) {
+    if (SectorAt(object->pos) == index) sector.objects[object->oid] = object;
+  }
+  return sector;
+}
+
+bool World::IsWatched(const EntityData& entity) const {
+  return std::ranges::any_of(SectorsOf(entity), [this](std::int32_t index) {
+    return std::ranges::any_of(watched_, [&](const auto& player) { return player.second.contains(index); });
+  });
+}
+
+// Sectors where something is come before those that it has left: so clients never lose sight of it.
+void World::Tell(Call& call, const Sectors& present, const Sectors& past) {
+  std::vector<std::int32_t> changed(present.begin(), present.end());
+  std::ranges::set_difference(past, present, std::back_inserter(changed));
+  Json& moments = call.world[kSectors];
+  for (const std::int32_t index : changed) {
+    std::int64_t& moment = changedAt_[index];
+    moment = std::max(call.NowMS(), moment + 1);
+    moments.Set(std::to_string(index), moment);
+  }
+  for (const auto& [uid, watched] : watched_) {
+    std::vector<SectorData> news;
+    for (const std::int32_t index : changed) {
+      if (watched.contains(index)) news.push_back(Sector(index));
+    }
+    if (!news.empty()) call.Tell(uid, "sectorsChanged", engine::WriteRecord(news));
+  }
+}
+
+}  // namespace standins

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/rules/data/GameData.h"
+#include "client/rules/world/SectorData.h"
+#include "standins/backend/Call.h"
+#include "standins/backend/Continent.h"
+
+namespace standins {
+
+// The continent on which everybody plays, as it is drawn and as it has become since. Records never change: a change is a
+// new one, which Put keeps and shows to those who look there.
+class World : public Service {
+ public:
+  using Entity = std::shared_ptr<WorldShared::EntityData>;
+  using Object = std::shared_ptr<WorldShared::ObjectData>;
+  using Sectors = std::set<std::int32_t>;  // by their numbers
+
+  static constexpr const char* kContinent = "c1";
+  static constexpr std::string_view kMap = "m1";
+
+  static World& Of(Call& call);  // at the time of the call
+
+  void Load(Call& call) override;
+
+  engine::Json properties;
+  engine::Bytes hexTypes, hexTiers;  // packed
+  std::map<std::string, std::vector<HexPos>> patrols;  // the round that an army goes, by its eid
+
+  const WorldShared::ContinentContext& Context() const { return *ground_; }
+  const GameData& Rules() const { return *rules_; }
+  // These are null when there is none.
+  Entity FindEntity(std::string_view eid) const { return ground_->continent().TryGetEntity(eid); }
+  Object FindObject(std::string_view oid) const { return ground_->continent().TryGetObjectData(oid); }
+
+  void Put(Call& call, WorldShared::EntityData entity);
+  void Put(Call& call, const WorldShared::ObjectData& object);
+  void Remove(Call& call, const Entity& entity);
+  void Remove(Call& call, const Object& object);
+  void March(Call& call, WorldShared::EntityData entity, HexPos to);  // as fast as the rules say
+
+  WorldShared::SectorData Sector(std::int32_t index) const;
+  void Watch(std::int64_t uid, std::int32_t sector) { watched_[uid].insert(sector); }
+  void StopWatching(std::int64_t uid) { watched_.erase(uid); }
+  bool IsWatched(const WorldShared::EntityData& entity) const;
+
+ private:
+  void AddObjects(const engine::Json& objects);
+  void AddNeighbor(std::int64_t uid, const engine::Json& neighbor);
+  void TakeChanges(Call& call);
+  Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // those that its way crosses
+  std::int32_t SectorAt(HexPos pos) const;
+  void Tell(Call& call, const Sectors& present, const Sectors& past);
+
+  std::unique_ptr<const GameData> rules_;
+  std::unique_ptr<Ground> ground_;
+  std::map<std::int32_t, std::int64_t> changedAt_;  // each sector
+  std::map<std::int64_t, Sectors> watched_;         // by each player
+};
+
+}  // namespace standins

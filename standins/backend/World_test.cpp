@@ -1,0 +1,73 @@
+#include "standins/backend/World.h"
+
+#include <gmock/gmock.h>
+
+#include "client/core/data/JSON.h"
+#include "engine/platform/TemporaryFolder.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+void Do(Backend& backend, const std::string& route, const char* data) {
+  backend.Act([&](Call& call) {
+    call.data = Hux::JSON::Parse(data);
+    Routes::Find(route)->handler(call);
+    EXPECT_EQ(call.error, Json());
+  });
+}
+
+// "raider 26,26 > 30,26", or without an end where it stands; empty when there is none.
+std::string Where(Backend& backend, const std::string& eid) {
+  std::string place;
+  backend.Act([&](Call& call) {
+    const World::Entity entity = World::Of(call).FindEntity(eid);
+    if (!entity) return;
+    const auto& [prev, next] = std::pair(entity->pos.prev, entity->pos.next);
+    place = fmt::format("{},{}", prev.q, prev.r);
+    if (prev != next) place += fmt::format(" > {},{}", next.q, next.r);
+  });
+  return place;
+}
+
+TEST(WorldTest, ChangesLastAndMarchesTakeTheirTime) {
+  const engine::TemporaryFolder folder;
+  {
+    Backend backend({.state = folder.Path()});
+    Do(backend, "SCRIPT world", R"({"eid": "raider", "at": [26, 26], "to": [31, 26], "record": {"pn": "Rook"}})");
+    Do(backend, "SCRIPT world", R"({"eid": "B-1", "remove": true})");
+    Do(backend, "SCRIPT world", R"({"oid": "hoard", "at": [29, 29], "record": {"q": 9}})");
+    backend.AddTime(10);
+    EXPECT_EQ(Where(backend, "raider"), "26,26 > 31,26");
+  }
+  Backend backend({.state = folder.Path()});
+  backend.AddTime(60);
+  EXPECT_EQ(Where(backend, "raider"), "31,26");
+  EXPECT_EQ(Where(backend, "B-1"), "");
+  backend.Act([](Call& call) {
+    const World& world = World::Of(call);
+    EXPECT_EQ(world.FindEntity("raider")->playerName, "Rook");
+    EXPECT_EQ(world.Context().continent().GetObjectAt({29, 29})->quantity, 9);
+  });
+}
+
+TEST(WorldTest, PatrolsGoTheirRoundsWhileSomebodyLooks) {
+  Backend backend;
+  const std::string army = "A-1-cmdr_kovant_dorrin", start = Where(backend, army);
+  backend.AddTime(600);
+  EXPECT_EQ(Where(backend, army), start);
+  Do(backend, "SOCKET portal/sector-request", R"({"sectors": [{"index": 5, "watch": true}]})");
+  backend.AddTime(10);
+  EXPECT_THAT(Where(backend, army), testing::StartsWith(start + " > "));
+  Do(backend, "SOCKET portal/register", "{}");
+  backend.AddTime(600);
+  const std::string rest = Where(backend, army);
+  EXPECT_THAT(rest, testing::Not(testing::HasSubstr(">")));
+  EXPECT_NE(rest, start);
+}
+
+}  // namespace
+}  // namespace standins
