@@ -393,6 +393,11 @@ void Backend::SetFile(std::string_view set, const std::string& name, std::string
   Act([&](Call& call) { call.Get<DataFiles>().Of(set)[name] = std::move(text); });
 }
 
+bool Backend::IsConnected(std::int64_t uid) const {
+  const std::lock_guard lock(mutex_);
+  return sockets_.contains(uid);
+}
+
 void Backend::DropSockets() {
   const std::lock_guard lock(mutex_);
   for (const auto& [uid, outbox] : sockets_) outbox->Drop();

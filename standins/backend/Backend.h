@@ -54,7 +54,8 @@ class Backend {
   // Sends {"component", "message", "payload"} to a player, or to all when no uid is given, and again after a reconnect
   // until it is acknowledged. With an "id" that is empty it goes out once, to who is connected.
   void Push(const engine::Json& push, std::int64_t uid = Call::kEverybody);
-  void DropSockets();  // as a network does that fails: without a word
+  bool IsConnected(std::int64_t uid) const;  // whether he hears what is sent to him now
+  void DropSockets();                        // as a network does that fails: without a word
 
   // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. Clients see it with
   // their next login, or when a push has them refresh the set.

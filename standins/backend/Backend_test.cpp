@@ -13,8 +13,10 @@
 #include "client/core/data/Hmac.h"
 #include "client/core/data/JSON.h"
 #include "client/core/data/QueryString.h"
+#include "engine/core/Class.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -164,6 +166,26 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   EXPECT_EQ(homeOf(ann), home);
   EXPECT_TRUE(hears("messageType=sectorsChanged"));
   EXPECT_TRUE(hears("B-1002"));
+
+  const auto patrols = [&] {  // where they stand, or where they go
+    std::vector<Json> places;
+    backend.Act([&](Call& call) {
+      const World& world = World::Of(call);
+      for (const auto& [eid, way] : world.patrols) places.push_back(engine::WriteRecord(world.FindEntity(eid)->pos));
+    });
+    return places;
+  };
+  line->received.clear();
+  const std::vector<Json> before = patrols();
+  backend.AddTime(10);
+  EXPECT_NE(patrols(), before);
+  EXPECT_TRUE(hears("A-1-cmdr")) << "somebody looks";
+  backend.DropSockets();
+  while (line->Receive()) continue;
+  backend.AddTime(3600);
+  const std::vector<Json> after = patrols();
+  backend.AddTime(3600);
+  EXPECT_EQ(patrols(), after) << "they rest while nobody does";
 }
 
 TEST(BackendTest, TellsWhoeverPlayedBeforeToGo) {

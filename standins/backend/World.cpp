@@ -12,6 +12,7 @@
 #include "client/rules/world/MovementUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
 #include "standins/backend/ReplyForm.h"
 #include "standins/backend/routes/Refreshed.h"
 
@@ -228,9 +229,11 @@ SectorData World::Sector(std::int32_t index) const {
   return sector;
 }
 
-bool World::IsWatched(const EntityData& entity) const {
-  return std::ranges::any_of(SectorsOf(entity), [this](std::int32_t index) {
-    return std::ranges::any_of(watched_, [&](const auto& player) { return player.second.contains(index); });
+bool World::IsWatched(const Call& call, const EntityData& entity) const {
+  const Sectors sectors = SectorsOf(entity);
+  return std::ranges::any_of(watched_, [&](const auto& player) {
+    const auto sees = [&](std::int32_t index) { return player.second.contains(index); };
+    return call.backend.IsConnected(player.first) && std::ranges::any_of(sectors, sees);
   });
 }
 

@@ -48,7 +48,7 @@ class World : public Service {
   WorldShared::SectorData Sector(std::int32_t index) const;
   void Watch(std::int64_t uid, std::int32_t sector) { watched_[uid].insert(sector); }
   void StopWatching(std::int64_t uid) { watched_.erase(uid); }
-  bool IsWatched(const WorldShared::EntityData& entity) const;
+  bool IsWatched(const Call& call, const WorldShared::EntityData& entity) const;
 
  private:
   void AddObjects(const engine::Json& objects);

@@ -1,6 +1,6 @@
 #include "standins/backend/World.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include "client/core/data/JSON.h"
 #include "engine/platform/TemporaryFolder.h"
@@ -52,21 +52,6 @@ TEST(WorldTest, ChangesLastAndMarchesTakeTheirTime) {
     EXPECT_EQ(world.FindEntity("raider")->playerName, "Rook");
     EXPECT_EQ(world.Context().continent().GetObjectAt({29, 29})->quantity, 9);
   });
-}
-
-TEST(WorldTest, PatrolsGoTheirRoundsWhileSomebodyLooks) {
-  Backend backend;
-  const std::string army = "A-1-cmdr_kovant_dorrin", start = Where(backend, army);
-  backend.AddTime(600);
-  EXPECT_EQ(Where(backend, army), start);
-  Do(backend, "SOCKET portal/sector-request", R"({"sectors": [{"index": 5, "watch": true}]})");
-  backend.AddTime(10);
-  EXPECT_THAT(Where(backend, army), testing::StartsWith(start + " > "));
-  Do(backend, "SOCKET portal/register", "{}");
-  backend.AddTime(600);
-  const std::string rest = Where(backend, army);
-  EXPECT_THAT(rest, testing::Not(testing::HasSubstr(">")));
-  EXPECT_NE(rest, start);
 }
 
 }  // namespace

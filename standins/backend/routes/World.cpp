@@ -67,7 +67,7 @@ void PlanPatrol(Call& call, const World::Entity& army) {
   World& world = World::Of(call);
   if (!world.patrols.contains(army->eid)) return;
   Json& underWay = call.world["patrols"];
-  const bool isWatched = world.IsWatched(*army);
+  const bool isWatched = world.IsWatched(call, *army);
   isWatched ? underWay.Set(army->eid, true) : underWay.Remove(army->eid);
   if (isWatched) call.Later(kPatrolRest, SetOut, Json::Table({{"eid", army->eid}}));
 }
