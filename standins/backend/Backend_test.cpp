@@ -7,6 +7,7 @@
 #include <sys/socket.h>
 
 #include <csignal>
+#include <thread>
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/Encoding.h"
@@ -181,7 +182,7 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   EXPECT_NE(patrols(), before);
   EXPECT_TRUE(hears("A-1-cmdr")) << "somebody looks";
   backend.DropSockets();
-  while (line->Receive()) continue;
+  while (backend.IsConnected(1001)) std::this_thread::yield();
   backend.AddTime(3600);
   const std::vector<Json> after = patrols();
   backend.AddTime(3600);

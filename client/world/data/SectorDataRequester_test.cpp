@@ -22,7 +22,7 @@ using WorldShared::ObjectType;
 using WorldShared::SectorData;
 using WorldShared::SectorPos;
 
-// On a continent of 4 x 4 sectors.
+// On a continent of 4 x 4 sectors, as large as that of the backend.
 struct SectorTest : SessionTest {
   SectorTest() {
     LogIn();
@@ -72,13 +72,16 @@ struct SectorTest : SessionTest {
   }
   std::vector<std::string> NextRequests() {
     std::vector<std::string> requests;
-    EXPECT_TRUE(Until([&] { return !(requests = TakeRequests()).empty(); }));
+    EXPECT_TRUE(Until([&] {
+      if (requests.empty()) requests = TakeRequests();
+      return !requests.empty();
+    }));
     return requests;
   }
 
   const TestData data{{"client_config.json", R"({"ActiveSectorRefreshPeriod": 10, "ObservedSectorRefreshPeriod": 30,
                                                  "MinSectorRefreshDelay": 1, "BatchingDelay": 0.1})"}};
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent(64, 16);
   ClientContinentCacheCollection& caches = context->caches();
 
  private:
@@ -125,7 +128,7 @@ TEST_F(SectorTest, SectorsAreAskedForWhenTheyAreDue) {
   EXPECT_THAT(NextRequests(), ElementsAre("6f 1w"));
   EXPECT_GT(engine::time::Game() - then, 0.5f);
   requester().RemoveObservedSectorRef({1, 0});
-  caches.AddOrUpdate(TestEntity(EntityType::Army, "mine", {5, 6}, LocalPlayerUtils::uid(), 1));
+  caches.AddOrUpdate(TestEntity(EntityType::Army, "mine", {20, 24}, LocalPlayerUtils::uid(), 1));
   EXPECT_THAT(NextRequests(), ElementsAre("5fw"));
 }
 
@@ -133,7 +136,7 @@ TEST_F(SectorTest, TheMapShowsWhatTheCameraSees) {
   auto& cameras = WorldCameraStore::Instance();
   const std::string config = "Config/ScriptableObjects/WorldMapCameraConfig";
   const auto look = [&](HexPos pos) { cameras.CameraDirector()->ForceUpdate(HexGrid::HexToWorld(pos)); };
-  cameras.Init(*engine::SceneObject::Create("World"), HexGrid::HexToWorld({0, 0}), HexGrid::HexToWorld({15, 15}),
+  cameras.Init(*engine::SceneObject::Create("World"), HexGrid::HexToWorld({0, 0}), HexGrid::HexToWorld({63, 63}),
                HexGrid::HexToWorld({2, 2}), WorldCameraMode::Local, {config, config, config});
   ReactiveViewLayer::Dispatcher::Dispatch(WorldInitialized{});
   requester().StartRequestingActiveSectors();
@@ -147,7 +150,7 @@ TEST_F(SectorTest, TheMapShowsWhatTheCameraSees) {
   ASSERT_FALSE(shown->ActiveSectors.empty());
   EXPECT_EQ(shown->ActiveSectors.front(), requester().GetSectorData({0, 0}));
 
-  look({14, 14});
+  look({56, 56});
   game.Frames(2);
   EXPECT_THAT(requester().ActiveSectors(),
               ElementsAre(SectorPos{2, 2}, SectorPos{3, 2}, SectorPos{2, 3}, SectorPos{3, 3}));
