@@ -11,9 +11,10 @@ SectorStore::SectorStore() {
 
 void SectorStore::OnWorldInitialized(const WorldInitialized&) {
   StopListening();  // the map may open anew before it closes
-  SectorDataRequester& requester = *SectorDataRequester::GetInstance();
-  requester.onActiveSectorsChanged += {this, &SectorStore::UpdateState};
-  requester.onSectorDataUpdated += {this, &SectorStore::OnSectorDataUpdated};
+  auto* requester = SectorDataRequester::GetInstance();
+  if (!requester) return;
+  requester->onActiveSectorsChanged += {this, &SectorStore::UpdateState};
+  requester->onSectorDataUpdated += {this, &SectorStore::OnSectorDataUpdated};
   UpdateState();
 }
 
