@@ -1,0 +1,290 @@
+#include "client/world/data/EntityStore.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/army/select/ArmyLeaveSoloISDP.h"
+#include "client/core/runtime/Time.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/rules/world/ArmyCommands.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/ContinentUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/text/Localizer.h"
+#include "client/world/camera/WorldCameraActions.h"
+#include "client/world/data/SectorDataRequester.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using WorldShared::EntityData;
+using WorldShared::RallyUtils;
+
+static constexpr float kPatienceWithEntities = 10;  // in seconds; a request may fail, and an answer leave some out
+static constexpr std::int32_t kAnywhere = 2;        // a base moves to a hex that the server picks
+
+static WorldManager* World() { return Hux::Zentro::Hub::Find<WorldManager>(); }
+
+std::vector<std::shared_ptr<EntityData>> EntityStoreState::Entities() const {
+  std::vector<std::shared_ptr<EntityData>> entities;
+  if (!context) return entities;
+  for (const std::string& id : context->caches().activeEntities.IDs()) {
+    if (auto entity = context->continent().TryGetEntity(id)) entities.push_back(std::move(entity));
+  }
+  return entities;
+}
+
+EntityStore::EntityStore()
+    : moveValidators{std::make_unique<DestBiomeValidator>(),      std::make_unique<HarvestDestValidator>(),
+                     std::make_unique<EnterHexValidator>(),       std::make_unique<HarvestStateValidator>(),
+                     std::make_unique<AnimationStateValidator>(), std::make_unique<ControlPointValidator>()} {
+  RegisterHandler(&EntityStore::OnContinentContextChanged);
+  RegisterHandler(&EntityStore::OnAssembleAndSendArmy);
+  RegisterHandler(&EntityStore::OnMoveArmyToHex);
+  RegisterHandler(&EntityStore::OnMoveBaseToHex);
+  RegisterHandler(&EntityStore::OnActivateAttackShield);
+  RegisterHandler(&EntityStore::OnSendArmyHome);
+}
+
+void EntityStore::OnContinentContextChanged(const ContinentContextChanged& action) {
+  StopListening();
+  lastFetchTimes.clear();
+  fetchesInProgress.clear();
+  sectorsInProgress.clear();
+  context = action.context;
+  if (context) {
+    context->caches().entityLookup.onChanged += {this, &EntityStore::UpdateState};
+    context->caches().activeEntities.onChanged += {this, &EntityStore::UpdateState};
+    NoxTimeManager::Instance().OnUpdate += {this, &EntityStore::Tick};
+    NoxTimeManager::Instance().OnHuxTick += {this, &EntityStore::OncePerSecond};
+    if (auto* sectors = SectorDataRequester::GetInstance()) {
+      sectors->onSectorDataUpdated += {this, &EntityStore::OnSectorUpdated};
+    }
+    for (const PendingEntityRequest& request : std::exchange(pendingEntityRequests, {})) {
+      GetEntity(request.eid, request.refreshTime, request.onFetchComplete);
+    }
+  }
+  UpdateState();
+}
+
+void EntityStore::StopListening() {
+  if (!context) return;
+  context->caches().entityLookup.onChanged -= {this, &EntityStore::UpdateState};
+  context->caches().activeEntities.onChanged -= {this, &EntityStore::UpdateState};
+  NoxTimeManager::Instance().OnUpdate -= {this, &EntityStore::Tick};
+  NoxTimeManager::Instance().OnHuxTick -= {this, &EntityStore::OncePerSecond};
+  if (auto* sectors = SectorDataRequester::GetInstance()) {
+    sectors->onSectorDataUpdated -= {this, &EntityStore::OnSectorUpdated};
+  }
+}
+
+// A sector brings hundreds of entities at once, and the record finds them itself.
+void EntityStore::UpdateState() {
+  if (GetState()->context == context) return Notify();
+  SetState({context});
+}
+
+void EntityStore::Tick() {
+  EvaluateMoveOrders();
+  if (toFetch.empty() || !World()) return;
+  World()->GetEntities(
+      context->continent().CID(), std::exchange(toFetch, {}),
+      [this, from = context](const std::vector<Entity>& entities) { OnEntityFetched(from, entities); });
+}
+
+void EntityStore::OncePerSecond() {
+  CheckShield();
+  CheckLocalEntities();
+}
+
+// ---- Entities that somebody asked for
+
+EntityStore::Entity EntityStore::GetEntity(const std::string& eid, std::int32_t refreshSeconds,
+                                           const OnFetchComplete& onFetchComplete) {
+  if (!context) {
+    pendingEntityRequests.push_back({eid, refreshSeconds, onFetchComplete});
+    return nullptr;
+  }
+  if (Entity known = context->continent().TryGetEntity(eid); known && IsFresh(eid, refreshSeconds)) return known;
+  const float now = engine::time::Game();
+  const auto [fetch, isNew] = fetchesInProgress.try_emplace(eid, Fetch{onFetchComplete, now});
+  if (!isNew && now - fetch->second.askedAt < kPatienceWithEntities) return nullptr;
+  fetch->second.askedAt = now;
+  if (!fetch->second.onFetchComplete) fetch->second.onFetchComplete = onFetchComplete;
+  lastFetchTimes[eid] = Hux::Time::Now();
+  toFetch.push_back(eid);
+  return nullptr;
+}
+
+EntityStore::Entity EntityStore::FetchOwnerAt(HexPos hex, std::int32_t refreshSeconds) {
+  if (!context || !WorldShared::ContinentUtils::IsValidPos(*context, hex)) return nullptr;
+  if (Entity owner = context->continent().GetOwnerAt(hex)) {
+    if (IsFresh(owner->eid, refreshSeconds)) return owner;
+    lastFetchTimes[owner->eid] = Hux::Time::Now();
+  }
+  const WorldShared::SectorPos sector = WorldShared::ContinentUtils::HexToSector(*context, hex);
+  const float now = engine::time::Game();
+  const auto [askedAt, isNew] = sectorsInProgress.try_emplace(sector, now);
+  if (!isNew && now - askedAt->second < kPatienceWithEntities) return nullptr;
+  askedAt->second = now;
+  if (auto* sectors = SectorDataRequester::GetInstance()) sectors->FetchSector(sector);
+  return nullptr;
+}
+
+bool EntityStore::IsFresh(const std::string& eid, std::int32_t refreshSeconds) const {
+  if (refreshSeconds == kHoweverOld) return true;
+  const auto last = lastFetchTimes.find(eid);
+  return last != lastFetchTimes.end() && Hux::Time::Now() < last->second + refreshSeconds;
+}
+
+void EntityStore::OnEntityFetched(const std::shared_ptr<ClientContinentContext>& from,
+                                  const std::vector<Entity>& entities) {
+  for (const Entity& entity : entities) {
+    const auto fetch = fetchesInProgress.extract(entity->eid);
+    from->caches().AddOrUpdate(entity);
+    if (fetch) engine::TellAll("who asked for an entity", fetch.mapped().onFetchComplete, entity);
+  }
+  if (!entities.empty()) Notify();
+}
+
+void EntityStore::OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>& sector) {
+  if (sectorsInProgress.erase(sector->pos)) Notify();
+}
+
+// ---- Orders
+
+// The server corrects what the client believed.
+static void OnMoveAnswered(const ClientContinentContext& context, const WorldManager::Response& response) {
+  const auto* answer = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
+  if (!answer || answer->err.value_or("").empty()) return;
+  const std::string text = "ID_MOVE_ARMY_ERROR_" + *answer->err;
+  if (Localizer::HasString(text)) FloatingTextManager::SpawnTextUI(text);
+  for (const auto& entity : answer->entities) context.caches().AddOrUpdate(entity);
+}
+
+void EntityStore::OnAssembleAndSendArmy(const AssembleAndSendArmy& action) {
+  if (!context || !World()) return;
+  World()->AssembleAndSendArmy(context->continent().CID(), action.commanderId, action.armyId, action.pos,
+                               action.isJoiningRally, action.rallyLeaderEid, 0,
+                               [from = context](const std::string&, const WorldManager::Response& response) {
+                                 OnMoveAnswered(*from, response);
+                               });
+}
+
+// The player's base is dragged over the map like an army, but only an item moves it.
+void EntityStore::OnMoveArmyToHex(const MoveArmyToHex& action) {
+  const Entity entity = context ? context->continent().TryGetEntity(action.eid) : nullptr;
+  if (entity && entity->type == WorldShared::EntityType::Army) queuedDestinations[action.eid] = action.pos;
+}
+
+void EntityStore::EvaluateMoveOrders() {
+  if (queuedDestinations.empty() || !World()) return;
+  std::erase_if(queuedDestinations, [this](const auto& order) {
+    const auto& [eid, dest] = order;
+    const Entity army = context->continent().TryGetEntity(eid);
+    const EntityMoveValidatorResult judgement = army ? Judge(*army, dest) : EntityMoveValidatorResult::Disallow;
+    if (judgement == EntityMoveValidatorResult::Wait) return false;
+    if (judgement == EntityMoveValidatorResult::Allow) {
+      World()->MoveArmy(context->continent().CID(), army->configId, eid, army->armyId, dest,
+                        [from = context](const std::string&, const WorldManager::Response& response) {
+                          OnMoveAnswered(*from, response);
+                        });
+    }
+    for (const auto& validator : moveValidators) validator->OnOrderDropped(eid);
+    return true;
+  });
+}
+
+EntityMoveValidatorResult EntityStore::Judge(EntityData& army, HexPos dest) {
+  for (const auto& validator : moveValidators) {
+    auto judgement = validator->Validate(*context, army);
+    if (judgement == EntityMoveValidatorResult::Allow) judgement = validator->ValidateDest(*context, army, dest);
+    if (judgement != EntityMoveValidatorResult::Allow) return judgement;
+  }
+  return EntityMoveValidatorResult::Allow;
+}
+
+void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
+  if (!context || !World()) return;
+  const auto onAnswered = [from = context, type = action.destinationType](const WorldManager::Response& response) {
+    const std::string error = response ? response->err.value_or("") : "";
+    const Entity base = from->GetHomeBaseEntity();
+    if (!error.empty()) {
+      FloatingTextManager::SpawnTextUI(error, engine::Color(1, 0, 0, 1));
+    } else if (type == kAnywhere && base) {
+      Dispatcher::Dispatch(CenterOnHex{base->pos.next});
+      if (auto* sectors = SectorDataRequester::GetInstance()) {
+        sectors->FetchSector(WorldShared::ContinentUtils::HexToSector(*from, base->pos.next));
+      }
+    }
+    Dispatcher::Dispatch(OnBaseMoveComplete());
+  };
+  World()->TeleportBase(context->continent().CID(), action.pos, action.destinationType, onAnswered);
+}
+
+void EntityStore::OnActivateAttackShield(const ActivateAttackShield& action) {
+  if (!context || !World()) return;
+  const auto use = action.needsBuy ? &WorldManager::BuyAndUseItem : &WorldManager::UseItem;
+  (World()->*use)(context, action.itemId, action.eid, HexPos::Invalid, [](const std::string& error) {
+    if (!error.empty()) FloatingTextManager::SpawnTextUI("ID_WORLD_RADIAL_SHIELD_" + error);
+  });
+}
+
+// An army that leaves its rally, its host or its work does so when the player has said yes.
+void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
+  const Entity army = context ? context->continent().TryGetEntity(action.eid) : nullptr;
+  if (!army) return;
+  const HexPos place = army->pos.next;
+  const EntityData* group = RallyUtils::FindGroupWithParticipant(*context, place, army->eid);
+  const Entity host = context->continent().GetOwnerAt(place);
+  const bool isGuest = host && RallyUtils::DoesGroupHaveParticipant(*host, army->eid);
+
+  GenericModal::InitInfo question{.leftButtonText = "ID_YES", .rightButtonText = "ID_NO"};
+  if ((group && RallyUtils::IsGathering(*group)) || isGuest) {
+    question.msg = context->IsLocalEntity(*army) ? Localizer::GetString("ID_UI_RALLY_LEAVE_CONFIRM")
+                                                 : Localizer::Substitute("ID_UI_RALLY_KICK_CONFIRM", "name",
+                                                                         PlayerNameUtils::UIFormat(army->playerName));
+  } else if (WorldShared::HarvestUtils::IsHarvesting(*context, *army)) {
+    question.title = "ID_UI_HARVEST_WARN_LEAVE_EARLY_TITLE";
+    question.msg = ArmyLeaveSoloISDP::GetLeaveEarlyString(*context, *army);
+    question.rewards = WorldShared::HarvestUtils::CalcLootRedeems(*context, *army);
+  } else {
+    return SendHome(army->eid);
+  }
+  GenericModal::Open(question, [this, eid = army->eid](bool isYes) {
+    if (isYes) SendHome(eid);
+  });
+}
+
+void EntityStore::SendHome(const std::string& eid) {
+  if (!context || !World()) return;
+  World()->SendArmyHome(context->continent().CID(), eid, [](const std::string&, const WorldManager::Response&) {});
+}
+
+// ---- What becomes of the player's own
+
+void EntityStore::CheckShield() {
+  const Entity base = context->GetHomeBaseEntity();
+  if (!base) return;
+  if (std::exchange(ceasefireActiveUID, base->uid) != base->uid) ceasefireActive = false;
+  const bool hasShield = WorldShared::CombatUtils::HasShield(*context, *base);
+  if (std::exchange(ceasefireActive, hasShield) && !hasShield) {
+    FloatingTextManager::SpawnTextUI("ID_SHIELD_EXPIRED_TOAST");
+    Dispatcher::Dispatch(ShieldDown());
+  }
+}
+
+void EntityStore::CheckLocalEntities() {
+  const WorldShared::EntityList& entities = context->LocalEntities();
+  if (std::ranges::equal(entities, lastLocalEntities)) return;
+  lastLocalEntities.clear();
+  for (const Entity& entity : entities) lastLocalEntities.push_back(entity);
+  engine::TellAll("a listener to the player's entities", onLocalEntitiesChanged);
+}

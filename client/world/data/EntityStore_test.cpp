@@ -1,0 +1,98 @@
+#include "client/world/data/EntityStore.h"
+
+#include <gmock/gmock.h>
+
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/PlayerTest.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldManager.h"
+
+namespace {
+
+using ReactiveViewLayer::Dispatcher;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using WorldShared::EntityType;
+
+struct EntityStoreTest : PlayerTest {
+  static constexpr const char* kRoute = "/world/entitiesById/c1";
+  static constexpr const char* kMarch = "/world/moveArmy/c1";
+
+  EntityStoreTest() {
+    config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
+    Login();
+  }
+  ~EntityStoreTest() override { Dispatcher::Dispatch(ContinentContextChanged()); }
+
+  void Tick() { NoxTimeManager::Instance().OnUpdate(); }
+  EntityStore::OnFetchComplete Note(const char* who) {
+    return [this, who](const EntityStore::Entity& entity) { heard.push_back(who + entity->eid); };
+  }
+
+  EntityStore& store = EntityStore::Instance();
+  std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  std::vector<std::string> heard;
+};
+
+TEST_F(EntityStoreTest, AsksOnceForWhatIsUnknownOrTooOld) {
+  Reply(kRoute, Hux::JSON::Parse(R"([{"t": 1, "cid": "c1", "eid": "a", "ts": 5, "p": {"next": {"q": 1, "r": 1}}}])"));
+  EXPECT_EQ(store.GetEntity("a", 30, Note("early ")), nullptr);
+  Dispatcher::Dispatch(ContinentContextChanged{context});
+  EXPECT_EQ(store.GetEntity("a", 30, Note("late ")), nullptr);
+  EXPECT_EQ(store.GetEntity("gone"), nullptr);
+  Tick();
+  ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  EXPECT_THAT(heard, ElementsAre("early a"));
+  EXPECT_EQ(Calls(kRoute).size(), 1u);
+  EXPECT_NE(store.GetEntity("a", 30), nullptr);
+  EXPECT_EQ(store.GetEntity("a", 0), nullptr) << "it is to be as new as can be";
+  EXPECT_NE(store.GetEntity("a"), nullptr);
+  Tick();
+  EXPECT_TRUE(RunUntil([&] { return Calls(kRoute).size() == 1; }));
+}
+
+TEST_F(EntityStoreTest, OnlyArmiesMarchAndOnlyWhereTheyMay) {
+  for (const auto& [type, eid] : {std::pair(EntityType::Army, "army"), {EntityType::Base, "base"}}) {
+    context->caches().AddOrUpdate(TestEntity(type, eid, {2, 2}, 1001));
+  }
+  Dispatcher::Dispatch(ContinentContextChanged{context});
+  Dispatcher::Dispatch(MoveArmyToHex{"base", {5, 5}});
+  Dispatcher::Dispatch(MoveArmyToHex{"nobody", {5, 5}});
+  Dispatcher::Dispatch(MoveArmyToHex{"army", {99, 99}});
+  Tick();
+  Dispatcher::Dispatch(MoveArmyToHex{"army", {5, 5}});
+  Dispatcher::Dispatch(MoveArmyToHex{"army", {6, 6}});
+  Tick();
+  Tick();
+  ASSERT_TRUE(RunUntil([&] { return !TakeCalls().empty(); }));
+  RunFrames(5);
+  const auto marches = Calls(kMarch);
+  ASSERT_EQ(marches.size(), 1u);
+  EXPECT_EQ(marches[0]["dest_q"].Integer(), 6) << "the later order counts";
+}
+
+TEST_F(EntityStoreTest, TellsOnceThatAShieldHasEnded) {
+  int ended = 0;
+  struct Listener {
+    int& ended;
+    void OnShieldDown(const ShieldDown&) { ++ended; }
+  } listener{ended};
+  Dispatcher::RegisterHandler(&listener, &Listener::OnShieldDown);
+  const auto base = TestEntity(EntityType::Base, "home", {2, 2}, LocalPlayerUtils::uid());
+  WorldShared::EntityAttribute& shield = base->attributes.emplace_back();
+  shield.type = "attack_shield";
+  shield.expireTS = context->clock().GetTime() + 60'000;
+  context->caches().AddOrUpdate(base);
+  Dispatcher::Dispatch(ContinentContextChanged{context});
+  NoxTimeManager::Instance().OnHuxTick();
+  EXPECT_EQ(ended, 0);
+  base->attributes.clear();
+  NoxTimeManager::Instance().OnHuxTick();
+  NoxTimeManager::Instance().OnHuxTick();
+  EXPECT_EQ(ended, 1);
+  Dispatcher::UnregisterHandler(&listener, &Listener::OnShieldDown);
+}
+
+}  // namespace
