@@ -1,0 +1,55 @@
+#include "client/world/render/HexLookup.h"
+
+#include <fmt/format.h>
+
+#include <set>
+#include <stdexcept>
+#include <utility>
+
+#include "client/rules/data/WorldMapRows.h"
+
+using WorldShared::eHexType;
+
+namespace {
+
+constexpr int kBitsOfType = 9;
+constexpr std::size_t kNeighbours = 6;
+
+eHexType TypeOfLetter(char letter) {
+  switch (letter) {
+    case 'V': return eHexType::Void;
+    case 'S': return eHexType::Sand_Beach;
+    case 'W': return eHexType::River;
+    case 'P': return eHexType::Plains;
+    case 'L':
+    case 'D': return eHexType::Jungle;
+    case 'R': return eHexType::Rock;
+    default: throw std::invalid_argument(fmt::format("no type of hex has the letter {}", letter));
+  }
+}
+
+}  // namespace
+
+std::uint64_t HexLookup::CreateKey(eHexType centre, std::string_view suffix) {
+  if (suffix.size() != kNeighbours) throw std::invalid_argument(fmt::format("\"{}\" is not six letters", suffix));
+  auto key = static_cast<std::uint64_t>(centre);
+  for (const char letter : suffix) key = key << kBitsOfType | static_cast<std::uint64_t>(TypeOfLetter(letter));
+  return key << 1;
+}
+
+HexLookup::HexLookup(const Table<WorldGenConfig>& worldGen) {
+  std::set<std::pair<std::string_view, std::string_view>> known;
+  for (const auto& [id, row] : worldGen) {
+    const bool isRiver = row.biome == "River", isWaterfall = row.biome == "Waterfall";
+    if (!isRiver && !isWaterfall && row.biome != "Void") continue;  // what stands on land is no part of the ground
+    if (!known.emplace(row.biome, row.suffix).second)
+      throw std::invalid_argument(fmt::format("WorldGen: {} has the suffix of another row", id));
+    Configs& configs = isWaterfall ? waterfallConfigs : hexConfigs;
+    std::string turned = row.suffix;
+    for (std::size_t turns = 0; turns < kNeighbours; ++turns) {
+      const std::uint64_t key = CreateKey(isRiver ? eHexType::River : eHexType::Void, turned);
+      configs[key] = {row.prefab, -60.0f * static_cast<float>(turns)};
+      turned = turned.substr(1) + turned.front();
+    }
+  }
+}

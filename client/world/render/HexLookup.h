@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "client/rules/data/Table.h"
+#include "client/rules/world/HexType.h"
+
+struct WorldGenConfig;
+
+// The template for a cell of water, and how it is turned.
+struct HexConfig {
+  std::string prefabPath;
+  float rotation = 0;  // in degrees about the vertical axis
+};
+
+// Finds the template for a river or a void by what lies around it. Each template serves in all six directions.
+//
+// A key holds the type of the cell, then those of its neighbours clockwise from the north-west, in nine bits each, and a
+// last bit that is 0.
+class HexLookup {
+ public:
+  // Throws std::invalid_argument for a row whose suffix is not six known letters, or that another row has already.
+  explicit HexLookup(const Table<WorldGenConfig>& worldGen);
+
+  static std::uint64_t CreateKey(WorldShared::eHexType centre, std::string_view suffix);
+  const HexConfig* GetConfigFor(std::uint64_t key) const { return Find(hexConfigs, key); }  // null: there is none
+  const HexConfig* GetWaterfallConfigFor(std::uint64_t key) const { return Find(waterfallConfigs, key); }
+
+ private:
+  using Configs = std::unordered_map<std::uint64_t, HexConfig>;
+
+  static const HexConfig* Find(const Configs& configs, std::uint64_t key) {
+    const auto found = configs.find(key);
+    return found == configs.end() ? nullptr : &found->second;
+  }
+
+  Configs hexConfigs;
+  Configs waterfallConfigs;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// Keeps its object below or above the world camera, at its own height: a ground without an end.
+class MoveWorldMapTerrainWithCamera : public engine::Component {
+ protected:
+  void OnCreate() override { UpdateTransform(); }
+  void OnLateUpdate() override { UpdateTransform(); }  // the camera has moved by then
+
+ private:
+  void UpdateTransform();
+};

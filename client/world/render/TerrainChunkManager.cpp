@@ -1,0 +1,180 @@
+#include "client/world/render/TerrainChunkManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/kernel/LaborPoolCog.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/render/TerrainChunk.h"
+#include "client/world/render/TerrainPrefabPool.h"
+#include "engine/scene/World.h"
+
+using engine::SceneObject;
+
+struct TerrainChunkManager::Refresh : WylCommon::ILabor {
+  explicit Refresh(TerrainChunkManager& manager) : manager(manager), chunk(manager.next_) {}
+  void Labor_Run() override { chunk->Fill(); }
+  void Labor_Complete() override {
+    manager.isLaborRunning_ = false;
+    manager.UpdateGameObjects();
+  }
+
+  TerrainChunkManager& manager;
+  const std::shared_ptr<TerrainChunk> chunk;
+};
+
+TerrainChunkManager::TerrainChunkManager()
+    : shown_(std::make_shared<TerrainChunk>()), next_(std::make_shared<TerrainChunk>()) {}
+TerrainChunkManager::~TerrainChunkManager() = default;
+
+void TerrainChunkManager::Init(const std::shared_ptr<const ClientContinentContext>& continent) {
+  const ClientContinentCacheCollection& caches = continent->caches();
+  ReleaseObjects();
+  continent_ = continent;
+  tables_ = std::make_shared<TerrainTables>(caches.hexTypeMap, caches.continentWidth, caches.continentHeight,
+                                            WorldRulesFacade::Instance());
+  isDirty_ = true;
+}
+
+// ---- When it is seen
+
+bool TerrainChunkManager::IsShowing() const { return isEnabled_ && shouldRender_ && tables_ && camera_; }
+
+void TerrainChunkManager::StartRendering(const engine::Ref<engine::Camera>& camera) {
+  camera_ = camera;
+  shouldRender_ = true;
+  isDirty_ = true;  // the window may be where it was before, and nothing is shown there now
+  if (IsShowing()) CreateResources();
+}
+
+void TerrainChunkManager::StopRendering() {
+  camera_ = nullptr;
+  shouldRender_ = false;
+  ReleaseObjects();
+  if (ground_) ground_->SetActive(false);
+}
+
+void TerrainChunkManager::Shutdown() {
+  StopRendering();
+  DestroyResources();
+}
+
+void TerrainChunkManager::SetIsEnabled(bool enabled) {
+  if (std::exchange(isEnabled_, enabled) == enabled) return;
+  isDirty_ = true;
+  if (!enabled) {
+    DestroyResources();
+  } else if (IsShowing()) {
+    CreateResources();
+  }
+}
+
+void TerrainChunkManager::CreateResources() {
+  if (!prefabPool_) prefabPool_ = SceneObject::Create("TerrainPrefabPool")->Add<TerrainPrefabPool>();
+  const int ground = tables_->GroundPrefab();
+  if (!ground_ && ground != TerrainPrefabLookup::INVALID) ground_ = tables_->Prefabs().GetPrefab(ground)->Instantiate();
+  if (ground_) ground_->SetActive(true);
+}
+
+void TerrainChunkManager::DestroyResources() {
+  ReleaseObjects();
+  if (ground_) engine::DestroyNow(ground_);
+  if (prefabPool_) engine::DestroyNow(&prefabPool_->Owner());
+}
+
+// ---- The window
+
+void TerrainChunkManager::MarkDirty(HexPos hex) {
+  const int x = hex.q - chunkOrigin_.q, y = hex.r - chunkOrigin_.r;
+  if (x >= 0 && y >= 0 && x < chunkWidth_ && y < chunkHeight_) isDirty_ = true;
+}
+
+void TerrainChunkManager::OverrideDimensions(int width, int height) {
+  hasOverride_ = true;
+  chunkWidthOverride_ = std::clamp(width, 1, kMaxChunkWidth);
+  chunkHeightOverride_ = std::clamp(height, 1, kMaxChunkHeight);
+}
+
+void TerrainChunkManager::UpdateDimensions() {
+  if (hasOverride_) {
+    chunkWidth_ = chunkWidthOverride_;
+    chunkHeight_ = chunkHeightOverride_;
+    return;
+  }
+  const WorldCameraStore& store = WorldCameraStore::Instance();
+  const GroundCameraDirector* director = store.CameraDirector();
+  if (!director || store.GetState()->mode == WorldCameraMode::Overview) return;
+  const float range = director->MaxDistance - director->MinDistance;
+  const float zoom =
+      std::abs(range) <= 0.01f ? 1 : engine::Clamp01((director->CurrentDistance() - director->MinDistance) / range);
+  chunkWidth_ = static_cast<int>(kDefaultChunkWidth + (kMaxChunkWidth - kDefaultChunkWidth) * zoom);
+  chunkHeight_ = static_cast<int>(kDefaultChunkHeight + (kMaxChunkHeight - kDefaultChunkHeight) * zoom);
+}
+
+void TerrainChunkManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
+  if (!IsShowing() || isLaborRunning_ || WorldCameraStore::Instance().CameraSpeed() >= kCameraUpdateThreshold) return;
+  UpdateDimensions();
+  const engine::Ray view = camera_->ViewportToRay({0.5f, 0.5f});
+  const auto [hit, distance] = engine::Plane().Meet(view);
+  if (!hit) return;
+  const HexPos middle = HexGrid::WorldToHex(view.At(distance));
+  const HexPos origin{middle.q - chunkWidth_ / 2, middle.r - chunkHeight_ / 2};
+  if (origin != chunkOrigin_ || isDirty_) QueueRefresh(origin);
+}
+
+void TerrainChunkManager::QueueRefresh(HexPos origin) {
+  chunkOrigin_ = origin;
+  isDirty_ = false;
+  next_->Begin(tables_, continent_->caches().openHexMap, origin, chunkWidth_, chunkHeight_);
+  const auto refresh = std::make_shared<Refresh>(*this);
+  if (UseThreadedWorker) {
+    isLaborRunning_ = true;
+    WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(refresh);
+  } else {
+    refresh->Labor_Run();
+    refresh->Labor_Complete();
+  }
+}
+
+// ---- Its objects
+
+// Cells that look as before keep their objects.
+void TerrainChunkManager::UpdateGameObjects() {
+  if (!IsShowing() || next_->Tables() != tables_) return;
+  if (!prefabPool_) CreateResources();  // a scene has taken it along
+  for (int i = 0; i < shown_->Size(); ++i) {
+    TerrainChunk::Objects& objects = shown_->ObjectsAt(i);
+    const int place = next_->IndexOf(shown_->HexAt(i));
+    if (place >= 0 && next_->At(place) == shown_->At(i)) {
+      next_->ObjectsAt(place) = std::exchange(objects, {});
+    } else {
+      prefabPool_->Release(objects.terrain);
+      prefabPool_->Release(objects.topper);
+    }
+  }
+  const auto acquire = [this](engine::Ref<SceneObject>& object, const TerrainPiece& piece, HexPos hex) {
+    if (object || piece.prefab == TerrainPrefabLookup::INVALID) return;
+    object = prefabPool_->Acquire(*tables_->Prefabs().GetPrefab(piece.prefab));
+    object->SetLocalPosition(HexGrid::HexToWorld(hex));
+    object->SetLocalRotation(engine::AngleAxis(piece.rotation, {0, 1, 0}));
+  };
+  for (int i = 0; i < next_->Size(); ++i) {
+    acquire(next_->ObjectsAt(i).terrain, next_->At(i).terrain, next_->HexAt(i));
+    acquire(next_->ObjectsAt(i).topper, next_->At(i).topper, next_->HexAt(i));
+  }
+  std::swap(shown_, next_);
+}
+
+void TerrainChunkManager::ReleaseObjects() {
+  if (prefabPool_) {
+    for (int i = 0; i < shown_->Size(); ++i) {
+      prefabPool_->Release(shown_->ObjectsAt(i).terrain);
+      prefabPool_->Release(shown_->ObjectsAt(i).topper);
+    }
+  }
+  shown_ = std::make_shared<TerrainChunk>();
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/HexMaps.h"
+#include "client/world/render/TerrainPrefabLookup.h"
+#include "client/world/render/WorldGenData.h"
+
+// A template at a cell, and how it is turned there.
+struct TerrainPiece {
+  int prefab = TerrainPrefabLookup::INVALID;
+  float rotation = 0;  // in degrees about the vertical axis
+  bool operator==(const TerrainPiece&) const = default;
+};
+
+// What stands where on a continent, as far as that never changes. Made and ended on the main thread; the worker reads
+// it, but for the templates themselves.
+class TerrainTables {
+ public:
+  static constexpr int kMaxTopperVariants = 8;
+
+  TerrainTables(std::shared_ptr<const WorldShared::HexTypeMap> hexTypeMap, int continentWidth, int continentHeight,
+                const WorldRulesFacade& rules);
+
+  bool IsOnContinent(HexPos hex) const {
+    return hex.q >= 0 && hex.r >= 0 && hex.q < continentWidth_ && hex.r < continentHeight_;
+  }
+  TerrainPiece GroundAt(HexPos hex) const;  // none where the ground under the camera shows
+
+  // ---- What stands on a cell of the continent
+  WorldShared::eHexType TypeAt(HexPos hex) const {
+    return static_cast<WorldShared::eHexType>(hexTypeMap_->GetAt(hex.q, hex.r));
+  }
+  bool HasTopper(WorldShared::eHexType type) const { return !ToppersOf(type).prefabs.empty(); }
+  TerrainPiece TopperAt(HexPos hex, WorldShared::eHexType type) const;  // the same for a cell each time
+
+  const TerrainPrefabLookup& Prefabs() const { return prefabs_; }
+  int GroundPrefab() const { return groundPrefab_; }
+
+ private:
+  struct Toppers {
+    std::vector<int> prefabs;  // to choose from
+    bool rotate = false;
+  };
+  const Toppers& ToppersOf(WorldShared::eHexType type) const;
+  int Load(const std::string& path);
+
+  const std::shared_ptr<const WorldShared::HexTypeMap> hexTypeMap_;
+  const int continentWidth_, continentHeight_;
+  const WorldGenData worldGen_;
+  TerrainPrefabLookup prefabs_;
+  std::vector<int> worldGenPrefabs_;  // by the numbers of their paths
+  std::array<Toppers, static_cast<std::size_t>(WorldShared::eHexType::Count)> toppers_;
+  std::array<float, 16> randomRotations_{};
+  int voidPrefab_ = TerrainPrefabLookup::INVALID;
+  int groundPrefab_ = TerrainPrefabLookup::INVALID;
+};

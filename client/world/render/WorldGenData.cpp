@@ -1,0 +1,80 @@
+#include "client/world/render/WorldGenData.h"
+
+#include <set>
+#include <string>
+
+#include "client/kernel/WylLogger.h"
+#include "client/rules/world/HexType.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/world/render/HexLookup.h"
+
+using WorldShared::eHexType;
+
+namespace {
+
+enum class Neighbour { Void, River, Land, Outside };
+
+Neighbour NeighbourOf(const WorldGenData::HexTypes& hexTypes, HexPos pos, int direction) {
+  const HexPos other = WorldShared::HexUtils::GetHexCorner(pos, static_cast<HexDir>(direction));
+  if (!hexTypes.Contains(other.q, other.r)) return Neighbour::Outside;
+  const auto type = static_cast<eHexType>(hexTypes.At(other.q, other.r));
+  if (type == eHexType::Void) return Neighbour::Void;
+  return type == eHexType::River ? Neighbour::River : Neighbour::Land;
+}
+
+// Whatever `letterOf` says of each neighbour.
+std::string SuffixOf(const WorldGenData::HexTypes& hexTypes, HexPos pos, auto letterOf) {
+  std::string suffix;
+  for (int direction = 0; direction < static_cast<int>(HexDir::Count); ++direction)
+    suffix += letterOf(NeighbourOf(hexTypes, pos, direction));
+  return suffix;
+}
+
+}  // namespace
+
+std::uint64_t WorldGenUtils::CreateKeyForRiverHex(const WorldGenData::HexTypes& hexTypes, HexPos pos) {
+  return HexLookup::CreateKey(eHexType::River, SuffixOf(hexTypes, pos, [](Neighbour neighbour) {
+                                return neighbour == Neighbour::River || neighbour == Neighbour::Outside ? 'W' : 'L';
+                              }));
+}
+
+WorldGenUtils::VoidKey WorldGenUtils::GetVoidKey(const WorldGenData::HexTypes& hexTypes, HexPos pos) {
+  VoidKey found;
+  found.key = HexLookup::CreateKey(eHexType::Void, SuffixOf(hexTypes, pos, [&found](Neighbour neighbour) {
+                                     if (neighbour == Neighbour::River) found.needsWaterfall = true;
+                                     return neighbour == Neighbour::River || neighbour == Neighbour::Land ? 'L' : 'V';
+                                   }));
+  return found;
+}
+
+WorldGenData::WorldGenData(const HexTypes& hexTypes, const Table<WorldGenConfig>& worldGen)
+    : hexes(hexTypes.Width(), hexTypes.Height()) {
+  const HexLookup lookup(worldGen);
+  const HexConfig plainVoid{WorldGenUtils::kVoidPrefab, 0};
+  std::set<std::uint64_t> missed;
+  const auto orPlainVoid = [&](const HexConfig* config, std::uint64_t key, const char* kind, HexPos pos) {
+    if (config) return config;
+    if (missed.insert(key).second)
+      WylCommon::WylLogger::GetLogger<WorldGenData>().Error("WorldGen has no {0} for what lies around {1}", kind,
+                                                            pos.ToString());
+    return &plainVoid;
+  };
+
+  for (std::int32_t r = 0; r < hexes.Height(); ++r) {
+    for (std::int32_t q = 0; q < hexes.Width(); ++q) {
+      const HexPos pos{q, r};
+      const HexConfig* config = nullptr;
+      const auto type = static_cast<eHexType>(hexTypes.At(q, r));
+      if (type == eHexType::River) {
+        const std::uint64_t key = WorldGenUtils::CreateKeyForRiverHex(hexTypes, pos);
+        config = orPlainVoid(lookup.GetConfigFor(key), key, "river", pos);
+      } else if (type == eHexType::Void) {
+        const auto [key, needsWaterfall] = WorldGenUtils::GetVoidKey(hexTypes, pos);
+        config = needsWaterfall ? orPlainVoid(lookup.GetWaterfallConfigFor(key), ~key, "waterfall", pos)
+                                : orPlainVoid(lookup.GetConfigFor(key), key, "void", pos);
+      }
+      if (!config) continue;
+      hexes.At(q, r) = {static_cast<std::int16_t>(config->rotation), stringLookup.Add(config->prefabPath)};
+    }
+  }
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+
+#include "client/kernel/StringLookup.h"
+#include "client/rules/data/HexPos.h"
+#include "client/rules/data/Table.h"
+#include "client/rules/world/HexGrid.h"
+
+struct WorldGenConfig;
+
+// The piece of terrain that a cell shows, if it needs one: rivers and voids do, by what lies around them.
+struct WorldGenHex {
+  std::int16_t rotation = 0;                      // in degrees about the vertical axis
+  std::int16_t prefabId = StringLookup::INVALID;  // in the `stringLookup`
+};
+
+// The pieces of terrain of a whole continent. It never changes.
+struct WorldGenData {
+  using HexTypes = WorldShared::HexGrid<std::int32_t>;
+
+  WorldGenData(const HexTypes& hexTypes, const Table<WorldGenConfig>& worldGen);
+
+  WorldShared::HexGrid<WorldGenHex> hexes;
+  StringLookup stringLookup;  // of the templates' paths
+};
+
+// What lies around a cell, as HexLookup takes it.
+struct WorldGenUtils {
+  static constexpr const char* kVoidPrefab = "Hex_V_VVVVVV";  // nothing but void around it
+
+  // A river flows on beyond the border of the map.
+  static std::uint64_t CreateKeyForRiverHex(const WorldGenData::HexTypes& hexTypes, HexPos pos);
+  struct VoidKey {
+    std::uint64_t key = 0;
+    bool needsWaterfall = false;  // a river ends here
+  };
+  static VoidKey GetVoidKey(const WorldGenData::HexTypes& hexTypes, HexPos pos);
+};
