@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "client/world/camera/CameraController.h"
+#include "client/world/camera/MatchSceneViewCameraInGameView.h"
 #include "client/world/camera/SimpleGroundCameraMode.h"
 #include "client/world/camera/VistaViewCameraController.h"
 #include "engine/core/Screen.h"
@@ -104,6 +105,20 @@ TEST_F(SceneCamerasTest, AFreeCameraStaysInItsBounds) {
   EXPECT_NEAR(carrier->Position().y, 25, 0.01f);
   Frame({{Kind::TouchMove, 1, {950, 250}}});
   EXPECT_NEAR(carrier->Position().y, 10.1f, 0.01f) << "it stays above the point that it looks at";
+}
+
+TEST_F(SceneCamerasTest, ACameraThatWasMovedAboutReturns) {
+  camera.Add<engine::Camera>();
+  camera.SetPosition({1, 2, 3});
+  auto& keeper = *camera.Add<MatchSceneViewCameraInGameView>();
+  Frame();
+  keeper.OnZoomChanged(0.5f);
+  EXPECT_EQ(camera.Position(), Vector3(1, 2, -97));
+  keeper.enableMatching = true;
+  Frame();
+  camera.SetPosition({9, 9, 9});
+  keeper.SetEnabled(false);
+  EXPECT_EQ(camera.Position(), Vector3(1, 2, -97));
 }
 
 }  // namespace

@@ -1,0 +1,110 @@
+#include "client/region/relocation/BaseMoveStore.h"
+
+#include <gtest/gtest.h>
+
+#include "client/session/NoxTimeManager.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/input/InputManager.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector2;
+using Kind = engine::input::Event::Kind;
+using ReactiveViewLayer::Dispatcher;
+
+// The map as the player touches it.
+struct BaseMoveTest : testing::Test {
+  BaseMoveTest() {
+    engine::input::Reset();
+    engine::screen::SetSize(1000, 500);
+    engine::time::SetFixedStep(0.02f);
+    auto* input = SceneObject::Create("Input")->Add<InputManager>();
+    input->TapSqrThreshold = 500;
+    input->DragSqrThreshold = 100;
+    Dispatcher::Dispatch(ContinentContextChanged{TestClientContinent()});
+    const std::string settings = "Config/ScriptableObjects/WorldMapCameraConfig";
+    camera.Init(*SceneObject::Create("Map"), {0, 0, 0}, HexGrid::HexToWorld({15, 15}), HexGrid::HexToWorld({8, 8}),
+                WorldCameraMode::Local, {settings, settings, settings});
+    camera.RegisterHandlers();
+    Dispatcher::Dispatch(WorldInitialized());
+    for (int i = 0; i < 3; ++i) Frame();
+  }
+  ~BaseMoveTest() override {
+    Dispatcher::Dispatch(WorldShutdown());
+    camera.UnregisterHandlers();
+    Dispatcher::Dispatch(ContinentContextChanged());
+    engine::time::SetFixedStep(0);
+    engine::input::Reset();
+  }
+
+  void Frame(std::vector<engine::input::Event> posted = {}) {
+    for (auto& event : posted) engine::input::Post(event);
+    engine::input::BeginFrame();
+    world.RunFrame();
+    NoxTimeManager::Instance().OnUpdate();
+  }
+  Vector2 At(HexPos hex) const { return Vector2(camera.Camera()->WorldToScreen(HexGrid::HexToWorld(hex))); }
+  void Tap(HexPos hex) {
+    Frame({{Kind::TouchDown, 0, At(hex)}});
+    Frame({{Kind::TouchUp, 0, At(hex)}});
+  }
+  void DragTo(HexPos from, HexPos to) {
+    const Vector2 start = At(from), end = At(to);
+    Frame({{Kind::TouchDown, 0, start}});
+    Frame({{Kind::TouchMove, 0, (start + end) * 0.5f}});
+    Frame({{Kind::TouchMove, 0, end}});
+  }
+  const BaseMoveState& State() const { return *store.GetState(); }
+
+  engine::World world;
+  WorldCameraStore& camera = WorldCameraStore::Instance();
+  BaseMoveStore& store = BaseMoveStore::Instance();
+};
+
+TEST_F(BaseMoveTest, TheBaseFollowsTheFingerThatTouchesIt) {
+  Tap({7, 8});
+  EXPECT_FALSE(State().IsMovingBase());
+  Dispatcher::Dispatch(InitBaseMove{"home"});
+  EXPECT_TRUE(State().IsMovingBase());
+  EXPECT_EQ(State().BaseMoveHex, HexPos(7, 8)) << "where the player tapped last";
+
+  int changes = 0;
+  const engine::Action<> count = [&] { ++changes; };
+  const engine::Vector3 view = camera.CameraDirector()->CurrentLookAtPoint();
+  DragTo({7, 8}, {9, 7});
+  store.onChanged += count;
+  Frame();
+  store.onChanged -= count;
+  EXPECT_EQ(changes, 0) << "the finger rests";
+  EXPECT_TRUE(State().IsDragging());
+  EXPECT_EQ(State().GetBaseMoveHex(), HexPos(9, 7));
+  EXPECT_EQ(camera.CameraDirector()->CurrentLookAtPoint(), view);
+  Frame({{Kind::TouchUp, 0, At({9, 7})}});
+  EXPECT_FALSE(State().IsDragging());
+  EXPECT_EQ(State().BaseMoveHex, HexPos(9, 7));
+
+  Tap({9, 7});
+  EXPECT_TRUE(State().IsMovingBase());
+  Tap({6, 8});
+  EXPECT_FALSE(State().IsMovingBase()) << "a tap elsewhere ends it";
+}
+
+TEST_F(BaseMoveTest, ADragBesideTheBaseMovesTheCamera) {
+  Dispatcher::Dispatch(SetBaseMoveHex{"home", {7, 8}});
+  const engine::Vector3 view = camera.CameraDirector()->CurrentLookAtPoint();
+  DragTo({9, 7}, {7, 7});
+  EXPECT_FALSE(State().IsDragging());
+  EXPECT_NE(camera.CameraDirector()->CurrentLookAtPoint(), view);
+  EXPECT_EQ(State().BaseMoveHex, HexPos(7, 8));
+  Dispatcher::Dispatch(StopBaseMove());
+  EXPECT_FALSE(State().IsMovingBase());
+}
+
+}  // namespace
