@@ -41,13 +41,12 @@ void SceneHelper::OnEnable() {
 
 void SceneHelper::OnStart() {
   TheSceneHelpers().push_back(this);
+  Dispatcher::RegisterHandler(this, &SceneHelper::OnSettingsChanged);
   if (sDisabled) {
     Owner().SetActive(false);
-    return;
+  } else {
+    DoLocalInitialize();
   }
-  DoLocalInitialize();
-  Dispatcher::RegisterHandler(this, &SceneHelper::OnSettingsChanged);
-  followsSettings_ = true;
 }
 
 void SceneHelper::OnUpdate() {
@@ -62,8 +61,8 @@ void SceneHelper::OnUpdate() {
 void SceneHelper::OnDisable() { DestroyDynamicDecalSystem(); }
 
 void SceneHelper::OnDestroy() {
-  std::erase(TheSceneHelpers(), this);
-  if (followsSettings_) Dispatcher::UnregisterHandler(this, &SceneHelper::OnSettingsChanged);
+  const bool hasStarted = std::erase(TheSceneHelpers(), this) > 0;
+  if (hasStarted) Dispatcher::UnregisterHandler(this, &SceneHelper::OnSettingsChanged);
 }
 
 void SceneHelper::Enable() {
@@ -78,9 +77,9 @@ void SceneHelper::ApplyFPS(bool checkPrefs) {
 }
 
 void SceneHelper::DoLocalInitialize() {
+  kingDirLight_ = FindSun();
   ReloadLighting();
   if (overrideWithKingCamera && FindKingCamera()) playerCamera = FindKingCamera();
-  kingDirLight_ = KingLight ? KingLight : engine::Ref(FindKingLight());
   const EnvironmentInfo& quality = PerformanceManager::Instance().EnvironmentInfo();
   if (kingDirLight_) kingDirLight_->shadows = ShadowsFor(quality.shadowQuality);
   PerformanceManager::ShowLayersOfKingCamera(quality.dynamicPropsQuality);
@@ -149,7 +148,8 @@ void SceneHelper::SetSceneValues(IShaderPropertyContext& values) const {
   values.SetTexture(noise, waterNoiseTexture);
 }
 
-void SceneHelper::TurnSun(const TimeOfDayValues& tod) const {
+void SceneHelper::TurnSun(const TimeOfDayValues& tod) {
+  if (!kingDirLight_) kingDirLight_ = FindSun();  // it was that of the scene before, which has gone
   if (!kingDirLight_) return;
   kingDirLight_->Owner().SetLocalRotation(engine::FromEuler(tod.sunDirection));
   kingDirLight_->color = tod.sunColor;

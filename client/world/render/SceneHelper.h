@@ -118,9 +118,10 @@ class SceneHelper : public engine::Component {
  private:
   void OnSettingsChanged(const SettingsUtils::SettingsChanged&) { ApplyFPS(true); }
   void DoLocalInitialize();
+  engine::DirectionalLight* FindSun() const { return KingLight ? KingLight.Get() : FindKingLight(); }
   void SetSceneValues(IShaderPropertyContext& values) const;
   void SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContext& values) const;
-  void TurnSun(const TimeOfDayValues& tod) const;
+  void TurnSun(const TimeOfDayValues& tod);
   float FogPushOut() const;
 
   void FollowPlayerCamera();
@@ -131,7 +132,6 @@ class SceneHelper : public engine::Component {
   static inline bool sDisabled = false;
   static inline bool enableDynamicDecals_ = false;
 
-  bool followsSettings_ = false;
   engine::Ref<engine::DirectionalLight> kingDirLight_;
   float timeSinceInit_ = 0;
   std::int64_t lastUpdateFrame_ = -1;
