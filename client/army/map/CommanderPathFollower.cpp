@@ -24,6 +24,8 @@ constexpr float kSameRotation = 0.999999f;  // how alike two rotations are that 
 void CommanderPathFollower::OnCreate() {
   animator = Owner().GetInChildren<engine::Animator>(true);
   SetCycleOffset(engine::random::Value());
+  gait = Owner().GetInChildren<engine::Animation>(true);
+  if (gait) gait->SetEnabled(false);
   const auto* flag = Owner().GetInChildren<CommanderColorComponent>(true);
   if (!flag || !flag->payload) return;
   payload = flag->payload;
@@ -115,6 +117,7 @@ void CommanderPathFollower::SetFlying(bool value) {
   SetBool("SacredAttackOne", false);
   Owner().SetActive(true);
   SetBool("Flying", value);
+  if (gait) gait->SetEnabled(value);
   double quality = 0;
   const bool hasLoot = WorldShared::EntityAttributeUtils::GetModifiedValue(
                            *continentContext, *entityData, WorldShared::EntityAttribute::LOOT_QUALITY, quality) &&

@@ -47,6 +47,7 @@ class CommanderPathFollower : public engine::Component {
   void SetCycleOffset(float offset);
 
   engine::Ref<engine::Animator> animator;
+  engine::Ref<engine::Animation> gait;  // of who stands, it rests
   engine::Ref<engine::SceneObject> payload;
   std::shared_ptr<ClientContinentContext> continentContext;
   std::shared_ptr<EntityData> entityData;  // null until SetParams

@@ -82,4 +82,4 @@ void vfx_world_commanderLine::BuildStrip(float length) {
   mesh->SetTriangles(corners);
 }
 
-REGISTER_CLASS(vfx_world_commanderLine, engine::Component);
+REGISTER_CLASS(vfx_world_commanderLine, engine::Component, "CommanderLine");

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+
+#include "client/region/relocation/BaseMoveStore.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/EntityStore.h"
+#include "client/world/data/SectorStore.h"
+#include "client/world/map/SelectionStore.h"
+
+// All that stands and moves on the map of the continent, but for its ground. The tree needs "continentContext".
+class ContinentControllerView : public ReactiveViewLayer::View<> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void AddArmies(ReactiveViewLayer::ViewElement& group) const;
+
+  template <class Store>
+  using FromStore = ReactiveViewLayer::FromStore<Store>;
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  FromStore<SelectionStore> selection{this};
+  FromStore<EntityStore> entities{this};
+  FromStore<BaseMoveStore> baseMove{this};
+  FromStore<WorldCameraStore> camera{this};
+  FromStore<SectorStore> sectors{this};
+};

@@ -1,0 +1,67 @@
+#include "client/world/map/SectorView.h"
+
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/data/WorldRulesIndexer.h"
+#include "client/rules/world/ContinentUtils.h"
+#include "client/rules/world/HexType.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/SectorStore.h"
+#include "client/world/map/objects/BaseViewComponent.h"
+#include "client/world/map/objects/ObjectViewComponent.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "client/world/render/TerrainChunkManager.h"
+
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewElement;
+using WorldShared::EntityType;
+
+ElementPtr SectorView::Render() {
+  auto root = GetComponentRoot();
+  AddEntities(*root->Add(Group("Entities")));
+  const ElementPtr objects = root->Add(Group("Objects")), toppers = root->Add(Group("Toppers"));
+  if (props->cameraMode == WorldCameraMode::Local) AddObjects(*objects);
+  const auto* terrain = TerrainChunkManager::GetInstance();
+  if (terrain && terrain->IsEnabled()) AddToppers(*toppers);
+  return root;
+}
+
+void SectorView::AddEntities(ViewElement& group) const {
+  if (props->cameraMode != WorldCameraMode::Local || !WorldViewUtils::IsEntityTypeVisible(EntityType::Base)) return;
+  for (const auto& [eid, entity] : props->sectorData->entities) {
+    if (entity->type == EntityType::Base) group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
+  }
+}
+
+void SectorView::AddObjects(ViewElement& group) const {
+  for (const auto& [oid, object] : props->sectorData->objects) {
+    group.Add(Element<ObjectViewComponent>(oid, {.data = object, .tier = object->tier}));
+  }
+}
+
+// Sights of the continent, which are no part of its ground.
+void SectorView::AddToppers(ViewElement& group) const {
+  const auto& continent = (*continentContext)->continent();
+  const auto& toppers = WorldRulesFacade::Instance().worldRulesIndexer->topperLookup;
+  const HexPos first = WorldShared::ContinentUtils::SectorToHex(**continentContext, props->sectorData->pos);
+  const HexPos end{std::min(first.q + continent.SectorWidth(), continent.Width()),
+                   std::min(first.r + continent.SectorHeight(), continent.Height())};
+  for (HexPos hex = first; hex.q < end.q; ++hex.q) {
+    for (hex.r = first.r; hex.r < end.r; ++hex.r) {
+      const std::int32_t type = continent.GetHexTypeMap().GetAt(hex.q, hex.r);
+      const bool isSight = type >= static_cast<std::int32_t>(WorldShared::eHexType::POI_Min) &&
+                           type <= static_cast<std::int32_t>(WorldShared::eHexType::POI_Max);
+      const auto place = static_cast<std::size_t>(type);
+      const WorldTopperConfig* topper = isSight && place < toppers.size() ? toppers[place] : nullptr;
+      if (!topper || topper->isStatic || topper->prefabs.empty()) continue;
+      group.Add(Prefab(hex.ToString(), topper->prefabs.front(), GOP().SetGlobalPosition(HexGrid::HexToWorld(hex))));
+    }
+  }
+}
+
+bool SectorView::ShouldComponentUpdate(const SectorViewProperties& newProps, const State&) {
+  return newProps.sectorData != props->sectorData || newProps.cameraMode != props->cameraMode ||
+         SectorStore::Instance().ForceDebugRefresh;
+}
+
+void SectorView::ComponentDidUpdate() { SectorStore::Instance().ForceDebugRefresh = false; }

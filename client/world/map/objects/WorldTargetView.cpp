@@ -1,0 +1,112 @@
+#include "client/world/map/objects/WorldTargetView.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/view/GenericMessageListener.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/scene/Layers.h"
+
+using ReactiveViewLayer::ElementPtr;
+using WorldShared::EntityType;
+using WorldShared::MoveTargetType;
+
+ElementPtr WorldTargetView::Element(std::string id, MoveTargetType targetType, std::string targetId, float scale,
+                                    bool isRendering) {
+  return ViewContext::Element<WorldTargetView>(std::move(id), {.targetType = targetType,
+                                                               .targetId = std::move(targetId),
+                                                               .scale = scale,
+                                                               .isRendering = isRendering});
+}
+
+ElementPtr WorldTargetView::Element(std::string id, EntityPtr entity, float scale, bool isRendering) {
+  return ViewContext::Element<WorldTargetView>(
+      std::move(id), {.entity = std::move(entity), .scale = scale, .isRendering = isRendering});
+}
+
+ElementPtr WorldTargetView::Render() {
+  auto root = GetComponentRoot();
+  root->Add(Prefab("StencilQuad", "UI/SharedComponents/StencilQuad",
+                   GOP().SetLocalScale(engine::Vector3(SidebarConfig::Instance()->StencilQuadSize))));
+  const auto& entity = props->entity;
+  const ElementPtr target = !entity                       ? RenderTarget(props->targetType, props->targetId)
+                            : entity->moveTargetId.empty() ? RenderEntity(*entity)
+                                                           : RenderTarget(entity->moveTargetType, entity->moveTargetId);
+  if (target) root->Add(target);
+  return root;
+}
+
+ElementPtr WorldTargetView::RenderTarget(MoveTargetType type, const std::string& id) const {
+  if (id.empty()) return nullptr;
+  switch (type) {
+    case MoveTargetType::Harvestable: return RenderTargetHarvestable(id);
+    case MoveTargetType::Encamp: return RenderEncampment(LocalPlayerUtils::EntityFaction());
+    case MoveTargetType::NPC: return RenderTargetNPC(id);
+    case MoveTargetType::Entity: {
+      const auto entity = EntityStore::Instance().GetEntity(id);
+      return entity ? RenderEntity(*entity) : nullptr;
+    }
+    default: return nullptr;
+  }
+}
+
+ElementPtr WorldTargetView::RenderEntity(WorldShared::EntityData& entity) const {
+  if (entity.type == EntityType::Army) return RenderEncampment(entity.faction);
+  if (entity.type != EntityType::Base || !*continentContext) return nullptr;
+  return RenderModel(WorldViewUtils::GetBasePrefabPath(**continentContext, entity), &SidebarConfig::baseModel);
+}
+
+ElementPtr WorldTargetView::RenderTargetHarvestable(const std::string& id) const {
+  const auto* harvestable = WorldRulesFacade::Instance().GetWorldHarvestableConfig(id);
+  if (!harvestable) return nullptr;
+  const bool isRally = harvestable->activity == WorldHarvestableActivity::RallyOnly;
+  return RenderModel(WorldViewUtils::GetHarvestablePrefabPath(*harvestable),
+                     isRally ? &SidebarConfig::rallyHarvestableModel : &SidebarConfig::harvestableModel);
+}
+
+ElementPtr WorldTargetView::RenderTargetNPC(const std::string& id) const {
+  const auto object = ObjectStore::Instance().GetObject(id);
+  const auto* commander = object ? WorldRulesFacade::Instance().GetCommanderConfig(object->commanderId) : nullptr;
+  return commander ? RenderModel(commander->worldPrefab, &SidebarConfig::npcModel) : nullptr;
+}
+
+ElementPtr WorldTargetView::RenderEncampment(WorldShared::EntityFaction faction) const {
+  return RenderModel(WorldViewUtils::GetHarvestBuildingPrefab(faction), &SidebarConfig::encampModel);
+}
+
+ElementPtr WorldTargetView::RenderModel(const std::string& path, ModelConfig SidebarConfig::*usualPose) const {
+  if (path.empty()) return nullptr;
+  const SidebarConfig& config = *SidebarConfig::Instance();
+  const ModelConfig& pose = config.GetModelConfig(path, config.*usualPose);
+  return Prefab("Model", path,
+                GOP()
+                    .SetLocalPosition(pose.offset)
+                    .SetLocalRotation(engine::FromEuler({pose.pitch, pose.yaw, 0}))
+                    .SetLocalScale(pose.scale)
+                    .SetActive(props->isRendering));
+}
+
+void WorldTargetView::ComponentDidMount() {
+  ReactiveViewLayer::GenericMessageListener::Get(*refGameObject).onMessage = {this, &WorldTargetView::OnGenericMessage};
+  UpdateFromProps();
+}
+
+void WorldTargetView::UpdateFromProps() {
+  static const int gui = engine::layers::Find("GUI");
+  Hux::Util::SetLayerRecursive(refGameObject, gui);
+  UIUtils::SetChildrenWithTagActive(refGameObject, "WMDirt", false);
+  UIUtils::SetChildrenShadersToUIMode(*refGameObject, false);
+  const auto& context = *continentContext;
+  const auto target = context ? context->continent().TryGetEntity(props->targetId) : nullptr;
+  const bool isSite = target && WorldShared::EntityUtils::IsSite(*target);
+  refGameObject->SetLocalScale(engine::Vector3(isSite ? 1 : props->scale));
+}
+
+// The list around it knows now where it ends.
+void WorldTargetView::OnGenericMessage(const std::string& message) {
+  if (message == "UIScrollViewReady") UIUtils::SetChildrenShadersToUIMode(*refGameObject, false);
+}
