@@ -54,8 +54,12 @@ TEST_F(EntityStoreTest, AsksOnceForWhatIsUnknownOrTooOld) {
 }
 
 TEST_F(EntityStoreTest, OnlyArmiesMarchAndOnlyWhereTheyMay) {
+  const TestData whoMayCamp{{"Commanders.json", R"({"scout": {"id": "scout", "classId": "ranger"}})"},
+                            {"CommanderClasses.csv", "id,validActions\nranger,Encamp\n"}};
   for (const auto& [type, eid] : {std::pair(EntityType::Army, "army"), {EntityType::Base, "base"}}) {
-    context->caches().AddOrUpdate(TestEntity(type, eid, {2, 2}, 1001));
+    const auto entity = TestEntity(type, eid, {2, 2}, 1001);
+    entity->configId = "scout";
+    context->caches().AddOrUpdate(entity);
   }
   Dispatcher::Dispatch(ContinentContextChanged{context});
   Dispatcher::Dispatch(MoveArmyToHex{"base", {5, 5}});
@@ -66,11 +70,12 @@ TEST_F(EntityStoreTest, OnlyArmiesMarchAndOnlyWhereTheyMay) {
   Dispatcher::Dispatch(MoveArmyToHex{"army", {6, 6}});
   Tick();
   Tick();
-  ASSERT_TRUE(RunUntil([&] { return !TakeCalls().empty(); }));
-  RunFrames(5);
-  const auto marches = Calls(kMarch);
-  ASSERT_EQ(marches.size(), 1u);
-  EXPECT_EQ(marches[0]["dest_q"].Integer(), 6) << "the later order counts";
+  ASSERT_TRUE(RunUntil([&] { return !Calls(kMarch).empty(); }));
+  std::vector<std::int64_t> marches;
+  for (const Call& call : TakeCalls()) {
+    if (call.path == kMarch) marches.push_back(call.body["dest_q"].Integer());
+  }
+  EXPECT_THAT(marches, ElementsAre(6)) << "the later order counts";
 }
 
 TEST_F(EntityStoreTest, TellsOnceThatAShieldHasEnded) {
