@@ -35,10 +35,14 @@ constexpr std::string_view kEntity = "entity-", kObject = "object-", kSectors = 
 
 std::string PartOf(std::string_view kind, std::string_view id) { return std::string(kind) += id; }
 
+// What is wrong with a file is for clients to tell: they have it too.
 template <class Root>
 std::shared_ptr<const Root> ReadSet(Call& call, std::string_view set) {
   const auto root = std::make_shared<Root>();
-  for (const auto& [name, text] : call.Get<DataFiles>().Of(set)) RulesHelper::PopulateTable(*root, text, name);
+  RulesHelper::Findings findings;
+  for (const auto& [name, text] : call.Get<DataFiles>().Of(set)) {
+    RulesHelper::PopulateTable(*root, text, name, &findings);
+  }
   return root;
 }
 

@@ -9,6 +9,7 @@
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/WorldManager.h"
+#include "client/world/render/TerrainChunkManager.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 
@@ -279,7 +280,20 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
   const Sector old = std::exchange(held, sector);
   const bool isActive = std::ranges::count(activeSectors, sector->pos) > 0;
   context->caches().Update(IndexOf(sector->pos), old.get(), *sector, isActive);
+  MarkTerrainDirty(sector->pos);
   engine::TellAll("who hears of a sector's news", onSectorDataUpdated, sector);
+}
+
+// A corner lies in the window of the terrain whenever some of the sector does, unless the sector is larger.
+void SectorDataRequester::MarkTerrainDirty(SectorPos pos) const {
+  auto* terrain = TerrainChunkManager::GetInstance();
+  if (!terrain) return;
+  const HexPos first = ContinentUtils::SectorToHex(*context, pos);
+  const HexPos last = ContinentUtils::SectorToHex(*context, pos + SectorPos{1, 1});
+  terrain->MarkDirty(first);
+  terrain->MarkDirty({last.q - 1, first.r});
+  terrain->MarkDirty({last.q - 1, last.r - 1});
+  terrain->MarkDirty({first.q, last.r - 1});
 }
 
 SectorDataRequester::Sector SectorDataRequester::GetSectorData(SectorPos pos) const {

@@ -86,6 +86,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   void OnSectorsChanged(const PortalManager::Properties& message, const Sectors& sectors);
   void UpdateSectors(const Sectors& sectors);
   void UpdateSector(const Sector& sector);
+  void MarkTerrainDirty(SectorPos pos) const;
 
   int IndexOf(SectorPos pos) const;  // -1 off the continent, and without one
   bool IsKnown(SectorPos pos) const { return IndexOf(pos) >= 0; }

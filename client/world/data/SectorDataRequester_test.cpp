@@ -10,6 +10,7 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/SectorStore.h"
 #include "client/world/data/TestClientContinent.h"
+#include "client/world/input/InputManager.h"
 #include "engine/core/Class.h"
 
 namespace {
@@ -133,6 +134,7 @@ TEST_F(SectorTest, SectorsAreAskedForWhenTheyAreDue) {
 }
 
 TEST_F(SectorTest, TheMapShowsWhatTheCameraSees) {
+  engine::SceneObject::Create("Input")->Add<InputManager>();
   auto& cameras = WorldCameraStore::Instance();
   const std::string config = "Config/ScriptableObjects/WorldMapCameraConfig";
   const auto look = [&](HexPos pos) { cameras.CameraDirector()->ForceUpdate(HexGrid::HexToWorld(pos)); };
@@ -156,10 +158,11 @@ TEST_F(SectorTest, TheMapShowsWhatTheCameraSees) {
               ElementsAre(SectorPos{2, 2}, SectorPos{3, 2}, SectorPos{2, 3}, SectorPos{3, 3}));
   EXPECT_FALSE(caches.activeEntities.Contains("army"));
   EXPECT_TRUE(caches.entityLookup.Contains("army"));
-  EXPECT_EQ(NextRequests().size(), 1u);
+  EXPECT_THAT(NextRequests().back(), testing::HasSubstr("10fw"));
   requester().OverrideSectorRadius(0);
   game.Frames(2);
   EXPECT_THAT(requester().ActiveSectors(), ElementsAre(SectorPos{3, 3}));
+  cameras.CloseWorldCamera();
   ReactiveViewLayer::Dispatcher::Dispatch(WorldShutdown{});
   EXPECT_THAT(SectorStore::Instance().GetState()->ActiveSectors, IsEmpty());
 }
