@@ -1,6 +1,6 @@
 /*
-{ "queue": 3000, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "One",
-  "properties": { "_ColorTint": [0.35, 0.8, 1, 1] } }
+{ "queue": 3000, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
+  "properties": { "_ColorTint": [0.55, 0.9, 1, 1] } }
 */
 // A dome of light, brightest where it is seen from the side and where it meets the ground.
 #include "Common"
@@ -24,6 +24,6 @@ void main() {
 void main() {
   float aside = 1.0 - abs(dot(normalize(worldNormal), normalize(_CameraPosition - point)));
   float breath = 0.85 + 0.15 * sin(_Time.x * 1.5 + point.y * 0.4);
-  result = vec4(_ColorTint.rgb, _ColorTint.a * breath * (0.1 + 0.55 * aside * aside + 0.35 * low * low));
+  result = vec4(_ColorTint.rgb, _ColorTint.a * breath * (0.08 + 0.6 * aside * aside + 0.4 * low * low));
 }
 #endif
