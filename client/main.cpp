@@ -15,6 +15,6 @@ int main(int argc, char** argv) {
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());
   if (!Hux::SetUpWindows()) return 1;
   Hux::MountContent();
-  engine::World::Instance().buildScenes = {"Start", "1_loader", "Island"};
+  engine::World::Instance().buildScenes = {"Start", "1_loader"};
   return app.Run();
 }

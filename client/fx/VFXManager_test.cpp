@@ -140,7 +140,7 @@ TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
   EXPECT_TRUE(engine::Camera::Main()->cullingMask & 1u << effect->Layer()) << "it is seen";
   engine::log::ToConsole(false);
   for (int time = 0; time < 2; ++time) {
-    engine::World::Instance().LoadScene("Island");
+    engine::World::Instance().LoadScene("1_loader");
     game.Frames(4);
   }
   engine::log::ToConsole(true);

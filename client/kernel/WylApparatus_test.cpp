@@ -80,7 +80,7 @@ TEST(Client, BeginsWithTheFirstSceneAndOutlivesIt) {
     void SceneFlow_Event(enSceneTransitionNotices event, int scene) override { heard.emplace_back(event, scene); }
   } listener;
   engine::Headless game({.scene = "Start"});
-  engine::World::Instance().buildScenes = {"Start", "Island"};
+  engine::World::Instance().buildScenes = {"Start", "1_loader"};
   game.Frames(5);
   WylApparatus* client = WylApparatus::Apparatus();
   ASSERT_TRUE(client);

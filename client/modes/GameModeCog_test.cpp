@@ -152,12 +152,10 @@ TEST_F(ModesTest, OneChangeAtATime) {
 }
 
 TEST_F(ModesTest, NoStartEndsInAModeThatShowsNothing) {
-  for (const auto mode : {GameModeCog::MODE_NUE_CHOOSE_FACTION, GameModeCog::MODE_CAMPAIGN, GameModeCog::MODE_WORLD}) {
-    modes->TransitionTo(mode);
-    ASSERT_TRUE(Arrives(mode));
-    Frame();
-    EXPECT_TRUE(Arrives("Region")) << mode;
-  }
+  modes->TransitionTo(GameModeCog::MODE_NUE_CHOOSE_FACTION);
+  ASSERT_TRUE(Arrives(GameModeCog::MODE_NUE_CHOOSE_FACTION));
+  Frame();
+  EXPECT_EQ(modes->GetCurrentStateName(), GameModeCog::TRANSITION_TO_REGION);
 }
 
 TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
@@ -170,7 +168,7 @@ TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
   };
   EXPECT_TRUE(covers("Combat"));  // by the loading screen
   EXPECT_TRUE(covers("Combat"));  // by clouds
-  EXPECT_TRUE(covers("World"));
+  EXPECT_TRUE(covers("Campaign"));
   EXPECT_FALSE(windows->IsLoadingScreenOpen());
 }
 

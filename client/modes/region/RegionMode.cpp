@@ -1,35 +1,252 @@
 #include "client/modes/region/RegionMode.h"
 
 #include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/modes/GameModeCog.h"
+#include "client/modes/GameModePropertiesInitializer.h"
+#include "client/region/data/BaseData.h"
+#include "client/region/RegionActions.h"
+#include "client/region/RegionControllerView.h"
+#include "client/region/RegionGameplayOverlay.h"
+#include "client/region/RegionManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/startup/ProgressActions.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/SharedHUD.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "client/world/render/PerformanceManager.h"
+#include "client/world/render/SceneHelper.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
 namespace WylGameplay {
 
-engine::Routine RegionMode::Prepare(TransitionStatePtr) {
-  using ReactiveViewLayer::ViewStateTracker;
-  if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::Region);
-  co_return;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewContext;
+using ReactiveViewLayer::ViewStateTracker;
+
+namespace {
+
+// Measures how long a step of the way to the base takes.
+class RegionSegment {
+ public:
+  explicit RegionSegment(std::string name) : name_(std::move(name)) { LoadTimeProfiler::SegBegin(name_); }
+  ~RegionSegment() { LoadTimeProfiler::SegEnd(name_); }
+  RegionSegment(const RegionSegment&) = delete;
+
+ private:
+  const std::string name_;
+};
+
+}  // namespace
+
+// ---- Which scenes and which base
+
+std::string_view RegionMode::GetFactionSceneName(bool isKovant) {
+  return isKovant ? "env_rgn_jungle_01Kovant_scn" : "env_rgn_jungle_01TEHLANI_scn";
 }
 
-engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr) {
-  constexpr std::string_view kScene = "Island";
+std::string_view RegionMode::GetFactionSceneName() { return GetFactionSceneName(LocalPlayerUtils::IsKovant()); }
+std::string_view RegionMode::GetOtherFactionSceneName() { return GetFactionSceneName(!LocalPlayerUtils::IsKovant()); }
+
+std::string_view RegionMode::GetFactionSceneRootName() {
+  return LocalPlayerUtils::IsKovant() ? "SceneRoot_01Kovant" : "SceneRoot_01TEHLANI";
+}
+
+RegionModeInitData RegionMode::GetInitData(const TransitionState& state) {
+  if (const auto* given = state.Data.If<RegionModeInitData>()) return *given;
+  return {.currentBaseId = LocalPlayerUtils::HomeBase()->baseId};
+}
+
+// ---- The camera comes and goes
+
+static constexpr float kFlightLength = 100;
+static constexpr float kFlightSeconds = 0.5f;
+
+static engine::Camera* GameCamera() {
+  const auto* camera = MainGameCamera::Instance();
+  return camera ? camera->Camera() : nullptr;
+}
+
+static void SwitchGameCamera(bool on) {
+  if (auto* camera = GameCamera()) camera->SetEnabled(on);
+}
+
+// Nobody else moves the camera meanwhile. Whatever ends the flight, `whenOver` is called, once.
+static void FlyTo(const engine::Vector3& place, const engine::Action<>& whenOver = {}) {
+  GroundCameraDirector& director = *RegionManager::Instance()->CameraDirector();
+  const auto ease = engine::Curve::EaseInOut(0, 0, 1, 1);
+  director.DisableInput();
+  director.MoveToGuides(place, director.CurrentLookAtPoint(), kFlightSeconds, kFlightSeconds, ease, ease, whenOver,
+                        whenOver);
+}
+
+static engine::SceneObject& Rig() { return *RegionManager::Instance()->CameraDirector()->CameraRigTransform(); }
+
+static void OnArrival(const std::string& fromMode) {
+  RegionManager& region = *RegionManager::Instance();
+  region.CameraDirector()->EnableInput();
+  region.RefreshMapPost(fromMode);
+}
+
+// From above; only from the campaign, which lies beyond the town, it comes backwards.
+static void regionCameraIntro(const std::string& fromMode) {
+  const engine::Vector3 place = Rig().Position();
+  const float way = fromMode == GameModeCog::MODE_CAMPAIGN ? kFlightLength : -kFlightLength;
+  Rig().SetPosition(place + Rig().Forward() * way);
+  FlyTo(place, [fromMode] { OnArrival(fromMode); });
+}
+
+static void CameraCampaignIntro() { FlyTo(Rig().Position() + Rig().Forward() * kFlightLength); }
+void RegionMode::CameraOutro() { FlyTo(Rig().Position() - Rig().Forward() * kFlightLength); }
+
+// ---- On the way to the base
+
+engine::Routine RegionMode::Prepare(TransitionStatePtr state) {
+  const RegionSegment whole("RegionMode.Prepare");
+  engine::log::Info("RegionMode.OnTransitioningInPrepare start");
+  if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::Region);
+  const std::string baseId = GetInitData(*state).currentBaseId;
+  {
+    const RegionSegment segment("RegionMode.Prepare.Misc");
+    GameModePropertiesInitializer::Instance()->Initialize(
+        *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/RegionGameModePropertiesConfig"),
+        {}, GameCamera());
+    SwitchGameCamera(false);
+    baseRegion = engine::resources::LoadTemplate("Prefabs/Region/BaseRegion")->Instantiate();
+    Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+    Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Region});
+    Dispatcher::Dispatch(RegionInitialized{baseId});
+  }
+  {
+    const RegionSegment segment("RegionMode.Prepare.InitViewLayer");
+    co_await InitViewLayer(baseId);
+  }
+  engine::SceneSettings::Instance().reflectionMode = engine::SceneSettings::ReflectionMode::Custom;
+  percentProgress = 0.3f;
+  {
+    const RegionSegment segment("RegionMode.Prepare.LoadSharedScene");
+    co_await ActivateScene(std::string(GetRegionSceneName()), "SceneRoot_01");
+  }
+  {
+    const RegionSegment segment("RegionMode.Prepare.LoadFactionScene");
+    SceneHelper::Disable();  // the light of the mode that is left goes on
+    co_await ActivateScene(std::string(GetFactionSceneName()), std::string(GetFactionSceneRootName()));
+  }
+  co_await engine::NextFrame();
+  ProgBarDispatch();
+  engine::log::Info("RegionMode.OnTransitioningInPrepare done");
+}
+
+engine::Routine RegionMode::InitViewLayer(std::string baseId) {
+  hud_ = {};
+  Hux::WindowInfoPtr sharedHUD, gameplay;
+  {
+    const RegionSegment segment("RegionMode.InitViewLayer.OpenWindows");
+    sharedHUD = hud_.Open(QueltWindowLayer::Overlay(), "HomeHUDVell");
+    gameplay = hud_.Open(QueltWindowLayer::GameplayOverlay(), "HUDOverlay");
+    while (!hud_.IsComplete()) co_await engine::NextFrame();
+  }
+  const auto context = ModeHud::ContextOf(GameCamera());
+  hud_.Render(ViewContext::Element<SharedHUD>("SharedHUD", {.homeButtonType = HomeButtonType::World}),
+              ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), context);
+  hud_.Render(ViewContext::Element<RegionGameplayOverlay>("RegionGameplayOverlay"), gameplay->screenObject, context);
+  hud_.Render(ViewContext::Element<RegionControllerView>("RegionControllerView"), baseRegion, {{"baseId", baseId}});
+  const RegionSegment segment("RegionMode.InitViewLayer.RenderHierarchy.WaitForComplete");
+  while (!hud_.IsComplete()) co_await engine::NextFrame();
+}
+
+// The player sees what lies below the scene's "Bridge".
+engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string rootName) {
+  constexpr float kPatience = 10;  // in seconds
   engine::World& world = engine::World::Instance();
-  if (world.IsLoaded(kScene)) co_return;
-  const auto loading = world.LoadScene(kScene);
-  while (loading && !loading->IsDone()) co_await engine::NextFrame();
+  if (!world.IsLoaded(sceneName)) world.LoadScene(sceneName, engine::World::Mode::Additive);
+  ProgBarDispatch();
+  const float begin = engine::time::Real();
+  bool isLate = false;
+  while (!world.Find(rootName)) {
+    if (!isLate && engine::time::Real() - begin > kPatience) {
+      isLate = true;
+      engine::log::Error("The scene {} still lacks its root {}", sceneName, rootName);
+    }
+    co_await engine::NextFrame();
+  }
+  if (engine::SceneObject* bridge = world.Find(rootName)->Find("Bridge")) {
+    bridge->SetActive(true);
+  } else {
+    engine::log::Error("Bridge not found in scene with id={}", rootName);
+  }
+  ProgBarDispatch();
+}
+
+void RegionMode::ProgBarDispatch() {
+  constexpr float kShareOfStep = 0.12f;  // there are five
+  percentProgress += kShareOfStep;
+  Dispatcher::Dispatch(WylApp::ProgressBarUpdateAction{percentProgress});
+}
+
+engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
+  const RegionSegment segment("RegionMode.OnTransitioningIn");
+  SwitchGameCamera(true);
+  MainGameCamera::InitForRegion();
+  RegionManager::Instance()->RefreshMapPre(state->FromModeName);
+  SceneHelper::Enable();
+  co_await engine::NextFrame();
+  if (auto* light = SceneHelper::Instance()) light->Reinit();
+  regionCameraIntro(state->FromModeName);
 }
 
 void RegionMode::Register(TransitionStatePtr) {
-  ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
+  engine::log::Info("RegionMode.Register");
+  const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
+  audio_.startAudio(sounds.RegionMusic, sounds.RegionDayAmbience, sounds.RegionNightAmbience, sounds.RegionMix);
+  Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
+  hud_.FadeIn();
+  PerformanceManager::Instance().SceneWillActivate(fmt::format("Region_{}_{}", GetRegionSceneName(), GetFactionSceneName()));
+  PerformanceManager::Instance().LevelStarted();
   if (LoadTimeProfiler::IsTrackingLoad("ColdBoot")) LoadTimeProfiler::LoadEnd("ColdBoot");  // not after a restart
 }
 
-void RegionMode::Unregister(TransitionStatePtr) {
+WylStateMachine::State::Result RegionMode::Update(float dt) {
+  audio_.update();
+  return GameMode::Update(dt);
+}
+
+// ---- On the way out
+
+void RegionMode::Unregister(TransitionStatePtr state) {
+  const std::string& to = state->ToModeName;
+  PerformanceManager::Instance().LevelEnded();
+  if (auto* region = RegionManager::Instance()) region->RegionShutdown();
+  audio_.stopAudio(to == GameModeCog::MODE_COMBAT || to == GameModeCog::MODE_WORLD || to == GameModeCog::MODE_AVE ||
+                   to == GameModeCog::MODE_CAMPAIGN);
+  MainGameCamera::ExitForRegion();
   if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
+  Dispatcher::Dispatch(RegionShutdown());
+  leavingRegion_ = baseRegion;
+}
+
+engine::Routine RegionMode::OnTransitioningOut(TransitionStatePtr state) {
+  if (state->ToModeName == GameModeCog::MODE_CAMPAIGN) {
+    CameraCampaignIntro();
+  } else if (state->TransitionType == TransitionType::PullOut) {
+    CameraOutro();
+  }
+  co_return;
+}
+
+engine::Routine RegionMode::Cleanup(TransitionStatePtr state) {
+  engine::Destroy(leavingRegion_);
+  if (state->ToModeName == GameModeCog::MODE_REGION) co_return;  // which uses the same scenes
+  engine::World::Instance().UnloadScene(GetRegionSceneName());
+  engine::World::Instance().UnloadScene(GetFactionSceneName());
+  co_await engine::NextFrame();
 }
 
 }  // namespace WylGameplay

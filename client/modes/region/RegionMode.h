@@ -1,16 +1,47 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "client/modes/GameMode.h"
+#include "client/modes/ModeAudio.h"
+#include "client/modes/ModeHud.h"
+#include "client/modes/region/RegionModeInitData.h"
 
 namespace WylGameplay {
 
-// The mode of the player's home base, where every start ends.
+// The mode of the player's home base, where every start ends. It takes a RegionModeInitData; without one it shows the
+// player's own base. Its ground is a scene that all share, its light and its plants one of the player's faction.
 class RegionMode : public GameMode {
  public:
-  Routine Prepare(TransitionStatePtr) override;
-  Routine OnTransitioningIn(TransitionStatePtr) override;
-  void Register(TransitionStatePtr) override;
-  void Unregister(TransitionStatePtr) override;
+  static constexpr std::string_view DefaultRegionSceneId = "env_rgn_jungle_01_scn";
+
+  static std::string_view GetRegionSceneName() { return DefaultRegionSceneId; }
+  static std::string_view GetFactionSceneName();  // that of the player
+  static std::string_view GetFactionSceneName(bool isKovant);
+  static std::string_view GetOtherFactionSceneName();
+  static std::string_view GetFactionSceneRootName();
+  static RegionModeInitData GetInitData(const TransitionState& state);
+
+  static void CameraOutro();  // the camera draws back from the town
+
+  Result Update(float dt) override;
+  void Unregister(TransitionStatePtr state) override;
+  Routine Prepare(TransitionStatePtr state) override;
+  Routine OnTransitioningOut(TransitionStatePtr state) override;
+  Routine Cleanup(TransitionStatePtr state) override;
+  Routine OnTransitioningIn(TransitionStatePtr state) override;
+  void Register(TransitionStatePtr state) override;
+
+ private:
+  Routine InitViewLayer(std::string baseId);
+  Routine ActivateScene(std::string sceneName, std::string rootName);
+  void ProgBarDispatch();
+
+  engine::Ref<engine::SceneObject> baseRegion, leavingRegion_;  // what belongs to this visit, and to the last one
+  ModeHud hud_;
+  ModeAudio audio_{"RegionMode"};
+  float percentProgress = 0;  // of the loading bar
 };
 
 }  // namespace WylGameplay

@@ -6,7 +6,8 @@
 #include "client/world/data/ClientContinentContext.h"
 
 // For tests: a continent of plains, as the client knows it. Nothing is there yet.
-inline std::shared_ptr<ClientContinentContext> TestClientContinent(std::int32_t size = 16, std::int32_t sectorSize = 4) {
+inline std::shared_ptr<ClientContinentContext> TestClientContinent(std::int32_t size = 16, std::int32_t sectorSize = 4,
+                                                                   bool isInstancedMap = false) {
   WorldShared::HexGrid<std::int32_t> plains(size, size);
   WorldShared::HexGrid<std::int32_t> tiers(size, size);
   for (std::int32_t r = 0; r < size; ++r) {
@@ -16,6 +17,7 @@ inline std::shared_ptr<ClientContinentContext> TestClientContinent(std::int32_t 
   WorldShared::ContinentData data;
   data.properties.width = data.properties.height = size;
   data.properties.sectorWidth = data.properties.sectorHeight = sectorSize;
+  data.properties.isInstancedMap = isInstancedMap;
   return std::make_shared<ClientContinentContext>(
       "c1", data,
       std::make_unique<ClientContinentCacheCollection>(

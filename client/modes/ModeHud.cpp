@@ -1,0 +1,51 @@
+#include "client/modes/ModeHud.h"
+
+#include <ranges>
+
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/data/WorldManager.h"
+
+namespace WylGameplay {
+
+static engine::Ref<toolkit::Panel> PanelOf(const Hux::WindowInfo& window) {
+  return window.screenObject ? window.screenObject->Get<toolkit::Panel>() : nullptr;
+}
+
+Hux::WindowInfoPtr ModeHud::Open(const Hux::WindowLayer* layer, const std::string& name, std::string sourceName) {
+  const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
+  initInfo->sourceName = std::move(sourceName);
+  const auto window = Hux::WindowManager::Instance()->Open(layer, name, initInfo);
+  ++*missing_;
+  window->AddListenerOnce(Hux::WindowInfo::Event::TransitionInEnd, [missing = missing_](const Hux::WindowInfoPtr& opened) {
+    if (const auto panel = PanelOf(*opened)) panel->alpha = 0;
+    --*missing;
+  });
+  return windows_.emplace_back(window);
+}
+
+void ModeHud::Render(const ReactiveViewLayer::ElementPtr& element, const Object& parent, const Parameters& parameters) {
+  ++*missing_;
+  ReactiveViewLayer::ViewContext::RenderHierarchy(element, parent, parameters, [missing = missing_] { --*missing; });
+}
+
+void ModeHud::FadeIn() {
+  std::vector<engine::Ref<toolkit::Panel>> panels;
+  for (const auto& window : std::views::reverse(windows_)) panels.push_back(PanelOf(*window));
+  Hux::UIUtils::FadeInPanels(std::move(panels), 0);
+}
+
+ModeHud::Object ModeHud::RootIn(const Hux::WindowInfo& window, std::string name) {
+  engine::SceneObject* root = engine::SceneObject::Create(std::move(name), window.screenObject.Get());
+  root->SetLayer(window.screenObject->Layer());
+  return root;
+}
+
+ModeHud::Parameters ModeHud::ContextOf(const engine::Ref<engine::Camera>& worldCamera) {
+  const engine::SceneObject* root = Hux::WindowManager::Instance()->GetUiRoot();
+  return {{"continentContext", WorldManager::PrimaryContinentContext()},
+          {"uiCamera", engine::Ref<engine::Camera>(root ? root->Get<engine::Camera>() : nullptr)},
+          {"worldCamera", worldCamera}};
+}
+
+}  // namespace WylGameplay

@@ -1,0 +1,74 @@
+#include "client/modes/region/RegionMode.h"
+
+#include <gtest/gtest.h>
+
+#include "client/modes/GameModeCog.h"
+#include "client/region/RegionManager.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/app/Driver.h"
+#include "engine/core/Time.h"
+
+namespace WylGameplay {
+namespace {
+
+// A town that the player is about to see.
+struct RegionModeTest : testing::Test {
+  RegionModeTest() {
+    engine::time::SetFixedStep(0.05f);
+    camera->tag = "MainCamera";
+    camera->Add<engine::Camera>();
+    camera->Add<MainGameCamera>();
+    region = engine::SceneObject::Create("BaseRegion")->Add<RegionManager>();
+    game.Frames(2);
+  }
+  ~RegionModeTest() override { engine::time::SetFixedStep(0); }
+
+  void ComeFrom(std::string_view name) {
+    const auto state = std::make_shared<TransitionState>();
+    state->FromModeName = name;
+    for (auto coming = mode.OnTransitioningIn(state); coming.Step();) {
+    }
+  }
+  // How far ahead of its place in the town the camera begins.
+  float BeginsAhead(std::string_view from) {
+    ComeFrom(from);
+    const engine::Vector3 begin = camera->Position(), ahead = camera->Forward();
+    game.Frames(15);
+    return glm::dot(begin - camera->Position(), ahead);
+  }
+
+  engine::Headless game;
+  engine::SceneObject* const camera = engine::SceneObject::Create("Camera");
+  RegionManager* region = nullptr;
+  RegionMode mode;
+};
+
+TEST_F(RegionModeTest, TheTownIsThePlayersOnceTheCameraIsThere) {
+  ComeFrom(GameModeCog::MODE_WORLD);
+  game.Frames(5);
+  EXPECT_FALSE(region->CameraDirector()->IsInputEnabled());
+  EXPECT_FALSE(region->StateReady);
+  game.Frames(10);
+  EXPECT_TRUE(region->CameraDirector()->IsInputEnabled());
+  EXPECT_TRUE(region->StateReady);
+}
+
+TEST_F(RegionModeTest, SoItIsWhereSomethingElseTakesTheCameraOnItsWay) {
+  ComeFrom(GameModeCog::MODE_WORLD);
+  game.Frames(2);
+  region->CameraDirector()->MoveTo({5, 0, 5}, 0, 1);
+  EXPECT_TRUE(region->CameraDirector()->IsInputEnabled());
+  EXPECT_TRUE(region->StateReady);
+
+  ComeFrom(GameModeCog::MODE_WORLD);
+  region->RegionShutdown();
+  EXPECT_FALSE(region->StateReady) << "the player has left before it was there";
+}
+
+TEST_F(RegionModeTest, TheCameraComesFromAboveAndFromTheCampaignBackwards) {
+  EXPECT_NEAR(BeginsAhead(GameModeCog::MODE_WORLD), -100, 1);
+  EXPECT_NEAR(BeginsAhead(GameModeCog::MODE_CAMPAIGN), 100, 1);
+}
+
+}  // namespace
+}  // namespace WylGameplay

@@ -1,0 +1,239 @@
+#include "client/modes/world/WorldMode.h"
+
+#include "client/kernel/GameFlowEvents.h"
+#include "client/modes/clock/VerdanceClock.h"
+#include "client/modes/GameModeCog.h"
+#include "client/modes/GameModePropertiesInitializer.h"
+#include "client/modes-extra/AvEActions.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/world/ContinentUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/startup/ProgressActions.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/RadialConfig.h"
+#include "client/ui/hud/SharedHUD.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/SectorDataRequester.h"
+#include "client/world/data/WorldActions.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/map/ContinentControllerView.h"
+#include "client/world/map/ContinentHUD.h"
+#include "client/world/render/PerformanceManager.h"
+#include "client/world/render/SceneHelper.h"
+#include "client/world/render/TerrainChunkManager.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/render/Globals.h"
+#include "engine/scene/World.h"
+
+namespace WylGameplay {
+
+using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewContext;
+using ReactiveViewLayer::ViewStateTracker;
+
+static const char* const kWorldLightModel = "USE_NEW_WORLD_LIGHT_MODEL";  // how shaders light the map
+
+// ---- What is seen first
+
+std::pair<HexPos, HexPos> WorldMode::GetMinMaxHex(const ClientContinentContext& context) {
+  const auto& continent = context.continent();
+  HexPos first{0, 0};
+  std::int32_t width = continent.Width(), height = continent.Height();
+  if (continent.IsInstancedMap()) {
+    if (const auto home = context.GetHomeBaseEntity()) {
+      first = WorldShared::ContinentUtils::SectorToHex(context, WorldShared::ContinentUtils::HexToSector(context, home->pos.next));
+      width = continent.SectorWidth();
+      height = continent.SectorHeight();
+    } else {
+      engine::log::Error("No homebase found in NUE mode... camera will not be bounded correctly");
+    }
+  }
+  return {first, {first.q + width - 1, first.r + height - 1}};
+}
+
+HexPos WorldMode::GetInitialLookAtHex(const std::optional<WorldModeInitData>& init,
+                                      const ClientContinentContext& context) {
+  if (init && init->param1 == "hex") {
+    if (const auto code = engine::TextToInteger<std::int32_t>(init->param2)) return HexPos::CreateFromHashCode(*code);
+  }
+  if (const auto home = context.GetHomeBaseEntity()) return home->pos.next;
+  return {context.continent().Width() / 2, context.continent().Height() / 2};
+}
+
+// ---- On the way to the map
+
+engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
+  // Whoever shows the map hears of its end before the next one begins.
+  if (state->FromModeName == GameModeCog::MODE_WORLD) Dispatcher::Dispatch(WorldShutdown());
+  if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::World);
+  const Continent context = WorldManager::PrimaryContinentContext();
+  gameObject = engine::SceneObject::Create("WorldModeComponents");
+  const auto* given = state->Data.If<WorldModeInitData>();
+  initData = given ? std::optional(*given) : std::nullopt;
+  Dispatcher::Dispatch(SetInstanceData());
+  InitTerrainAndCameraForPrimaryContinent(context);
+  Ready = false;
+  WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
+  co_await InitViewLayer(context);
+  engine::SceneSettings::Instance().reflectionMode = engine::SceneSettings::ReflectionMode::Custom;
+  if (ShowsContinent()) SectorDataRequester::GetInstance()->StartRequestingActiveSectors();
+  co_await engine::NextFrame();
+}
+
+void WorldMode::InitTerrainAndCameraForPrimaryContinent(const Continent& context) {
+  TerrainChunkManager::GetInstance()->Init(context);
+  auto [minHex, maxHex] = GetMinMaxHex(*context);
+  if (context->continent().IsInstancedMap()) {  // no foreign sector comes into sight
+    minHex = {minHex.q + 5, minHex.r + 7};
+    maxHex = {maxHex.q - 9, maxHex.r - 5};
+  }
+  InitCamera(minHex, maxHex, GetInitialLookAtHex(initData, *context));
+}
+
+void WorldMode::InitCamera(HexPos minHex, HexPos maxHex, HexPos lookAt) {
+  static const WorldCameraStore::ConfigPaths kConfigs{"Config/ScriptableObjects/WorldMapCameraConfig",
+                                                      "Config/ScriptableObjects/WorldMapCameraConfig",
+                                                      "Config/ScriptableObjects/WorldMapOverviewCameraConfig"};
+  engine::log::Info("WorldCameraStore.Init using gameObject: {}", Hux::UIUtils::GetFullGameObjectPath(*gameObject));
+  MainGameCamera::InitForWorld();
+  const Vector3 aside(0, 0, RadialConfig::Instance().WorldOffsetZ);
+  WorldCameraStore& cameras = WorldCameraStore::Instance();
+  cameras.Init(*gameObject, HexGrid::HexToWorld(minHex), HexGrid::HexToWorld(maxHex),
+               HexGrid::HexToWorld(lookAt) + aside, WorldCameraMode::Local, kConfigs);
+  cameras.Camera()->SetEnabled(false);  // until the map is shown
+}
+
+engine::Routine WorldMode::InitViewLayer(Continent context) {
+  hud_ = {};
+  const auto sharedHUD = hud_.Open(QueltWindowLayer::Overlay(), "WorldModeOverlay");
+  const auto gameplay = hud_.Open(QueltWindowLayer::GameplayOverlay(), "HUDOverlay", "HUDOverlayWorld");
+  while (!hud_.IsComplete()) co_await engine::NextFrame();
+
+  const auto hudContext = ModeHud::ContextOf(WorldCameraStore::Instance().Camera());
+  if (ShowsContinent()) {
+    hud_.Render(ViewContext::Element<ContinentControllerView>("ContinentControllerView"), gameObject,
+                {{"continentContext", context}});
+    hud_.Render(ViewContext::Element<ContinentHUD>("ContinentHUD"), ModeHud::RootIn(*gameplay, "ViewRootContinentHUD"),
+                hudContext);
+  }
+  hud_.Render(ViewContext::Element<SharedHUD>("SharedHUD", {.isWorldMode = true, .homeButtonType = HomeButtonType::Region}),
+              ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), hudContext);
+  while (!hud_.IsComplete()) co_await engine::NextFrame();
+  co_await engine::NextFrame();
+  Dispatcher::Dispatch(WorldInitialized{gameObject});
+  co_await engine::NextFrame();
+}
+
+engine::Routine WorldMode::OnTransitioningIn(TransitionStatePtr) {
+  const WorldCameraStore& cameras = WorldCameraStore::Instance();
+  GameModePropertiesInitializer::Instance()->Initialize(
+      *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/WorldGameModePropertiesConfig"), {},
+      cameras.Camera());
+  InitLighting();
+  cameras.CameraDirector()->SetCurrentDistanceImmediate(10);  // from where it rises over the map
+  TerrainChunkManager::GetInstance()->StartRendering(cameras.Camera());
+  co_await engine::NextFrame();
+
+  cameras.Camera()->SetEnabled(true);
+  if (auto* camera = MainGameCamera::Instance()) camera->Camera()->SetEnabled(false);
+  WorldCameraStore::HideBackground();
+  MainGameCamera::HideBackground();
+  Dispatcher::Dispatch(WorldReady());
+}
+
+void WorldMode::InitLighting() {
+  engine::SceneObject* light =
+      engine::resources::LoadTemplate("UI/SharedComponents/Widgets/WorldLightSettings")->Instantiate(gameObject.Get());
+  auto* helper = light->GetInChildren<SceneHelper>();
+  helper->overrideWithKingCamera = false;
+  helper->playerCamera = WorldCameraStore::Instance().Camera();
+  helper->ReloadLighting();
+  if (auto* sun = SceneHelper::FindKingLight()) sun->shadows = engine::DirectionalLight::Shadows::None;
+  engine::render::GlobalKeywords().Set(kWorldLightModel, true);
+}
+
+// A hex is where the camera has begun.
+static void PanCameraToSearchTarget(const std::string& kind, const std::string& targetId) {
+  engine::log::Info("pan camera on enter world {} type {}", targetId, kind);
+  if (kind == "entity" && !targetId.empty()) Dispatcher::Dispatch(CenterOnEntity{targetId});
+}
+
+void WorldMode::Register(TransitionStatePtr) {
+  Hux::Zentro::Hub::Find<WorldManager>()->WorldStart();
+  const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
+  audio_.startAudio(sounds.WorldMusic, sounds.WorldDayAmbience, sounds.WorldNightAmbience, sounds.WorldMix);
+  if (initData) PanCameraToSearchTarget(initData->param1, initData->param2);
+  Ready = true;
+  if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = true;
+  Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
+  PerformanceManager::Instance().LevelStarted();
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::World});
+  hud_.FadeIn();
+  WorldCameraStore::Instance().RegisterHandlers();
+  engine::log::Info("WorldMode transition complete {}", engine::time::Real());
+}
+
+WylStateMachine::State::Result WorldMode::Update(float dt) {
+  audio_.update();
+  return GameMode::Update(dt);
+}
+
+// ---- On the way out
+
+void WorldMode::Unregister(TransitionStatePtr state) {
+  const std::string& to = state->ToModeName;
+  PerformanceManager::Instance().LevelEnded();
+  Ready = false;
+  SectorDataRequester::GetInstance()->StopRequestingActiveSectors();
+  audio_.stopAudio(to == GameModeCog::MODE_COMBAT || to == GameModeCog::MODE_REGION || to == GameModeCog::MODE_AVE);
+  WorldCameraStore::HideBackground();
+  transitioningOutGameObject = std::exchange(gameObject, nullptr);
+  if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = false;
+  if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
+  WorldCameraStore::Instance().CloseWorldCamera();
+  MainGameCamera::ExitForWorld();
+}
+
+// The camera dives into the map, or draws back from it.
+engine::Routine WorldMode::OnTransitioningOut(TransitionStatePtr state) {
+  auto* director = transitioningOutGameObject ? transitioningOutGameObject->Get<GroundCameraDirector>() : nullptr;
+  if (!director) co_return;
+  const Vector3 lookAt = director->CurrentLookAtPoint();
+  if (state->TransitionType == TransitionType::PushIn) {
+    director->MoveTo({lookAt.x, 20, lookAt.z}, -1, 0.75f);
+  } else if (state->TransitionType == TransitionType::PullOut) {
+    const engine::SceneObject& rig = *director->CameraRigTransform();
+    const auto ease = engine::Curve::EaseInOut(0, 0, 1, 1);
+    director->DisableInput();
+    director->MoveToGuides(rig.Position() - rig.Forward() * 100.0f, lookAt, 0.5f, 0.5f, ease, ease);
+  }
+}
+
+engine::Routine WorldMode::Cleanup(TransitionStatePtr state) {
+  const bool isAnotherMap = state->ToModeName == GameModeCog::MODE_WORLD;  // which has been told to all already
+  Hux::Zentro::Hub::Find<WorldManager>()->Shutdown();
+  TerrainChunkManager::GetInstance()->StopRendering();
+  engine::Destroy(transitioningOutGameObject);
+  if (auto* camera = MainGameCamera::Instance()) {
+    if (state->ToModeName != GameModeCog::MODE_AVE) camera->Camera()->SetEnabled(true);
+  }
+  if (auto* camera = WorldCameraStore::Instance().Camera()) camera->SetEnabled(false);
+  engine::render::GlobalKeywords().Set(kWorldLightModel, false);
+  if (!isAnotherMap) Dispatcher::Dispatch(WorldShutdown());
+  co_return;
+}
+
+}  // namespace WylGameplay
