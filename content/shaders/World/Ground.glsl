@@ -44,11 +44,16 @@ void main() {
   surface = mix(surface, _Dry.rgb, 0.7 * smoothstep(0.6, 0.8, patches(middle / 110.0 + 40.0)));
   surface *= 0.97 + 0.06 * random(hex.xy);
 
-  // Tufts of grass, as long as they are near enough to be told apart.
+  // Tufts of grass, and flowers on some hexes, as long as they are near enough to be told apart.
   vec2 tuft = floor(point.xz / 2.6), inside = fract(point.xz / 2.6) - 0.5;
-  vec2 where = (vec2(random(tuft), random(tuft + 7.0)) - 0.5) * 0.6;
+  inside -= (vec2(random(tuft), random(tuft + 7.0)) - 0.5) * 0.6;
   float near = 1.0 - smoothstep(110.0, 190.0, distance(point, _CameraPosition));
-  if (random(tuft + 3.0) > 0.72 && dot(abs(inside - where), vec2(1.6, 1.0)) < 0.13) surface *= 1.0 + 0.13 * near;
+  bool hasFlowers = random(hex.xy + 5.0) > 0.86 && dot(point.xz - middle, point.xz - middle) < 46.0;
+  if (dot(abs(inside), vec2(1.6, 1.0)) < (hasFlowers ? 0.19 : 0.13) && random(tuft + 3.0) > (hasFlowers ? 0.25 : 0.72)) {
+    vec3 petals = random(tuft + 1.0) > 0.5 ? vec3(0.9, 0.88, 0.8) : vec3(0.92, 0.72, 0.25);
+    if (random(hex.xy + 9.0) > 0.5) petals = petals.brg * vec3(0.95, 0.62, 0.9);
+    surface = mix(surface, hasFlowers ? petals : surface * 1.13, near);
+  }
 
   vec2 aside = abs(point.xz - middle);
   float edge = 8.660254 - max(aside.x, dot(aside, vec2(0.5, 0.8660254)));
