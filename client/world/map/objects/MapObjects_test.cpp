@@ -8,6 +8,7 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/map/PathUtils.h"
+#include "client/world/map/SectorView.h"
 #include "client/world/map/objects/BaseViewComponent.h"
 #include "client/world/map/objects/GarrisonTowersView.h"
 #include "client/world/map/objects/ObjectViewComponent.h"
@@ -21,6 +22,7 @@ namespace {
 using engine::SceneObject;
 using ReactiveViewLayer::ViewContext;
 using testing::ElementsAre;
+using testing::IsEmpty;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
 using testing::Not;
@@ -218,6 +220,26 @@ TEST_F(MapObjectsTest, ArmiesMarchAndCamp) {
   EXPECT_EQ(half.y, 0);
   EXPECT_TRUE(engine::Near(rider->Position(), half));
   EXPECT_TRUE(engine::Near(rider->Forward(), {1, 0, 0}));
+}
+
+TEST_F(MapObjectsTest, SectorsAreRenderedAnewWhereTheirRecordIs) {
+  const auto sector = std::make_shared<WorldShared::SectorData>();
+  sector->entities["base"] = Put(EntityType::Base, "base", {3, 3});
+  sector->entities["army"] = Put(EntityType::Army, "army", {1, 1});
+  sector->objects["object"] = Put(ObjectType::Attackable, "bandit", {0, 3});
+  const SceneObject* view = Show<SectorView>({.sectorData = sector});
+  EXPECT_THAT(ShownIn(*view->Find("Entities")), ElementsAre("base"));
+  EXPECT_THAT(ShownIn(*view->Find("Objects")), ElementsAre("object"));
+
+  const auto newer = std::make_shared<WorldShared::SectorData>(*sector);
+  sector->objects.clear();
+  Show<SectorView>({.sectorData = sector});
+  EXPECT_THAT(ShownIn(*view->Find("Objects")), ElementsAre("object")) << "records never change";
+  newer->entities.clear();
+  Show<SectorView>({.sectorData = newer});
+  EXPECT_THAT(ShownIn(*view->Find("Entities")), IsEmpty());
+  Show<SectorView>({.sectorData = newer, .cameraMode = WorldCameraMode::Strategy});
+  EXPECT_THAT(ShownIn(*view->Find("Objects")), IsEmpty());
 }
 
 TEST_F(MapObjectsTest, MarchLinesTellWhatComes) {

@@ -9,6 +9,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/GenericMessageListener.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -99,14 +100,25 @@ void WorldTargetView::UpdateFromProps() {
   static const int gui = engine::layers::Find("GUI");
   Hux::Util::SetLayerRecursive(refGameObject, gui);
   UIUtils::SetChildrenWithTagActive(refGameObject, "WMDirt", false);
-  UIUtils::SetChildrenShadersToUIMode(*refGameObject, false);
+  ShowAmongWidgets();
   const auto& context = *continentContext;
   const auto target = context ? context->continent().TryGetEntity(props->targetId) : nullptr;
   const bool isSite = target && WorldShared::EntityUtils::IsSite(*target);
   refGameObject->SetLocalScale(engine::Vector3(isSite ? 1 : props->scale));
 }
 
+// What lies beyond the quad is cut off.
+void WorldTargetView::ShowAmongWidgets() {
+  constexpr int kEqual = 3;
+  UIUtils::SetChildrenShadersToUIMode(*refGameObject, false);
+  for (const auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(refGameObject)) {
+    for (const auto& material : renderer->SharedMaterials()) {
+      if (material && material->Has("_StencilTest")) material->SetInt("_StencilTest", kEqual);
+    }
+  }
+}
+
 // The list around it knows now where it ends.
 void WorldTargetView::OnGenericMessage(const std::string& message) {
-  if (message == "UIScrollViewReady") UIUtils::SetChildrenShadersToUIMode(*refGameObject, false);
+  if (message == "UIScrollViewReady") ShowAmongWidgets();
 }

@@ -1,6 +1,8 @@
 /*
 { "queue": 3000, "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
-  "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_ClipRange0": [0, 0, 0, 0], "_ClipArgs0": [10000, 10000, 0, 0] } }
+  "stencilTest": "_StencilTest", "stencilReference": 1,     // 8: always; 3: only within a StencilQuad
+  "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_ClipRange0": [0, 0, 0, 0], "_ClipArgs0": [10000, 10000, 0, 0],
+                  "_StencilTest": 8 } }
 */
 // A model among widgets, in a light of its own that no night dims, which ends where the list that it is in does.
 #include "Common"
