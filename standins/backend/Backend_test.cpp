@@ -168,6 +168,25 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   EXPECT_TRUE(hears("messageType=sectorsChanged"));
   EXPECT_TRUE(hears("B-1002"));
 
+  const std::string army = "A-1001-cmdr_tl_sahri";
+  const auto send = [&](const char* route, const std::string& members) {
+    return std::string(ann.Post(fmt::format("/world/{}/c1", route), members)["result"]["err"].Text());
+  };
+  const auto isOut = [&] {
+    bool isOut = false;
+    backend.Act([&](Call& call) { isOut = World::Of(call).FindEntity(army) != nullptr; });
+    return isOut;
+  };
+  const std::string order = R"("commanderId":"cmdr_tl_sahri","armyId":"0","dest_q":32,"dest_r":27)";
+  EXPECT_EQ(send("assembleAndSendArmy", order), "");
+  EXPECT_NE(send("assembleAndSendArmy", order), "") << "it is out already";
+  EXPECT_TRUE(hears(army));
+  backend.AddTime(120);
+  EXPECT_TRUE(isOut());
+  EXPECT_EQ(send("sendArmyHome", R"("eid":")" + army + '"'), "");
+  backend.AddTime(120);
+  EXPECT_FALSE(isOut());
+
   const auto patrols = [&] {  // where they stand, or where they go
     std::vector<Json> places;
     backend.Act([&](Call& call) {
@@ -178,7 +197,7 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   };
   line->received.clear();
   const std::vector<Json> before = patrols();
-  backend.AddTime(10);
+  backend.AddTime(60);
   EXPECT_NE(patrols(), before);
   EXPECT_TRUE(hears("A-1-cmdr")) << "somebody looks";
   backend.DropSockets();

@@ -120,6 +120,23 @@ void MoveArmy(Call& call) { MarchTo(call, FindArmy(call), PlaceIn(call.data, "de
 
 World::Entity BaseOf(Call& call) { return EntityUtils::GetHomeBase(World::Of(call).Context(), Uid(call.player)); }
 
+// Out of the base, where it is in nobody's way.
+void AssembleAndSendArmy(Call& call) {
+  const World::Entity home = BaseOf(call);
+  const std::string_view commanderId = call.data["commanderId"].Text();
+  const std::string eid = fmt::format("A-{}-{}", Uid(call.player), commanderId);
+  World::Entity army;
+  for (const Json& commander : call.player["account"]["commanders"].Items()) {
+    if (!home || commander["commanderId"].Text() != commanderId || World::Of(call).FindEntity(eid)) continue;
+    army = std::make_shared<EntityData>(EntityType::Army, World::kContinent, home->uid, eid, home->faction, home->pos,
+                                        static_cast<std::int32_t>(commander["level"].Integer(1)));
+    army->configId = commanderId;
+    army->armyId = call.data["armyId"].Text();
+    army->playerName = home->playerName;
+  }
+  MarchTo(call, army, PlaceIn(call.data, "dest_q", "dest_r"));
+}
+
 void SendArmyHome(Call& call) {
   const World::Entity home = BaseOf(call);
   MarchTo(call, home ? FindArmy(call) : nullptr, home ? home->pos.next : HexPos::Invalid);
@@ -204,6 +221,11 @@ void SendById(Call& call) {
   }
 }
 
+void RefuseItem(Call& call) {
+  call.result = ResponseOf("UseItemResponse", "unavailable");
+  call.result.Set("msg", "unavailable");
+}
+
 void ShowTarget(Call& call) { call.result.Set("stealableResources", Json::List()); }
 
 // ---- What people and scripts change: {"eid": "raider", "at": [31, 29]}. README.md tells the rest.
@@ -269,7 +291,10 @@ const Routes routes({{"GET /world/data", ShowPlace},
                      {"GET /world/fetchTargetInfo/*", ShowTarget},
                      {"POST /world/teleportBase/*", TeleportBase},
                      {"POST /world/moveArmy/*", MoveArmy},
+                     {"POST /world/assembleAndSendArmy/*", AssembleAndSendArmy},
                      {"POST /world/sendArmyHome/*", SendArmyHome},
+                     {"POST /world/useItem/*", RefuseItem},
+                     {"POST /world/buyAndUseItem/*", RefuseItem},
                      {"SOCKET portal/register", Register},
                      {"SOCKET portal/sector-request", SendSectors},
                      {"EVENT army-arrives", Arrive},
