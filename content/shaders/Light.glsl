@@ -58,18 +58,19 @@ float clearWay(vec3 point, vec3 normal) {
   if (_ShadowParams.x <= 0.0) return 1.0;
   vec3 at = (_WorldToShadow * vec4(point + normal * _ShadowParams.y * 1.5, 1.0)).xyz * 0.5 + 0.5;
   float lighted = 0.0;
-  for (int x = -1; x <= 1; ++x) {
-    for (int y = -1; y <= 1; ++y) {
-      vec3 steps = texture(_ShadowMap, at.xy + vec2(x, y) * _ShadowParams.z).rgb;
-      lighted += step(at.z - 0.0005, dot(steps, vec3(1.0, 1.0 / 255.0, 1.0 / 65025.0)));
-    }
+  for (int i = 0; i < 4; ++i) {
+    vec2 corner = vec2(i & 1, i >> 1) - 0.5;
+    vec3 steps = texture(_ShadowMap, at.xy + corner * _ShadowParams.z).rgb;
+    lighted += step(at.z - 0.0005, dot(steps, vec3(1.0, 1.0 / 255.0, 1.0 / 65025.0)));
   }
   vec2 edge = smoothstep(0.9, 1.0, abs(at.xy * 2.0 - 1.0));
-  return mix(1.0, max(lighted / 9.0, max(edge.x, edge.y)), _ShadowParams.x);
+  return mix(1.0, max(lighted / 4.0, max(edge.x, edge.y)), _ShadowParams.x);
 }
 
 vec3 sunlight(vec3 point, vec3 normal) {
-  float share = mix(_RimWrapParams.x, 1.0, max(dot(normal, -_SunDirection), 0.0) * clearWay(point, normal));
+  float direct = max(dot(normal, -_SunDirection), 0.0);
+  if (direct > 0.0) direct *= clearWay(point, normal);
+  float share = mix(_RimWrapParams.x, 1.0, direct);
   share *= mix(1.0, _VerticalLightBoostMultiplier, max(normal.y, 0.0) * _ReflectionTint.a);
 #ifndef TIER_3_OPTIMIZATIONS
   share *= clouds(point);

@@ -84,7 +84,7 @@ void DrawShadows(const Camera& camera) {
       sun->shadows == DirectionalLight::Shadows::Soft && quality.shadows == QualitySettings::Shadows::All;
   Globals().SetTexture(map, view.picture);
   Globals().SetMatrix(toMap, worldToMap);
-  Globals().SetVector(params, {sun->shadowStrength, pixel, (isSoft ? 1.2f : 0.5f) / kPixels, 0});
+  Globals().SetVector(params, {sun->shadowStrength, pixel, (isSoft ? 2.5f : 1.2f) / kPixels, 0});
 }
 
 }  // namespace engine::render
