@@ -6,7 +6,6 @@
 #include "client/rules/data/RandomMC.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesIndexer.h"
-#include "engine/core/Random.h"
 
 using WorldShared::eHexType;
 
@@ -35,7 +34,6 @@ TerrainTables::TerrainTables(std::shared_ptr<const WorldShared::HexTypeMap> hexT
       if (toppers_[type].prefabs.size() < kMaxTopperVariants) toppers_[type].prefabs.push_back(Load(path));
     }
   }
-  for (float& rotation : randomRotations_) rotation = engine::random::Range(0.0f, 360.0f);
 }
 
 int TerrainTables::Load(const std::string& path) {
@@ -58,7 +56,8 @@ const TerrainTables::Toppers& TerrainTables::ToppersOf(eHexType type) const {
 TerrainPiece TerrainTables::TopperAt(HexPos hex, eHexType type) const {
   const Toppers& toppers = ToppersOf(type);
   if (toppers.prefabs.empty()) return {};
+  constexpr std::size_t kRotations = 16;  // a hex looks the same whenever the player comes back
   const std::size_t seed = SeedOf(hex);
   return {toppers.prefabs[seed % toppers.prefabs.size()],
-          toppers.rotate ? randomRotations_[seed % randomRotations_.size()] : 0};
+          toppers.rotate ? 360.0f / kRotations * static_cast<float>(seed % kRotations) : 0};
 }

@@ -54,7 +54,6 @@ class TerrainTables {
   TerrainPrefabLookup prefabs_;
   std::vector<int> worldGenPrefabs_;  // by the numbers of their paths
   std::array<Toppers, static_cast<std::size_t>(WorldShared::eHexType::Count)> toppers_;
-  std::array<float, 16> randomRotations_{};
   int voidPrefab_ = TerrainPrefabLookup::INVALID;
   int groundPrefab_ = TerrainPrefabLookup::INVALID;
 };
