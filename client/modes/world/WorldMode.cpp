@@ -27,6 +27,7 @@
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/ContinentControllerView.h"
 #include "client/world/map/ContinentHUD.h"
+#include "client/world/map/PathUtils.h"
 #include "client/world/render/PerformanceManager.h"
 #include "client/world/render/SceneHelper.h"
 #include "client/world/render/TerrainChunkManager.h"
@@ -201,6 +202,7 @@ void WorldMode::Unregister(TransitionStatePtr state) {
   audio_.stopAudio(to == GameModeCog::MODE_COMBAT || to == GameModeCog::MODE_REGION || to == GameModeCog::MODE_AVE);
   WorldCameraStore::HideBackground();
   transitioningOutGameObject = std::exchange(gameObject, nullptr);
+  PathUtils::OnWorldTransitionOut();
   if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = false;
   if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
   WorldCameraStore::Instance().CloseWorldCamera();
