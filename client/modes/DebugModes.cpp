@@ -2,12 +2,15 @@
 
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/render/PerformanceManager.h"
 #include "engine/scene/World.h"
 
 namespace WylGameplay {
 
 engine::Routine DebugSceneMode::OnTransitioningIn(TransitionStatePtr state) {
-  engine::World::Instance().LoadScene(state->Data.As<DebugSceneModeData>().desiredSceneName);
+  const std::string scene = state->Data.As<DebugSceneModeData>().desiredSceneName;
+  PerformanceManager::Instance().SceneWillActivate(scene);
+  engine::World::Instance().LoadScene(scene);
   co_return;
 }
 

@@ -15,7 +15,7 @@ uniform float _CookieWindMultiplier;
 
 uniform sampler2D _ShadowMap;  // how far away from the sun it is light
 uniform mat4 _WorldToShadow;
-uniform vec4 _ShadowParams;  // how dark shadows are, the size of the map's pixels in the world, how soft edges are
+uniform vec4 _ShadowParams;  // how dark shadows are, and the size of the map's pixels in the world and on the map
 
 uniform vec4 _RimWrapParams;  // how much sun gets around corners, and the strength of the rim light
 uniform vec4 _RimColor;
@@ -53,18 +53,22 @@ float clouds(vec3 point) {
   return texture(_CookieTex, point.xz * _CookieTex_ST.xy + _CookieTex_ST.zw + wind).r;
 }
 
-// 1: nothing stands between the sun and the point.
+float isClear(vec2 place, float depth) {
+  vec3 steps = texture(_ShadowMap, place).rgb;
+  return step(depth, dot(steps, vec3(1.0, 1.0 / 255.0, 1.0 / 65025.0)));
+}
+
+// 1: nothing stands between the sun and the point. Between the pixels of the map, shadows fade.
 float clearWay(vec3 point, vec3 normal) {
   if (_ShadowParams.x <= 0.0) return 1.0;
   vec3 at = (_WorldToShadow * vec4(point + normal * _ShadowParams.y * 1.5, 1.0)).xyz * 0.5 + 0.5;
-  float lighted = 0.0;
-  for (int i = 0; i < 4; ++i) {
-    vec2 corner = vec2(i & 1, i >> 1) - 0.5;
-    vec3 steps = texture(_ShadowMap, at.xy + corner * _ShadowParams.z).rgb;
-    lighted += step(at.z - 0.0005, dot(steps, vec3(1.0, 1.0 / 255.0, 1.0 / 65025.0)));
-  }
-  vec2 edge = smoothstep(0.9, 1.0, abs(at.xy * 2.0 - 1.0));
-  return mix(1.0, max(lighted / 4.0, max(edge.x, edge.y)), _ShadowParams.x);
+  float pixel = _ShadowParams.z, depth = at.z - 0.0005;
+  vec2 cell = at.xy / pixel - 0.5, part = fract(cell), first = (floor(cell) + 0.5) * pixel;
+  vec2 next = first + pixel;
+  float clear = mix(mix(isClear(first, depth), isClear(vec2(next.x, first.y), depth), part.x),
+                    mix(isClear(vec2(first.x, next.y), depth), isClear(next, depth), part.x), part.y);
+  vec2 edge = smoothstep(0.8, 1.0, abs(at.xy * 2.0 - 1.0));
+  return mix(1.0, max(clear, max(edge.x, edge.y)), _ShadowParams.x);
 }
 
 vec3 sunlight(vec3 point, vec3 normal) {

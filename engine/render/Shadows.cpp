@@ -80,11 +80,9 @@ void DrawShadows(const Camera& camera) {
   view.casters.Collect(view.camera);
   view.casters.Draw();
 
-  const bool isSoft =
-      sun->shadows == DirectionalLight::Shadows::Soft && quality.shadows == QualitySettings::Shadows::All;
   Globals().SetTexture(map, view.picture);
   Globals().SetMatrix(toMap, worldToMap);
-  Globals().SetVector(params, {sun->shadowStrength, pixel, (isSoft ? 2.5f : 1.2f) / kPixels, 0});
+  Globals().SetVector(params, {sun->shadowStrength, pixel, 1.0f / kPixels, 0});
 }
 
 }  // namespace engine::render
