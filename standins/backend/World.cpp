@@ -93,6 +93,8 @@ void World::AddObjects(const Json& objects) {
         const std::size_t last = harvestable->quantityPerTier.size() - 1;
         object->quantity = harvestable->quantityPerTier[std::min<std::size_t>(std::max(object->tier - 1, 0), last)];
       }
+      // Where many gather, they need room.
+      object->radius = harvestable && harvestable->activity == WorldHarvestableActivity::RallyOnly;
       if (camp) {
         object->commanderId = camp->commanderId;
         object->commanderLv = camp->commanderLv;

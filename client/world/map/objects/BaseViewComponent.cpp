@@ -51,10 +51,10 @@ ElementPtr BaseViewComponent::Render() {
                                ->Add(Prefab("LevelModel", "pce_hexNewBaseLevel_pre",
                                             GOP().SetLocalPosition({0, 0, 0}).SetLocalScale({1, 1, 1}),
                                             Flags::UsePooledPrefab));
-  if (CombatUtils::IsNPC(base)) return root;
-
-  const bool hasShield = WantsShield();
+  const bool isPlayers = CombatUtils::IsPlayer(base), hasShield = isPlayers && WantsShield();
   level->Add(BindOptional("Shield", GOP().SetActive(hasShield)));
+  if (!isPlayers) return root;
+
   model->Add(BindOptional("BaseHealthVFX_loc"));
   GarrisonProperties garrison{.entity = props->data};
   garrison.SetGlobalPosition(place);
