@@ -1,5 +1,6 @@
 #include "client/world/camera/BackgroundManager.h"
 
+#include "client/ui/kit/CurveManager.h"
 #include "client/ui/window/WindowTest.h"
 #include "client/world/camera/CameraCapture.h"
 #include "client/world/camera/CameraManager.h"
@@ -56,6 +57,20 @@ TEST_F(BackgroundManagerTest, AScreenIsSeenBeforeABlurredPictureOfTheSceneWhichR
   MainGameCamera::HideBackground();
   EXPECT_TRUE(scene->IsEnabled());
   EXPECT_FALSE(Background().Owner().IsActiveInHierarchy());
+}
+
+TEST_F(BackgroundManagerTest, ASpareCameraTakesThePictureWhereThatIsWanted) {
+  CurveManager::Instance().BlurUseCameraRender = true;
+  SceneObject* spare = SceneObject::Create("Spare");
+  auto* camera = spare->Add<engine::Camera>();
+  camera->SetEnabled(false);
+  spare->Add<CaptureCameraRenderer>()->cam = camera;
+  Background().GetBackgroundCapture(scene);
+  game.Frames(2);
+  ASSERT_TRUE(Picture());
+  EXPECT_EQ(Picture()->Width(), 256);
+  EXPECT_GT(Picture()->GetPixel(128, 70).r, 0.95f);
+  EXPECT_FALSE(camera->target);
 }
 
 TEST_F(BackgroundManagerTest, APictureThatComesAfterItsScreenHasGoneCoversNothing) {

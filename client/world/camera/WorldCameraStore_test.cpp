@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "client/kernel/CogManager.h"
+#include "client/modes/VisualTransitionCog.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
@@ -42,8 +44,9 @@ struct WorldCameraStoreTest : testing::Test {
 
   void Open(WorldCameraMode maxMode) {
     const std::string settings = "Config/ScriptableObjects/WorldMapCameraConfig";
-    director = store.Init(*SceneObject::Create("Map"), {0, 0, 0}, HexGrid::HexToWorld({15, 15}),
-                          HexGrid::HexToWorld(kStart), maxMode, {settings, settings, settings});
+    director =
+        store.Init(*SceneObject::Create("Map"), {0, 0, 0}, HexGrid::HexToWorld({15, 15}), HexGrid::HexToWorld(kStart),
+                   maxMode, {settings, settings, "Config/ScriptableObjects/WorldMapOverviewCameraConfig"});
     store.RegisterHandlers();
     Frames(2);
   }
@@ -219,6 +222,46 @@ TEST_F(WorldCameraStoreTest, AChangeOfModeGivesTheInputBackHoweverItEnds) {
     EXPECT_TRUE(director->IsInputEnabled());
     LookFrom(150);
   }
+}
+
+// A client that has only the clouds between two pictures of the map.
+struct CloudsAlone : WylCommon::IApparatus {
+  CloudsAlone() {
+    SetLive(this);
+    cogs.CogMgr_RegisterCog<WylGameplay::VisualTransitionCog>(WylCommon::WANT_None);
+  }
+  ~CloudsAlone() override {
+    cogs.AbandonCampaign();
+    SetLive(nullptr);
+  }
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
+  SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+
+  WylCommon::CogManager cogs{*this};
+  int begun = 0;
+  void OnTransition(const StartCameraTransition&) { ++begun; }
+};
+
+TEST_F(WorldCameraStoreTest, CloudsHideTheChangeToTheViewOfTheWhole) {
+  CloudsAlone clouds;
+  Dispatcher::RegisterHandler(&clouds, &CloudsAlone::OnTransition);
+  auto* cover = WylGameplay::VisualTransitionCog::GetInstance();
+  Open(Overview);
+  LookFrom(150);
+  cover->SetTransitioningOverride(true);
+  LookFrom(255);
+  LookFrom(255);
+  EXPECT_EQ(clouds.begun, 1);
+  EXPECT_EQ(store.GetState()->targetMode, Strategy) << "the screen is not covered yet";
+  EXPECT_FALSE(director->IsInputEnabled());
+  cover->SetTransitioningOverride(false);
+  Frames(30);
+  EXPECT_EQ(store.GetState()->mode, Overview);
+  EXPECT_NEAR(director->CurrentDistance(), 260, 1);
+  EXPECT_TRUE(director->IsInputEnabled());
+  Dispatcher::UnregisterHandler(&clouds, &CloudsAlone::OnTransition);
 }
 
 TEST_F(WorldCameraStoreTest, FollowsAnArmyUntilItHasArrived) {
