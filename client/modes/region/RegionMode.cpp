@@ -153,11 +153,16 @@ engine::Routine RegionMode::InitViewLayer(std::string baseId) {
     gameplay = hud_.Open(QueltWindowLayer::GameplayOverlay(), "HUDOverlay");
     while (!hud_.IsComplete()) co_await engine::NextFrame();
   }
+  const auto render = [this](const ReactiveViewLayer::ElementPtr& element, const ModeHud::Object& parent,
+                             const ModeHud::Parameters& context) {
+    const RegionSegment segment("RegionMode.InitViewLayer.RenderHierarchy." + element->ID);
+    hud_.Render(element, parent, context);
+  };
   const auto context = ModeHud::ContextOf(GameCamera());
-  hud_.Render(ViewContext::Element<SharedHUD>("SharedHUD", {.homeButtonType = HomeButtonType::World}),
-              ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), context);
-  hud_.Render(ViewContext::Element<RegionGameplayOverlay>("RegionGameplayOverlay"), gameplay->screenObject, context);
-  hud_.Render(ViewContext::Element<RegionControllerView>("RegionControllerView"), baseRegion, {{"baseId", baseId}});
+  render(ViewContext::Element<SharedHUD>("SharedHUD", {.homeButtonType = HomeButtonType::World}),
+         ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), context);
+  render(ViewContext::Element<RegionGameplayOverlay>("RegionGameplayOverlay"), gameplay->screenObject, context);
+  render(ViewContext::Element<RegionControllerView>("RegionControllerView"), baseRegion, {{"baseId", baseId}});
   const RegionSegment segment("RegionMode.InitViewLayer.RenderHierarchy.WaitForComplete");
   while (!hud_.IsComplete()) co_await engine::NextFrame();
 }
