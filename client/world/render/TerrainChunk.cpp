@@ -1,6 +1,5 @@
 #include "client/world/render/TerrainChunk.h"
 
-#include "client/rules/world/HexUtils.h"
 #include "client/rules/world/OpenHexMap.h"
 
 using WorldShared::eHexType;
@@ -21,7 +20,8 @@ void TerrainChunk::Begin(std::shared_ptr<const TerrainTables> tables, const Worl
   const auto size = static_cast<std::size_t>(Size());
   cells_.assign(size, {});
   objects_.assign(size, {});
-  isWooded_.assign(size, false);
+  isJungle_.assign(size, false);
+  isWooded_.assign(static_cast<std::size_t>((width + 2) * (height + 2)), false);
   isOpen_.resize(size);
   for (int i = 0; i < Size(); ++i) {
     const HexPos hex = HexAt(i);
@@ -31,29 +31,32 @@ void TerrainChunk::Begin(std::shared_ptr<const TerrainTables> tables, const Worl
 
 // Jungle grows where nothing stands in its way, and thicker the more of it there is around.
 void TerrainChunk::Fill() {
-  for (int i = 0; i < Size(); ++i) {
-    const auto at = static_cast<std::size_t>(i);
-    const HexPos hex = HexAt(i);
-    cells_[at].terrain = tables_->GroundAt(hex);
-    if (!tables_->IsOnContinent(hex)) continue;
-    const eHexType type = tables_->TypeAt(hex);
-    isWooded_[at] = IsJungle(type) ? isOpen_[at] : tables_->HasTopper(type);
-    if (!IsJungle(type)) cells_[at].topper = tables_->TopperAt(hex, type);
+  std::size_t at = 0;
+  for (int y = 0; y < height_; ++y) {
+    for (int x = 0; x < width_; ++x, ++at) {
+      const HexPos hex{origin_.q + x, origin_.r + y};
+      cells_[at].terrain = tables_->GroundAt(hex);
+      if (!tables_->IsOnContinent(hex)) continue;
+      const eHexType type = tables_->TypeAt(hex);
+      isJungle_[at] = IsJungle(type) && isOpen_[at];
+      isWooded_[WoodedPlace(x, y)] = IsJungle(type) ? isOpen_[at] : tables_->HasTopper(type);
+      if (!IsJungle(type)) cells_[at].topper = tables_->TopperAt(hex, type);
+    }
   }
-  for (int i = 0; i < Size(); ++i) {
-    const auto at = static_cast<std::size_t>(i);
-    const HexPos hex = HexAt(i);
-    if (!isWooded_[at] || !IsJungle(tables_->TypeAt(hex))) continue;
-    const int density = static_cast<int>(eHexType::Jungle_1) + CountWoodedNeighbours(hex);
-    cells_[at].topper = tables_->TopperAt(hex, static_cast<eHexType>(density));
+  at = 0;
+  for (int y = 0; y < height_; ++y) {
+    for (int x = 0; x < width_; ++x, ++at) {
+      if (!isJungle_[at]) continue;
+      const int density = static_cast<int>(eHexType::Jungle_1) + CountWoodedNeighbours(x, y);
+      cells_[at].topper = tables_->TopperAt({origin_.q + x, origin_.r + y}, static_cast<eHexType>(density));
+    }
   }
 }
 
-int TerrainChunk::CountWoodedNeighbours(HexPos hex) const {
-  int count = 0;
-  for (int direction = 0; direction < static_cast<int>(HexDir::Count); ++direction) {
-    const int index = IndexOf(WorldShared::HexUtils::GetHexCorner(hex, static_cast<HexDir>(direction)));
-    if (index >= 0 && isWooded_[static_cast<std::size_t>(index)]) ++count;
-  }
-  return count;
+int TerrainChunk::CountWoodedNeighbours(int x, int y) const {
+  const int east = (origin_.r + y) & 1 ? x + 1 : x;  // of the two neighbours in the rows above and below
+  const char* row = &isWooded_[WoodedPlace(x, y)];
+  const char* above = &isWooded_[WoodedPlace(east, y + 1)];
+  const char* below = &isWooded_[WoodedPlace(east, y - 1)];
+  return row[-1] + row[1] + above[-1] + above[0] + below[-1] + below[0];
 }

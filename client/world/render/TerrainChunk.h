@@ -33,12 +33,14 @@ class TerrainChunk {
   const std::shared_ptr<const TerrainTables>& Tables() const { return tables_; }
 
  private:
-  int CountWoodedNeighbours(HexPos hex) const;
+  int CountWoodedNeighbours(int x, int y) const;
+  std::size_t WoodedPlace(int x, int y) const { return static_cast<std::size_t>((y + 1) * (width_ + 2) + x + 1); }
 
   std::shared_ptr<const TerrainTables> tables_;
   HexPos origin_;
   int width_ = 0, height_ = 0;
   std::vector<Cell> cells_;  // row by row
   std::vector<Objects> objects_;
-  std::vector<char> isOpen_, isWooded_;
+  std::vector<char> isOpen_, isJungle_;
+  std::vector<char> isWooded_;  // with a border of one cell, on which nothing grows
 };
