@@ -82,9 +82,12 @@ vec3 sunlight(vec3 point, vec3 normal) {
   return _SunColor.rgb * mix(vec3(1.0), vec3(1.8, 1.05, 0.6), lowSun()) * share;
 }
 
+vec3 ambient(vec3 normal) {
+  return mix(_AmbientEquator.rgb, normal.y > 0.0 ? _AmbientSky.rgb : _AmbientGround.rgb, abs(normal.y));
+}
+
 vec3 skylight(vec3 normal) {
-  vec3 sky = mix(_AmbientEquator.rgb, normal.y > 0.0 ? _AmbientSky.rgb : _AmbientGround.rgb, abs(normal.y));
-  return sky * mix(vec3(1.0), _ReflectionTint.rgb, _ReflectionTint.a) * mix(vec3(1.0), vec3(1.15, 0.98, 1.0), lowSun());
+  return ambient(normal) * mix(vec3(1.0), _ReflectionTint.rgb, _ReflectionTint.a) * mix(vec3(1.0), vec3(1.15, 0.98, 1.0), lowSun());
 }
 
 // A bright edge on what the camera sees from the side. From as high as the map is seen, there are no edges.
@@ -122,7 +125,13 @@ vec3 soften(vec3 color) {
   return min(color, kFrom) + (1.0 - kFrom) * (1.0 - exp(-above));
 }
 
+// Cameras without perspective show models among widgets, where there is neither night nor fog.
+bool isAmongWidgets() {
+  return vec3(_WorldToScreen[0].w, _WorldToScreen[1].w, _WorldToScreen[2].w) == vec3(0.0);
+}
+
 vec3 lit(vec3 surface, vec3 point, vec3 normal) {
+  if (isAmongWidgets()) return surface * (ambient(normal) + _SunColor.rgb * max(dot(normal, -_SunDirection), 0.0));
   vec3 light = skylight(normal) + sunlight(point, normal) + rimLight(point, normal) + groundMarks(point, normal);
   return inFog(soften(surface * light), point);
 }
