@@ -12,39 +12,59 @@ namespace {
 
 using WylGameplay::GameModeCog;
 
-TEST_F(SessionTest, TheStartLeadsToWhereThePlayerLeftOff) {
-  LogIn();
-  GameModeCog& modes = *GameModeCog::GetInstance();
-  const auto launched = [&] {
+// A mode that was launched is not entered here: town and map would want their scenes.
+struct LaunchTest : SessionTest {
+  std::string Launched() {
+    const auto& modes = *GameModeCog::GetInstance();
     WylApp::StartFrag_LaunchGameplay launch;
     while (!launch.StartFrag_UpdateUntilDone(*WylApp::StartupSequencer::GetInstance(), 0)) game.Frames(1);
     return modes.GetCurrentStateName();
-  };
+  }
+};
+
+TEST_F(LaunchTest, PlayersBeginInTheirTownAndDevelopersWhereTheyLike) {
+  LogIn();
   std::string& wanted = DeveloperSettings::Instance().defaultModeOrScene;
-  EXPECT_EQ(launched(), "t_to_mode_select");
+  EXPECT_EQ(Launched(), "t_to_mode_select");
   wanted = "Zoo";
-  EXPECT_EQ(launched(), "t_to_zoo");
+  EXPECT_EQ(Launched(), "t_to_zoo");
   cog().SetReleaseMode(true);
-  EXPECT_EQ(launched(), "t_to_region");
+  EXPECT_EQ(Launched(), "t_to_region");
   wanted.clear();
+}
 
-  engine::log::ToConsole(false);
-  NUEData& tutorial = *hub().GetManager<NUEDataManager>()->Data();
-  tutorial.enabled = true;
-  EXPECT_EQ(launched(), "t_to_nue_choose_faction");
-  tutorial.completed = {"arrival"};
-  EXPECT_EQ(launched(), "t_to_region");
-  tutorial.forceRelocated = true;
-  EXPECT_EQ(launched(), "t_to_world");
-  tutorial.currentModule = "nobody knows this one";
-  EXPECT_EQ(launched(), "t_to_region");
-  engine::log::ToConsole(true);
-
+TEST_F(LaunchTest, AChangeOfFactionSignsInAgain) {
+  LogIn();
   hub().GetManager<PlayerDataManager>()->SwitchFaction("Kovant", "NUE", "", [](const std::string&, const auto*) {
     ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressSwitchingFactions{.switchingFactions = true});
   });
-  EXPECT_EQ(launched(), "t_to_startup");
+  EXPECT_EQ(Launched(), "t_to_startup");
   EXPECT_FALSE(WylApp::ProgressCog::GetInstance()->SwitchingFactions());
 }
+
+struct TutorialStop {
+  std::vector<std::string> completed;
+  bool forceRelocated;
+  const char* currentModule;
+  const char* mode;
+};
+struct TutorialLaunchTest : LaunchTest, testing::WithParamInterface<TutorialStop> {};
+
+TEST_P(TutorialLaunchTest, TheTutorialGoesOnWhereItStopped) {
+  LogIn();
+  engine::log::ToConsole(false);
+  NUEData& tutorial = *hub().GetManager<NUEDataManager>()->Data();
+  tutorial.enabled = true;
+  tutorial.completed = GetParam().completed;
+  tutorial.forceRelocated = GetParam().forceRelocated;
+  tutorial.currentModule = GetParam().currentModule;
+  EXPECT_EQ(Launched(), GetParam().mode);
+  engine::log::ToConsole(true);
+}
+INSTANTIATE_TEST_SUITE_P(Stops, TutorialLaunchTest,
+                         testing::Values(TutorialStop{{}, false, "", "t_to_nue_choose_faction"},
+                                         TutorialStop{{"arrival"}, false, "", "t_to_region"},
+                                         TutorialStop{{"arrival"}, true, "", "t_to_world"},
+                                         TutorialStop{{"arrival"}, true, "nobody knows this one", "t_to_region"}));
 
 }  // namespace
