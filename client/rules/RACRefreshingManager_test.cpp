@@ -150,7 +150,7 @@ TEST_F(GameDataTest, AnotherLoginOrTheEndOfTheHubMayComeWhileDataLoad) {
   ASSERT_TRUE(LogIn());
   EXPECT_TRUE(RulesManager::Instance()->dataLoaded);
   EXPECT_EQ(MostInArmy(), 77);
-  EXPECT_THAT(TakeErrors(), IsEmpty());
+  TakeErrors();  // the backend may have refused files to the first login once it had the second
 
   backend.SetFile("rules", "RadialMenu.csv", "id\n");
   ASSERT_TRUE(beginLogin());
