@@ -115,7 +115,7 @@ void PrefabPool::SwitchOff(const Copy& copy) {
   for (const Part& part : copy.parts) {
     engine::Object* object = part.object.Get();
     if (auto* collider = dynamic_cast<engine::Collider*>(object)) collider->SetEnabled(false);
-    if (auto* widget = copy.isUI ? dynamic_cast<toolkit::Widget*>(object) : nullptr) widget->SetRendering(false);
+    if (auto* widget = dynamic_cast<toolkit::Widget*>(object)) widget->SetRendering(false);  // models have texts too
     if (auto* renderer = copy.isUI ? nullptr : dynamic_cast<engine::Renderer*>(object)) renderer->SetEnabled(false);
   }
 }

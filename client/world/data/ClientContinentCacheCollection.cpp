@@ -93,25 +93,23 @@ void ClientContinentCacheCollection::Cover(HexPos pos, std::int32_t radius, void
 
 void ClientContinentCacheCollection::Update(std::int32_t sectorIndex, const SectorData* old, const SectorData& sector,
                                             bool isActive) {
-  if (isActive && old) {
-    for (const auto& [eid, entity] : old->entities) {
-      if (!sector.entities.Find(eid)) activeEntities.RemoveRef(sectorIndex, eid);
-    }
-  }
-  UpdateEntities(sectorIndex, old, sector);
+  UpdateEntities(sectorIndex, old, sector, isActive);
   UpdateObjects(old, sector, isActive);
-  if (isActive) SetActive(sectorIndex, sector, true);
 }
 
 void ClientContinentCacheCollection::UpdateEntities(std::int32_t sectorIndex, const SectorData* old,
-                                                    const SectorData& sector) {
+                                                    const SectorData& sector, bool isActive) {
   for (const auto& [eid, entity] : sector.entities) {
     AddOrUpdate(entity);
+    if (old && old->entities.Find(eid)) continue;
     entityRefs.AddRef(sectorIndex, eid);
+    if (isActive) activeEntities.AddRef(sectorIndex, eid);
   }
   if (!old) return;
   for (const auto& [eid, entity] : old->entities) {
-    if (!sector.entities.Find(eid) && entityRefs.RemoveRef(sectorIndex, eid)) Remove(eid);
+    if (sector.entities.Find(eid)) continue;
+    if (isActive) activeEntities.RemoveRef(sectorIndex, eid);
+    if (entityRefs.RemoveRef(sectorIndex, eid)) Remove(eid);
   }
 }
 
@@ -127,7 +125,10 @@ void ClientContinentCacheCollection::UpdateObjects(const SectorData* old, const 
       if (isActive) activeObjects.RemoveRef(oid);
     }
   }
-  for (const auto& [oid, object] : sector.objects) AddOrUpdate(object);
+  for (const auto& [oid, object] : sector.objects) {
+    AddOrUpdate(object);
+    if (isActive) activeObjects.AddRef(oid);
+  }
 }
 
 void ClientContinentCacheCollection::SetActive(std::int32_t sectorIndex, const SectorData& sector, bool isActive) {

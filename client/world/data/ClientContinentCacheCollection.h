@@ -49,7 +49,7 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
     bool isBase;
   };
   void UpdateEntities(std::int32_t sectorIndex, const WorldShared::SectorData* old,
-                      const WorldShared::SectorData& sector);
+                      const WorldShared::SectorData& sector, bool isActive);
   void UpdateObjects(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
   void PutFootprint(const WorldShared::EntityData& entity);
   void LiftFootprint(std::string_view entityId);
