@@ -177,6 +177,7 @@ TEST_F(WorldCameraStoreTest, WhoListensHearsOnceWhenTreesOrCloudsChange) {
   int changes = 0;
   const engine::Action<> count = [&] { ++changes; };
   store.onChanged += count;
+  director->CloudDistanceThreshold = 180;
   LookFrom(170);
   EXPECT_FALSE(store.WantsHighTreeLOD());
   EXPECT_TRUE(store.WantsClouds());

@@ -52,7 +52,7 @@ void main() {
   if (dot(abs(inside), vec2(1.6, 1.0)) < (hasFlowers ? 0.19 : 0.13) && random(tuft + 3.0) > (hasFlowers ? 0.25 : 0.72)) {
     vec3 petals = random(tuft + 1.0) > 0.5 ? vec3(0.9, 0.88, 0.8) : vec3(0.92, 0.72, 0.25);
     if (random(hex.xy + 9.0) > 0.5) petals = petals.brg * vec3(0.95, 0.62, 0.9);
-    surface = mix(surface, hasFlowers ? petals : surface * 1.13, near);
+    surface = hasFlowers ? mix(surface, petals, max(near, 0.6)) : mix(surface, surface * 1.13, near);
   }
 
   vec2 aside = abs(point.xz - middle);

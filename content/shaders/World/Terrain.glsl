@@ -35,11 +35,12 @@ void main() {
   vec2 slope = wave(vec2(0.8, 0.6), 23.0, 0.7) + wave(vec2(-0.5, 0.87), 14.3, 0.9) + wave(vec2(0.98, -0.2), 8.9, 1.3);
   normal = normalize(vec3(-slope.x, 30.0, -slope.y));
 
-  // White crests in rows across the wind, each row broken at other places.
+  // White crests in rows across the wind, each row broken at other places; some are missing.
   vec2 wind = vec2(dot(point.xz, vec2(0.8, 0.6)), dot(point.xz, vec2(-0.6, 0.8)));
   float row = wind.x * 0.07 + sin(wind.y * 0.21) * 0.13 - _Time.x * 0.05;
-  float crest = smoothstep(0.445, 0.47, abs(fract(row) - 0.5));
-  crest *= smoothstep(0.72, 0.8, sin(wind.y * 0.27 + floor(row + 0.5) * 2.4));
+  float along = wind.y * 0.043 + floor(row + 0.5) * 0.382;
+  float crest = smoothstep(0.445, 0.47, abs(fract(row) - 0.5)) * smoothstep(0.72, 0.8, sin(along * 6.2832));
+  crest *= step(0.4, fract(sin(floor(along) * 12.9898 + floor(row + 0.5) * 78.233) * 43758.5453));
 
   vec3 surface = mix(tint.rgb, vec3(0.75, 0.9, 0.92), 0.24 * crest);
   if (tint.a > 0.6) surface *= 0.93 + 0.07 * sin(_Time.x * 1.3 + (point.x + point.z) * 0.35);
