@@ -1,26 +1,218 @@
 #include "client/region/BaseManager.h"
 
-#include "client/sdk/hub/EndPoint.h"
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Debug.h"
+#include "client/region/BuildingActions.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/view/Dispatcher.h"
 #include "engine/core/Class.h"
-#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 
-void BaseManager::Connect() {
-  const Json& found = Hub().LoginManager->LoginData()["bases"];
-  if (!found.IsList()) return Sync();
-  OnFetchedBases({}, found);
-  SetState(Hux::Zentro::SubSystemState::Connected);
+using Hux::Dot;
+
+namespace {
+
+template <class T>
+using RecordPtr = std::shared_ptr<T>;
+
+// Null when it cannot be read, which is logged.
+RecordPtr<BaseData> ReadBase(const engine::Json& data) {
+  RecordPtr<BaseData> base;
+  engine::Guarded("a base of the player's", [&] { base = engine::ReadRecord<RecordPtr<BaseData>>(data, "bases"); });
+  return base;
 }
 
-void BaseManager::Sync() {
-  Hub().ApiEndPoint()->Get("/bases/fetch", {{"api", 1}}, [this](const std::string& error, const Json& result) {
-    OnFetchedBases(error, result);
-    SetState(Hux::Zentro::SubSystemState::Connected);
+}  // namespace
+
+const std::shared_ptr<BaseData>& BaseManager::HomeBase() const {
+  if (bases.empty()) throw std::out_of_range("Trying to get HomeBase when you haven't fetched bases yet.");
+  return bases.front();
+}
+
+std::shared_ptr<BaseData> BaseManager::GetBase(std::string_view baseId) const {
+  const auto found = std::ranges::find(bases, baseId, [](const auto& base) { return std::string_view(base->baseId); });
+  return found == bases.end() ? nullptr : *found;
+}
+
+BaseManager::Building BaseManager::GetBuildingData(std::string_view baseId, std::string_view entityId) const {
+  const auto base = GetBase(baseId);
+  return base ? base->BuildingDataForEntityId(entityId) : nullptr;
+}
+
+void BaseManager::Notify() {
+  const BaseList changed = bases;  // who hears it may ask for them anew
+  for (const auto& base : changed) engine::TellAll("a listener to the bases", onBaseUpdated, base);
+}
+
+void BaseManager::OnBuildingConfigAssigned(const Building& building) {
+  engine::TellAll("a listener to the bases", onBuildingConfigAssigned, building);
+}
+void BaseManager::OnUpgradeGotoExecuted(const std::string& item) {
+  engine::TellAll("a listener to the bases", onUpgradeGotoExecuted, item);
+}
+
+// ---- Logins
+
+void BaseManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
+
+void BaseManager::Connect() {
+  const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
+  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) bases.clear();
+  if (const Json& found = login.LoginData()["bases"]; found.IsList()) {
+    OnFetchedBases({}, found);
+    return SetState(Hux::Zentro::SubSystemState::Connected);
+  }
+  if (!LocalPlayerUtils::IsFactionless()) engine::log::Error("No bases found...");
+  Sync([this](const BaseList&) { SetState(Hux::Zentro::SubSystemState::Connected); });
+}
+
+void BaseManager::Sync(Hux::Action<const BaseList&> callback) {
+  _api->FetchBases([this, callback = std::move(callback)](const std::string& error, const Json& fetchedBases) {
+    OnFetchedBases(error, fetchedBases);
+    callback(bases);
   });
 }
 
+// After a failure the player's town stays as it was.
 void BaseManager::OnFetchedBases(const std::string& error, const Json& fetchedBases) {
   if (!error.empty()) engine::log::Error("OnFetchedBases {}", error);
-  engine::Guarded("the player's bases", [&] { bases = engine::ReadRecord<BaseList>(fetchedBases, "bases"); });
+  if (fetchedBases.IsList()) {
+    bases.clear();
+    for (const Json& fetched : fetchedBases.Items()) {
+      if (auto base = ReadBase(fetched)) bases.push_back(std::move(base));
+    }
+  }
+  engine::TellAll("a listener to the bases", OnFetchedBasesComplete, bases);
 }
+
+// ---- Pushes
+
+void BaseManager::Async(const std::string& message, const Json& payload) {
+  if (message == "baseUpdated") return ReplaceBase(payload);
+  if (message == "base-harvesters-updated") return UpdateHarvesters(payload);
+  if (message == "base-crafters-updated") return UpdateCrafters(payload);
+  if (message == "base-defender-update") return ChangeDefender(payload);
+  if (message == "item-help") return OnItemHelp(payload);
+  if (message == "base-seen-building") {
+    const std::string configId = Dot::String("buildingConfigId", payload);
+    if (!configId.empty()) engine::TellAll("a listener to the bases", onSeenBuilding, configId);
+  } else if (message == "caravans-updated") {
+    const int index = Dot::Integer("index", payload, -1);
+    if (index >= 0) engine::TellAll("a listener to the bases", onCaravansUpdated, index);
+  } else if (message.find("base-building") != message.npos) {
+    TellOfBuilding(message, payload);
+  } else if (message.find("timer-help") != message.npos) {
+    OnTimerHelp(payload);
+  }
+}
+
+void BaseManager::ReplaceBase(const Json& payload) {
+  const std::shared_ptr<BaseData> updated = ReadBase(payload);
+  if (!updated) return;
+  if (bases.empty()) {
+    bases.push_back(updated);
+  } else {
+    const auto found = std::ranges::find(bases, updated->baseId, &BaseData::baseId);
+    if (found == bases.end()) return;
+    *found = updated;
+  }
+  engine::TellAll("a listener to the bases", onBaseUpdated, updated);
+}
+
+std::shared_ptr<BaseData> BaseManager::FindForPush(const Json& payload) const {
+  const std::string baseId = Dot::String("baseId", payload);
+  auto base = GetBase(baseId);
+  if (!base) engine::log::Error("baseData is null for baseId={}", baseId);
+  return base;
+}
+
+void BaseManager::UpdateHarvesters(const Json& payload) {
+  const auto base = FindForPush(payload);
+  const Json& harvesters = payload["harvesters"];
+  if (!base || !harvesters.IsList()) return;
+  for (const Json& harvester : harvesters.Items()) {
+    RegionHarvestData* harvest = base->GetRegionHarvestDataForId(Dot::String("entityId", harvester));
+    if (harvest) harvest->lastHarvestTime = Dot::Long("lastHarvestTime", harvester);
+  }
+  engine::TellAll("a listener to the bases", onBaseUpdated, base);
+}
+
+void BaseManager::UpdateCrafters(const Json& payload) {
+  const auto base = FindForPush(payload);
+  const Json& crafters = payload["crafters"];
+  if (!base || !crafters.IsList()) return;
+  for (const Json& crafter : crafters.Items()) {
+    const Building building = base->BuildingDataForEntityId(Dot::String("entityId", crafter));
+    if (!building) continue;
+    engine::Guarded("the orders of a building", [&] {
+      building->craftList = engine::ReadRecord<std::vector<CraftData>>(crafter["craftList"], "craftList");
+    });
+  }
+  engine::TellAll("a listener to the bases", onBaseUpdated, base);
+}
+
+void BaseManager::ChangeDefender(const Json& payload) {
+  if (const auto base = GetBase(Dot::String("baseId", payload))) {
+    if (std::string armyId = Dot::String("armyId", payload); !armyId.empty()) base->gateArmyId = std::move(armyId);
+    base->gateCommanderId = Dot::String("commanderId", payload);
+  }
+  engine::TellAll("a listener to the bases", onDefenderChanged);
+}
+
+// The record itself has changed by the player's command, or comes with another push.
+void BaseManager::TellOfBuilding(const std::string& message, const Json& payload) {
+  const std::string entityId = Dot::String("entityId", payload);
+  if (bases.empty() || bases.front()->baseId.empty() || entityId.empty()) return;
+  ReactiveViewLayer::Dispatcher::Dispatch(BaseBuildingAction{message, entityId});
+  const Building building = HomeBase()->BuildingDataForEntityId(entityId);
+  if (!building) return;
+
+  constexpr std::string_view kFamily = "base-building-";
+  const std::string_view what = std::string_view(message).substr(std::min(kFamily.size(), message.size()));
+  const auto tell = [&](const BuildingEvent& event) { engine::TellAll("a listener to the bases", event, building); };
+  if (!message.starts_with(kFamily)) return;
+  if (what == "finalized") {
+    const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true);
+    if (config && config->Level == 1) {
+      engine::TellAll("a listener to the bases", onNewBuilding, building->buildingConfigId, entityId);
+    }
+    return tell(onBuildingFinalized);
+  }
+  if (what == "rush-complete") return tell(onBuildingRushComplete);
+  if (what == "add") return tell(onAddBuilding);
+  if (what == "startUpgrade") return tell(onBuildingUpgradeStarted);
+  if (what == "move") return tell(onBuildingMoved);
+  if (what == "modified") return tell(onBuildingUpgradeModified);
+  if (what == "harvested") return tell(onCollectorHarvested);
+  if (what == "start-craft" || what == "collect-craft" || what == "rush-craft" || what == "item-on-craft") {
+    engine::TellAll("a listener to the bases", onCraftUpdated, building, Dot::String("craftId", payload),
+                    Dot::Integer("numRedeemed", payload));
+  }
+}
+
+// A member of the alliance has helped with an upgrade.
+void BaseManager::OnTimerHelp(const Json& payload) {
+  const std::int64_t uid = Dot::Long("uid", payload, -1);
+  const std::string entityId = Dot::String("eid", payload), baseId = Dot::String("bid", payload);
+  if (uid == -1 || entityId.empty() || baseId.empty() || uid != LocalPlayerUtils::uid()) return;
+  const auto base = GetBase(baseId);
+  if (!base) return engine::log::Error("onTimerHelp baseData == null");
+  const Building building = base->BuildingDataForEntityId(entityId);
+  if (!building) return engine::log::Error("onTimerHelp buildingData == null");
+  const std::int32_t expected = Dot::Integer("prev", payload, -1);
+  if (expected != building->timerHelps) {
+    return Hux::Debug::Log("Data mismatch. Current building helps = {0} expected = {1}. Returning.",
+                           building->timerHelps, expected);
+  }
+  building->timerHelps = Dot::Integer("helps", payload, -1);
+  building->helpRequested = Dot::Bool("sent", payload);
+}
+
+void BaseManager::OnItemHelp(const Json&) {}

@@ -1,27 +1,64 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "client/core/data/Id.h"
 #include "client/core/runtime/Action.h"
+#include "client/region/BaseAPI.h"
 #include "client/region/data/BaseData.h"
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/sdk/hub/SubSystem.h"
 
-// Holds the player's bases and their buildings.
-class BaseManager : public Hux::Zentro::UpdatableShell {
+// Holds the player's bases and their buildings. Pushes and the player's commands change these records in place, and
+// both are told of here. A push may also bring a base anew: whoever keeps a record for longer asks for it again after
+// onBaseUpdated.
+class BaseManager : public Hux::Zentro::SubSystem {
  public:
   using BaseList = std::vector<std::shared_ptr<BaseData>>;
+  using Building = std::shared_ptr<BuildingData>;
+  using BuildingEvent = Hux::Action<const Building&>;
 
-  const BaseList& Bases() const { return bases; }  // the first one is the home base; none before a login
+  const BaseList& Bases() const { return bases; }     // the first one is the home base; none before a login
+  const std::shared_ptr<BaseData>& HomeBase() const;  // throws while there is none
+  std::shared_ptr<BaseData> GetBase(std::string_view baseId) const;                    // or null
+  Building GetBuildingData(std::string_view baseId, std::string_view entityId) const;  // or null
+  void Sync(Hux::Action<const BaseList&> callback);  // hears those there are, also after a failure
 
-  Hux::Action<const std::shared_ptr<BuildingData>&> onBuildingUpgradeStarted, onBuildingFinalized;
+  Hux::Action<const BaseList&> OnFetchedBasesComplete;
+  Hux::Action<const std::shared_ptr<BaseData>&> onBaseUpdated;
+  Hux::Action<> onDefenderChanged;
+  Hux::Action<const std::string&, const std::string&> onNewBuilding;  // its row and its id: it is built
+  BuildingEvent onAddBuilding, onBuildingUpgradeStarted, onBuildingUpgradeModified, onBuildingRushComplete,
+      onBuildingFinalized, onBuildingMoved, onCollectorHarvested, onBuildingConfigAssigned;
+  Hux::Action<const Building&, const std::string&, int> onCraftUpdated;  // the recipe, and how many were collected
+  Hux::Action<int> onCaravansUpdated;                                    // which one
+  Hux::Action<const std::string&> onSeenBuilding;                        // its row
+  Hux::Action<const std::string&> onUpgradeGotoExecuted;                 // the item that the player went to find
 
+  void Notify();  // a command has changed them
+  void OnBuildingConfigAssigned(const Building& building);
+  void OnUpgradeGotoExecuted(const std::string& item);
+
+  void Initialize(const Hux::Zentro::Config& config) override;
   void Connect() override;
+  void Disconnect(bool /*isLogout*/) override {}  // the town stays on the screen meanwhile
+  void Async(const std::string& message, const Json& payload) override;
 
  private:
-  void Sync();
   void OnFetchedBases(const std::string& error, const Json& fetchedBases);
+  std::shared_ptr<BaseData> FindForPush(const Json& payload) const;
+  void ReplaceBase(const Json& payload);
+  void UpdateHarvesters(const Json& payload);
+  void UpdateCrafters(const Json& payload);
+  void ChangeDefender(const Json& payload);
+  void TellOfBuilding(const std::string& message, const Json& payload);
+  void OnTimerHelp(const Json& payload);
+  void OnItemHelp(const Json& payload);
 
   BaseList bases;
+  Hux::Zentro::Id owner_;
+  std::optional<BaseAPI> _api;
 };

@@ -59,7 +59,7 @@ const Hux::Zentro::User* LocalUser() {
 
 // Without an entry for the commons there is no telling.
 std::shared_ptr<BuildingData> FindCommons() {
-  return LocalBuildingUtils::GetBuildingOfClass(*LocalPlayerUtils::HomeBase(), BuildingConfig::COMMONS);
+  return LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(BuildingConfig::COMMONS);
 }
 
 std::string SeenKey(std::string_view id) { return fmt::format("{}{}", id, LocalPlayerUtils::uid()); }
@@ -170,8 +170,8 @@ std::int32_t LocalPlayerUtils::GetCount(const DisplayableGood* good) {
 // ---- His bases
 
 std::shared_ptr<BaseData> LocalPlayerUtils::HomeBase() {
-  if (const auto* bases = Hub::Find<BaseManager>(); bases && !bases->Bases().empty()) return bases->Bases().front();
-  throw std::out_of_range("The player has no base, or it has not come yet");
+  if (const auto* bases = Hub::Find<BaseManager>()) return bases->HomeBase();
+  throw std::logic_error("There is no hub yet that could hold a base");
 }
 
 bool LocalPlayerUtils::HasBase() {
@@ -180,11 +180,8 @@ bool LocalPlayerUtils::HasBase() {
 }
 
 std::shared_ptr<BaseData> LocalPlayerUtils::GetBaseDataById(std::string_view baseId) {
-  if (!HasBase()) return nullptr;
-  const auto& bases = Hub::Find<BaseManager>()->Bases();
-  const auto found =
-      std::ranges::find(bases, baseId, [](const auto& base) -> std::string_view { return base->baseId; });
-  return found == bases.end() ? nullptr : *found;
+  const auto* bases = Hub::Find<BaseManager>();
+  return bases ? bases->GetBase(baseId) : nullptr;
 }
 
 std::string LocalPlayerUtils::GateArmyId() { return HomeBase()->gateArmyId; }
@@ -197,7 +194,7 @@ std::int32_t LocalPlayerUtils::GetCommonsLevel() {
 
 const BuildingConfig* LocalPlayerUtils::GetCommonsConfig() {
   const auto commons = FindCommons();
-  return commons ? LocalBuildingUtils::ConfigOf(*commons) : nullptr;
+  return commons ? commons->Config() : nullptr;
 }
 
 std::int32_t LocalPlayerUtils::GetStrongholdLevel(const BaseData& base) {
@@ -214,7 +211,7 @@ std::int32_t LocalPlayerUtils::GetHomeBaseStrongholdLevel() { return GetStrongho
 std::int32_t LocalPlayerUtils::GetBuildingScore() {
   std::int32_t score = 0;
   for (const auto& building : HomeBase()->buildingData) {
-    if (const BuildingConfig* config = LocalBuildingUtils::ConfigOf(*building)) score += config->ChaseScore;
+    if (const BuildingConfig* config = building->Config()) score += config->ChaseScore;
   }
   return score;
 }

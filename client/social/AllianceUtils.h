@@ -17,8 +17,13 @@ struct AllianceUtils {
     const auto alliance = GetLocalAlliance();
     return alliance ? alliance->aid.Value() : 0;
   }
+  static bool CanRequestHelp() { return GetLocalAlliance() != nullptr; }
+  static const Hux::Zentro::AllianceMember* GetMember(const Hux::Zentro::Alliance& alliance, std::int64_t uid) {
+    const auto found = std::ranges::find(alliance.members, Hux::Zentro::Id(uid), &Hux::Zentro::AllianceMember::uid);
+    return found == alliance.members.end() || uid == 0 ? nullptr : &*found;  // null when he is none
+  }
   static bool IsAlly(std::int64_t uid) {  // a member of the same alliance
     const auto alliance = GetLocalAlliance();
-    return alliance && std::ranges::any_of(alliance->members, [&](const auto& each) { return each.uid.Value() == uid; });
+    return alliance && GetMember(*alliance, uid);
   }
 };

@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/economy/TradingPostData.h"
@@ -19,6 +20,16 @@ struct BaseData {
   std::string gateArmyId;  // who defends its gate
   std::string gateCommanderId;
 
+  BaseData() = default;
+  BaseData(std::int64_t uid, std::string baseId) : baseId(std::move(baseId)), uid(uid) {}
+
+  // The first one; null when there is none. Types and classes are those of the rules.
+  std::shared_ptr<BuildingData> BuildingDataForEntityId(std::string_view entityId) const;
+  std::shared_ptr<BuildingData> GetBuildingDataByType(std::string_view buildingType) const;
+  std::shared_ptr<BuildingData> GetBuildingDataByClass(std::string_view buildingClass) const;
+  RegionHarvestData* GetRegionHarvestDataForId(std::string_view entityId) const;  // null for one that harvests nothing
+
+  void OnRead() { std::erase(buildingData, nullptr); }
   static void describe(auto& type) {
     type.field("buildingData", &BaseData::buildingData);
     type.field("tradingPostData", &BaseData::tradingPostData);

@@ -1,59 +1,280 @@
 #include "client/region/data/LocalBuildingUtils.h"
 
 #include <algorithm>
+#include <limits>
+#include <stdexcept>
 
+#include "client/core/runtime/Time.h"
+#include "client/economy/TradingPostUtils.h"
+#include "client/region/data/RegionViewUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/data/RegionRows.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerData.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
 
-const BuildingConfig* LocalBuildingUtils::ConfigOf(const BuildingData& building) {
-  return RulesFacade::Instance().GetBuildingConfig(building.buildingConfigId, false);
-}
+using Building = LocalBuildingUtils::Building;
 
-std::string LocalBuildingUtils::GetFlavorName(const BuildingData& building) {
-  const BuildingConfig* config = ConfigOf(building);
-  return config ? config->FlavorName() : "";
-}
+Hux::Action<const std::string&> LocalBuildingUtils::OnGiveHuntableCameraFocus;
+Hux::Action<const std::string&> LocalBuildingUtils::OnReleaseHuntableCameraFocus;
 
-std::vector<LocalBuildingUtils::Building> LocalBuildingUtils::GetBuildingsOfType(std::string_view type) {
-  std::vector<Building> buildings = LocalPlayerUtils::HomeBase()->buildingData;
-  if (type == "ANY") return buildings;
-  std::erase_if(buildings, [&](const Building& building) {
-    const BuildingConfig* config = ConfigOf(*building);
-    return !config || config->BuildingType != type;
-  });
-  return buildings;
-}
+namespace {
 
-LocalBuildingUtils::Building LocalBuildingUtils::GetHighestLevelBuildingOfType(std::string_view type) {
-  Building highest;
-  std::int32_t level = -1;
-  for (const Building& building : GetBuildingsOfType(type)) {
-    const BuildingConfig* config = ConfigOf(*building);
-    if (!config || config->Level <= level) continue;
-    highest = building;
-    level = config->Level;
+using Trait = InternedString BuildingConfig::*;
+
+const std::vector<Building>& HomeBuildings() { return LocalPlayerUtils::HomeBase()->buildingData; }
+
+// Calls `step` with each that has this type or class, and its row.
+void ForEachWith(Trait trait, std::string_view value, const auto& step) {
+  for (const Building& building : HomeBuildings()) {
+    const BuildingConfig* config = building->Config();
+    if (config && config->*trait == value) step(building, *config);
   }
+}
+
+std::vector<Building> AllWith(Trait trait, std::string_view value) {
+  std::vector<Building> found;
+  ForEachWith(trait, value, [&](const Building& building, const auto&) { found.push_back(building); });
+  return found;
+}
+
+Building HighestWith(Trait trait, std::string_view value, std::int32_t above) {
+  Building highest;
+  ForEachWith(trait, value, [&](const Building& building, const BuildingConfig& config) {
+    if (config.Level <= above) return;
+    highest = building;
+    above = config.Level;
+  });
   return highest;
 }
 
-LocalBuildingUtils::Building LocalBuildingUtils::GetBuildingOfClass(const BaseData& base,
-                                                                    std::string_view buildingClass) {
-  for (const Building& building : base.buildingData) {
-    const BuildingConfig* config = ConfigOf(*building);
-    if (config && config->BuildingClass == buildingClass) return building;
+Building LowestWith(Trait trait, std::string_view value) {
+  Building lowest;
+  std::int32_t level = 0;
+  ForEachWith(trait, value, [&](const Building& building, const BuildingConfig& config) {
+    if (lowest && config.Level >= level) return;
+    lowest = building;
+    level = config.Level;
+  });
+  return lowest;
+}
+
+bool IsCraftedBy(const BuildingConfig& config, std::string_view item) {
+  return std::ranges::find(config.Craftables(), item) != config.Craftables().end();
+}
+
+bool DoesGive(const BuildingData& building, const BuildingConfig& config, std::string_view item) {
+  if (config.BuildingClass != BuildingConfig::HARVESTER) return IsCraftedBy(config, item);
+  const HarvesterConfig* harvester = RulesFacade::Instance().GetHarvesterConfig(config.BuildingType, building.level);
+  return harvester && harvester->Item == item;
+}
+
+std::string_view BuffActivator() {
+  return LocalPlayerUtils::IsTehlani() ? "BuffActivatorTehlani" : "BuffActivatorKovant";
+}
+
+engine::Vector3 ReadPoint(const std::vector<std::string>& numbers) {
+  engine::Vector3 point(0);
+  for (std::size_t i = 0; i < numbers.size() && i < 3; ++i) {
+    point[static_cast<int>(i)] = static_cast<float>(engine::TextToNumber(numbers[i]).value_or(0));
+  }
+  return point;
+}
+
+}  // namespace
+
+// ---- Which there are
+
+std::vector<Building> LocalBuildingUtils::GetBuildingsOfType(std::string_view type) {
+  return type == "ANY" ? HomeBuildings() : AllWith(&BuildingConfig::BuildingType, type);
+}
+std::vector<Building> LocalBuildingUtils::GetBuildingsOfClass(std::string_view buildingClass) {
+  return AllWith(&BuildingConfig::BuildingClass, buildingClass);
+}
+
+std::int32_t LocalBuildingUtils::CountBuildingsOfType(std::string_view type) {
+  if (type == "ANY") return static_cast<std::int32_t>(HomeBuildings().size());
+  std::int32_t count = 0;
+  ForEachWith(&BuildingConfig::BuildingType, type, [&](const auto&, const auto&) { ++count; });
+  return count;
+}
+
+Building LocalBuildingUtils::GetHighestLevelBuildingOfType(std::string_view type) {
+  return HighestWith(&BuildingConfig::BuildingType, type, -1);
+}
+Building LocalBuildingUtils::GetLowestLevelBuildingOfType(std::string_view type) {
+  return LowestWith(&BuildingConfig::BuildingType, type);
+}
+Building LocalBuildingUtils::GetHighestLevelBuildingOfClass(std::string_view buildingClass) {
+  return HighestWith(&BuildingConfig::BuildingClass, buildingClass, 0);
+}
+Building LocalBuildingUtils::GetLowestLevelBuildingOfClass(std::string_view buildingClass) {
+  return LowestWith(&BuildingConfig::BuildingClass, buildingClass);
+}
+
+Building LocalBuildingUtils::GetBuildingByConfigId(std::string_view configId) {
+  const auto& buildings = HomeBuildings();
+  const auto idOf = [](const Building& building) { return std::string_view(building->buildingConfigId); };
+  const auto found = std::ranges::find(buildings, configId, idOf);
+  return found == buildings.end() ? nullptr : *found;
+}
+
+bool LocalBuildingUtils::HasRequiredBuildingTypeLevel(std::string_view type, std::int32_t level) {
+  const Building building = GetHighestLevelBuildingOfType(type);
+  return (building ? building->level : 0) >= level;
+}
+
+std::int32_t LocalBuildingUtils::GetBuildingLevelOfClass(std::string_view baseId, std::string_view buildingClass) {
+  const auto base = LocalPlayerUtils::GetBaseDataById(baseId);
+  return base ? GetBuildingLevelOfClass(*base, buildingClass) : 0;
+}
+
+std::int32_t LocalBuildingUtils::GetBuildingLevelOfClass(const BaseData& base, std::string_view buildingClass) {
+  const Building building = base.GetBuildingDataByClass(buildingClass);
+  return building ? building->Config()->Level : 0;
+}
+
+const BuildingConfig* LocalBuildingUtils::GetBuildingConfigByClass(std::string_view buildingClass) {
+  const Building building = LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(buildingClass);
+  return building ? building->Config() : nullptr;
+}
+
+const BuildingConfig* LocalBuildingUtils::GetBuildingConfigByBuildingType(std::string_view type,
+                                                                          std::string_view faction,
+                                                                          std::int32_t level) {
+  const auto& configs = RulesFacade::Instance().GetAllBuildingConfigs();
+  const auto found = std::ranges::find_if(configs, [&](const BuildingConfig* config) {
+    return config->BuildingType == type && config->Faction == faction && config->Level == level;
+  });
+  return found == configs.end() ? nullptr : *found;
+}
+
+std::int32_t LocalBuildingUtils::GetMaxBuildingLevelForType(std::string_view type) {
+  if (const BuildingConfig* config = RulesFacade::Instance().GetMaxBuildingConfigForType(type)) return config->Level;
+  throw std::invalid_argument(fmt::format("GetMaxBuildingLevelForType ={} not found", type));
+}
+
+bool LocalBuildingUtils::CanBuildingMove(const BuildingConfig& config) { return config.CanMove; }
+
+std::int32_t LocalBuildingUtils::GetBaseMaxHealth() {
+  const std::vector<Building> gates = GetBuildingsOfClass(BuildingConfig::GATE);
+  if (gates.size() == 1) return gates.front()->Config()->BaseHealth;
+  throw std::logic_error(fmt::format("player does not have one gate, has={}", gates.size()));
+}
+
+bool LocalBuildingUtils::HasSeen(std::string_view configId) {
+  const auto player = LocalPlayerUtils::PlayerData();
+  return player && std::ranges::find(player->sb, configId) != player->sb.end();
+}
+
+std::string LocalBuildingUtils::GetFlavorName(const BuildingData& building) {
+  const BuildingConfig* config = building.Config();
+  return config ? config->FlavorName() : "";
+}
+
+std::string LocalBuildingUtils::GetFlavorInfo(const BuildingData& building) {
+  const BuildingConfig* config = building.Config();
+  return config ? config->FlavorInfo() : "";
+}
+
+// ---- Builders
+
+std::int32_t LocalBuildingUtils::NumBuildingsUpgrading() {
+  return static_cast<std::int32_t>(std::ranges::count_if(HomeBuildings(), &BuildingData::IsUpgrading));
+}
+
+std::int32_t LocalBuildingUtils::NumBuildingsActivelyUpgrading() {
+  const std::int64_t now = Hux::Time::NowMS();
+  return static_cast<std::int32_t>(std::ranges::count_if(HomeBuildings(), [&](const Building& building) {
+    return building->IsUpgrading() && building->GetUpgradeCompleteTimestamp() > now;
+  }));
+}
+
+// Where nobody noted the builder, the order of the upgrades tells.
+Building LocalBuildingUtils::GetUpgradingBuilding(std::int32_t index) {
+  std::int32_t ordinal = 0;
+  for (const Building& building : HomeBuildings()) {
+    if (!building->IsUpgrading()) continue;
+    if ((building->builderIndex == -1 ? ordinal : building->builderIndex) == index) return building;
+    ++ordinal;
   }
   return nullptr;
 }
 
-std::int32_t LocalBuildingUtils::GetBuildingLevelOfClass(const BaseData& base, std::string_view buildingClass) {
-  const Building building = GetBuildingOfClass(base, buildingClass);
-  return building ? ConfigOf(*building)->Level : 0;
+std::int32_t LocalBuildingUtils::GetFreeBuildSlot(const BuildingConfig&) { return GetUpgradingBuilding(0) ? -1 : 0; }
+std::int32_t LocalBuildingUtils::GetNumTempBuildQueues() { return 0; }
+
+// ---- What they give
+
+Building LocalBuildingUtils::GetFirstBuildingGivingItem(std::string_view item) {
+  for (const Building& building : HomeBuildings()) {
+    const BuildingConfig* config = building->Config();
+    if (config && DoesGive(*building, *config, item)) return building;
+  }
+  return nullptr;
 }
 
-std::int32_t LocalBuildingUtils::GetFreeBuildSlot(const BuildingConfig&) {
-  const bool isBusy = std::ranges::any_of(LocalPlayerUtils::HomeBase()->buildingData, [](const Building& building) {
-    return building->IsUpgrading() && building->builderIndex <= 0;
-  });
-  return isBusy ? -1 : 0;
+const BuildingConfig* LocalBuildingUtils::GetFirstBuildingConfigGivingItem(std::string_view item) {
+  const BuildingConfig* lowest = nullptr;
+  for (const BuildingConfig* config : RulesFacade::Instance().GetAllBuildingConfigs()) {
+    if (IsCraftedBy(*config, item) && (!lowest || config->Level < lowest->Level)) lowest = config;
+  }
+  return lowest;
+}
+
+std::int32_t LocalBuildingUtils::GetBuildingBuffByName(std::string_view type, std::string_view buffId) {
+  const BuildingConfig* config = RulesFacade::Instance().GetMaxBuildingConfigForType(type);
+  const std::string fault = fmt::format("No proper buff data found for building config id = {}",
+                                        config ? std::string_view(config->id) : type);
+  if (!config || config->Buffs.empty()) throw std::invalid_argument(fault);
+  const auto found = std::ranges::find(config->Buffs, buffId, &RedeemerObject::data);
+  if (found == config->Buffs.end()) throw std::invalid_argument(fmt::format("{} for buff id {}", fault, buffId));
+  return engine::Saturate<std::int32_t>(static_cast<double>(found->quantity));
+}
+
+std::int32_t LocalBuildingUtils::GetMaxFreeBuffActivatorSlots() {
+  return GetBuildingBuffByName(BuffActivator(), LocalPlayerUtils::BUFF_ACTIVATOR_FREE_SLOT);
+}
+std::int32_t LocalBuildingUtils::GetMaxPaidBuffActivatorSlots() {
+  return GetBuildingBuffByName(BuffActivator(), LocalPlayerUtils::BUFF_ACTIVATOR_HC_SLOT);
+}
+
+// ---- Where they stand
+
+Building LocalBuildingUtils::InitBuilding(const std::string& entityId, const std::string& configId, RegionPos pos,
+                                          BaseData& base) {
+  const auto building = std::make_shared<BuildingData>(entityId, configId, pos);
+  building->Init();
+  const BuildingConfig* config = building->Config();
+  if (config && config->BuildingClass == BuildingConfig::ORDER) TradingPostUtils::AddCaravans(base);
+  return building;
+}
+
+void LocalBuildingUtils::GetBuildingPositionAndRotation(const BuildingData& building, engine::Vector3& position,
+                                                        engine::Quaternion& rotation) {
+  const BuildingConfig* config = building.Config();
+  const RegionLocatorConfig* locator = config && building.pos == RegionPos()
+                                           ? RulesFacade::Instance().GetRegionLocatorConfig(config->BuildingType)
+                                           : nullptr;
+  position = locator ? ReadPoint(locator->position) : RegionViewUtils::MapPositionForBuilding(building);
+  rotation = locator ? engine::FromEuler(ReadPoint(locator->rotation)) : engine::kNoRotation;
+}
+
+engine::Vector3 LocalBuildingUtils::GetBuildingPosition(const BuildingData& building) {
+  engine::Vector3 position;
+  engine::Quaternion rotation;
+  GetBuildingPositionAndRotation(building, position, rotation);
+  return position;
+}
+
+// ---- Animals
+
+void LocalBuildingUtils::GiveHuntableCameraFocus(const std::string& areaId) {
+  engine::TellAll("an animal that is to be seen", OnGiveHuntableCameraFocus, areaId);
+}
+void LocalBuildingUtils::ReleaseHuntableCameraFocus(const std::string& areaId) {
+  engine::TellAll("an animal that was seen", OnReleaseHuntableCameraFocus, areaId);
 }

@@ -16,7 +16,7 @@ static const RequirementUtils::Buildings& BuildingsAtHome() {
 static bool HasBuildingWith(const RequirementUtils::Buildings& buildings, InternedString BuildingConfig::*trait,
                             std::string_view value, int level) {
   return std::ranges::any_of(buildings, [&](const auto& building) {
-    const BuildingConfig* config = LocalBuildingUtils::ConfigOf(*building);
+    const BuildingConfig* config = building->Config();
     return config && config->*trait == value && config->Level >= level;
   });
 }

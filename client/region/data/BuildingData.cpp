@@ -1,0 +1,110 @@
+#include "client/region/data/BuildingData.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/BuffUtils.h"
+#include "client/ui/items/DurationBuffUtils.h"
+#include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
+
+namespace {
+
+std::int32_t LevelOf(std::string_view configId) {
+  const std::string_view digits = configId.substr(configId.size() - std::min<std::size_t>(configId.size(), 2));
+  if (const auto level = engine::TextToInteger<std::int32_t>(digits)) return *level;
+  throw std::invalid_argument(fmt::format("The building \"{}\" does not end in its level", configId));
+}
+
+}  // namespace
+
+BuildingData::BuildingData(std::string entityId, std::string configId, RegionPos pos)
+    : entityId(std::move(entityId)), buildingConfigId(std::move(configId)), pos(pos) {
+  if (buildingConfigId.empty()) {
+    engine::log::Error("ERROR: User {} is broken, fixing illegally", LocalPlayerUtils::uid());
+    buildingConfigId = "tl_harvesterWood_01";
+  }
+  level = LevelOf(buildingConfigId);
+}
+
+void BuildingData::Init() {
+  const BuildingConfig* config = Config();
+  if (!config) return;
+  if (config->BuildingClass == BuildingConfig::CRAFTING) craftList.emplace();
+  if (config->BuildingClass == BuildingConfig::HARVESTER) harvestData.emplace();
+}
+
+const BuildingConfig* BuildingData::Config() const {
+  const RulesFacade& rules = RulesFacade::Instance();
+  if (rules_ != &rules || !config_ || config_->id != buildingConfigId) {
+    config_ = rules.GetBuildingConfig(buildingConfigId, false);
+    rules_ = &rules;
+  }
+  return config_;
+}
+
+std::int64_t BuildingData::UpgradeDuration() const {
+  if (!Config()) return -1;
+  const float seconds = DurationBuffUtils::GetBuildDurationBuffInfoBuildingConfigId(buildingConfigId).duration;
+  return engine::Saturate<std::int64_t>(static_cast<double>(seconds) * 1000);
+}
+
+std::int64_t BuildingData::GetUpgradeCompleteTimestamp() const {
+  if (timerHelps <= 0 && ts >= 0) return ts;  // most of the time
+  const GlobalValues::Info& values = BalanceDataFacade::Instance().global_values();
+  const std::int32_t bonus = BuffUtils::GetBuffAmount("timer_help_duration", values.TimerHelpDuration);
+  const std::int64_t duration = std::int64_t{values.TimerHelpDuration} + bonus;
+  const std::int64_t most =
+      std::int64_t{values.MaxTimerHelps} + BuffUtils::GetBuffAmount("max_timer_helps", values.MaxTimerHelps);
+  const std::int64_t helps = std::min<std::int64_t>(timerHelps, most);
+  if (ts < 0) {
+    engine::log::Error("GetUpgradeCompleteTimestamp helpCount={} duration={} durationFromBuffs={}", helps, duration,
+                       bonus);
+    engine::log::Error("You have corrupt building data!! config Id: {}", buildingConfigId);
+  }
+  return ts - helps * duration * 1000;
+}
+
+std::int64_t BuildingData::CurrentUpgradeDuration(std::int64_t now) const {
+  const std::int64_t end = GetUpgradeCompleteTimestamp();
+  return end <= 0 ? 0 : end - now;
+}
+
+bool BuildingData::StartUpgrade(std::int64_t now, std::int32_t slot) {
+  if (IsUpgrading()) return false;
+  const std::int64_t duration = UpgradeDuration();
+  if (duration <= 0) return false;
+  if (now + duration <= 0) {
+    throw std::logic_error(fmt::format(
+        "UpgradeCompleteTimestamp has been corrupted!!  Now timestamp: {}, durationBuff: {}", now, duration));
+  }
+  SetIdle();
+  ts = now + duration;
+  builderIndex = slot;
+  return true;
+}
+
+void BuildingData::FinalizeUpgrade() {
+  if (GetUpgradeCompleteTimestamp() <= 0) return;
+  const BuildingConfig* config = Config();
+  if (!config || config->UpgradesTo.empty()) return SetIdle();  // there is no next level
+  SetLevel(level + 1, config->UpgradesTo);
+}
+
+void BuildingData::SetLevel(std::int32_t newLevel, std::string configId) {
+  SetIdle();
+  level = newLevel;
+  buildingConfigId = std::move(configId);
+}
+
+void BuildingData::SetIdle() {
+  ts = 0;
+  timerHelps = 0;
+  helpRequested = false;
+  builderIndex = -1;
+}

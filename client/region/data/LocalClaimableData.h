@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+enum class LocalClaimableType { Stat, Bonus, Unknown };
+
+// A goal or a bonus of the day: a line of the list from which the player claims them.
+struct LocalClaimableData {
+  LocalClaimableType type = LocalClaimableType::Stat;
+  std::string id;
+  std::string statId;  // what a goal counts
+  float progress = 0;  // from 0 to 1
+  std::int32_t value = 0, valueMax = 0;
+  std::string goToToken;  // where its button leads
+  bool canClaim = false, claimed = false;
+  std::int32_t uiPriority = 0;
+  bool optional = false;
+};

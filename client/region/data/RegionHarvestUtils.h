@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "client/region/data/BuildingData.h"
+
+struct HarvesterConfig;
+
+// What the harvesters of the home base have gathered. Times are in milliseconds. Main thread.
+struct RegionHarvestUtils {
+  static const HarvesterConfig* GetHarvesterConfig(const BuildingData* building);  // null unless one is built there
+
+  static std::int32_t GetMaxYield(const BuildingData& building, const HarvesterConfig& config);  // with buffs
+  static float GetYield(const BuildingData& building, const HarvesterConfig& config, std::int64_t now);
+
+  // What is taken, in whole units, and what stays because it does not fit or is less than one. Throws where the
+  // building is none that harvests.
+  struct Harvest {
+    std::int32_t amount = 0;
+    float leftOver = 0;
+  };
+  static Harvest CalculateYield(std::string_view baseId, std::string_view entityId, std::int64_t now);
+
+  static bool IsStorageFull(const HarvesterConfig& config);
+  static bool HasYield(const BuildingData* building, const HarvesterConfig* config);  // a unit at least
+  static bool CanCollect(const BuildingData& building);                               // some of it fits
+  static std::int64_t GetSecondsUntilFull(const BuildingData& building, const HarvesterConfig& config,
+                                          std::int64_t now);
+  static bool CollectorIsFull(const BuildingData& building, const HarvesterConfig& config);  // without buffs
+  static std::int64_t GetPickReadyTime(const BuildingData* building, const HarvesterConfig* config);
+  static bool IsRegionHarvester(const BuildingData& building) { return building.pos == RegionPos(); }  // off the grid
+};

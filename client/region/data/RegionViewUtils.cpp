@@ -1,0 +1,80 @@
+#include "client/region/data/RegionViewUtils.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/RegionGrid.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Saturate.h"
+
+static const ClientConfig::RegionConfig& BuildableRegion() {
+  return BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
+}
+
+static std::int32_t Shift(std::int64_t at, std::int32_t by, std::int32_t end) {
+  return static_cast<std::int32_t>(std::clamp<std::int64_t>(at + by, 0, end));
+}
+
+engine::Vector3 RegionViewUtils::MapPositionForRegionPos(RegionPos pos) {
+  return WORLD_UNITS_PER_REGION_POS_UNIT * engine::Vector3(pos.px, 0, pos.py);
+}
+
+RegionPos RegionViewUtils::RegionPositionForMapPosition(const engine::Vector3& position) {
+  const auto toCell = [](float at) {  // halves go to the even neighbour
+    return engine::Saturate<std::int32_t>(std::nearbyint(at / WORLD_UNITS_PER_REGION_POS_UNIT));
+  };
+  return {toCell(position.x), toCell(position.z)};
+}
+
+engine::Vector3 RegionViewUtils::MapPositionForBuilding(const BuildingConfig& config, RegionPos gridPos) {
+  return MapPositionForRegionPos(gridPos) + MapPositionForRegionPos(RegionGrid::SizeOf(config)) * 0.5f;
+}
+
+engine::Vector3 RegionViewUtils::MapPositionForBuilding(const BuildingData& building) {
+  const BuildingConfig* config = building.Config();
+  return config ? MapPositionForBuilding(*config, building.pos) : MapPositionForRegionPos(building.pos);
+}
+
+bool RegionViewUtils::IsBuildingWithinBuildableRegion(const BuildingConfig& config, RegionPos pos) {
+  return RegionGrid::IsWithin(BuildableRegion(), config, pos);
+}
+
+bool RegionViewUtils::IsBuildingIntersectingAnyBuilding(const BuildingConfig& config, RegionPos pos) {
+  const RegionPos size = RegionGrid::SizeOf(config);
+  return std::ranges::any_of(LocalPlayerUtils::HomeBase()->buildingData, [&](const auto& building) {
+    const BuildingConfig* other = building->Config();
+    return other && RegionGrid::DoOverlap(pos, size, building->pos, RegionGrid::SizeOf(*other)) &&
+           other->id != config.id;
+  });
+}
+
+bool RegionViewUtils::CanMoveBuildingToPos(std::string_view buildingConfigId, RegionPos newPos) {
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
+  return config && !IsBuildingEncroaching(*config, newPos);
+}
+
+bool RegionViewUtils::IsBuildingEncroaching(const BuildingConfig& config, RegionPos pos) {
+  return !IsBuildingWithinBuildableRegion(config, pos) || IsBuildingIntersectingAnyBuilding(config, pos);
+}
+
+// Ring after ring, each from its lower left corner and column by column. It reaches one cell further there than on the
+// other side, and beyond the region's edge it looks at the edge itself.
+std::optional<RegionPos> RegionViewUtils::FindValidBuildingPos(const BuildingConfig& config, RegionPos centerPos) {
+  constexpr std::int32_t kMostRings = 200;
+  if (!IsBuildingEncroaching(config, centerPos)) return centerPos;
+  const ClientConfig::RegionConfig& region = BuildableRegion();
+  for (std::int32_t ring = 1; ring <= kMostRings && ring < region.InitialBaseBoundsX; ++ring) {
+    for (std::int32_t x = -ring; x < ring; ++x) {
+      // Of the columns between, the ring before has seen all but the ends.
+      const bool isWhole = x == -ring || x == ring - 1;
+      for (std::int32_t y = -ring; y < ring; y += isWhole ? 1 : 2 * ring - 1) {
+        const RegionPos pos(Shift(centerPos.px, x, region.InitialBaseBoundsX),
+                            Shift(centerPos.py, y, region.InitialBaseBoundsY));
+        if (!IsBuildingEncroaching(config, pos)) return pos;
+      }
+    }
+  }
+  return std::nullopt;
+}

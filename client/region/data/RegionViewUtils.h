@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string_view>
+
+#include "client/region/data/BaseData.h"
+#include "engine/core/Math.h"
+
+struct BuildingConfig;
+
+// Where the buildings of the home base stand on its ground, and where others fit. A building covers the cells from its
+// position on. Main thread.
+struct RegionViewUtils {
+  static constexpr float WORLD_UNITS_PER_REGION_POS_UNIT = 2;
+
+  static engine::Vector3 MapPositionForRegionPos(RegionPos pos);  // a cell's lower corner
+  static RegionPos RegionPositionForMapPosition(const engine::Vector3& position);
+  static engine::Vector3 MapPositionForBuilding(const BuildingConfig& config, RegionPos gridPos);  // its middle
+  static engine::Vector3 MapPositionForBuilding(const BuildingData& building);
+
+  static bool IsBuildingWithinBuildableRegion(const BuildingConfig& config, RegionPos pos);
+  // Those of the same row are passed over: the building itself may be on the move.
+  static bool IsBuildingIntersectingAnyBuilding(const BuildingConfig& config, RegionPos pos);
+  static bool CanMoveBuildingToPos(std::string_view buildingConfigId, RegionPos newPos);
+  static bool IsBuildingEncroaching(const BuildingConfig& config, RegionPos pos);  // it cannot stand there
+  // The nearest place where it can, which may be the same. Nothing where all is taken.
+  static std::optional<RegionPos> FindValidBuildingPos(const BuildingConfig& config, RegionPos centerPos);
+};
