@@ -1,37 +1,73 @@
 #include "client/sdk/goods/ResourcesManager.h"
 
 #include <utility>
-#include <vector>
 
 #include "client/core/data/Dot.h"
+#include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 
-std::int64_t ResourcesManager::GetAmount(std::string_view typeName) const {
-  const auto found = amounts_.find(typeName);
-  return found == amounts_.end() ? 0 : found->second;
-}
-
 void ResourcesManager::Connect() {
   const LoginManager& login = *Hub().LoginManager;
-  const Json resources = Dot::Object("res", login.LoginData());
-  const bool isAnother = std::exchange(owner_, login.LocalUserId()) != login.LocalUserId();
-  if (isAnother || resources.IsTable()) amounts_.clear();
-  for (const auto& [name, resource] : resources.Members()) amounts_[std::string(name)] = Dot::Long("v", resource);
+  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) _status = {};
+  OnFetch("", login.LoginData());
   SetState(SubSystemState::Connected);
 }
 
+void ResourcesManager::Fetch() {
+  Hub().ApiEndPoint()->Post("/resources/fetch", {{"api", 1}},
+                            Action<const std::string&, const Json&>(this, &ResourcesManager::OnFetch));
+}
+
+void ResourcesManager::OnFetch(const std::string& error, const Json& data) {
+  if (!error.empty()) return engine::log::Error("Error Fetching Resouces: {}", error);
+  const Json resources = Dot::Object("res", data);
+  if (!resources.IsTable()) return;
+  _status = ResourcesStatus(resources);
+  Notify();
+}
+
+void ResourcesManager::Notify() { engine::TellAll("a listener to resources", OnResourceChange, _status); }
+
+void ResourcesManager::Update() {
+  if (State() == SubSystemState::Connected && _status.Update()) Notify();
+}
+
 void ResourcesManager::Async(const std::string& message, const Json& payload) {
-  if (engine::ToLower(message) != "update") return;
-  const std::vector<Json> one{payload};
-  for (const Json& update : payload.IsList() ? payload.Items() : std::span<const Json>(one)) {
-    const auto found = amounts_.find(Dot::String("resource", update));
-    const std::int64_t balance = Dot::Long("balance", update, -1);
-    if (found != amounts_.end() && balance >= 0) found->second = balance;
+  const std::string what = engine::ToLower(message);
+  if (what == "sync") return Fetch();
+  if (what != "update") return;
+  if (payload.IsList()) {
+    for (const Json& update : payload.Items()) UpdateResource(_status, update);
+  } else {
+    UpdateResource(_status, payload);
   }
+  Notify();
+}
+
+void ResourcesManager::UpdateResource(ResourcesStatus& status, const Json& update) {
+  const std::string name = Dot::String("resource", update);
+  if (name.empty()) return engine::log::Error("Invalid resource name ({})", name);
+  ResourcesType* type = status.GetResource(name);
+  const std::int32_t version = Dot::Integer("version", update);
+  if (!type || type->ResVersion > version) return;
+  type->ResVersion = version;
+
+  const std::int64_t balance = Dot::Long("balance", update, -1), max = Dot::Long("max", update, -1);
+  if (balance >= 0) type->Internal_SetAmount(balance);
+  if (max >= 0) type->Internal_SetMax(max);
+
+  const std::int32_t lastTime = Dot::Integer("ts", update, -1), interval = Dot::Integer("growthInterval", update, -1);
+  const std::int32_t told = Dot::Integer("nextGrowthTime", update, -1);
+  const std::int32_t nextTime = interval > 0 || told > 0 ? told : lastTime;
+  if (nextTime < 0) return;
+  type->Internal_SetGrowth(Dot::Integer("nextGrowthAmount", update, -1), nextTime,
+                           Dot::Integer("nextFullGrowthTime", update, -1), interval, lastTime);
 }
 
 }  // namespace Hux::Zentro

@@ -1,0 +1,109 @@
+#include "client/sdk/goods/ResourcesStatus.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <utility>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "engine/core/Saturate.h"
+
+namespace Hux::Zentro {
+
+ResourcesType::ResourcesType(std::string name, const engine::Json& table) : Name(std::move(name)) {
+  if (!table.IsTable()) return;
+  amount_ = lastReportedAmount_ = Dot::Long("v", table);
+  lastGrowthTime_ = Dot::Integer("ts", table);
+  nextGrowthAmount_ = Dot::Integer("nextGrowthAmount", table);
+  nextGrowthTime_ = Dot::Integer("nextGrowthTime", table);
+  nextFullGrowthTime_ = Dot::Integer("nextFullGrowthTime", table);
+  growthInterval_ = Dot::Integer("growthInterval", table);
+  if (growthInterval_ == 0 && nextGrowthTime_ == 0) nextGrowthTime_ = lastGrowthTime_;
+  const std::int64_t max = Dot::Long("max", table);
+  Max = max > 0 ? max : kNoMax;
+}
+
+std::int64_t ResourcesType::EstimateAmount() const { return EstimateAmountAt(Hux::Time::Now()) - used_; }
+
+std::int64_t ResourcesType::EstimateAmountAt(std::int32_t time) const {
+  const std::int64_t interval = GetGrowthInterval(), next = GetNextGrowthTime();
+  if (interval <= 0 || next == 0 || next > time || Max < amount_) return amount_;
+  const std::int64_t grown = GetNextGrowthAmount() * ((time - next) / interval + 1);
+  std::int64_t sum = 0;
+  return __builtin_add_overflow(amount_, grown, &sum) ? Max : std::min(Max, sum);
+}
+
+std::int32_t ResourcesType::EstimateNextGrowthTime() const { return EstimateNextGrowthTimeAt(Hux::Time::Now()); }
+
+std::int32_t ResourcesType::EstimateNextGrowthTimeAt(std::int32_t time) const {
+  const std::int32_t interval = GetGrowthInterval(), next = GetNextGrowthTime();
+  if (interval <= 0 || next == 0 || next > time) return next;
+  return next + interval * ((time - next) / interval + 1);
+}
+
+std::int32_t ResourcesType::GetNextFullGrowthTime() const {
+  const std::int32_t next = GetNextGrowthTime(), amount = GetNextGrowthAmount(), interval = GetGrowthInterval();
+  if (Max == kNoMax || amount <= 0 || interval <= 0) return next;
+  const auto missing = static_cast<float>(Max - std::min(Max, EstimateAmountAt(next)));
+  const double steps = std::floor(missing / static_cast<float>(amount));
+  return engine::Saturate<std::int32_t>(next + interval * steps);
+}
+
+bool ResourcesType::UpdateReportedAmount() {
+  if (GetNextGrowthTime() == 0) return false;
+  const std::int64_t now = EstimateAmount();
+  return std::exchange(lastReportedAmount_, now) != now;
+}
+
+// A balance that falls while a spend is pending has that spend in it.
+void ResourcesType::Internal_SetAmount(std::int64_t amount) {
+  const std::int64_t change = amount - amount_;
+  if (used_ != 0 && change != 0 && (used_ < 0) != (change < 0)) {
+    const std::int64_t settled = std::min(std::abs(change), std::abs(used_));
+    used_ += change < 0 ? -settled : settled;
+  }
+  amount_ = amount;
+}
+
+void ResourcesType::Internal_SetGrowth(std::int32_t nextAmount, std::int32_t nextTime, std::int32_t nextFullGrowthTime,
+                                       std::int32_t growthInterval, std::int32_t lastGrowthTime) {
+  const auto set = [](std::int32_t& field, std::int32_t value) {
+    if (value >= 0) field = value;
+  };
+  set(nextGrowthAmount_, nextAmount);
+  set(nextGrowthTime_, nextTime);
+  set(nextFullGrowthTime_, nextFullGrowthTime);
+  set(growthInterval_, growthInterval);
+  set(lastGrowthTime_, lastGrowthTime);
+}
+
+std::string ResourcesType::ToString() const {
+  return fmt::format(
+      "[{}] Amount={} Max={} NextGrowthTime={} NextGrowthAmount={} GrowthInterval{} NextFullGrowthTime{}", Name,
+      amount_, Max, GetNextGrowthTime(), GetNextGrowthAmount(), GetGrowthInterval(), GetNextFullGrowthTime());
+}
+
+ResourcesStatus::ResourcesStatus(const engine::Json& table) {
+  for (const auto& [name, resource] : table.Members()) Types.emplace_back(std::string(name), resource);
+}
+
+const ResourcesType* ResourcesStatus::GetResource(std::string_view name) const {
+  const auto found = std::ranges::find(Types, name, &ResourcesType::Name);
+  return found == Types.end() ? nullptr : &*found;
+}
+
+std::int64_t ResourcesStatus::GetAmount(std::string_view name) const {
+  const ResourcesType* type = GetResource(name);
+  return type ? type->Amount() : 0;
+}
+
+bool ResourcesStatus::Update() {
+  bool hasGrown = false;
+  for (ResourcesType& type : Types) hasGrown |= type.UpdateReportedAmount();
+  return hasGrown;
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Json.h"
+
+namespace Hux::Zentro {
+
+// A balance as the backend has last told it, how it grows by itself since then, and what the game has spent meanwhile.
+// Instants are seconds on the server's clock, and 0 is none.
+class ResourcesType {
+ public:
+  static constexpr std::int64_t kNoMax = std::numeric_limits<std::int64_t>::max();
+
+  ResourcesType(std::string name, const engine::Json& table);
+
+  std::string Name;
+  std::int64_t Max = 0;  // until where it grows
+  std::int32_t ResVersion = -1;
+
+  std::int64_t Amount() const { return EstimateAmount(); }
+  std::int64_t EstimateAmount() const;
+  std::int64_t EstimateAmountAt(std::int32_t time) const;  // without what the game has spent
+
+  std::int32_t LastGrowthTime() const { return lastGrowthTime_; }
+  std::int32_t GetNextGrowthAmount() const { return nextGrowthAmount_; }
+  std::int32_t GetGrowthInterval() const { return growthInterval_; }
+  std::int32_t GetNextGrowthTime() const { return nextGrowthTime_; }  // of the first step that is not counted yet
+  std::int32_t GetNextFullGrowthTime() const;
+  std::int32_t EstimateNextGrowthTime() const;
+  std::int32_t EstimateNextGrowthTimeAt(std::int32_t time) const;
+
+  // Whether it has grown since the last call.
+  bool UpdateReportedAmount();
+
+  void UseInGame(std::int64_t quantity) { used_ += quantity; }  // counts at once, until the backend's balance has it
+  void Internal_SetAmount(std::int64_t amount);
+  void Internal_SetMax(std::int64_t max) { Max = max; }
+  void Internal_SetGrowth(std::int32_t nextAmount, std::int32_t nextTime, std::int32_t nextFullGrowthTime,
+                          std::int32_t growthInterval, std::int32_t lastGrowthTime);  // negative ones stay as they are
+
+  std::string ToString() const;
+
+ private:
+  std::int64_t amount_ = 0;
+  std::int64_t used_ = 0;
+  std::int64_t lastReportedAmount_ = 0;
+  std::int32_t lastGrowthTime_ = 0;
+  std::int32_t nextGrowthAmount_ = 0;
+  std::int32_t nextGrowthTime_ = 0;
+  std::int32_t nextFullGrowthTime_ = 0;
+  std::int32_t growthInterval_ = 0;
+};
+
+// The balances of a player or an alliance, by their names.
+class ResourcesStatus {
+ public:
+  ResourcesStatus() = default;
+  explicit ResourcesStatus(const engine::Json& table);
+
+  std::vector<ResourcesType> Types;
+
+  const ResourcesType* GetResource(std::string_view name) const;  // or null, until the next snapshot comes
+  ResourcesType* GetResource(std::string_view name) {
+    return const_cast<ResourcesType*>(std::as_const(*this).GetResource(name));
+  }
+  std::int64_t GetAmount(std::string_view name) const;  // 0 of what nobody knows
+  bool Update();                                        // whether any has grown since the last call
+};
+
+}  // namespace Hux::Zentro

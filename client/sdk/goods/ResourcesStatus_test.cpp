@@ -1,0 +1,59 @@
+#include "client/sdk/goods/ResourcesStatus.h"
+
+#include <gtest/gtest.h>
+
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/goods/ResourcesManager.h"
+
+namespace {
+
+using Hux::Zentro::ResourcesManager;
+using Hux::Zentro::ResourcesStatus;
+using Hux::Zentro::ResourcesType;
+
+constexpr int kStep = 1'000'000;  // when the next one is due
+
+ResourcesType Stamina(std::string_view amount, std::string_view step, std::string_view interval) {
+  return {"pve", Hux::JSON::Parse(fmt::format(
+                     R"({{"v": {}, "max": 50, "nextGrowthAmount": {}, "nextGrowthTime": {}, "growthInterval": {}}})",
+                     amount, step, kStep, interval))};
+}
+
+TEST(ResourcesType, GrowsStepByStepUpToItsMaximum) {
+  struct Case {
+    int after;
+    std::int64_t amount;
+  };
+  for (const auto& [after, amount] : {Case{-1, 40}, {0, 41}, {359, 41}, {360, 42}, {3600, 50}}) {
+    EXPECT_EQ(Stamina("40", "1", "360").EstimateAmountAt(kStep + after), amount) << after;
+  }
+  EXPECT_EQ(Stamina("60", "1", "360").EstimateAmountAt(kStep + 999), 60) << "what is above it stays";
+  EXPECT_EQ(Stamina("40", "3", "600").GetNextFullGrowthTime(), kStep + 1200);
+  EXPECT_EQ(Stamina("40", "0", "600").GetNextFullGrowthTime(), kStep) << "it never will";
+  EXPECT_EQ(Stamina("40", "1", "-5").EstimateAmountAt(kStep + 999), 40);
+}
+
+TEST(ResourcesType, ABalanceThatFallsHasWhatWasSpent) {
+  ResourcesType gems("hc", Hux::JSON::Parse(R"({"v": 100})"));
+  gems.UseInGame(30);
+  EXPECT_EQ(gems.Amount(), 70);
+  gems.Internal_SetAmount(110);
+  EXPECT_EQ(gems.Amount(), 80);
+  gems.Internal_SetAmount(80);
+  EXPECT_EQ(gems.Amount(), 80);
+}
+
+TEST(ResourcesManager, OldNewsOfAResourceDoNotCount) {
+  ResourcesStatus status(Hux::JSON::Parse(R"({"hc": {"v": 5}})"));
+  const auto update = [&](std::string_view text) { ResourcesManager::UpdateResource(status, Hux::JSON::Parse(text)); };
+  update(R"({"resource": "hc", "balance": 7, "version": 3})");
+  update(R"({"resource": "hc", "balance": 9, "version": 2})");
+  update(R"({"resource": "nobody's", "balance": 1})");
+  EXPECT_EQ(status.GetAmount("hc"), 7);
+  EXPECT_EQ(status.GetResource("hc")->Max, ResourcesType::kNoMax);
+  update(R"({"resource": "hc", "max": 0, "version": 3})");
+  EXPECT_EQ(status.GetResource("hc")->Max, 0);
+}
+
+}  // namespace

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "client/sdk/goods/RedeemerItem.h"
+
+// Lines of rewards and costs as the game has them, and as the backend's services do.
+struct ClientRedeemerUtils {
+  using Items = std::vector<Hux::Zentro::RedeemerItem>;
+  using Objects = std::vector<RedeemerObject>;
+
+  static Hux::Zentro::RedeemerItem ToRedeemerItem(const RedeemerObject& redeemer);
+  static RedeemerObject ToRedeemerObject(const Hux::Zentro::RedeemerItem& item);
+  static Items ToRedeemerItems(const Objects& redeemers);
+  static Objects ToRedeemerObjects(const Items& items);
+  // Those that the player can be shown.
+  static Objects ToDisplayableList(const Objects& redeemers);
+  static Items ToDisplayableList(const Items& items);
+};

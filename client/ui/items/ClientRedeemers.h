@@ -1,0 +1,19 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "client/rules/data/RedeemerObject.h"
+
+// Applies one kind of rewards and costs to what this device knows of its player. Kinds that are left to the backend's
+// pushes change nothing here, and cannot be spent.
+class RedeemerBase {
+ public:
+  virtual ~RedeemerBase() = default;
+  virtual void CheckRedeem(const RedeemerObject&) const {}  // throws for what cannot be given
+  virtual void Redeem(const RedeemerObject&) {}
+  virtual bool VerifySpend(const RedeemerObject&) const { return false; }
+  virtual void Spend(const RedeemerObject&) {}
+
+  static std::unique_ptr<RedeemerBase> Create(std::string_view type);  // null for a kind that the client does not know
+};

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+
+// What lines of rewards and costs are made of, and how they are put together from ids alone.
+struct RedeemerUtil {
+  // Ids of what is paid:
+  static constexpr std::string_view XP_ID = "xp";
+  static constexpr std::string_view HARD_CURRENCY_ID = "hc";
+  static constexpr std::string_view SOFT_CURRENCY_ID = "sc";  // an item
+  static constexpr std::string_view ALLIANCE_CURRENCY_ID = "ac";
+  static constexpr std::string_view PVP_CURRENCY_ID = "pvp";
+  static constexpr std::string_view CPVP_CURRENCY_ID = "cpvp";
+  static constexpr std::string_view PVE_STAMINA_ID = "pve";
+  static constexpr std::string_view RALLY_STAMINA_ID = "rally";
+  static constexpr std::string_view SKILL_POINT_ID = "sp";
+  static constexpr std::string_view SKILL_POINT_MAX_ID = "sp-max";
+  static constexpr std::string_view CAMPAIGN_CURRENCY_ID = "camp";
+  static constexpr std::string_view AVE_STAMINA_ID = "aveap";
+  static constexpr std::string_view AVE_CURRENCY_ID = "avec";
+  static constexpr std::string_view SEASON_SCORE_STAT = "sss";
+  static constexpr std::string_view SHARD_UNIT = "unit";
+  static constexpr std::string_view SHARD_COMMANDER = "cmdr";  // also the type of commanders
+  // Types:
+  static constexpr std::string_view INVENTORY_REDEEMER = "inv";
+  static constexpr std::string_view RESOURCE_REDEEMER = "res";
+  static constexpr std::string_view SET_STAT_REDEEMER = "setstat";
+  static constexpr std::string_view INC_STAT_REDEEMER = "gsi";
+  static constexpr std::string_view AUTO_SPIN_BOX = "asb";
+  static constexpr std::string_view AUTO_OPEN_PACK = "aop";
+  static constexpr std::string_view PAYMENT_TOKEN = "token";
+  static constexpr std::string_view OFFER_PURCHASE = "off-pur";
+  static constexpr std::string_view ALL_EVENTS_POINT_REDEEMER = "evta";
+  static constexpr std::string_view UNIT_UNLOCK_ID = "uu";
+  static constexpr std::string_view UNIT_UPGRADE_ID = "uup";
+  static constexpr std::string_view SHARD_REDEEMER = "shrd";
+  static constexpr std::string_view BUFF_REDEEMER = "buff";
+  static constexpr std::string_view GACHA_TYPE = "gs";
+  static constexpr std::string_view CYCLE_TYPE = "cycle";
+  // Where rewards come from in which an item may stand for that of the other faction:
+  static constexpr std::string_view FACTION_SWAP_SOURCE_GACHA = "gacha";
+  static constexpr std::string_view FACTION_SWAP_SOURCE_EVENT = "EventsController";
+
+  using Redeemers = std::vector<RedeemerObject>;
+
+  static bool IsResource(std::string_view id);
+  // "res" or "inv". Throws for what is neither a resource nor an item or unit, as all do that take only an id.
+  static std::string_view GetTypeForItem(std::string_view id);
+  static RedeemerObject CostDataToRedeemer(std::string_view id, std::int64_t quantity);
+  static void AddSpend(RedeemerPayload& payload, std::string_view id, std::int64_t count);
+  static void AddRedeem(RedeemerPayload& payload, std::string_view id, std::int64_t count);
+
+  // Of the player of this device.
+  static RedeemerPayload CreateSpendPayloadOfType(std::string_view id, std::int64_t quantity);
+  static RedeemerPayload CreateRewardPayloadOfType(std::string_view id, std::int64_t quantity);
+  // From "redeemer[res:hc:50],redeemer[inv:sc:100]", as rules have it. Nothing where a line lacks a part.
+  static std::optional<RedeemerPayload> CreateRedeemerPayloadFromString(std::string_view text, bool isSpends);
+
+  // Items of the other faction give way to those that stand for them. `source` as above.
+  static RedeemerObject FactionSwapRedeemerObject(const RedeemerObject& redeemer, std::string_view source);
+  static Redeemers FactionSwapRedeemerObjects(const Redeemers& redeemers, std::string_view source);
+
+  static void Multiply(Redeemers& redeemers, float factor);
+  static bool IsDisplayable(std::string_view type);
+  static std::int32_t GetSCCost(const Redeemers& spends);  // of the first line in soft currency
+};
