@@ -68,7 +68,8 @@ void EntityStore::OnContinentContextChanged(const ContinentContextChanged& actio
       sectors->onSectorDataUpdated += {this, &EntityStore::OnSectorUpdated};
     }
     for (const PendingEntityRequest& request : std::exchange(pendingEntityRequests, {})) {
-      GetEntity(request.eid, request.refreshTime, request.onFetchComplete);
+      const Entity known = GetEntity(request.eid, request.refreshTime, request.onFetchComplete);
+      if (known) engine::TellAll("who asked for an entity", request.onFetchComplete, known);
     }
   }
   UpdateState();
@@ -125,17 +126,16 @@ EntityStore::Entity EntityStore::GetEntity(const std::string& eid, std::int32_t 
 
 EntityStore::Entity EntityStore::FetchOwnerAt(HexPos hex, std::int32_t refreshSeconds) {
   if (!context || !WorldShared::ContinentUtils::IsValidPos(*context, hex)) return nullptr;
-  if (Entity owner = context->continent().GetOwnerAt(hex)) {
-    if (IsFresh(owner->eid, refreshSeconds)) return owner;
-    lastFetchTimes[owner->eid] = Hux::Time::Now();
-  }
+  const Entity owner = context->continent().GetOwnerAt(hex);
+  if (owner && IsFresh(owner->eid, refreshSeconds)) return owner;
+  if (owner) lastFetchTimes[owner->eid] = Hux::Time::Now();
   const WorldShared::SectorPos sector = WorldShared::ContinentUtils::HexToSector(*context, hex);
   const float now = engine::time::Game();
   const auto [askedAt, isNew] = sectorsInProgress.try_emplace(sector, now);
-  if (!isNew && now - askedAt->second < kPatienceWithEntities) return nullptr;
+  if (!isNew && now - askedAt->second < kPatienceWithEntities) return owner;
   askedAt->second = now;
   if (auto* sectors = SectorDataRequester::GetInstance()) sectors->FetchSector(sector);
-  return nullptr;
+  return owner;
 }
 
 bool EntityStore::IsFresh(const std::string& eid, std::int32_t refreshSeconds) const {
@@ -146,9 +146,10 @@ bool EntityStore::IsFresh(const std::string& eid, std::int32_t refreshSeconds) c
 
 void EntityStore::OnEntityFetched(const std::shared_ptr<ClientContinentContext>& from,
                                   const std::vector<Entity>& entities) {
+  if (from != context) return;
   for (const Entity& entity : entities) {
     const auto fetch = fetchesInProgress.extract(entity->eid);
-    from->caches().AddOrUpdate(entity);
+    context->caches().AddOrUpdate(entity);
     if (fetch) engine::TellAll("who asked for an entity", fetch.mapped().onFetchComplete, entity);
   }
   if (!entities.empty()) Notify();
@@ -181,7 +182,11 @@ void EntityStore::OnAssembleAndSendArmy(const AssembleAndSendArmy& action) {
 // The player's base is dragged over the map like an army, but only an item moves it.
 void EntityStore::OnMoveArmyToHex(const MoveArmyToHex& action) {
   const Entity entity = context ? context->continent().TryGetEntity(action.eid) : nullptr;
-  if (entity && entity->type == WorldShared::EntityType::Army) queuedDestinations[action.eid] = action.pos;
+  if (!entity || entity->type != WorldShared::EntityType::Army) return;
+  const auto [order, isNew] = queuedDestinations.try_emplace(action.eid, action.pos);
+  if (isNew || order->second == action.pos) return;
+  order->second = action.pos;  // what the player has said about the other order does not count for this one
+  for (const auto& validator : moveValidators) validator->OnOrderDropped(action.eid);
 }
 
 void EntityStore::EvaluateMoveOrders() {

@@ -44,7 +44,7 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   // then the callback gets it. Of several that wait for one entity, the first does.
   Entity GetEntity(const std::string& eid, std::int32_t refreshSeconds = kHoweverOld,
                    const OnFetchComplete& onFetchComplete = {});
-  // Who holds the hex, likewise. Who gets null looks again when the store changes.
+  // Who holds the hex, as far as it is known; when that is old, the store changes once there is news of it.
   Entity FetchOwnerAt(HexPos hex, std::int32_t refreshSeconds = kHoweverOld);
 
   void ForceRefresh() { UpdateState(); }

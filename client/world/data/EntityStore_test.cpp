@@ -51,6 +51,11 @@ TEST_F(EntityStoreTest, AsksOnceForWhatIsUnknownOrTooOld) {
   EXPECT_NE(store.GetEntity("a"), nullptr);
   Tick();
   EXPECT_TRUE(RunUntil([&] { return Calls(kRoute).size() == 1; }));
+
+  Dispatcher::Dispatch(ContinentContextChanged());
+  store.GetEntity("a", EntityStore::kHoweverOld, Note("again "));
+  Dispatcher::Dispatch(ContinentContextChanged{context});
+  EXPECT_EQ(heard.back(), "again a") << "it has been there all the time";
 }
 
 TEST_F(EntityStoreTest, OnlyArmiesMarchAndOnlyWhereTheyMay) {
