@@ -120,10 +120,13 @@ static engine::Routine GoToStart(std::optional<TransitionType> transition = {}) 
 }
 
 static void RetryAfterDisconnection() {
-  GameModeCog* modes = GameModeCog::GetInstance();
-  if (modes->IsTransitioning()) return;
   using Network = NetworkStateManager;
   Hub::Find<Network>()->SetState(Network::Category::Zentro, Network::IssueState::Good);
+  GameModeCog* modes = GameModeCog::GetInstance();
+  if (modes->IsTransitioning()) {
+    Hux::Coroutines::Run(GoToStart());
+    return;
+  }
   modes->TransitionTo(GameModeCog::MODE_STARTUP);
 }
 

@@ -96,8 +96,7 @@ void WorldCameraStore::RegisterHandlers() {
 
 void WorldCameraStore::UnregisterHandlers() {
   NoxTimeManager::Instance().OnUpdate -= {this, &WorldCameraStore::OnUpdate};
-  inputHandler.reset();
-  objectRegistry.clear();
+  inputHandler.reset();  // models stay known: those in a pool come back with the next visit
 }
 
 void WorldCameraStore::CloseWorldCamera() {

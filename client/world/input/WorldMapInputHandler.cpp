@@ -63,7 +63,9 @@ void WorldMapInputHandler::OnPress(Vector2 pos) {
 
 void WorldMapInputHandler::OnRelease(Vector2 pos) {
   if (cameraDirector) cameraDirector->OnReleaseGround(pos);
-  DispatchWhatIsAt<WorldTouchReleased>(pos);
+  WorldTouchReleased action;  // also beyond the map: who holds something lets go of it
+  RaycastFromScreenPos(pos, true, action.hitInfo);
+  Dispatcher::Dispatch(std::move(action));
 }
 
 // The director hears of every drag's beginning and end, also where something else follows the finger.

@@ -101,7 +101,7 @@ void BaseViewComponent::UpdateFromProps() {
     const int shown = GetNPCBaseVisualState(base), parts = std::min(kVisualStates, static_cast<int>(baseGO->ChildCount()));
     for (int i = 0; i < parts; ++i) baseGO->Child(static_cast<std::size_t>(i))->SetActive(i == shown);
   }
-  if (const BaseHealthState newState = GetState(context, base); newState != state_) {
+  if (const BaseHealthState newState = GetState(context, base); newState != state_ || vfxCount == 0) {
     EndBaseHealthVFX();
     ShowBaseHealthVFX(newState);
   }
@@ -148,6 +148,7 @@ void BaseViewComponent::EndBaseHealthVFX() {
 void BaseViewComponent::ComponentWillUpdate(const BaseViewProperties& newProps) {
   const HexPos hex = newProps.data->pos.next;
   if (hex == props->data->pos.next) return;
+  EndBaseHealthVFX();
   WorldVFXUtils::FireAndForget("vfx_wm_build_7hex", HexGrid::HexToWorld(hex), kArrivalVFXSeconds);
 }
 

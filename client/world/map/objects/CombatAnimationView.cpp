@@ -3,6 +3,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/map/objects/WorldObjectComponent.h"
 
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewContext;
@@ -33,4 +34,5 @@ void CombatAnimationView::UpdateFromProps() {
   if (!pathFollower) return;
   pathFollower->SetParams(*continentContext, props->entityData);
   pathFollower->SetState(CommanderAnimUtils::GetAnimationState(**continentContext, *props->entityData));
+  WorldObjectComponent::SetUp(pathFollower->Owner(), WorldObjectType::Entity, props->entityData->eid);
 }

@@ -144,12 +144,10 @@ void ObjectViewComponent::UpdateFromProps() {
   if (tentColor && isArmys) tentColor->SetState(owner->uid, owner->aid);
   WorldViewUtils::SetNumber(quantityGO.Get(), props->tier);
   WorldViewUtils::SetNumber(levelGO.Get(), props->data->commanderLv);
-  if (isArmys) UpdateHarvestableVisualState(HarvestableVisualState::Active);
 
   const Hux::Action<> tick(this, &ObjectViewComponent::Tick);
   NoxTimeManager::Instance().OnHuxTick -= tick;
-  if (props->data->refreshTS <= 0) return;
-  NoxTimeManager::Instance().OnHuxTick += tick;
+  if (props->data->refreshTS > 0) NoxTimeManager::Instance().OnHuxTick += tick;
   Tick();
 }
 
