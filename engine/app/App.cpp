@@ -14,6 +14,8 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
 #include "engine/render/Frame.h"
+#include "engine/render/QualitySettings.h"
+#include "engine/render/SceneSettings.h"
 #include "engine/scene/FrameTurn.h"
 
 namespace engine {
@@ -38,6 +40,8 @@ App::App(Options options) : options_(std::move(options)) {
   if (!options_.data.empty()) directories::SetWritable(options_.data);
   preferences::Reload();
   input::Reset();
+  SceneSettings::Instance() = {};
+  QualitySettings::Instance() = {};
   screen::SetSize(options_.width, options_.height);
   time::SetFixedStep(options_.headless ? kHeadlessStep : 0);
   if (options_.headless) {

@@ -54,7 +54,7 @@ TEST_F(VerdanceClockTest, TellsOfEachNightOnceAndWarpsToTheNextPhase) {
   world.Update();
   EXPECT_EQ(clock.DayPhaseUTC(), DayPhase::Dawn);
   EXPECT_EQ(clock.GetTimeLeftInCurrentPhase(), 0);
-  TurnTo(40);
+  TurnTo(40.01f);
   EXPECT_NEAR(clock.GetTimeLeftInCurrentPhase(), 6, 0.1);
   EXPECT_TRUE(clock.GetClockString().starts_with("16:00:")) << clock.GetClockString();
 }

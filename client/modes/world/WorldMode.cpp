@@ -1,10 +1,10 @@
 #include "client/modes/world/WorldMode.h"
 
 #include "client/kernel/GameFlowEvents.h"
+#include "client/modes-extra/AvEActions.h"
 #include "client/modes/clock/VerdanceClock.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/GameModePropertiesInitializer.h"
-#include "client/modes-extra/AvEActions.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/world/ContinentUtils.h"
@@ -54,7 +54,8 @@ std::pair<HexPos, HexPos> WorldMode::GetMinMaxHex(const ClientContinentContext& 
   std::int32_t width = continent.Width(), height = continent.Height();
   if (continent.IsInstancedMap()) {
     if (const auto home = context.GetHomeBaseEntity()) {
-      first = WorldShared::ContinentUtils::SectorToHex(context, WorldShared::ContinentUtils::HexToSector(context, home->pos.next));
+      first = WorldShared::ContinentUtils::SectorToHex(
+          context, WorldShared::ContinentUtils::HexToSector(context, home->pos.next));
       width = continent.SectorWidth();
       height = continent.SectorHeight();
     } else {
@@ -129,15 +130,22 @@ engine::Routine WorldMode::InitViewLayer(Continent context) {
     hud_.Render(ViewContext::Element<ContinentHUD>("ContinentHUD"), ModeHud::RootIn(*gameplay, "ViewRootContinentHUD"),
                 hudContext);
   }
-  hud_.Render(ViewContext::Element<SharedHUD>("SharedHUD", {.isWorldMode = true, .homeButtonType = HomeButtonType::Region}),
-              ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), hudContext);
+  hud_.Render(
+      ViewContext::Element<SharedHUD>("SharedHUD", {.isWorldMode = true, .homeButtonType = HomeButtonType::Region}),
+      ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), hudContext);
   while (!hud_.IsComplete()) co_await engine::NextFrame();
   co_await engine::NextFrame();
   Dispatcher::Dispatch(WorldInitialized{gameObject});
   co_await engine::NextFrame();
 }
 
+// The map lies in daylight for as long as it is seen.
+static void SetAlwaysSunny(bool isSunny) {
+  if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = isSunny;
+}
+
 engine::Routine WorldMode::OnTransitioningIn(TransitionStatePtr) {
+  SetAlwaysSunny(true);
   const WorldCameraStore& cameras = WorldCameraStore::Instance();
   GameModePropertiesInitializer::Instance()->Initialize(
       *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/WorldGameModePropertiesConfig"), {},
@@ -161,7 +169,6 @@ void WorldMode::InitLighting() {
   helper->overrideWithKingCamera = false;
   helper->playerCamera = WorldCameraStore::Instance().Camera();
   helper->ReloadLighting();
-  if (auto* sun = SceneHelper::FindKingLight()) sun->shadows = engine::DirectionalLight::Shadows::None;
   engine::render::GlobalKeywords().Set(kWorldLightModel, true);
 }
 
@@ -177,7 +184,6 @@ void WorldMode::Register(TransitionStatePtr) {
   audio_.startAudio(sounds.WorldMusic, sounds.WorldDayAmbience, sounds.WorldNightAmbience, sounds.WorldMix);
   if (initData) PanCameraToSearchTarget(initData->param1, initData->param2);
   Ready = true;
-  if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = true;
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
   PerformanceManager::Instance().LevelStarted();
   Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
@@ -203,7 +209,6 @@ void WorldMode::Unregister(TransitionStatePtr state) {
   WorldCameraStore::HideBackground();
   transitioningOutGameObject = std::exchange(gameObject, nullptr);
   PathUtils::OnWorldTransitionOut();
-  if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = false;
   if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
   WorldCameraStore::Instance().CloseWorldCamera();
   MainGameCamera::ExitForWorld();
@@ -234,6 +239,7 @@ engine::Routine WorldMode::Cleanup(TransitionStatePtr state) {
   }
   if (auto* camera = WorldCameraStore::Instance().Camera()) camera->SetEnabled(false);
   engine::render::GlobalKeywords().Set(kWorldLightModel, false);
+  SetAlwaysSunny(false);
   if (!isAnotherMap) Dispatcher::Dispatch(WorldShutdown());
   co_return;
 }

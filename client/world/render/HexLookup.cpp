@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "client/rules/data/WorldMapRows.h"
+#include "engine/core/Log.h"
 
 using WorldShared::eHexType;
 
@@ -28,6 +29,10 @@ eHexType TypeOfLetter(char letter) {
   }
 }
 
+bool IsSuffix(std::string_view text) {
+  return text.size() == kNeighbours && text.find_first_not_of("VSWPLDR") == text.npos;
+}
+
 }  // namespace
 
 std::uint64_t HexLookup::CreateKey(eHexType centre, std::string_view suffix) {
@@ -42,8 +47,10 @@ HexLookup::HexLookup(const Table<WorldGenConfig>& worldGen) {
   for (const auto& [id, row] : worldGen) {
     const bool isRiver = row.biome == "River", isWaterfall = row.biome == "Waterfall";
     if (!isRiver && !isWaterfall && row.biome != "Void") continue;  // what stands on land is no part of the ground
-    if (!known.emplace(row.biome, row.suffix).second)
-      throw std::invalid_argument(fmt::format("WorldGen: {} has the suffix of another row", id));
+    if (!IsSuffix(row.suffix) || !known.emplace(row.biome, row.suffix).second) {
+      engine::log::Error("WorldGen: {} is left out, as its suffix is another row's or none: {}", id, row.suffix);
+      continue;
+    }
     Configs& configs = isWaterfall ? waterfallConfigs : hexConfigs;
     std::string turned = row.suffix;
     for (std::size_t turns = 0; turns < kNeighbours; ++turns) {

@@ -62,7 +62,9 @@ void SceneHelper::OnDisable() { DestroyDynamicDecalSystem(); }
 
 void SceneHelper::OnDestroy() {
   const bool hasStarted = std::erase(TheSceneHelpers(), this) > 0;
-  if (hasStarted) Dispatcher::UnregisterHandler(this, &SceneHelper::OnSettingsChanged);
+  if (!hasStarted) return;
+  Dispatcher::UnregisterHandler(this, &SceneHelper::OnSettingsChanged);
+  if (TheSceneHelpers().empty()) engine::render::Globals().Clear();  // the engine sets its own in every frame
 }
 
 void SceneHelper::Enable() {
@@ -243,6 +245,7 @@ void SceneHelper::CreateCamera() {
   camera->background = {0, 0, 0, 1};
   camera->cullingMask = engine::layers::Mask({"DynamicDecals"});
   decalCamera_ = camera;
+  UpdateDecalCamera();
 }
 
 // Looks straight down on the ground that the player sees.
