@@ -162,9 +162,7 @@ engine::Routine WorldMode::OnTransitioningIn(TransitionStatePtr) {
   Dispatcher::Dispatch(WorldReady());
 }
 
-// It is day on the map as long as it can be seen, also through the clouds that open and close over it.
 void WorldMode::InitLighting() {
-  if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = true;
   engine::SceneObject* light =
       engine::resources::LoadTemplate("UI/SharedComponents/Widgets/WorldLightSettings")->Instantiate(gameObject.Get());
   auto* helper = light->GetInChildren<SceneHelper>();
@@ -235,7 +233,6 @@ engine::Routine WorldMode::Cleanup(TransitionStatePtr state) {
   const bool isAnotherMap = state->ToModeName == GameModeCog::MODE_WORLD;  // which has been told to all already
   Hux::Zentro::Hub::Find<WorldManager>()->Shutdown();
   TerrainChunkManager::GetInstance()->StopRendering();
-  if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = false;
   engine::Destroy(transitioningOutGameObject);
   if (auto* camera = MainGameCamera::Instance()) {
     if (state->ToModeName != GameModeCog::MODE_AVE) camera->Camera()->SetEnabled(true);
