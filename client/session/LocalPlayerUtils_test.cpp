@@ -144,7 +144,7 @@ TEST_F(LocalPlayerTest, KeepsSlotsThatWereBought) {
   EXPECT_FALSE(LocalPlayerUtils::CanBuySlot(0, slots));
   EXPECT_EQ(LocalPlayerUtils::GetCurrentHcSlotCost(slots), 200);
 
-  Login();  // the buildings open two free slots, and one that can be bought
+  Login();  // he has two free slots, and one that can be bought
   LocalPlayerUtils::SetActiveConsumableBuffs(
       {.free = {{0, "speed", 60, now + 60}, {1, "old", 60, now - 1}, {2, "beyond", 60, now + 60}},
        .hc = {{{0, "old", 60, now - 1}, 600, now + 600}, {{1, "beyond", 60, now + 60}, 600, now + 600}}});

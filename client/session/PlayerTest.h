@@ -7,6 +7,7 @@
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/TestSession.h"
+#include "client/sdk/rewards/BuffsManager.h"
 #include "client/sdk/rewards/LevelRewardsManager.h"
 #include "client/sdk/services/DataManager.h"
 #include "client/sdk/services/SaveLoadManager.h"
@@ -29,6 +30,7 @@ class PlayerTest : public Hux::Zentro::TestSession {
                              ManagerOf<Hux::Zentro::InventoryManager>,
                              ManagerOf<Hux::Zentro::ResourcesManager>,
                              ManagerOf<Hux::Zentro::LevelRewardsManager>,
+                             ManagerOf<Hux::Zentro::BuffsManager>,
                              ManagerOf<BaseManager>,
                              ManagerOf<PlayerDataManager>,
                              ManagerOf<PlayerProfileManager>,
@@ -46,6 +48,9 @@ class PlayerTest : public Hux::Zentro::TestSession {
       "inventory": {"sc": 50, "wood": 50},
       "res": {"hc": {"v": 99}},
       "levelrewards": {"xp": {"last_awarded_level": 4}},
+      "buffs_set": {"userBuffs": {"bld_buff_unlock": {"valueType": "abs", "value": 1},
+                                  "bld_hc_buff_unlock": {"valueType": "abs", "value": 1}}},
+      "buffs": {"activeBuffs": [{"id": "bld_buff_unlock", "c": 2}, {"id": "bld_hc_buff_unlock"}]},
       "featurekill": {"check": "1", "refresh": 1000000, "cache": false, "featurekill": {}},
       "ds": {}
     })");
@@ -60,6 +65,7 @@ class PlayerTest : public Hux::Zentro::TestSession {
       hub->InventoryManager = hub->GetManager<Hux::Zentro::InventoryManager>();
       hub->ResourcesManager = hub->GetManager<Hux::Zentro::ResourcesManager>();
       hub->LevelRewardsManager = hub->GetManager<Hux::Zentro::LevelRewardsManager>();
+      hub->BuffsManager = hub->GetManager<Hux::Zentro::BuffsManager>();
     }
     TestSession::Login();
   }
@@ -75,9 +81,7 @@ class PlayerTest : public Hux::Zentro::TestSession {
                         "wood_02": {"id": "wood_02", "Level": 2, "BuildingType": "Wood", "BuildingClass": "harvester",
                                     "ChaseScore": 5, "spends": [{"type": "inv", "data": "wood", "quantity": 50}]},
                         "commons_03": {"id": "commons_03", "Level": 3, "BuildingType": "Commons", "ChaseScore": 7,
-                                       "BuildingClass": "commons",
-                                       "Buffs": [{"type": "buff", "data": "bld_buff_unlock", "quantity": 2},
-                                                 {"type": "buff", "data": "bld_hc_buff_unlock", "quantity": 1}]},
+                                       "BuildingClass": "commons"},
                         "mill_01": {"id": "mill_01", "Level": 1, "BuildingType": "Mill", "BuildingClass": "crafting",
                                     "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [3],
                                     "RequiredPlayerLevel": 4,

@@ -1,23 +1,186 @@
 #include "client/sdk/rewards/LevelRewardsManager.h"
 
+#include <algorithm>
+#include <span>
+#include <utility>
+
 #include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Telemetry.h"
+#include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 
+// ---- Records
+
+LevelRewardsStatus::LevelRewardsStatus(const engine::Json& data) : IsEnabled(true) {
+  for (const auto& [name, type] : data.Members()) {
+    Types.push_back({.Name = std::string(name),
+                     .Level = Dot::Integer("last_awarded_level", type),
+                     .NextResourceThreshold = Dot::Integer("nextLevelXp", type),
+                     .PreviousResourceThreshold = Dot::Integer("prevLevelXp", type)});
+  }
+  Level = GetLevel(DefaultCategory);
+}
+
+const LevelRewardsType* LevelRewardsStatus::GetLevelRewardsType(std::string_view typeName) const {
+  const auto found = std::ranges::find(Types, typeName, &LevelRewardsType::Name);
+  return found == Types.end() ? nullptr : &*found;
+}
+
+std::int32_t LevelRewardsStatus::GetLevel(std::string_view typeName) const {
+  const LevelRewardsType* type = GetLevelRewardsType(typeName);
+  return type ? type->Level : 0;
+}
+
+std::vector<SublevelData> SublevelData::Read(const engine::Json& list) {
+  std::vector<SublevelData> levels;
+  for (const engine::Json& level : list.Items()) {
+    if (!level.IsTable()) continue;
+    levels.push_back({.LevelIndex = Dot::Integer("level", level),
+                      .IsSublevel = Dot::Bool("isSublevel", level),
+                      .CurrentRequiredXP = Dot::Integer("requiredXp", level)});
+  }
+  std::int32_t realLevel = 0, start = 0;  // of the group that begins at `first`
+  for (auto first = levels.begin(); first != levels.end();) {
+    if (!first->IsSublevel) {
+      ++realLevel;
+      start = first->CurrentRequiredXP;
+    }
+    const auto next = std::find_if(first + 1, levels.end(), [](const auto& level) { return !level.IsSublevel; });
+    const bool isLast = next == levels.end();
+    const auto sublevels = static_cast<std::int32_t>(next - first) - (first->IsSublevel ? 0 : 1);
+    for (; first != next; ++first) {
+      first->RealLevel = realLevel;
+      first->TotalSublevelNum = sublevels;
+      first->NextResourceThreshold = isLast ? start : next->CurrentRequiredXP;
+      first->PreviousResourceThreshold = isLast ? 0 : start;
+    }
+  }
+  return levels;
+}
+
+LevelUpNode::LevelUpNode(const engine::Json& data)
+    : Rewards(Dot::List<RedeemerItem>("prizes", data)),
+      NewLevel(Dot::Integer("newLevel", data)),
+      Category(Dot::String("category", data)),
+      IsSublevel(Dot::Bool("isSublevel", data)) {}
+
+LevelMilestone::LevelMilestone(const engine::Json& data)
+    : tag(Dot::String("tag", data)), category(Dot::String("category", data)), level(Dot::Integer("level_num", data)) {
+  if (data["redeemer"].IsTable()) redeemer.emplace(data["redeemer"]);
+}
+
+// ---- What is asked
+
+std::optional<LevelUpNode> LevelRewardsManager::GetNextLevelUp(std::string_view typeName) {
+  const auto found = std::ranges::find(LevelUpQueue, typeName, &LevelUpNode::Category);
+  if (found == LevelUpQueue.end()) return {};
+  std::optional<LevelUpNode> node = std::move(*found);
+  LevelUpQueue.erase(found);
+  return node;
+}
+
+const std::vector<SublevelData>* LevelRewardsManager::GetStaticLevelDataList(std::string_view category) const {
+  const auto found = _staticLevelData.find(category);
+  return found == _staticLevelData.end() ? nullptr : &found->second;
+}
+
+const SublevelData* LevelRewardsManager::GetStaticLevelData(std::string_view category, std::int32_t levelIndex) const {
+  const std::vector<SublevelData>* levels = GetStaticLevelDataList(category);
+  const bool isThere = levels && levelIndex >= 0 && levelIndex < std::ssize(*levels);
+  return isThere ? &(*levels)[static_cast<std::size_t>(levelIndex)] : nullptr;
+}
+
+std::int32_t LevelRewardsManager::FirstMilestone(std::string_view category, std::int32_t ignoreLevel,
+                                                 const std::function<bool(const RedeemerItem&)>& isMeant) const {
+  const auto found = std::ranges::find_if(_milestones, [&](const LevelMilestone& milestone) {
+    return milestone.redeemer && milestone.category == category && milestone.level > ignoreLevel &&
+           isMeant(*milestone.redeemer);
+  });
+  return found == _milestones.end() ? -1 : found->level;
+}
+
+std::int32_t LevelRewardsManager::GetMilestoneRedeemerLevel(std::string_view redeemerType, std::int32_t quantity,
+                                                            std::string_view category) const {
+  return FirstMilestone(category, -1, [&](const RedeemerItem& reward) {
+    return reward.Type == redeemerType && reward.Quantity == quantity;
+  });
+}
+
+std::int32_t LevelRewardsManager::GetMilestoneRedeemerLevel(std::string_view redeemerType, std::string_view dataType,
+                                                            std::int32_t quantity, std::string_view category,
+                                                            std::int32_t ignoreLevel) const {
+  return FirstMilestone(category, ignoreLevel, [&](const RedeemerItem& reward) {
+    return reward.Type == redeemerType && reward.Data == dataType && reward.Quantity == quantity;
+  });
+}
+
+std::int32_t LevelRewardsManager::GetMilestoneRedeemerLevel(std::string_view redeemerType, std::string_view dataType,
+                                                            std::string_view category, std::int32_t ignoreLevel) const {
+  return FirstMilestone(category, ignoreLevel, [&](const RedeemerItem& reward) {
+    return reward.Type == redeemerType && reward.Data == dataType;
+  });
+}
+
+// ---- What the backend tells
+
+// Another player has other levels, and none to celebrate.
 void LevelRewardsManager::Connect() {
-  TakeLevel(Hub().LoginManager->LoginData());
+  const LoginManager& login = *Hub().LoginManager;
+  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) {
+    _status = {};
+    Level = 0;
+    LevelUpQueue.clear();
+  }
+  if (login.LoginData()["levelrewards"].IsTable()) OnFetch("", login.LoginData());
   SetState(SubSystemState::Connected);
 }
 
-void LevelRewardsManager::Async(const std::string& message, const Json& payload) {
-  if (engine::ToLower(message) == "level-up") TakeLevel(payload);
+void LevelRewardsManager::Disconnect(bool) { _milestones.clear(); }
+
+void LevelRewardsManager::OnFetch(const std::string& error, const Json& data) {
+  if (!error.empty()) return engine::log::Error("Error Fetching Level Rewards: {}", error);
+  if (const Json& categories = data["levelData"]; categories.IsTable()) {
+    _staticLevelData.clear();
+    for (const auto& [name, levels] : categories.Members()) _staticLevelData[std::string(name)] = SublevelData::Read(levels);
+  }
+  _milestones.clear();
+  for (const Json& milestone : data["levelrewards_milestones"].Items()) _milestones.emplace_back(milestone);
+  if (const Json& levels = data["levelrewards"]; levels.IsTable()) TakeLevels(levels);
 }
 
-void LevelRewardsManager::TakeLevel(const Json& data) {
-  if (data["levelrewards"].IsTable()) Level = Dot::Integer("levelrewards.xp.last_awarded_level", data);
+void LevelRewardsManager::TakeLevels(const Json& levels) {
+  _status = LevelRewardsStatus(levels);
+  Level = _status.Level;
+  engine::TellAll("a listener to levels", OnLevelChange, _status);
+}
+
+void LevelRewardsManager::Async(const std::string& message, const Json& payload) {
+  const std::string what = engine::ToLower(message);
+  if (what == "sync") {
+    Hub().ApiEndPoint()->Post("/levelrewards/fetch", {{"api", 1}},
+                              Action<const std::string&, const Json&>(this, &LevelRewardsManager::OnFetch));
+  } else if (what == "level-up") {
+    OnLevelUp(payload.IsText() ? JSON::Parse(payload.Text()) : payload);
+  }
+}
+
+void LevelRewardsManager::OnLevelUp(const Json& payload) {
+  if (!payload.IsTable()) return;
+  LevelUpQueue.emplace_back(payload);
+  std::ranges::stable_sort(LevelUpQueue, {}, &LevelUpNode::NewLevel);
+  if (const Json& levels = payload["levelrewards"]; levels.IsTable()) {
+    TakeLevels(levels);
+  } else {
+    engine::TellAll("a listener to levels", OnLevelChange, _status);
+  }
+  Telemetry::TrackLevelUp(Level);
 }
 
 }  // namespace Hux::Zentro

@@ -1,21 +1,122 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
 
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/core/data/Id.h"
+#include "client/core/runtime/Action.h"
+#include "client/sdk/goods/RedeemerItem.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
 
 namespace Hux::Zentro {
 
-// Holds the player's level, and the rewards of those just reached.
-class LevelRewardsManager : public UpdatableShell {
- public:
+// How far the player has come in a category, such as "xp".
+struct LevelRewardsType {
+  std::string Name;
   std::int32_t Level = 0;
+  std::int64_t NextResourceThreshold = 0;
+  std::int64_t PreviousResourceThreshold = 0;
+};
 
+struct LevelRewardsStatus {
+  static constexpr std::string_view DefaultCategory = "xp";
+
+  std::int32_t Level = 0;  // of the default category
+  bool IsEnabled = false;  // whether the backend has told
+  std::vector<LevelRewardsType> Types;
+
+  LevelRewardsStatus() = default;
+  explicit LevelRewardsStatus(const engine::Json& data);
+  const LevelRewardsType* GetLevelRewardsType(std::string_view typeName) const;  // or null
+  std::int32_t GetLevel(std::string_view typeName) const;                        // 0 without that category
+};
+
+// One of the backend's levels. The player sees those that are no sublevels, by their numbers: a main level and the
+// sublevels behind it share theirs, and the span of experience up to the next main level.
+struct SublevelData {
+  std::int32_t LevelIndex = 0;
+  bool IsSublevel = false;
+  std::int32_t CurrentRequiredXP = 0;
+  std::int32_t RealLevel = 0;  // as the player sees it
+  std::int32_t TotalSublevelNum = 0;
+  std::int32_t NextResourceThreshold = 0;
+  std::int32_t PreviousResourceThreshold = 0;  // 0 after the last main level
+
+  static std::vector<SublevelData> Read(const engine::Json& list);
+};
+
+// A level that the player has just reached.
+struct LevelUpNode {
+  std::vector<RedeemerItem> Rewards;
+  std::int32_t NewLevel = 0;
+  std::string Category;
+  bool IsSublevel = false;
+
+  explicit LevelUpNode(const engine::Json& data);
+};
+
+// A level that gives something of note.
+struct LevelMilestone {
+  std::string tag;
+  std::string category;
+  std::int32_t level = 0;
+  std::optional<RedeemerItem> redeemer;
+
+  explicit LevelMilestone(const engine::Json& data);
+};
+
+// Holds the player's levels, which only the backend raises, and the rewards of those just reached.
+class LevelRewardsManager : public SubSystem, public Updatable {
+ public:
+  std::int32_t Level = 0;  // of the default category
+  Action<const LevelRewardsStatus&> OnLevelChange;
+  std::vector<LevelUpNode> LevelUpQueue;  // those that nobody has shown yet; the lowest level first
+
+  const LevelRewardsStatus& Status() const { return _status; }
+  const LevelRewardsType* GetLevelRewardsType(std::string_view typeName) const {
+    return _status.GetLevelRewardsType(typeName);
+  }
+  std::int32_t GetLevel(std::string_view typeName) const { return _status.GetLevel(typeName); }
+  std::optional<LevelUpNode> GetNextLevelUp(std::string_view typeName);  // takes it off the queue
+
+  // The levels of a category, from the first on; null where there are none.
+  const std::vector<SublevelData>* GetStaticLevelDataList(std::string_view category) const;
+  const SublevelData* GetStaticLevelData(std::string_view category, std::int32_t levelIndex) const;  // counted from 0
+
+  // The first level that gives such a reward, and is above `ignoreLevel`; -1 when none does.
+  const std::vector<LevelMilestone>& MilestoneStatus() const { return _milestones; }
+  std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::int32_t quantity,
+                                         std::string_view category = LevelRewardsStatus::DefaultCategory) const;
+  std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::string_view dataType,
+                                         std::int32_t quantity, std::string_view category,
+                                         std::int32_t ignoreLevel) const;
+  std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::string_view dataType,
+                                         std::string_view category, std::int32_t ignoreLevel) const;
+
+  // ---- For the hub
+  void Initialize(const Config&) override {}
   void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void Update() override {}
   void Async(const std::string& message, const Json& payload) override;
 
  private:
-  void TakeLevel(const Json& data);
+  void OnFetch(const std::string& error, const Json& data);
+  void OnLevelUp(const Json& payload);
+  void TakeLevels(const Json& levels);
+  std::int32_t FirstMilestone(std::string_view category, std::int32_t ignoreLevel,
+                              const std::function<bool(const RedeemerItem&)>& isMeant) const;
+
+  LevelRewardsStatus _status;
+  std::vector<LevelMilestone> _milestones;
+  std::map<std::string, std::vector<SublevelData>, std::less<>> _staticLevelData;
+  Id owner_;
 };
 
 }  // namespace Hux::Zentro

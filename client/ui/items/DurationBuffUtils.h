@@ -1,18 +1,49 @@
 #pragma once
 
+#include <initializer_list>
+#include <map>
+#include <string>
 #include <string_view>
+#include <vector>
 
-#include "client/rules/data/BuildingRows.h"
-#include "client/rules/data/RulesFacade.h"
+#include "engine/core/Math.h"
 
-// A duration as the player's buffs change it, in seconds.
-struct DurationBuffInfo {
-  float duration = 0;
+namespace toolkit {
+class Label;
+}
+struct CraftRecipe;
+
+// The first thing that a buff named, of those that a duration was asked for.
+struct DurationBuffMatchInfo {
+  std::string itemId;
+  std::string buffId;
 };
 
+// What buffs make of a duration.
+struct DurationBuffInfo {
+  float duration = 0;                         // in seconds
+  float buffPercent = 0;                      // -0.2: a fifth shorter
+  std::map<std::string, float> buffsApplied;  // what each added, in percent
+  std::vector<DurationBuffMatchInfo> matches;
+
+  // Whether they look the same to the player.
+  bool IsEqual(const DurationBuffInfo& other) const;
+};
+
+// How the buffs of this device's player change the time that something takes. At least a twentieth of it is left.
 struct DurationBuffUtils {
-  // No buff changes it yet.
-  static DurationBuffInfo GetBuildDurationBuffInfoBuildingConfigId(std::string_view buildingConfigId) {
-    return {static_cast<float>(RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false)->duration)};
-  }
+  using Inputs = std::initializer_list<std::string_view>;
+
+  // For a kind of timer, and the names by which buffs may mean it.
+  static DurationBuffInfo GetDurationBuffInfo(std::string_view filterType, Inputs inputTypes, float duration);
+  static DurationBuffInfo GetBuildDurationBuffInfoBuildingConfigId(std::string_view buildingConfigId);
+  // Of a building of the home base.
+  static DurationBuffInfo GetBuildDurationBuffInfoBuildingEntityId(std::string_view entityId);
+  static DurationBuffInfo GetCraftDurationBuffInfo(std::string_view entityId, const CraftRecipe& recipe);
+};
+
+struct DurationBuffViewUtils {
+  // `textId` may name a text with a place "{duration}".
+  static void UpdateDurationLabel(toolkit::Label& label, const DurationBuffInfo& info, const engine::Color& color,
+                                  std::string_view textId);
 };

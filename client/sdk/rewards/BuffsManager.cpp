@@ -1,0 +1,276 @@
+#include "client/sdk/rewards/BuffsManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/goods/RedeemerItem.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+namespace {
+
+constexpr std::string_view kBuffListener = "a listener to buffs";
+
+bool Meets(const Buff& buff, std::string_view type, BuffsManager::FindParams conditions, std::string_view group) {
+  return (type.empty() || buff.buffType == type) && (group.empty() || buff.group == group) &&
+         std::ranges::all_of(conditions, [&](const BuffFindType& condition) {
+           return buff.GetParamValue(condition.param) == condition.val;
+         });
+}
+
+// Those that have not run out, and are `definition` or, if it counts, of its group.
+auto IsActive(const Buff& definition, bool checkGroup) {
+  return [&definition, checkGroup, now = Time::Now()](const std::shared_ptr<Buff>& buff) {
+    return (buff->id == definition.id || (checkGroup && buff->group == definition.group)) && !buff->IsExpired(now);
+  };
+}
+
+}  // namespace
+
+BuffsConfig::BuffsConfig(const engine::Json& data) {
+  for (const auto& [name, group] : data["groupings"].Members()) groups.emplace(name, BuffGroup(group));
+}
+
+// ---- What players have
+
+Id BuffsManager::LocalUserId() { return Hub().LoginManager->LocalUserId(); }
+
+const BuffList& BuffsManager::BuffsOf(Id uid) const {
+  static const BuffList none;
+  const auto found = _activeBuffs.find(uid);
+  return found == _activeBuffs.end() ? none : found->second;
+}
+
+const Buff* BuffsManager::GetBuffDetails(std::string_view id) const {
+  return id.empty() ? nullptr : _db.GetBuffDetails(id);
+}
+
+BuffList BuffsManager::GetActiveBuffsForId(std::string_view id, bool checkGroup) const {
+  BuffList found;
+  GetActiveBuffsForId(id, found, checkGroup);
+  return found;
+}
+
+void BuffsManager::GetActiveBuffsForId(Id uid, std::string_view id, BuffList& outBuffs, bool checkGroup) const {
+  const Buff* definition = GetBuffDetails(id);
+  if (definition) std::ranges::copy_if(BuffsOf(uid), std::back_inserter(outBuffs), IsActive(*definition, checkGroup));
+}
+
+bool BuffsManager::HasActiveBuffForId(std::string_view id, bool checkGroup) const {
+  const Buff* definition = GetBuffDetails(id);
+  return definition && std::ranges::any_of(BuffsOf(LocalUserId()), IsActive(*definition, checkGroup));
+}
+
+BuffList BuffsManager::FindBuffs(Id uid, std::string_view type, FindParams findParams, std::string_view group) const {
+  BuffList found;
+  FindBuffs(uid, type, found, findParams, group);
+  return found;
+}
+
+void BuffsManager::FindBuffs(Id uid, std::string_view type, BuffList& found, FindParams findParams,
+                             std::string_view group) const {
+  std::ranges::copy_if(BuffsOf(uid), std::back_inserter(found),
+                       [&](const auto& buff) { return Meets(*buff, type, findParams, group); });
+}
+
+BuffList BuffsManager::FindBuffsForModes(std::span<const std::string> modes, std::string_view type,
+                                         FindParams findParams) const {
+  BuffList found = FindBuffs(type, findParams);
+  std::erase_if(found, [&](const auto& buff) { return !buff->IsAvailableForModes(modes); });
+  return found;
+}
+
+BuffList BuffsManager::GetDisplayableBuffs(Id uid) const {
+  BuffList found = BuffsOf(uid);
+  std::erase_if(found, [&](const auto& buff) {
+    const auto group = _config.groups.find(buff->group);
+    return group == _config.groups.end() || !group->second.active_display;
+  });
+  return found;
+}
+
+// ---- Any list
+
+std::int32_t BuffsManager::GetBuffAmount(const BuffList& buffs, float value, const SourceFilter& sourceFilter) {
+  float sum = 0;
+  if (buffs.empty()) return 0;
+  const std::int32_t now = Time::Now();
+  for (const auto& buff : buffs) {
+    if (buff->IsExpired(now)) continue;
+    auto count = static_cast<float>(buff->quantity);
+    if (sourceFilter && buff->sources) {
+      for (const auto& [source, amount] : *buff->sources) {
+        if (!sourceFilter(source)) count -= static_cast<float>(amount);
+      }
+    }
+    if (buff->valueType == Buff::ValueType::Percent) {
+      sum += buff->value / 100 * value * count;
+    } else if (buff->valueType == Buff::ValueType::Absolute) {
+      sum += buff->value * count;
+    } else if (buff->valueType != Buff::ValueType::String) {
+      engine::log::Warning("Unhandled Buff ValueType:{}", engine::EnumName(buff->valueType));
+    }
+  }
+  return engine::Saturate<std::int32_t>(std::floor(sum));
+}
+
+std::vector<std::string> BuffsManager::GetBuffStrings(const BuffList& buffs) {
+  std::vector<std::string> texts;
+  for (const auto& buff : buffs) {
+    if (buff->IsExpired()) continue;
+    if (buff->valueType != Buff::ValueType::String) {
+      engine::log::Warning("Trying to get Buff String from a non String Buff Type: {}", buff->id);
+    }
+    texts.push_back(buff->valueStr);
+  }
+  return texts;
+}
+
+BuffList BuffsManager::ScaleBuffs(const BuffList& minList, float scalerValue) {
+  BuffList scaled;
+  for (const auto& buff : minList) {
+    const float count = std::floor(static_cast<float>(buff->quantity) * scalerValue);
+    if (count >= 1) scaled.push_back(buff->Instantiate(engine::Saturate<std::int32_t>(count)));
+  }
+  return scaled;
+}
+
+BuffList BuffsManager::RedeemersToBuffs(const std::vector<RedeemerItem>& redeems) const {
+  BuffList buffs;
+  for (const RedeemerItem& redeem : redeems) {
+    if (const Buff* definition = GetBuffDetails(redeem.Data)) {
+      buffs.push_back(definition->Instantiate(redeem.Quantity));
+    } else {
+      engine::log::Error("RedeemersToBuffs found buff redeemer not in buff details!! Data={}", redeem.Data);
+    }
+  }
+  return buffs;
+}
+
+// ---- Changes
+
+BuffList BuffsManager::Read(const Json& list) const {
+  BuffList buffs;
+  for (const Json& buff : list.Items()) buffs.push_back(std::make_shared<Buff>(buff, "", &_db));
+  return buffs;
+}
+
+// What comes from somewhere joins the same that is there already.
+void BuffsManager::Add(Id uid, std::shared_ptr<Buff> buff) {
+  BuffList& buffs = _activeBuffs[uid];
+  if (buff->sources && !buff->sources->empty()) {
+    const auto twin = std::ranges::find_if(
+        buffs, [&](const auto& other) { return other->sources && other->IsSameItem(*buff); });
+    if (twin != buffs.end()) return (*twin)->UpdateFromAdd(*buff);
+  }
+  buffs.push_back(std::move(buff));
+}
+
+// Without sources, one of the same count; otherwise all that came from there, which may be parts of several. Returns the
+// one with which the record was used up.
+std::shared_ptr<Buff> BuffsManager::Remove(Id uid, const Buff& record) {
+  BuffList& buffs = _activeBuffs[uid];
+  Buff::Sources left = record.sources ? *record.sources : Buff::Sources();
+  for (std::size_t i = 0; i < buffs.size(); ++i) {
+    const std::shared_ptr<Buff> buff = buffs[i];
+    if (!buff->IsSameItem(record)) continue;
+    if (!record.sources) {
+      if (buff->quantity != record.quantity) continue;
+      buffs.erase(buffs.begin() + static_cast<std::ptrdiff_t>(i));
+      return buff;
+    }
+    if (!buff->sources || buff->sources->empty()) continue;
+    std::erase_if(left, [&](const auto& source) { return buff->UpdateFromRemove(source.first, source.second); });
+    if (buff->sources->empty()) buffs.erase(buffs.begin() + static_cast<std::ptrdiff_t>(i--));
+    if (left.empty()) return buff;
+  }
+  return nullptr;
+}
+
+void BuffsManager::Replace(Id uid, const Buff& record) {
+  for (auto& buff : _activeBuffs[uid]) {
+    if (buff->id == record.id) buff = std::make_shared<Buff>(record);
+  }
+}
+
+void BuffsManager::AddUserBuffs(Id uid, const Json& data) {
+  _activeBuffs[uid].clear();
+  for (auto& buff : Read(Dot::Array("buffs.activeBuffs", data))) Add(uid, std::move(buff));
+  ++changes_;
+}
+
+void BuffsManager::OnChange() {
+  ++changes_;
+  engine::TellAll(kBuffListener, OnBuffsUpdated);
+}
+
+void BuffsManager::Async(const std::string& message, const Json& payload) {
+  const std::string what = engine::ToLower(message);
+  const Id uid = LocalUserId();
+  if (what == "add-buffs") {
+    for (const auto& buff : Read(payload)) {
+      Add(uid, buff);
+      ++changes_;
+      engine::TellAll(kBuffListener, OnBuffAdded, *buff);
+    }
+  } else if (what == "remove-buffs") {
+    for (const auto& buff : Read(payload)) {
+      const std::shared_ptr<Buff> removed = Remove(uid, *buff);
+      ++changes_;
+      engine::TellAll(kBuffListener, OnBuffRemoved, removed.get());
+    }
+  } else if (what == "update-buffs") {
+    for (const auto& buff : Read(payload)) Replace(uid, *buff);
+  } else {
+    return;
+  }
+  OnChange();
+}
+
+// An empty id tells that it has run out. Who hears of that may change the lists.
+void BuffsManager::Update() {
+  untilSweep_ -= Time::deltaTime();
+  if (untilSweep_ >= 0) return;
+  untilSweep_ = 1;
+  const std::int32_t now = Time::Now();
+  int count = 0;
+  for (const auto& [uid, buffs] : _activeBuffs) {
+    for (const auto& buff : buffs) {
+      if (!buff->hasDuration || buff->id.empty() || buff->expiry < 1 || buff->expiry >= now) continue;
+      buff->id.clear();
+      ++count;
+    }
+  }
+  for (; count > 0; --count) OnChange();
+}
+
+// ---- Sessions
+
+void BuffsManager::Connect() {
+  LoadTimeProfiler::SegBegin("BuffsManager.Connect");
+  const Json& login = Hub().LoginManager->LoginData();
+  _config = BuffsConfig(login["buffs_config"]);
+  _db = BuffsDB(login["buffs_set"]);
+  engine::TellAll(kBuffListener, OnBuffDataAvailable, _db);
+  AddUserBuffs(LocalUserId(), login);
+  LoadTimeProfiler::SegEnd("BuffsManager.Connect");
+  SetState(SubSystemState::Connected);
+}
+
+void BuffsManager::Disconnect(bool) {
+  SetState(SubSystemState::Disconnected);
+  _activeBuffs.clear();
+  _db.Clear();
+  ++changes_;
+}
+
+}  // namespace Hux::Zentro
