@@ -12,6 +12,7 @@
 #include "client/rules/data/RegionRows.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
+#include "client/ui/items/BuffUtils.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
@@ -71,6 +72,9 @@ bool DoesGive(const BuildingData& building, const BuildingConfig& config, std::s
   const HarvesterConfig* harvester = RulesFacade::Instance().GetHarvesterConfig(config.BuildingType, building.level);
   return harvester && harvester->Item == item;
 }
+
+// Each is a buff that lasts for a while.
+Hux::Zentro::BuffList TemporaryBuilders() { return BuffUtils::GetActiveBuff("max_build_queues", true); }
 
 std::string_view BuffActivator() {
   return LocalPlayerUtils::IsTehlani() ? "BuffActivatorTehlani" : "BuffActivatorKovant";
@@ -204,8 +208,16 @@ Building LocalBuildingUtils::GetUpgradingBuilding(std::int32_t index) {
   return nullptr;
 }
 
-std::int32_t LocalBuildingUtils::GetFreeBuildSlot(const BuildingConfig&) { return GetUpgradingBuilding(0) ? -1 : 0; }
-std::int32_t LocalBuildingUtils::GetNumTempBuildQueues() { return 0; }
+std::int32_t LocalBuildingUtils::GetFreeBuildSlot(const BuildingConfig& config) {
+  if (!GetUpgradingBuilding(0)) return 0;
+  std::int32_t slot = 0;
+  for (const auto& builder : TemporaryBuilders()) {
+    if (!GetUpgradingBuilding(++slot) && builder->GetExpiryCountdown() >= config.duration) return slot;
+  }
+  return -1;
+}
+
+std::int32_t LocalBuildingUtils::GetNumTempBuildQueues() { return BuffUtils::GetBuffAmount(TemporaryBuilders(), 1); }
 
 // ---- What they give
 

@@ -1,23 +1,5 @@
 #include "client/ui/items/BuffUtils.h"
 
-<<<<<<< HEAD
-#include "client/region/data/BaseData.h"
-#include "client/rules/data/BuildingRows.h"
-#include "client/session/LocalPlayerUtils.h"
-#include "engine/core/Saturate.h"
-
-std::int32_t BuffUtils::GetBuffAmount(std::string_view buffId, std::int32_t) {
-  double amount = 0;
-  if (!LocalPlayerUtils::HasBase()) return 0;
-  for (const auto& building : LocalPlayerUtils::HomeBase()->buildingData) {
-    const BuildingConfig* config = building->Config();
-    if (!config) continue;
-    for (const RedeemerObject& buff : config->Buffs) {
-      if (buff.data == buffId) amount += static_cast<double>(buff.quantity);
-    }
-  }
-  return engine::Saturate<std::int32_t>(amount);
-=======
 #include <fmt/format.h>
 
 #include "client/sdk/hub/Hub.h"
@@ -55,14 +37,14 @@ bool BuffUtils::HasBuff(std::string_view buffId) {
   return manager && manager->HasActiveBuffForId(buffId);
 }
 
-BuffList BuffUtils::GetActiveBuff(std::string_view buffId) {
+BuffList BuffUtils::GetActiveBuff(std::string_view buffId, bool checkGroup) {
   BuffList buffs;
-  AppendActiveBuffs(buffId, buffs);
+  AppendActiveBuffs(buffId, buffs, checkGroup);
   return buffs;
 }
 
-void BuffUtils::AppendActiveBuffs(std::string_view buffId, BuffList& buffs) {
-  if (const auto* manager = BuffsAtHand()) manager->GetActiveBuffsForId(buffId, buffs);
+void BuffUtils::AppendActiveBuffs(std::string_view buffId, BuffList& buffs, bool checkGroup) {
+  if (const auto* manager = BuffsAtHand()) manager->GetActiveBuffsForId(buffId, buffs, checkGroup);
 }
 
 std::int32_t BuffUtils::GetExpiryCountdown(std::string_view buffId) {
@@ -130,5 +112,4 @@ std::string BuffUtils::DebugString() {
     for (const auto& [source, count] : *buff->sources) text += fmt::format("    s={} c={}\n", source, count);
   }
   return text;
->>>>>>> 7274adf (The player's buffs, levels and rush prices follow the backend)
 }

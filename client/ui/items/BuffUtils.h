@@ -11,10 +11,10 @@
 struct BuffUtils {
   using BuffList = Hux::Zentro::BuffList;
 
-  // ---- Those of an id, as long as they run
+  // ---- Those of an id, as long as they run; with `checkGroup`, all of its group
   static bool HasBuff(std::string_view buffId);
-  static BuffList GetActiveBuff(std::string_view buffId);
-  static void AppendActiveBuffs(std::string_view buffId, BuffList& buffs);
+  static BuffList GetActiveBuff(std::string_view buffId, bool checkGroup = false);
+  static void AppendActiveBuffs(std::string_view buffId, BuffList& buffs, bool checkGroup = false);
   static std::int32_t GetExpiryCountdown(std::string_view buffId);  // 0 without one; -1 when it never ends
 
   // ---- What they add, alone. Of a buff that counts something, ask with a value of 1.

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/BaseData.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CraftRows.h"
 #include "client/rules/data/GameData.h"
@@ -43,13 +43,6 @@ std::optional<std::string_view> FirstMeant(const Buff& buff, std::string_view fi
   if (!buff.buffParams || buff.GetParamValue("filterType") != filterType) return {};
   const auto filter = buff.buffParams->find("filter");
   return filter == buff.buffParams->end() ? std::nullopt : FirstMeant(inputs, filter->second);
-}
-
-std::shared_ptr<BuildingData> BuildingAtHome(std::string_view entityId) {
-  const auto& buildings = LocalPlayerUtils::HomeBase()->buildingData;
-  const auto found = std::ranges::find(buildings, entityId,
-                                       [](const auto& building) -> std::string_view { return building->entityId; });
-  return found == buildings.end() ? nullptr : *found;
 }
 
 }  // namespace
@@ -92,13 +85,13 @@ DurationBuffInfo DurationBuffUtils::GetBuildDurationBuffInfoBuildingConfigId(std
 }
 
 DurationBuffInfo DurationBuffUtils::GetBuildDurationBuffInfoBuildingEntityId(std::string_view entityId) {
-  const auto building = BuildingAtHome(entityId);
+  const auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(entityId);
   return building ? GetBuildDurationBuffInfoBuildingConfigId(building->buildingConfigId) : DurationBuffInfo();
 }
 
 DurationBuffInfo DurationBuffUtils::GetCraftDurationBuffInfo(std::string_view entityId, const CraftRecipe& recipe) {
-  const auto building = BuildingAtHome(entityId);
-  const BuildingConfig* config = building ? LocalBuildingUtils::ConfigOf(*building) : nullptr;
+  const auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(entityId);
+  const BuildingConfig* config = building ? building->Config() : nullptr;
   const std::string_view type = config ? std::string_view(config->BuildingType) : std::string_view();
   return GetDurationBuffInfo("craftTimer", {type, recipe.id}, recipe.duration);
 }

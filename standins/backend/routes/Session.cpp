@@ -2,7 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <stdexcept>
+
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Refreshed.h"
 
 namespace standins {
@@ -16,9 +19,13 @@ Json PushToken(const Call& call) {
 }
 
 void AccountData(Call& call) {
-  for (const Json& part : {RefreshedData(call), call.player["account"]}) {
+  constexpr const char* kBuffs = "text/standins/buffs.json";
+  const engine::JsonText buffs = engine::ReadJson(engine::AsText(call.package.Read(kBuffs)));
+  if (!buffs.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", kBuffs, buffs.fault));
+  for (const Json& part : {RefreshedData(call), buffs.value, call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }
+  call.result.Set("buffs", BuffsOf(call));
   call.result.Set("push", PushToken(call));
 }
 

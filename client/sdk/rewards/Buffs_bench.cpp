@@ -1,0 +1,90 @@
+#include <benchmark/benchmark.h>
+#include <fmt/format.h>
+
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/ui/items/BuffUtils.h"
+#include "engine/core/Class.h"
+#include "engine/scene/World.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using engine::Json;
+
+constexpr int kBuildings = 30;  // of which each asks once
+
+// Nobody is signed in: the buffs are those of the player without a number.
+struct BuffBenchHub : Hub {
+  void InitializeComponents() override {
+    LoginManager = AddManager<Zentro::LoginManager>();
+    BuffsManager = AddManager<Zentro::BuffsManager>();
+    BuffsManager->AddUserBuffs(Id::Null, Json::Table({{"buffs", Json::Table({{"activeBuffs", Buffs()}})}}));
+  }
+  static Json Buffs() {
+    Json buffs = Json::List();
+    for (int i = 0; i < 2 * kBuildings; ++i) {
+      const Json params =
+          Json::Table({{"filterType", "buildingType"}, {"filter", fmt::format("Building{}", i % kBuildings)}});
+      buffs.Append(Json::Table({{"id", fmt::format("buff{}", i)},
+                                {"valueType", "pct"},
+                                {"value", 10},
+                                {"buffType", i % 3 == 0 ? "timer" : "buildingStat"},
+                                {"group", i % 3 == 1 ? "cooldown" : "capacity"},
+                                {"p", params}}));
+    }
+    return buffs;
+  }
+};
+REGISTER_CLASS(BuffBenchHub, Hub);
+
+std::vector<std::string> BuildingTypes() {
+  std::vector<std::string> types;
+  for (int i = 0; i < kBuildings; ++i) types.push_back(fmt::format("Building{}", i));
+  return types;
+}
+
+void CapacityOfAllBuildings(benchmark::State& state) {
+  const engine::World world;
+  Config config;
+  config.HubType = engine::Class::Of<BuffBenchHub>();
+  Hub::Create(config);
+  const std::vector<std::string> types = BuildingTypes();
+  for (auto _ : state) {
+    for (const std::string& type : types) {
+      benchmark::DoNotOptimize(BuffUtils::GetBuffedBuildingCapacity(type, 1000));
+    }
+  }
+}
+BENCHMARK(CapacityOfAllBuildings);
+
+void OnePlainLoopForEach(benchmark::State& state) {
+  struct Plain {
+    std::string type, group, filterType, filter;
+    float value;
+  };
+  std::vector<Plain> buffs;
+  for (const Json& data : BuffBenchHub::Buffs().Items()) {
+    const Buff buff(data, "", nullptr);
+    buffs.push_back({buff.buffType, buff.group, std::string(buff.GetParamValue("filterType")),
+                     std::string(buff.GetParamValue("filter")), buff.value});
+  }
+  const std::vector<std::string> types = BuildingTypes();
+  for (auto _ : state) {
+    for (const std::string& type : types) {
+      float sum = 1000;
+      for (const Plain& buff : buffs) {
+        const bool isMeant = buff.type == "buildingStat" && buff.group == "capacity" &&
+                             buff.filterType == "buildingType" && buff.filter == type;
+        if (isMeant) sum += buff.value / 100 * 1000;
+      }
+      benchmark::DoNotOptimize(sum);
+    }
+  }
+}
+BENCHMARK(OnePlainLoopForEach);
+
+}  // namespace
+}  // namespace Hux::Zentro

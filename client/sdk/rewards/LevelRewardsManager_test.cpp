@@ -1,0 +1,74 @@
+#include "client/sdk/rewards/LevelRewardsManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/sdk/hub/TestSession.h"
+
+namespace Hux::Zentro {
+namespace {
+
+struct LevelRewardsTest : TestSession {
+  LevelRewardsTest() {
+    config.GameComponents = {ManagerOf<LevelRewardsManager>};
+    loginData = JSON::Parse(R"({
+      "levelrewards": {"xp": {"last_awarded_level": 3, "nextLevelXp": 100, "prevLevelXp": 80}, "chase": {}},
+      "levelData": {"xp": [{"level": 1}, {"level": 2, "isSublevel": true, "requiredXp": 50}, 7,
+                           {"level": 3, "isSublevel": true, "requiredXp": 80}, {"level": 4, "requiredXp": 100},
+                           {"level": 5, "requiredXp": 250}]},
+      "levelrewards_milestones": [{"category": "xp", "level_num": 2},
+                                  {"category": "xp", "level_num": 4, "redeemer": {"t": "inv", "n": "sc", "q": 5}},
+                                  {"category": "xp", "level_num": 9, "redeemer": {"t": "inv", "n": "sc", "q": 7}}]
+    })");
+    Login();
+    levels = Hub::Instance()->GetManager<LevelRewardsManager>();
+  }
+  LevelRewardsManager* levels = nullptr;
+};
+
+TEST_F(LevelRewardsTest, ShowsLevelsWithTheirSublevels) {
+  EXPECT_EQ(levels->Level, 3);
+  EXPECT_EQ(levels->GetLevelRewardsType("xp")->NextResourceThreshold, 100);
+  EXPECT_EQ(levels->GetLevel("nobody's"), 0);
+  const struct {
+    int real, sublevels, from, to;
+  } expected[] = {{1, 2, 0, 100}, {1, 2, 0, 100}, {1, 2, 0, 100}, {2, 0, 100, 250}, {3, 0, 0, 250}};
+  for (int i = 0; i < 5; ++i) {
+    const SublevelData* level = levels->GetStaticLevelData("xp", i);
+    ASSERT_TRUE(level) << i;
+    EXPECT_EQ(level->RealLevel, expected[i].real) << i;
+    EXPECT_EQ(level->TotalSublevelNum, expected[i].sublevels) << i;
+    EXPECT_EQ(level->PreviousResourceThreshold, expected[i].from) << i;
+    EXPECT_EQ(level->NextResourceThreshold, expected[i].to) << i;
+  }
+  for (const int outside : {-1, 5}) EXPECT_EQ(levels->GetStaticLevelData("xp", outside), nullptr);
+
+  EXPECT_EQ(levels->GetMilestoneRedeemerLevel("inv", 7), 9);
+  EXPECT_EQ(levels->GetMilestoneRedeemerLevel("inv", "sc", "xp", 0), 4);
+  EXPECT_EQ(levels->GetMilestoneRedeemerLevel("inv", "sc", "xp", 4), 9);
+  EXPECT_EQ(levels->GetMilestoneRedeemerLevel("inv", "sc", 5, "xp", 4), -1);
+}
+
+TEST_F(LevelRewardsTest, QueuesLevelUpsFromTheLowestOn) {
+  std::vector<int> heard;
+  levels->OnLevelChange += [&](const LevelRewardsStatus& status) { heard.push_back(status.Level); };
+  levels->Async("level-up", JSON::Parse(R"({"newLevel": 5, "category": "xp", "prizes": [{"t": "inv", "n": "sc", "q": 1}],
+                                            "levelrewards": {"xp": {"last_awarded_level": 5}}})"));
+  levels->Async("Level-Up", R"({"newLevel": 4, "category": "xp"})");
+  levels->Async("level-up", R"({"newLevel": 1, "category": "chase"})");
+  levels->Async("level-up", "no news");
+  EXPECT_THAT(heard, testing::ElementsAre(5, 5, 5));
+  EXPECT_EQ(levels->GetNextLevelUp("xp")->NewLevel, 4);
+  EXPECT_EQ(levels->GetNextLevelUp("xp")->Rewards.size(), 1u);
+  EXPECT_FALSE(levels->GetNextLevelUp("xp"));
+
+  uid = 8;
+  loginData = Json::Table();
+  Hub::Instance()->Logout();
+  RunFrames(2);
+  Login();
+  EXPECT_EQ(levels->Level, 0);
+  EXPECT_FALSE(levels->GetNextLevelUp("chase")) << "another player's";
+}
+
+}  // namespace
+}  // namespace Hux::Zentro
