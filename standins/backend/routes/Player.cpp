@@ -1,9 +1,9 @@
 // What the backend holds of a player besides his goods, and the commands by which he changes it.
 
 #include "client/core/data/Dot.h"
-#include "client/core/data/JSON.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
 
 namespace standins {
 namespace {
@@ -42,12 +42,8 @@ void ShowAccounts(Call& call) {
   }
 }
 
-// A command has its effect, and tells of it by pushes, where a route of its own says so.
-void TakeCommand(Call& call) {
-  const Json command = Hux::JSON::Parse(call.data["cmd"].Text());
-  if (Dot::Long("uid", command) != Uid(call.player)) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
-  call.result.Set(command["tid"].Text(), Json::Table());
-}
+// One that no other file has a route for changes nothing here.
+void TakeCommand(Call& call) { ReadCommand(call); }
 
 // "/ds/1001/profile": a slot of a player's document, or all of them.
 bool IsOwnDocument(const Call& call, std::string_view& slot) {

@@ -1,0 +1,237 @@
+// The commands by which a player changes his home base. They have the effect that they had in his client, so that it is
+// there after the next login too.
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/RegionGrid.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Saturate.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::string_view kNo = "ID_ZENTRO_ERROR_UNKNOWN";
+
+Json BuildingsOf(const Call& call, const Json& command) {
+  for (const Json& base : call.player["account"]["bases"].Items()) {
+    if (base["baseId"] == command["baseId"]) return base["buildingData"];
+  }
+  return {};
+}
+
+Json FindBuilding(const Call& call, const Json& command) {
+  for (const Json& building : BuildingsOf(call, command).Items()) {
+    if (building["entityId"] == command["entityId"]) return building;
+  }
+  return {};
+}
+
+const BuildingConfig* ConfigOf(const Json& building) {
+  return RulesFacade::Instance().GetBuildingConfig(building["buildingConfigId"].Text(), true);
+}
+
+RegionPos PosOf(const Json& data) { return {Dot::Integer("pos.px", data), Dot::Integer("pos.py", data)}; }
+
+void Tell(Call& call, std::string_view what, const Json& command) {
+  call.Push("BaseManager", what, Json::Table({{"entityId", command["entityId"]}}));
+}
+
+bool DoesFit(const Json& buildings, const BuildingConfig& config, RegionPos pos) {
+  const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
+  return RegionGrid::IsWithin(region, config, pos) && std::ranges::none_of(buildings.Items(), [&](const Json& each) {
+           const BuildingConfig* other = ConfigOf(each);
+           return other && other != &config &&
+                  RegionGrid::DoOverlap(pos, RegionGrid::SizeOf(config), PosOf(each), RegionGrid::SizeOf(*other));
+         });
+}
+
+// False when there is no next level, or the player cannot pay.
+bool BeginUpgrade(Call& call, const Json& command, Json building) {
+  const BuildingConfig* config = ConfigOf(building);
+  if (!config || config->UpgradesTo.empty() || building["ts"].Integer() > 0) return false;
+  if (!Pay(call, config->spends, Dot::Bool("buyMissingIngredients", command))) return false;
+  building.Set("ts", Dot::Long("nowMS", command) + std::int64_t{config->duration} * 1000);
+  building.Set("builderIndex", Dot::Integer("builderIndex", command));
+  building.Set("timerHelps", 0);
+  building.Set("helpRequested", false);
+  return true;
+}
+
+void AddNewBuilding(Call& call, const Json& command) {
+  Json buildings = BuildingsOf(call, command);
+  const BuildingConfig* config = ConfigOf(command);
+  const bool isThere =
+      config && std::ranges::any_of(buildings.Items(), [&](const Json& each) {
+        const BuildingConfig* other = ConfigOf(each);
+        return each["entityId"] == command["entityId"] || (other && other->BuildingType == config->BuildingType);
+      });
+  if (!buildings.IsList() || !config || isThere || !DoesFit(buildings, *config, PosOf(command))) {
+    return call.Refuse(kNo);
+  }
+  Json building = Json::Table({{"entityId", command["entityId"]},
+                               {"buildingConfigId", config->id},
+                               {"level", config->Level},
+                               {"pos", command["pos"]}});
+  if (config->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
+  if (config->BuildingClass == BuildingConfig::CRAFTING) building.Set("craftList", Json::List());
+  if (!BeginUpgrade(call, command, building)) return call.Refuse(kNo);
+  buildings.Append(building);
+  Tell(call, "base-building-add", command);
+}
+
+void StartBuildingUpgrade(Call& call, const Json& command) {
+  if (!BeginUpgrade(call, command, FindBuilding(call, command))) return call.Refuse(kNo);
+  Tell(call, "base-building-startUpgrade", command);
+}
+
+// A new level of these is seen on the map.
+void ShowOnMap(Call& call, const BuildingConfig& config) {
+  using WorldShared::EntityAttribute;
+  const bool isCommons = config.BuildingClass == BuildingConfig::COMMONS;
+  if (!isCommons && config.BuildingClass != BuildingConfig::GATE) return;
+  World& world = World::Of(call);
+  const World::Entity home = WorldShared::EntityUtils::GetHomeBase(world.Context(), Uid(call.player));
+  if (!home) return;
+  WorldShared::EntityData changed = *home;
+  EntityAttribute level;
+  level.type = isCommons ? EntityAttribute::COMMONS_LEVEL : EntityAttribute::BASE_GATE_LEVEL;
+  level.data = config.Level;
+  level.source = EntityAttribute::SOURCE_BASE;
+  WorldShared::EntityAttributeUtils::UpdateAttribute(changed, level);
+  world.Put(call, changed);
+}
+
+void GiveQueues(Json building, const BuildingConfig& config) {
+  Json queues = building["craftList"].IsList() ? building["craftList"] : Json::List();
+  for (std::size_t i = 0; i < config.Craftables().size(); ++i) {
+    Json queue = queues[i].IsTable() ? queues[i] : Json::Table();
+    queue.Set("craftRecipeId", config.Craftables()[i]);
+    queues.Set(i, queue);
+  }
+  building.Set("craftList", queues);
+}
+
+void FinalizeBuildingUpgrade(Call& call, const Json& command) {
+  Json building = FindBuilding(call, command);
+  const BuildingConfig* config = ConfigOf(building);
+  const BuildingConfig* next = config ? RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, true) : nullptr;
+  RedeemerObject price{.type = "res", .data = "hc", .quantity = 0, .context = {}, .source = {}};
+  price.quantity = Dot::Integer("expectedCost", command);
+  if (!next || building["ts"].Integer() <= 0 || !Pay(call, {price})) return call.Refuse(kNo);
+  building.Set("buildingConfigId", next->id);
+  building.Set("level", building["level"].Integer() + 1);
+  building.Set("ts", 0);
+  building.Set("builderIndex", -1);
+  building.Set("timerHelps", 0);
+  building.Set("helpRequested", false);
+  if (next->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
+  if (next->BuildingClass == BuildingConfig::CRAFTING) GiveQueues(building, *next);
+  ShowOnMap(call, *next);
+  Tell(call, "base-building-finalized", command);
+}
+
+void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
+  Json building = FindBuilding(call, command);
+  const std::string itemId = Dot::String("itemId", command);
+  const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
+  const RedeemerObject cost{.type = "inv", .data = itemId, .quantity = 1, .context = {}, .source = {}};
+  if (!item || building["ts"].Integer() <= 0) return call.Refuse(kNo);
+  if (Dot::Bool("needsBuy", command)) {
+    const Item* row = WorldRulesFacade::Instance().GetItemConfig(itemId);
+    const RedeemerObject price{.type = "res",
+                               .data = "hc",
+                               .quantity = row ? engine::Saturate<std::int32_t>(std::ceil(row->calculatedValue)) : -1,
+                               .context = {},
+                               .source = {}};
+    if (!Pay(call, {price})) return call.Refuse(kNo);
+  } else if (!Pay(call, {cost})) {
+    return call.Refuse(kNo);
+  }
+  building.Set("ts", building["ts"].Integer() - engine::Saturate<std::int64_t>(double{item->dataValue} * 1000));
+  Tell(call, "base-building-modified", command);
+}
+
+void HarvestBuilding(Call& call, const Json& command) {
+  Json building = FindBuilding(call, command);
+  const BuildingConfig* config = ConfigOf(building);
+  const auto& harvesters = RulesFacade::Instance().rules->HarvesterConfig;
+  const HarvesterConfig* harvester = harvesters.FindFirst([&](const HarvesterConfig& row) {
+    return config && row.Level == config->Level &&
+           std::ranges::find(row.BuildingTypeList, std::string_view(config->BuildingType)) !=
+               row.BuildingTypeList.end();
+  });
+  const std::int32_t amount = Dot::Integer("harvestAmount", command);
+  if (!harvester || amount < 1) return call.Refuse(kNo);
+  Give(call, {{.type = "inv", .data = harvester->Item, .quantity = amount, .context = {}, .source = {}}});
+  building.Set("harvestData",
+               Json::Table({{"uncollected", command["leftOver"]}, {"lastHarvestTime", command["nowMS"]}}));
+  Tell(call, "base-building-harvested", command);
+}
+
+void MoveBuilding(Call& call, const Json& command) {
+  Json building = FindBuilding(call, command);
+  const BuildingConfig* config = ConfigOf(building);
+  if (!config || !DoesFit(BuildingsOf(call, command), *config, PosOf(command))) return call.Refuse(kNo);
+  building.Set("pos", command["pos"]);
+  Tell(call, "base-building-move", command);
+}
+
+void SeenBuilding(Call& call, const Json& command) {
+  Json player = Branch(call.player, "account.playerData");
+  if (!player["sb"].IsList()) player.Set("sb", Json::List());
+  Json seen = player["sb"];
+  const Json& config = command["buildingConfigId"];
+  if (std::ranges::find(seen.Items(), config) == seen.Items().end()) seen.Append(config);
+  call.Push("BaseManager", "base-seen-building", Json::Table({{"buildingConfigId", config}}));
+}
+
+void SetBaseDefender(Call& call, const Json& command) {
+  Json base = call.player["account"]["bases"][std::size_t{0}];
+  if (!base.IsTable()) return call.Refuse(kNo);
+  base.Set("gateArmyId", command["gateArmyId"]);
+  base.Set("gateCommanderId", command["gateCommanderId"]);
+  call.Push("BaseManager", "base-defender-update",
+            Json::Table({{"baseId", base["baseId"]},
+                         {"armyId", command["gateArmyId"]},
+                         {"commanderId", command["gateCommanderId"]}}));
+}
+
+void UseItemPack(Call& call, const Json& command) {
+  const Item* pack = WorldRulesFacade::Instance().GetItemConfig(Dot::String("itemId", command));
+  if (!pack || !Pay(call, {{.type = "inv", .data = pack->id, .quantity = 1, .context = {}, .source = {}}})) {
+    return call.Refuse(kNo);
+  }
+  Give(call, pack->packRedeemers);
+}
+
+template <void (*effect)(Call&, const Json&)>
+void Do(Call& call) {
+  const Json command = ReadCommand(call);
+  const GameData::Use rules(World::Of(call).Rules());
+  if (!command.IsNull()) effect(call, command);
+}
+
+const Routes routes({{"POST /world/zindleCommand/Region/AddNewBuilding", Do<AddNewBuilding>},
+                     {"POST /world/zindleCommand/Region/StartBuildingUpgrade", Do<StartBuildingUpgrade>},
+                     {"POST /world/zindleCommand/Region/FinalizeBuildingUpgrade", Do<FinalizeBuildingUpgrade>},
+                     {"POST /world/zindleCommand/Region/UseItemOnBuildingUpgrade", Do<UseItemOnBuildingUpgrade>},
+                     {"POST /world/zindleCommand/Region/HarvestBuilding", Do<HarvestBuilding>},
+                     {"POST /world/zindleCommand/Region/MoveBuilding", Do<MoveBuilding>},
+                     {"POST /world/zindleCommand/Region/SeenBuilding", Do<SeenBuilding>},
+                     {"POST /world/zindleCommand/Region/SetBaseDefender", Do<SetBaseDefender>},
+                     {"POST /world/zindleCommand/Region/UseItemPack", Do<UseItemPack>}});
+
+}  // namespace
+}  // namespace standins

@@ -1,0 +1,84 @@
+#include <gtest/gtest.h>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "engine/platform/TemporaryFolder.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+struct RegionRoutesTest : testing::Test {
+  RegionRoutesTest() {
+    backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "d")); });
+  }
+  // Whether the command had its effect.
+  bool Do(const char* name, const std::string& fields) {
+    bool isDone = false;
+    try {
+      backend.Act([&](Call& call) {
+        call.player = call.players.Find(uid);
+        Json command = Hux::JSON::Parse("{" + fields + "}");
+        for (const auto& [field, value] : {std::pair<const char*, Json>("uid", uid), {"tid", "t"}, {"nowMS", 5000}}) {
+          command.Set(field, value);
+        }
+        command.Set("baseId", "b" + std::to_string(uid));
+        call.data = Json::Table({{"cmd", command.ToText()}});
+        Routes::Find("POST /world/zindleCommand/Region/" + std::string(name))->handler(call);
+        if (!call.error.IsNull()) throw std::runtime_error("refused");
+        isDone = call.result.Has("t");
+      });
+    } catch (const std::runtime_error&) {
+    }
+    return isDone;
+  }
+  Json Account(const char* path) { return Dot::Find(path, backend.State(uid)["account"]); }
+
+  Backend backend;
+  std::int64_t uid = 0;
+};
+
+TEST_F(RegionRoutesTest, ATownGrowsAndIsPaidFor) {
+  const std::int64_t wood = Account("inventory.base_wood").Integer();
+  const char* commons = R"("entityId": "e1")";
+  ASSERT_TRUE(Do("StartBuildingUpgrade", commons));
+  EXPECT_EQ(Account("inventory.base_wood").Integer(), wood - 40);
+  EXPECT_EQ(Account("bases.0.buildingData.0.ts").Integer(), 45'000);
+  EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "tapped twice";
+  EXPECT_FALSE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": 100000)"));
+  EXPECT_FALSE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": -5)"));
+  ASSERT_TRUE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": 3)"));
+  EXPECT_EQ(Account("bases.0.buildingData.0.buildingConfigId").Text(), "tl_commons_02");
+  EXPECT_EQ(Account("res.hc.v").Integer(), 497);
+  EXPECT_EQ(Account("inventory.base_wood").Integer(), wood - 40);
+}
+
+TEST_F(RegionRoutesTest, BuildingsStandWhereTheyFit) {
+  const auto hut = [](const char* type, int x, int y) {
+    return fmt::format(R"("entityId": "e9", "buildingConfigId": "{}", "pos": {{"px": {}, "py": {}}})", type, x, y);
+  };
+  EXPECT_FALSE(Do("AddNewBuilding", hut("tl_lodge_00", 18, 18))) << "the commons is there";
+  EXPECT_FALSE(Do("AddNewBuilding", hut("tl_gate_00", 30, 30))) << "there is one already";
+  ASSERT_TRUE(Do("AddNewBuilding", hut("tl_lodge_00", 30, 30)));
+  EXPECT_FALSE(Do("MoveBuilding", R"("entityId": "e9", "pos": {"px": 10, "py": 18})"));
+  ASSERT_TRUE(Do("MoveBuilding", R"("entityId": "e9", "pos": {"px": 3, "py": 30})"));
+  EXPECT_EQ(Account("bases.0.buildingData.3.pos.px").Integer(), 3);
+}
+
+TEST_F(RegionRoutesTest, GoodsAreCounted) {
+  ASSERT_TRUE(Do("HarvestBuilding", R"("entityId": "e3", "harvestAmount": 12, "leftOver": 0.5)"));
+  EXPECT_EQ(Account("inventory.base_wood").Integer(), 212);
+  EXPECT_EQ(Account("bases.0.buildingData.2.harvestData.lastHarvestTime").Integer(), 5000);
+  EXPECT_FALSE(Do("HarvestBuilding", R"("entityId": "e1", "harvestAmount": 12)"));
+  ASSERT_TRUE(Do("StartBuildingUpgrade", R"("entityId": "e3")"));
+  EXPECT_FALSE(Do("UseItemOnBuildingUpgrade", R"("entityId": "e3", "itemId": "hourglass_9h")"));
+  ASSERT_TRUE(Do("UseItemOnBuildingUpgrade", R"("entityId": "e3", "itemId": "hourglass_5m", "needsBuy": true)"));
+  EXPECT_EQ(Account("res.hc.v").Integer(), 495);
+}
+
+}  // namespace
+}  // namespace standins
