@@ -1,0 +1,213 @@
+// The commands that build, upgrade and move.
+
+#include <stdexcept>
+
+#include "client/core/runtime/Telemetry.h"
+#include "client/core/runtime/Time.h"
+#include "client/economy/CraftUtils.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/economy/TradingPostUtils.h"
+#include "client/kernel/WylLogger.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/region/BaseManager.h"
+#include "client/region/BuildingActions.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/MessageManager.h"
+#include "client/session/commands/CommandParts.h"
+#include "client/session/commands/RegionCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/ClientRedeemerService.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Saturate.h"
+
+using Hux::Zentro::Hub;
+
+namespace Zindle::Region {
+
+REGISTER_CLASS(AddNewBuilding, ZindleCommand);
+REGISTER_CLASS(StartBuildingUpgrade, ZindleCommand);
+REGISTER_CLASS(FinalizeBuildingUpgrade, ZindleCommand);
+REGISTER_CLASS(MoveBuilding, ZindleCommand);
+REGISTER_CLASS(SeenBuilding, ZindleCommand);
+REGISTER_CLASS(SetBaseDefender, ZindleCommand);
+REGISTER_CLASS(SetBuildingLevel, ZindleCommand);
+
+namespace {
+
+WylCommon::WylLogger& BuildingLog() { return WylCommon::WylLogger::GetLogger<MoveBuilding>(); }
+
+void PayFor(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing) {
+  RedeemerPayload payload;
+  payload.uid = command.uid;
+  payload.spends = buyMissing ? LocalGameExchange::CreateAffordableSpendsWithHCDeficit(costs) : costs;
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+}
+
+// A new level may have brought news.
+void RefreshMessages() {
+  if (auto* messages = Hub::Instance()->MessageManager) messages->ForceRefresh(Hux::Time::Now());
+}
+
+}  // namespace
+
+// ---- AddNewBuilding
+
+AddNewBuilding::AddNewBuilding(std::string baseId, std::string entityId, std::string buildingConfigId, RegionPos pos,
+                               bool buyMissingIngredients)
+    : entityId(std::move(entityId)),
+      baseId(std::move(baseId)),
+      buildingConfigId(std::move(buildingConfigId)),
+      pos(pos),
+      buyMissingIngredients(buyMissingIngredients) {}
+
+bool AddNewBuilding::ExecuteClient() {
+  using BuildCheck = LocalPlayerUtils::BuildCheck;
+  const BuildCheck check = LocalPlayerUtils::CanBuildBuilding(baseId, buildingConfigId);
+  const bool canBuild =
+      check == BuildCheck::Success || (check == BuildCheck::CannotAffordCost && buyMissingIngredients);
+  if (!canBuild) {
+    throw std::runtime_error(fmt::format("Cannot build building. Check Failure: {}", engine::EnumName(check)));
+  }
+  const auto base = FindBase(baseId);
+  if (!RegionViewUtils::CanMoveBuildingToPos(buildingConfigId, pos)) {
+    throw std::runtime_error(fmt::format("Invalid pos {} for building {}", pos.ToString(), buildingConfigId));
+  }
+  const BuildingConfig& config = *RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
+  builderIndex = LocalBuildingUtils::GetFreeBuildSlot(config);
+  PayFor(*this, config.spends, buyMissingIngredients);
+
+  const auto building = LocalBuildingUtils::InitBuilding(entityId, buildingConfigId, pos, *base);
+  building->StartUpgrade(nowMS, builderIndex);
+  base->buildingData.push_back(building);
+  NotifyBases();
+  return true;
+}
+
+// ---- StartBuildingUpgrade
+
+StartBuildingUpgrade::StartBuildingUpgrade(std::string baseId, std::string entityId, bool buyMissingIngredients)
+    : entityId(std::move(entityId)), baseId(std::move(baseId)), buyMissingIngredients(buyMissingIngredients) {}
+
+bool StartBuildingUpgrade::ExecuteClient() {
+  const auto building = FindBuilding(baseId, entityId);
+  if (!building) {
+    throw std::runtime_error(fmt::format("Error: BuildingData should not be null. entityId={}", entityId));
+  }
+  // Tapped twice, at its last level, or nothing to wait for: nobody pays for nothing.
+  if (building->IsUpgrading() || !LocalBuildingUtils::IsUpgradable(*building) || building->UpgradeDuration() <= 0) {
+    return false;
+  }
+  const BuildingConfig& config = *building->Config();
+  builderIndex = LocalBuildingUtils::GetFreeBuildSlot(config);
+  PayFor(*this, config.spends, buyMissingIngredients);
+  building->StartUpgrade(nowMS, builderIndex);
+  NotifyBases();
+  return true;
+}
+
+// ---- FinalizeBuildingUpgrade
+
+FinalizeBuildingUpgrade::FinalizeBuildingUpgrade(std::string baseId, std::string entityId)
+    : entityId(std::move(entityId)), baseId(std::move(baseId)) {}
+
+bool FinalizeBuildingUpgrade::ExecuteClient() {
+  const auto building = FindBuilding(baseId, entityId);
+  if (!building) {
+    throw std::runtime_error(fmt::format("FinalizeBuildingUpgrade() couldn't find building entityId={}", entityId));
+  }
+  if (!building->IsUpgrading()) {
+    throw std::runtime_error(
+        fmt::format("FinalizeBuildingUpgrade() building not currently upgarding entityId={}", entityId));
+  }
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true);
+  if (!config) {
+    throw std::runtime_error(
+        fmt::format("FinalizeBuildingUpgrade() couldn't find BuildingConfig={}", building->buildingConfigId));
+  }
+  RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, false);  // throws where the rules lack the next level
+  expectedCost = LocalBuildingUtils::GetCostToFinalize(*building, nowMS);
+
+  RedeemerPayload payload;
+  payload.uid = uid;
+  const auto redeem = [&](std::string_view type, const char* what, std::int32_t quantity) {
+    payload.redeems.push_back({std::string(type), what, quantity, {}, {}});
+  };
+  if (expectedCost > 0) RedeemerUtil::AddSpend(payload, RedeemerUtil::HARD_CURRENCY_ID, expectedCost);
+  if (config->EventPoints > 0) redeem(RedeemerUtil::ALL_EVENTS_POINT_REDEEMER, "building_upgrade", config->EventPoints);
+  redeem(RedeemerUtil::SET_STAT_REDEEMER, "pbs", LocalPlayerUtils::GetBuildingScore());
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+
+  building->FinalizeUpgrade();
+  expectedLevel = building->level;
+  BeginNextLevel(*building);
+  if (NUEDataManager::Tutorial()) {
+    ReactiveViewLayer::Dispatcher::Dispatch(
+        BuildingUpgradeFinalized{std::string(std::string_view(config->BuildingClass))});
+  }
+  NotifyBases();
+  RefreshMessages();
+  return true;
+}
+
+void FinalizeBuildingUpgrade::BeginNextLevel(BuildingData& building) {
+  const std::string_view buildingClass = building.Config()->BuildingClass;
+  if (buildingClass == BuildingConfig::CRAFTING) CraftUtils::InitCraftData(building);
+  if (buildingClass == BuildingConfig::HARVESTER) building.harvestData.emplace();
+  if (buildingClass == BuildingConfig::ORDER) TradingPostUtils::AddCaravans(*FindBase(baseId));
+  if (buildingClass == BuildingConfig::COMMONS) Telemetry::SetUserLevel(building.level);
+}
+
+// ---- The others
+
+MoveBuilding::MoveBuilding(std::string baseId, std::string entityId, RegionPos pos)
+    : entityId(std::move(entityId)), baseId(std::move(baseId)), pos(pos) {}
+
+bool MoveBuilding::ExecuteClient() {
+  const auto building = FindBuilding(baseId, entityId);
+  if (!building || !RegionViewUtils::CanMoveBuildingToPos(building->buildingConfigId, pos)) return false;
+  building->pos = pos;
+  BuildingLog().Info("Building {0} moved to {1}", building->buildingConfigId, pos.ToString());
+  NotifyBases();
+  return true;
+}
+
+bool SeenBuilding::ExecuteClient() {
+  LocalPlayerUtils::SeenBuildings().push_back(buildingConfigId);
+  return true;
+}
+
+bool SetBaseDefender::ExecuteClient() {
+  const auto base = LocalPlayerUtils::HomeBase();
+  base->gateArmyId = gateArmyId;
+  base->gateCommanderId = gateCommanderId;
+  NotifyBases();
+  return true;
+}
+
+SetBuildingLevel::SetBuildingLevel(std::string baseId, std::string entityId, std::int32_t level)
+    : entityId(std::move(entityId)), baseId(std::move(baseId)), level(level) {}
+
+bool SetBuildingLevel::ExecuteClient() {
+  const auto building = FindBuilding(baseId, entityId);
+  const BuildingConfig* config = building ? building->Config() : nullptr;
+  if (!config) throw std::runtime_error(fmt::format("SetBuildingLevel finds no building {}", entityId));
+  BuildingLog().Info("Setting building: {0} to level {1}", std::string_view(config->BuildingType), level);
+  if (level < 0) return false;
+  const BuildingConfig* next = RulesFacade::Instance().GetBuildingConfigForType(config->BuildingType, level, true);
+  if (!next) throw std::runtime_error(fmt::format("SetBuildingLevel has no config at level: {}", level));
+
+  configAtLevelId = next->id;
+  building->SetLevel(level, next->id);
+  if (next->BuildingClass == BuildingConfig::CRAFTING) CraftUtils::InitCraftData(*building);
+  NotifyBases();
+  RefreshMessages();
+  return true;
+}
+
+}  // namespace Zindle::Region

@@ -1,0 +1,22 @@
+#include "client/session/commands/CommandParts.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "client/region/BaseManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+
+std::shared_ptr<BaseData> Zindle::FindBase(std::string_view baseId) {
+  if (auto base = LocalPlayerUtils::GetBaseDataById(baseId)) return base;
+  throw std::invalid_argument(fmt::format("The player has no base \"{}\"", baseId));
+}
+
+std::shared_ptr<BuildingData> Zindle::FindBuilding(std::string_view baseId, std::string_view entityId) {
+  return FindBase(baseId)->BuildingDataForEntityId(entityId);
+}
+
+void Zindle::NotifyBases() {
+  if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) bases->Notify();
+}

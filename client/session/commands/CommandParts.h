@@ -1,0 +1,16 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+struct BaseData;
+struct BuildingData;
+
+// What commands have in common.
+namespace Zindle {
+
+std::shared_ptr<BaseData> FindBase(std::string_view baseId);  // throws when the player has none of that id
+std::shared_ptr<BuildingData> FindBuilding(std::string_view baseId, std::string_view entityId);  // or null
+void NotifyBases();  // tells everybody that they have changed
+
+}  // namespace Zindle

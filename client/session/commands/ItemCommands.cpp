@@ -1,0 +1,258 @@
+// The commands that collect, use and open.
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+#include "client/core/runtime/Time.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/fx/VFXManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/RegionHarvestUtils.h"
+#include "client/region/data/StorageUtils.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/session/commands/CommandParts.h"
+#include "client/session/commands/RegionCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/items/ClientRedeemerService.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "client/ui/kit/CurveManager.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
+
+using WorldShared::EntityAttribute;
+using WorldShared::EntityAttributeUtils;
+
+namespace Zindle::Region {
+
+REGISTER_CLASS(UseItemOnBuildingUpgrade, ZindleCommand);
+REGISTER_CLASS(HarvestBuilding, ZindleCommand);
+REGISTER_CLASS(UseItemPack, ZindleCommand);
+REGISTER_CLASS(UseItemOnBaseHealth, ZindleCommand);
+REGISTER_CLASS(UseItemOnTurretHealth, ZindleCommand);
+REGISTER_CLASS(RepairBaseTurrets, ZindleCommand);
+REGISTER_CLASS(BaseHealthDoDamage, ZindleCommand);
+REGISTER_CLASS(BaseHealthUpdateCooldown, ZindleCommand);
+REGISTER_CLASS(BaseHealthUpdateCriticalCooldown, ZindleCommand);
+REGISTER_CLASS(Debug_RemoveAllStealableResources, ZindleCommand);
+REGISTER_CLASS(Debug_SetHarvestersToMaxUncollected, ZindleCommand);
+
+namespace {
+
+using Entity = std::shared_ptr<WorldShared::EntityData>;
+
+RedeemerPayload PayloadOf(const ZindleCommand& command) {
+  RedeemerPayload payload;
+  payload.uid = command.uid;
+  return payload;
+}
+
+const ConsumableConfigData& ConsumableOf(const std::string& itemId) {
+  if (const auto* config = WorldRulesFacade::Instance().GetConsumableConfigData(itemId)) return *config;
+  throw std::runtime_error(fmt::format("Unable to find ConsumableConfigData={}", itemId));
+}
+
+std::int64_t SkippedBy(const ConsumableConfigData& config) {
+  return engine::Saturate<std::int64_t>(static_cast<double>(config.dataValue) * 1000);
+}
+
+std::int32_t PriceInReach(std::int32_t price) {
+  if (LocalPlayerUtils::CanAffordHardCurrency(price)) return price;
+  throw std::runtime_error("Cannot afford to buy consumable to reduce duration");
+}
+
+// What a repair takes: the item, or what it costs, or without one what the whole repair costs.
+void PayRepair(const ZindleCommand& command, const std::string& itemId, bool needsBuy, std::int64_t remainingTimeMS,
+               std::int32_t& hcCost) {
+  RedeemerPayload payload = PayloadOf(command);
+  if (needsBuy) {
+    if (!itemId.empty() && !WorldRulesFacade::Instance().GetItemConfig(itemId)) {
+      throw std::runtime_error(fmt::format("Unable to find Item={}", itemId));
+    }
+    const auto seconds = engine::Saturate<std::int32_t>(static_cast<double>(remainingTimeMS / 1000));
+    hcCost = PriceInReach(itemId.empty() ? LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::Gate)
+                                         : LocalGameExchange::HCCostForItem(itemId, 1));
+    if (hcCost > 0) RedeemerUtil::AddSpend(payload, RedeemerUtil::HARD_CURRENCY_ID, hcCost);
+  } else {
+    RedeemerUtil::AddSpend(payload, itemId, 1);
+  }
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+}
+
+Entity HomeOn(const std::shared_ptr<ClientContinentContext>& continent) {
+  if (const Entity home = continent ? continent->GetHomeBaseEntity() : nullptr) return home;
+  throw std::runtime_error("The player has no base on this continent");
+}
+
+std::string HomeEid() {
+  const auto continent = WorldManager::PrimaryContinentContext();
+  const Entity home = continent ? continent->GetHomeBaseEntity() : nullptr;
+  return home ? home->eid : std::string();
+}
+
+void SetEnd(WorldShared::EntityData& home, std::string_view type, std::int64_t end) {
+  EntityAttribute attribute;
+  attribute.type = type;
+  attribute.expireTS = end;
+  attribute.stackType = WorldShared::StackType::Add;
+  EntityAttributeUtils::UpdateAttribute(home, attribute);
+}
+
+}  // namespace
+
+// ---- UseItemOnBuildingUpgrade
+
+UseItemOnBuildingUpgrade::UseItemOnBuildingUpgrade(std::string baseId, std::string entityId, std::string itemId,
+                                                   bool needsBuy)
+    : entityId(std::move(entityId)), baseId(std::move(baseId)), itemId(std::move(itemId)), needsBuy(needsBuy) {}
+
+bool UseItemOnBuildingUpgrade::ExecuteClient() {
+  static constexpr std::array<std::string_view, 2> kMethods = {"upgrade_speedup", "building_upgrade_speedup"};
+  const auto building = FindBuilding(baseId, entityId);
+  if (!building || !building->IsUpgrading()) return false;
+  RedeemerPayload payload = PayloadOf(*this);
+  if (needsBuy && WorldRulesFacade::Instance().GetItemConfig(itemId)) {
+    const std::int32_t price = PriceInReach(LocalGameExchange::HCCostForItem(itemId, 1));
+    RedeemerUtil::AddRedeem(payload, itemId, 1);
+    if (price > 0) RedeemerUtil::AddSpend(payload, RedeemerUtil::HARD_CURRENCY_ID, price);
+  }
+  const ConsumableConfigData& config = ConsumableOf(itemId);
+  if (!config.Intersects(kMethods)) {
+    throw std::runtime_error(fmt::format("ConsumableConfigData method not upgrade speed={}", config.id));
+  }
+  if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) < 1) {
+    throw std::runtime_error(fmt::format("localPlayer doesn't own enough={}", itemId));
+  }
+  RedeemerUtil::AddSpend(payload, itemId, 1);
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+
+  building->ReduceRemainingDuration(SkippedBy(config));
+  if (Hux::Time::NowMS() >= building->GetUpgradeCompleteTimestamp()) {
+    // The item is used up whatever comes of this.
+    engine::Guarded("the end of an upgrade",
+                    [&] { ZindleManager::QueueCommand(std::make_shared<FinalizeBuildingUpgrade>(baseId, entityId)); });
+  }
+  NotifyBases();
+  return true;
+}
+
+// ---- HarvestBuilding
+
+HarvestBuilding::HarvestBuilding(std::string baseId, std::string entityId)
+    : entityId(std::move(entityId)), baseId(std::move(baseId)) {}
+
+bool HarvestBuilding::ExecuteClient() {
+  const RegionHarvestUtils::Harvest harvest = RegionHarvestUtils::CalculateYield(baseId, entityId, nowMS);
+  if (harvest.amount < 1) throw std::runtime_error("HarvestBuilding failed");
+  const auto building = FindBuilding(baseId, entityId);
+  const HarvesterConfig& config = *RegionHarvestUtils::GetHarvesterConfig(building.get());
+  harvestAmount = harvest.amount;
+  leftOver = harvest.leftOver;
+  maxStorage = StorageUtils::GetMaxStorage(config.Item);
+  curStorage = LocalPlayerUtils::GetInventoryCount(config.Item);
+
+  RedeemerPayload payload = PayloadOf(*this);
+  RedeemerUtil::AddRedeem(payload, config.Item, harvestAmount);
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  building->harvestData = RegionHarvestData{.uncollected = leftOver, .lastHarvestTime = nowMS};
+
+  const auto most = static_cast<float>(std::max(1, RegionHarvestUtils::GetMaxYield(*building, config)));
+  const float share = std::clamp(static_cast<float>(harvestAmount) / most, 0.0f, 1.0f);
+  engine::Guarded("the look of a harvest", [&] { PlayBuildingCelebrationVFX(*building, share); });
+  return true;
+}
+
+void HarvestBuilding::PlayBuildingCelebrationVFX(const BuildingData& building, float share) {
+  const engine::Vector2 range = CurveManager::Instance().dr_collection_vfx_scale_range;
+  const float scale = 1.25f * std::lerp(range.x, range.y, share);
+  VFXManager::CreateFX(LocalPlayerUtils::IsTehlani() ? "vfx_ui_collectorTouchTehlani" : "vfx_ui_collectorTouchKovant",
+                       LocalBuildingUtils::GetBuildingPosition(building), engine::FromEuler({0, 45, 0}),
+                       engine::Vector3(scale), {}, 1000);
+}
+
+// ---- UseItemPack
+
+bool UseItemPack::ExecuteClient() {
+  ConsumableOf(itemId);
+  RedeemerPayload payload = PayloadOf(*this);
+  RedeemerUtil::AddSpend(payload, itemId, 1);
+  if (const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId)) {
+    payload.redeems = item->packRedeemers;
+  }
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  return true;
+}
+
+// ---- The base as it stands in the world
+
+UseItemOnBaseHealth::UseItemOnBaseHealth(Context continent, std::int64_t remainingTimeMS, std::string itemId,
+                                         bool needsBuy)
+    : itemId(std::move(itemId)),
+      needsBuy(needsBuy),
+      remainingTimeMS(remainingTimeMS),
+      continent(std::move(continent)) {}
+
+bool UseItemOnBaseHealth::ExecuteClient() {
+  const Entity home = HomeOn(continent);
+  const bool isWhole = needsBuy && itemId.empty();
+  const std::int64_t skipped = isWhole ? 0 : SkippedBy(ConsumableOf(itemId));
+  eid = home->eid;
+  PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
+
+  if (isWhole) {
+    EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN);
+  } else {
+    SetEnd(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN, nowMS + remainingTimeMS - skipped);
+  }
+  std::int64_t left = 0;
+  const bool isDamaged =
+      EntityAttributeUtils::GetRemainingTime(*continent, *home, EntityAttribute::BASE_DAMAGE_COOLDOWN, left) &&
+      left > 0;
+  autoRepair = !isDamaged;
+  EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_CRITICAL_COOLDOWN);
+  NotifyBases();
+  return true;
+}
+
+UseItemOnTurretHealth::UseItemOnTurretHealth(Context continent, std::int64_t remainingTimeMS, std::string itemId,
+                                             bool needsBuy)
+    : itemId(std::move(itemId)),
+      remainingTimeMS(remainingTimeMS),
+      needsBuy(needsBuy),
+      continent(std::move(continent)) {}
+
+bool UseItemOnTurretHealth::ExecuteClient() {
+  const Entity home = HomeOn(continent);
+  const bool isWhole = needsBuy && itemId.empty();
+  const std::int64_t skipped = isWhole ? remainingTimeMS : SkippedBy(ConsumableOf(itemId));
+  PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
+
+  if (skipped < remainingTimeMS) {
+    const std::int64_t end = continent->clock().GetTime() + remainingTimeMS - skipped;
+    SetEnd(*home, EntityAttribute::BASE_TURRET_REPAIR_TS, end);
+  } else {
+    EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_TURRET_REPAIR_TS);
+    EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_TURRET_HEALTH);
+  }
+  return true;
+}
+
+bool RepairBaseTurrets::ExecuteClient() {
+  const Entity home = HomeOn(m_context);
+  EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_TURRET_HEALTH);
+  EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_TURRET_REPAIR_TS);
+  return true;
+}
+
+BaseHealthDoDamage::BaseHealthDoDamage(std::int32_t damage) : eid(HomeEid()), damage(damage) {}
+BaseHealthUpdateCriticalCooldown::BaseHealthUpdateCriticalCooldown(std::int64_t amountMS)
+    : eid(HomeEid()), amountMS(amountMS) {}
+
+}  // namespace Zindle::Region

@@ -1,0 +1,187 @@
+#include "client/session/commands/RegionCommands.h"
+
+#include <gmock/gmock.h>
+
+#include "client/region/HomeBaseTest.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/TestContinent.h"
+#include "client/world/data/TestClientContinent.h"
+#include "engine/core/Class.h"
+
+namespace Zindle::Region {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct RegionCommandsTest : HomeBaseTest {
+  void SetUp() override {
+    Login();
+    TakeCalls();
+  }
+  // Whether the command had its effect.
+  template <class Command, class... Args>
+  bool Do(Args&&... args) {
+    try {
+      ZindleManager::QueueCommand(std::make_shared<Command>(std::forward<Args>(args)...));
+    } catch (const std::exception&) {
+      return false;
+    }
+    return true;
+  }
+  std::vector<std::string> Sent(std::size_t count) {  // so many, and what else comes within a moment
+    std::vector<std::string> names;
+    const auto take = [&] {
+      for (const Call& call : TakeCalls()) {
+        constexpr std::string_view kPath = "/world/zindleCommand/Region/";
+        if (!call.path.starts_with(kPath)) continue;
+        names.push_back(call.path.substr(kPath.size()));
+        last = Hux::JSON::Parse(call.body["cmd"].Text());
+      }
+      return names.size() >= count;
+    };
+    EXPECT_TRUE(RunUntil(take));
+    RunFrames(10);
+    take();
+    return names;
+  }
+  static std::string AllThatThePlayerHas() {
+    std::string all = engine::WriteRecord(*LocalPlayerUtils::HomeBase()).ToText();
+    for (const char* item : {"sc", "wood", "hour", "horn", "crate"}) {
+      all += fmt::format(" {} {}", item, LocalPlayerUtils::GetInventoryCount(item));
+    }
+    return all + fmt::format(" hc {}", LocalPlayerUtils::hc());
+  }
+  static int Wood() { return LocalPlayerUtils::GetInventoryCount("wood"); }
+
+  Json last;  // that was sent
+};
+
+TEST_F(RegionCommandsTest, ARefusalLeavesAllAsItWas) {
+  const std::int64_t now = Hux::Time::NowMS();
+  BuildingData& grove = *At("grove");
+  grove.harvestData->lastHarvestTime = now;
+  At("hall")->ts = now + 7'200'000;  // 120 to end it, and the player has 99
+  At("hall")->builderIndex = 0;
+  const std::string before = AllThatThePlayerHas();
+
+  Do<StartBuildingUpgrade>("b1", "nowhere", false);
+  Do<StartBuildingUpgrade>("b1", "hall", false);   // it is upgraded already
+  Do<StartBuildingUpgrade>("b1", "grove", false);  // it costs more
+  Do<FinalizeBuildingUpgrade>("b1", "hall");
+  Do<FinalizeBuildingUpgrade>("b1", "grove");
+  Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(15, 15), false);  // the builder is busy
+  Do<UseItemOnBuildingUpgrade>("b1", "grove", "hour", false);
+  Do<UseItemOnBuildingUpgrade>("b1", "hall", "horn", false);
+  Do<UseItemOnBuildingUpgrade>("b1", "hall", "horn", true);
+  Do<UseItemOnBuildingUpgrade>("b1", "hall", "moon", true);
+  Do<HarvestBuilding>("b1", "grove");
+  Do<HarvestBuilding>("b1", "hall");
+  Do<MoveBuilding>("b1", "hall", RegionPos(2, 2));
+  Do<SetBuildingLevel>("b1", "hall", -1);
+  Do<SetBuildingLevel>("b1", "hall", 9);
+  Do<UseItemPack>("crate");  // there is none
+  Do<UseItemPack>("wood");   // no pack
+  EXPECT_EQ(AllThatThePlayerHas(), before);
+
+  At("hall")->ts = 0;
+  EXPECT_FALSE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(10, 10), true)) << "the hall stands there";
+  At("hall")->buildingConfigId = "hall_02";
+  Do<StartBuildingUpgrade>("b1", "hall", true);  // the last level
+  EXPECT_EQ(LocalPlayerUtils::HomeBase()->buildingData.size(), 2u);
+  EXPECT_FALSE(At("hall")->IsUpgrading());
+  EXPECT_EQ(Wood(), 50);
+  EXPECT_THAT(Sent(0), IsEmpty());
+}
+
+TEST_F(RegionCommandsTest, AnUpgradeIsPaidOnceAndCanBeHurried) {
+  int changes = 0;
+  Of<BaseManager>().onBaseUpdated += [&](const auto&) { ++changes; };
+  EXPECT_TRUE(Do<StartBuildingUpgrade>("b1", "hall", false));
+  Do<StartBuildingUpgrade>("b1", "hall", false);
+  EXPECT_EQ(Wood(), 20);
+  EXPECT_EQ(changes, 1);
+  EXPECT_THAT(Sent(1), ElementsAre("StartBuildingUpgrade"));
+  EXPECT_EQ(At("hall")->ts, last["nowMS"].Integer() + 5'400'000);
+
+  EXPECT_TRUE(Do<FinalizeBuildingUpgrade>("b1", "hall"));
+  EXPECT_THAT(Sent(1), ElementsAre("FinalizeBuildingUpgrade"));
+  EXPECT_EQ(last["expectedLevel"].Integer(), 2);
+  EXPECT_NEAR(last["expectedCost"].Number(), 90, 9) << "for an hour and a half, or a little less by now";
+  EXPECT_EQ(LocalPlayerUtils::hc(), 99 - last["expectedCost"].Integer());
+  EXPECT_EQ(At("hall")->buildingConfigId, "hall_02");
+}
+
+TEST_F(RegionCommandsTest, AnItemMayEndAnUpgrade) {
+  ASSERT_TRUE(Do<StartBuildingUpgrade>("b1", "hall", false));
+  Sent(1);
+  ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", false));
+  EXPECT_TRUE(At("hall")->IsUpgrading());
+  EXPECT_THAT(Sent(1), ElementsAre("UseItemOnBuildingUpgrade"));
+  ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", true)) << "bought for 5, and used at once";
+  EXPECT_THAT(Sent(2), ElementsAre("UseItemOnBuildingUpgrade", "FinalizeBuildingUpgrade"));
+  EXPECT_EQ(last["expectedCost"].Integer(), 0);
+  EXPECT_EQ(At("hall")->level, 2);
+  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("hour"), 1);
+  EXPECT_EQ(LocalPlayerUtils::hc(), 94);
+}
+
+TEST_F(RegionCommandsTest, WhatIsMissingCanBeBought) {
+  Of<Hux::Zentro::InventoryManager>().UseInGame("wood", 45);
+  EXPECT_FALSE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(15, 15), false));
+  ASSERT_TRUE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(15, 15), true));
+  EXPECT_EQ(Wood(), 0);
+  EXPECT_EQ(LocalPlayerUtils::hc(), 99 - 15 * 2);
+  EXPECT_TRUE(At("mill")->IsUpgrading());
+  EXPECT_EQ(At("mill")->level, 0);
+  ASSERT_TRUE(Do<FinalizeBuildingUpgrade>("b1", "mill")) << "its half minute costs nothing";
+  EXPECT_EQ(At("mill")->craftList->at(1).craftRecipeId, "beam");
+}
+
+TEST_F(RegionCommandsTest, AHarvestLeavesWhatIsLessThanOne) {
+  At("grove")->harvestData->lastHarvestTime = Hux::Time::NowMS() - 106'000;
+  ASSERT_TRUE(Do<HarvestBuilding>("b1", "grove"));
+  EXPECT_EQ(Wood(), 60);
+  EXPECT_THAT(Sent(1), ElementsAre("HarvestBuilding"));
+  EXPECT_EQ(last["harvestAmount"].Integer(), 10);
+  EXPECT_NEAR(last["leftOver"].Number(), 0.6, 1e-3);
+  EXPECT_EQ(last["maxStorage"].Integer(), 100);
+  EXPECT_EQ(last["curStorage"].Integer(), 50);
+  EXPECT_EQ(At("grove")->harvestData->lastHarvestTime, last["nowMS"].Integer());
+}
+
+TEST_F(RegionCommandsTest, APackGivesWhatIsInIt) {
+  Of<Hux::Zentro::InventoryManager>().UseInGame("crate", -1);
+  ASSERT_TRUE(Do<UseItemPack>("crate"));
+  EXPECT_EQ(Wood(), 57);
+  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("crate"), 0);
+}
+
+TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
+  using Attribute = WorldShared::EntityAttribute;
+  const auto continent = TestClientContinent();
+  const auto home = TestEntity(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
+  EXPECT_FALSE(Do<RepairBaseTurrets>(continent)) << "no base there yet";
+  continent->caches().AddOrUpdate(home);
+  const auto left = [&](std::string_view type) {
+    std::int64_t ms = 0;
+    return WorldShared::EntityAttributeUtils::GetRemainingTime(*continent, *home, type, ms) ? ms / 60'000 : 0;
+  };
+  constexpr std::int64_t kTwoHours = 7'200'000;
+  ASSERT_TRUE(Do<UseItemOnTurretHealth>(continent, kTwoHours, "hour", false));
+  EXPECT_NEAR(static_cast<double>(left(Attribute::BASE_TURRET_REPAIR_TS)), 60, 1);
+  ASSERT_TRUE(Do<UseItemOnTurretHealth>(continent, kTwoHours / 2, "hour", false));
+  EXPECT_FALSE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_REPAIR_TS));
+  EXPECT_FALSE(Do<UseItemOnBaseHealth>(continent, kTwoHours, "hour", false)) << "they are used up";
+  ASSERT_TRUE(Do<UseItemOnBaseHealth>(continent, kTwoHours, "hour", true));
+  EXPECT_NEAR(static_cast<double>(left(Attribute::BASE_DAMAGE_COOLDOWN)), 60, 1);
+  Sent(3);
+  EXPECT_EQ(last["autoRepair"].Integer(), 0);
+  EXPECT_EQ(last["eid"].Text(), "home");
+  ASSERT_TRUE(Do<UseItemOnBaseHealth>(continent, kTwoHours / 2, "hour", true));
+  Sent(1);
+  EXPECT_EQ(last["autoRepair"].Integer(), 1);
+}
+
+}  // namespace
+}  // namespace Zindle::Region
