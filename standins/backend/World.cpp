@@ -144,7 +144,7 @@ void World::TakeChanges(Call& call) {
   }
   for (const Json& player : call.players.All()) {
     for (const Json& entity : player["world"]["userEntities"].Items()) {
-      if (entity["ts"].Integer() > 0) ground_->Add(engine::ReadRecord<Entity>(entity));  // else it has no place yet
+      AddOfPlayer(engine::ReadRecord<Entity>(entity));
     }
   }
   changedAt_.clear();
@@ -152,6 +152,13 @@ void World::TakeChanges(Call& call) {
   for (const auto& [index, moment] : call.world[kSectors].Members()) {
     changedAt_[engine::TextToInteger(index).value_or(-1)] = moment.Integer();
   }
+}
+
+// A base has no place yet where it has no time, nor where another one stands: early players all began on one hex.
+void World::AddOfPlayer(const Entity& entity) {
+  const auto isBase = [](const EntityData& other) { return other.type == WorldShared::EntityType::Base; };
+  const bool isFree = !isBase(*entity) || !ground_->continent().AnyEntitiesAt(entity->pos.next, isBase);
+  if (entity->ts > 0 && isFree) ground_->Add(entity);
 }
 
 // ---- Changes

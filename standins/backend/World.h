@@ -54,6 +54,7 @@ class World : public Service {
   void AddObjects(const engine::Json& objects);
   void AddNeighbor(std::int64_t uid, const engine::Json& neighbor);
   void TakeChanges(Call& call);
+  void AddOfPlayer(const Entity& entity);
   Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // those that its way crosses
   std::int32_t SectorAt(HexPos pos) const;
   void Tell(Call& call, const Sectors& present, const Sectors& past);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "client/core/data/JSON.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Backend.h"
@@ -12,9 +14,10 @@ namespace {
 
 using engine::Json;
 
-void Do(Backend& backend, const std::string& route, const char* data) {
+void Do(Backend& backend, const std::string& route, const char* data, std::int64_t uid = 0) {
   backend.Act([&](Call& call) {
     call.data = Hux::JSON::Parse(data);
+    call.player = call.players.Find(uid);
     Routes::Find(route)->handler(call);
     EXPECT_EQ(call.error, Json());
   });
@@ -52,6 +55,21 @@ TEST(WorldTest, ChangesLastAndMarchesTakeTheirTime) {
     EXPECT_EQ(world.FindEntity("raider")->playerName, "Rook");
     EXPECT_EQ(world.Context().continent().GetObjectAt({29, 29})->quantity, 9);
   });
+}
+
+TEST(WorldTest, NoTwoBasesShareAHex) {
+  const engine::TemporaryFolder folder;
+  for (const int uid : {1001, 1002}) {
+    std::ofstream(fmt::format("{}/player-{}.json", folder.Path(), uid))
+        << fmt::format(R"({{"user": {{"uid": {0}}}, "world": {{"userEntities": [{{"uid": {0}, "eid": "B-{0}", "ts": 1,
+               "pos": {{"prev": {{"q": 30, "r": 30}}, "next": {{"q": 30, "r": 30}}}}}}]}}}})", uid);
+  }
+  Backend backend({.state = folder.Path()});
+  EXPECT_EQ(Where(backend, "B-1001"), "30,30");
+  EXPECT_EQ(Where(backend, "B-1002"), "") << "it waits for its player";
+  Do(backend, "GET /world/data", "{}", 1002);
+  EXPECT_NE(Where(backend, "B-1002"), "");
+  EXPECT_NE(Where(backend, "B-1002"), "30,30");
 }
 
 }  // namespace

@@ -105,7 +105,8 @@ Json ResponseOf(std::string_view type, std::string_view error = {}) {
 }
 
 void MarchTo(Call& call, const World::Entity& army, HexPos to) {
-  const bool canGo = army && WorldUtils::IsPlayableBiomeAt(World::Of(call).Context(), to);
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const bool canGo = army && ContinentUtils::IsValidPos(ground, to) && WorldUtils::IsPlayableBiomeAt(ground, to);
   call.result = ResponseOf("MoveArmyResponse", canGo ? "" : "cannot_move");
   if (!canGo) return;
   World::Of(call).March(call, *army, to);
@@ -146,6 +147,7 @@ void SendArmyHome(Call& call) {
 
 // The nearest place where it fits. Invalid when there is none.
 HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
+  const GameData::Use rules(world.Rules());
   const auto isFree = [&](HexPos pos) { return WorldUtils::CanPlaceBaseAtHex(world.Context(), base, pos); };
   return WorldShared::HexUtils::IterateBFS(from, isFree, nullptr, world.Context().continent().Width());
 }
@@ -171,15 +173,17 @@ void TeleportBase(Call& call) {
                      MovementUtils::CanTeleport(world.Context(), *base, type) ==
                          MovementUtils::ValidateTeleportResult::Success;
   call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
-  if (canGo) PutBase(call, *base, place);
+  if (!canGo) return;
+  PutBase(call, *base, place);
+  call.Push("WorldManager", "EntityTeleported", engine::WriteRecord(world.FindEntity(base->eid)));
 }
 
-// What the player has there; lists travel as text. A new player's base has no time yet: it comes to a free place.
+// What the player has there; lists travel as text. A base that has no place yet comes to a free one.
 void ShowPlace(Call& call) {
   const Json& place = call.player["world"];
   World& world = World::Of(call);
   for (const Json& entity : place["userEntities"].DeepCopy().Items()) {
-    if (entity["ts"].Integer() > 0) continue;
+    if (world.FindEntity(entity["eid"].Text())) continue;
     const auto base = engine::ReadRecord<EntityData>(entity);
     const HexPos home = FindPlace(world, base, base.pos.next);
     if (home == HexPos::Invalid) throw std::runtime_error("the continent is full");
