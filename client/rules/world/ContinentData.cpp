@@ -10,6 +10,7 @@ PrepareContinentContextData PrepareContinentContextData::Read(const engine::Json
   read.mapId = data["mapId"].Text();
   const auto readText = [&]<class T>(std::string_view name, T& list) {
     list = engine::ReadRecordText<T>(data[name].Text(), name);
+    std::erase(list, nullptr);
   };
   readText("userEntities", read.userEntities);
   readText("activeRallies", read.activeRallies);

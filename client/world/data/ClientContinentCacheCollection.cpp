@@ -1,8 +1,11 @@
 #include "client/world/data/ClientContinentCacheCollection.h"
 
+#include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/MovementUtils.h"
 
+using WorldShared::ContinentContext;
+using WorldShared::ContinentUtils;
 using WorldShared::EntityData;
 using WorldShared::EntityType;
 using WorldShared::ObjectData;
@@ -20,6 +23,7 @@ ClientContinentCacheCollection::ClientContinentCacheCollection(
       continentHeight(continentHeight) {}
 
 void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<EntityData>& entity) {
+  if (!entity) return;
   const std::shared_ptr<EntityData> known = entityLookup.Get(entity->eid);
   if (known && known->ts >= entity->ts) return;
   PutFootprint(*entity);
@@ -61,9 +65,17 @@ void ClientContinentCacheCollection::LiftFootprint(std::string_view entityId) {
 }
 
 void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<ObjectData>& object) {
+  if (!object) return;
+  if (const std::shared_ptr<ObjectData> known = objectLookup.Get(object->oid)) LiftObject(*known);
   if (const std::shared_ptr<ObjectData> standing = objectMap->Get(object->pos)) RemoveObjectFromMaps(*standing);
   AddObjectToMaps(object);
   objectLookup.Update(object);
+}
+
+// Another may have taken its place.
+void ClientContinentCacheCollection::LiftObject(const ObjectData& object) {
+  const std::shared_ptr<ObjectData> standing = objectMap->Get(object.pos);
+  if (standing && standing->oid == object.oid) RemoveObjectFromMaps(*standing);
 }
 
 void ClientContinentCacheCollection::AddObjectToMaps(const std::shared_ptr<ObjectData>& object) {
@@ -91,14 +103,15 @@ void ClientContinentCacheCollection::Cover(HexPos pos, std::int32_t radius, void
 
 // ---- Sectors
 
-void ClientContinentCacheCollection::Update(std::int32_t sectorIndex, const SectorData* old, const SectorData& sector,
-                                            bool isActive) {
-  UpdateEntities(sectorIndex, old, sector, isActive);
+void ClientContinentCacheCollection::Update(const ContinentContext& context, const SectorData* old,
+                                            const SectorData& sector, bool isActive) {
+  UpdateEntities(context, old, sector, isActive);
   UpdateObjects(old, sector, isActive);
 }
 
-void ClientContinentCacheCollection::UpdateEntities(std::int32_t sectorIndex, const SectorData* old,
+void ClientContinentCacheCollection::UpdateEntities(const ContinentContext& context, const SectorData* old,
                                                     const SectorData& sector, bool isActive) {
+  const std::int32_t sectorIndex = ContinentUtils::GetSectorIndex(context, sector.pos);
   for (const auto& [eid, entity] : sector.entities) {
     AddOrUpdate(entity);
     if (old && old->entities.Find(eid)) continue;
@@ -109,26 +122,34 @@ void ClientContinentCacheCollection::UpdateEntities(std::int32_t sectorIndex, co
   for (const auto& [eid, entity] : old->entities) {
     if (sector.entities.Find(eid)) continue;
     if (isActive) activeEntities.RemoveRef(sectorIndex, eid);
-    if (entityRefs.RemoveRef(sectorIndex, eid)) Remove(eid);
+    if (!entityRefs.RemoveRef(sectorIndex, eid)) continue;
+    // What has moved to a sector that is not held yet is still there: the player's own base has to lead to it.
+    const std::shared_ptr<EntityData> known = entityLookup.Get(eid);
+    const bool hasMoved = known && known->ts > entity->ts &&
+                          ContinentUtils::HexToSector(context, known->pos.next) != sector.pos;
+    if (!hasMoved) Remove(eid);
   }
 }
 
+// An object stands in one sector. When it moves to another, the news of either may come first.
 void ClientContinentCacheCollection::UpdateObjects(const SectorData* old, const SectorData& sector, bool isActive) {
   if (old) {
     for (const auto& [oid, object] : old->objects) {
-      const auto* present = sector.objects.Find(oid);
-      if (present && (*present)->pos == object->pos) continue;
-      const std::shared_ptr<ObjectData> standing = objectMap->Get(object->pos);
-      if (standing && standing->oid == oid) RemoveObjectFromMaps(*standing);
-      if (present) continue;
+      if (sector.objects.Find(oid) || !StandsThere(*object)) continue;
+      LiftObject(*object);
+      activeObjects.RemoveRef(oid);
       objectLookup.Remove(*object);
-      if (isActive) activeObjects.RemoveRef(oid);
     }
   }
   for (const auto& [oid, object] : sector.objects) {
     AddOrUpdate(object);
-    if (isActive) activeObjects.AddRef(oid);
+    isActive ? activeObjects.AddRef(oid) : activeObjects.RemoveRef(oid);
   }
+}
+
+bool ClientContinentCacheCollection::StandsThere(const ObjectData& object) const {
+  const std::shared_ptr<ObjectData> known = objectLookup.Get(object.oid);
+  return known && known->pos == object.pos;
 }
 
 void ClientContinentCacheCollection::SetActive(std::int32_t sectorIndex, const SectorData& sector, bool isActive) {
@@ -136,6 +157,7 @@ void ClientContinentCacheCollection::SetActive(std::int32_t sectorIndex, const S
     isActive ? activeEntities.AddRef(sectorIndex, eid) : void(activeEntities.RemoveRef(sectorIndex, eid));
   }
   for (const auto& [oid, object] : sector.objects) {
+    if (!StandsThere(*object)) continue;
     isActive ? activeObjects.AddRef(oid) : activeObjects.RemoveRef(oid);
   }
 }

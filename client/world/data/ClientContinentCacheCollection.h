@@ -24,7 +24,7 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
   const std::int32_t continentWidth;
   const std::int32_t continentHeight;
 
-  // Takes the record, unless it is older than the present one of its entity, or the same.
+  // Takes the record, unless it is older than the present one of its entity, or the same. Null says nothing, as below.
   void AddOrUpdate(const std::shared_ptr<WorldShared::EntityData>& entity);
   void Remove(std::string_view entityId);  // from all but the sets of references; nothing happens where it is unknown
 
@@ -34,9 +34,10 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
   void AddObjectToMaps(const std::shared_ptr<WorldShared::ObjectData>& object);
   void RemoveObjectFromMaps(const WorldShared::ObjectData& object);
 
-  // What a sector lists now, in place of the record before, if there was one. What no sector lists any more is gone.
-  void Update(std::int32_t sectorIndex, const WorldShared::SectorData* old, const WorldShared::SectorData& sector,
-              bool isActive);
+  // What a sector of the continent lists now, in place of the record before, if there was one. What no sector lists any
+  // more is gone, unless it is known to be in another one.
+  void Update(const WorldShared::ContinentContext& context, const WorldShared::SectorData* old,
+              const WorldShared::SectorData& sector, bool isActive);
   void SetActive(std::int32_t sectorIndex, const WorldShared::SectorData& sector, bool isActive);
 
   bool IsValidPos(HexPos pos) const {
@@ -48,9 +49,11 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
     HexPos pos;
     bool isBase;
   };
-  void UpdateEntities(std::int32_t sectorIndex, const WorldShared::SectorData* old,
+  void UpdateEntities(const WorldShared::ContinentContext& context, const WorldShared::SectorData* old,
                       const WorldShared::SectorData& sector, bool isActive);
   void UpdateObjects(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
+  void LiftObject(const WorldShared::ObjectData& object);
+  bool StandsThere(const WorldShared::ObjectData& object) const;  // as far as is known
   void PutFootprint(const WorldShared::EntityData& entity);
   void LiftFootprint(std::string_view entityId);
   void Cover(HexPos pos, std::int32_t radius, void (WorldShared::OpenHexMap::*hex)(HexPos),

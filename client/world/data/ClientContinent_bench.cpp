@@ -50,7 +50,7 @@ struct MapsByHand {
 
 struct Caches {
   const std::shared_ptr<ClientContinentContext> context = TestClientContinent(kSectorSize);
-  void Take(const SectorData* old, const SectorData& sector) { context->caches().Update(0, old, sector, true); }
+  void Take(const SectorData* old, const SectorData& sector) { context->caches().Update(*context, old, sector, true); }
 };
 
 template <class Store>

@@ -45,6 +45,8 @@ ObjectStore::Object ObjectStore::GetObject(const std::string& oid, const OnFetch
 
 void ObjectStore::OnContinentContextChanged(const ContinentContextChanged& action) {
   StopListening();
+  fetchesInProgress.clear();
+  toFetch.clear();
   context = action.context;
   Listen();
   for (const PendingObjectRequest& request : std::exchange(pendingObjectRequests, {})) {
@@ -96,9 +98,10 @@ void ObjectStore::Tick() {
 
 void ObjectStore::OnObjectsFetched(const std::shared_ptr<ClientContinentContext>& from,
                                    const std::vector<Object>& objects) {
+  if (from != context) return;  // the player has gone to another continent
   for (const Object& object : objects) {
     const auto fetch = fetchesInProgress.extract(object->oid);
-    from->caches().AddOrUpdate(object);
+    context->caches().AddOrUpdate(object);
     if (fetch) engine::TellAll("who asked for an object", fetch.mapped().onFetchComplete, object);
   }
   if (!objects.empty()) Notify();

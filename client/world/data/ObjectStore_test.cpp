@@ -42,7 +42,7 @@ struct ObjectStoreTest : PlayerTest {
 };
 
 TEST_F(ObjectStoreTest, FetchesWhatIsAskedForInOneRequestAFrame) {
-  Reply(kRoute, Hux::JSON::Parse(R"([{"cid": "c1", "oid": "a", "pos": {"q": 1, "r": 1}},
+  Reply(kRoute, Hux::JSON::Parse(R"([{"cid": "c1", "oid": "a", "pos": {"q": 1, "r": 1}}, null,
                                      {"cid": "c1", "oid": "b", "pos": {"q": 5, "r": 5}}])"));
   Dispatcher::Dispatch(RegionInitialized());
   EXPECT_EQ(store.GetObject("a", Note("early ")), nullptr) << "there is no continent yet";
@@ -62,6 +62,22 @@ TEST_F(ObjectStoreTest, FetchesWhatIsAskedForInOneRequestAFrame) {
   store.GetObject("gone");
   Tick();
   EXPECT_TRUE(RunUntil([&] { return Calls(kRoute).size() == 2; })) << "it may have been a failure";
+}
+
+TEST_F(ObjectStoreTest, TakesNothingFromTheContinentThatThePlayerLeft) {
+  Reply(kRoute, Hux::JSON::Parse(R"([{"cid": "c1", "oid": "a", "pos": {"q": 1, "r": 1}}])"));
+  Dispatcher::Dispatch(RegionInitialized());
+  Dispatcher::Dispatch(ContinentContextChanged{context});
+  store.GetObject("a", Note("there "));
+  Tick();
+  const auto next = TestClientContinent();
+  Dispatcher::Dispatch(ContinentContextChanged{next});
+  store.GetObject("a", Note("here "));
+  RunFrames(10);
+  EXPECT_THAT(heard, IsEmpty());
+  Tick();
+  ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  EXPECT_THAT(heard, ElementsAre("here a"));
 }
 
 TEST_F(ObjectStoreTest, ShowsWhatIsInViewWhileTheMapIsOpen) {

@@ -41,6 +41,12 @@ void DropEmptyRows(Table<Row>& rows) {
   rows = std::move(kept);
 }
 
+// What was on its way when the player left a continent may come to the next one. Only what stands there names it.
+bool IsOfAnother(const std::string& cid, const WorldShared::SectorData& sector) {
+  const auto isElsewhere = [&](const auto& entry) { return entry.row && !entry.row->cid.empty() && entry.row->cid != cid; };
+  return std::ranges::any_of(sector.entities, isElsewhere) || std::ranges::any_of(sector.objects, isElsewhere);
+}
+
 }  // namespace
 
 void SectorDataRequester::Cog_Finish(WylCommon::CogManager&) {
@@ -262,7 +268,10 @@ void SectorDataRequester::OnComplete(const Sectors* sectors) {
 }
 
 void SectorDataRequester::OnSectorsChanged(const PortalManager::Properties&, const Sectors& sectors) {
-  if (context && IsEnabled) UpdateSectors(sectors);
+  if (!context || !IsEnabled) return;
+  Sectors here = sectors;
+  std::erase_if(here, [this](const Sector& sector) { return sector && IsOfAnother(context->continent().CID(), *sector); });
+  UpdateSectors(here);
 }
 
 void SectorDataRequester::UpdateSectors(const Sectors& sectors) {
@@ -279,7 +288,7 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
   DropEmptyRows(sector->objects);
   const Sector old = std::exchange(held, sector);
   const bool isActive = std::ranges::count(activeSectors, sector->pos) > 0;
-  context->caches().Update(IndexOf(sector->pos), old.get(), *sector, isActive);
+  context->caches().Update(*context, old.get(), *sector, isActive);
   MarkTerrainDirty(sector->pos);
   engine::TellAll("who hears of a sector's news", onSectorDataUpdated, sector);
 }

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/data/TestData.h"
+#include "client/rules/world/ContinentUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/world/camera/GroundCameraDirector.h"
@@ -10,6 +11,7 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/SectorStore.h"
 #include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldManager.h"
 #include "client/world/input/InputManager.h"
 #include "engine/core/Class.h"
 
@@ -112,6 +114,64 @@ TEST_F(SectorTest, TheCachesFollowWhatSectorsList) {
   Push({Sector({1, 0}, 6)});
   EXPECT_FALSE(caches.entityLookup.Contains("army"));
   EXPECT_THAT(context->continent().GetEntitiesAtOrEnrouteTo({3, 3}), IsEmpty()) << "though that is another sector's";
+}
+
+TEST_F(SectorTest, AnObjectMovesWhicheverSectorTellsFirst) {
+  const auto place = [&](HexPos pos, std::int64_t ts) {
+    const auto sector = Sector({pos.q / 16, 0}, ts);
+    Put(*sector, TestObject(ObjectType::Harvestable, "wood", pos));
+    return sector;
+  };
+  Push({place({2, 3}, 1)});
+  Push({place({20, 3}, 2), Sector({0, 0}, 2)});
+  EXPECT_TRUE(caches.objectLookup.Contains("wood"));
+  EXPECT_EQ(context->continent().GetObjectAt({2, 3}), nullptr);
+  Push({Sector({1, 0}, 3), place({2, 3}, 3)});
+  EXPECT_EQ(caches.objectLookup.Get("wood"), context->continent().GetObjectAt({2, 3}));
+  EXPECT_EQ(context->continent().GetObjectAt({20, 3}), nullptr);
+  Push({Sector({0, 0}, 4)});
+  EXPECT_FALSE(caches.objectLookup.Contains("wood"));
+}
+
+TEST_F(SectorTest, ThePlayersBaseLeadsToWhereItMoves) {
+  auto& world = *hub().GetManager<WorldManager>();
+  world.SetPrimaryContinentContext(context);
+  for (const auto& entity : world.GetInitialLocalEntities()) caches.AddOrUpdate(entity);
+  hub().GetManager<PortalManager>()->Register("c1");
+  const auto baseIsListed = [&] {
+    const auto sector = requester().GetSectorData(WorldShared::ContinentUtils::HexToSector(
+        *context, context->GetHomeBaseEntity()->pos.next));
+    return sector && !context->LocalEntities().empty() && sector->entities.Find(context->LocalEntities()[0]->eid);
+  };
+  ASSERT_TRUE(Until(baseIsListed));
+  for (int move = 0; move < 2; ++move) {  // the server picks the place
+    const HexPos before = context->GetHomeBaseEntity()->pos.next;
+    world.TeleportBase("c1", HexPos::Invalid, 2, [](const WorldManager::Response&) {});
+    EXPECT_TRUE(Until([&] { return context->GetHomeBaseEntity()->pos.next != before; }));
+    EXPECT_TRUE(Until(baseIsListed));
+  }
+}
+
+TEST_F(SectorTest, WhatIsKnownToBeElsewhereOutlastsItsOldSector) {
+  const auto sector = Sector({0, 0}, 5);
+  Put(*sector, TestEntity(EntityType::Base, "gone", {1, 1}, 8, 5));
+  Put(*sector, TestEntity(EntityType::Base, "moved", {9, 9}, 8, 5));
+  Push({sector});
+  caches.AddOrUpdate(TestEntity(EntityType::Base, "gone", {3, 3}, 8, 6));
+  caches.AddOrUpdate(TestEntity(EntityType::Base, "moved", {50, 50}, 8, 6));
+  Push({Sector({0, 0}, 6)});
+  EXPECT_FALSE(caches.entityLookup.Contains("gone"));
+  EXPECT_TRUE(caches.entityLookup.Contains("moved"));
+}
+
+TEST_F(SectorTest, NewsOfAnotherContinentIsPassedOver) {
+  const auto late = Sector({0, 0}, 9);
+  const auto stranger = TestEntity(EntityType::Army, "stranger", {3, 3}, 8, 5);
+  stranger->cid = "c0";
+  Put(*late, stranger);
+  Push({late, Sector({1, 0}, 5)});
+  EXPECT_FALSE(caches.entityLookup.Contains("stranger"));
+  EXPECT_EQ(requester().GetSectorData({0, 0}), nullptr);
 }
 
 TEST_F(SectorTest, SectorsAreAskedForWhenTheyAreDue) {

@@ -39,6 +39,15 @@ ReplyCallback::WithResult HearTexts(WorldAPI::Callback<T> callback, Read read) {
   };
 }
 
+// Rows that say nothing are left out.
+template <class Rows>
+WorldAPI::Callback<Rows> HearRows(WorldAPI::Callback<Rows> callback) {
+  return [callback = std::move(callback)](const std::string& error, Rows rows) {
+    std::erase(rows, nullptr);
+    callback(error, rows);
+  };
+}
+
 ReplyCallback::WithResult HearNewPlace(WorldAPI::Callback<WorldAPI::Place> callback) {
   return HearTexts(std::move(callback), [](const engine::Json& result, WorldAPI::Place& place) {
     Debug::Log("success!");
@@ -145,23 +154,23 @@ void WorldAPI::GetEntitiesAndActiveRallies(const std::string& cid, Callback<Plac
 }
 
 void WorldAPI::GetEntities(const std::string& cid, const std::vector<std::string>& ids, Callback<Entities> callback) {
-  _api.Get("/world/entitiesById/" + cid, {{"ids", ids}}, std::move(callback));
+  _api.Get("/world/entitiesById/" + cid, {{"ids", ids}}, HearRows(std::move(callback)));
 }
 
 void WorldAPI::GetEntitiesByType(const std::string& cid, std::int32_t type, Callback<Entities> callback) {
-  _api.Get(fmt::format("/world/entitiesByType/{}", type), {{"cid", cid}}, std::move(callback));
+  _api.Get(fmt::format("/world/entitiesByType/{}", type), {{"cid", cid}}, HearRows(std::move(callback)));
 }
 
 void WorldAPI::GetEntitiesForOverview(const std::string& cid, Callback<Entities> callback) {
-  _api.Get("/world/entitiesForOverview", {{"cid", cid}}, std::move(callback));
+  _api.Get("/world/entitiesForOverview", {{"cid", cid}}, HearRows(std::move(callback)));
 }
 
 void WorldAPI::GetAllianceEntities(const std::string& cid, Callback<Entities> callback) {
-  _api.Get("/world/allianceEntities/" + cid, {}, std::move(callback));
+  _api.Get("/world/allianceEntities/" + cid, {}, HearRows(std::move(callback)));
 }
 
 void WorldAPI::GetObjects(const std::string& cid, const std::vector<std::string>& ids, Callback<Objects> callback) {
-  _api.Get("/world/objectsById/" + cid, {{"ids", ids}}, std::move(callback));
+  _api.Get("/world/objectsById/" + cid, {{"ids", ids}}, HearRows(std::move(callback)));
 }
 
 void WorldAPI::GetSector(const std::string& cid, std::int32_t index,
@@ -179,7 +188,7 @@ void WorldAPI::GetSectors(const std::string& cid, const Json& sectors, Callback<
   const Hux::Zentro::RequestPtr request = _api.Get("/world/sectors/" + cid);
   request->AddData("sectors", sectors);
   request->numRetries = 0;
-  _api.Service(request, HearTexts(std::move(callback), [](const Json& result, Sectors& read) {
+  _api.Service(request, HearTexts(HearRows(std::move(callback)), [](const Json& result, Sectors& read) {
                  for (const Json& text : result["sectors"].Items()) {
                    read.push_back(engine::ReadRecordText<Sectors::value_type>(text.Text(), "a sector"));
                  }

@@ -114,7 +114,7 @@ TEST_F(WorldManagerTest, AsksOnceWhatABaseCanLose) {
 }
 
 TEST_F(WorldManagerTest, LearnsWhatHappenedInTheBackground) {
-  Reply("/world/entities/c1", JSON::Parse(R"({"userEntities": "[{\"eid\": \"a1\", \"t\": 1}]",
+  Reply("/world/entities/c1", JSON::Parse(R"({"userEntities": "[null, {\"eid\": \"a1\", \"t\": 1}]",
                                               "activeRallies": "[{\"leaderEntity\": {\"eid\": \"a2\"}}]"})"));
   std::size_t rallies = 0, entities = 0;
   const ReactiveViewLayer::Dispatcher::Handler<SetActiveRallies> hear = [&](const SetActiveRallies& action) {
@@ -140,6 +140,8 @@ TEST_F(WorldManagerTest, TakesABaseThatMovedUnlessItKnowsBetter) {
   continent->caches().AddOrUpdate(base);
   engine::Json moved = engine::WriteRecord(*TestEntity(EntityType::Base, "home", {8, 8}, 7, 9));
   world().Async("EntityTeleported", moved);
+  EXPECT_EQ(continent->continent().TryGetEntity("home"), base);
+  world().Async("EntityTeleported", {});
   EXPECT_EQ(continent->continent().TryGetEntity("home"), base);
   moved.Set("ts", 11);
   world().Async("EntityTeleported", moved);
