@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "client/progression/NUEDataManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/world/ContinentData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Manager.h"
@@ -97,6 +98,11 @@ TEST_F(GameComponentsTest, ThePlayerIsAsTheBackendSays) {
                             {"message", "update"},
                             {"payload", Json::Table({{"item", "sc"}, {"quantity", 7}})}}));
   EXPECT_TRUE(RunUntil([] { return LocalPlayerUtils::sc() == 7; }));
+  EXPECT_EQ(LocalBuildingUtils::GetNumBuildQueues(), 1);
+  backend.Push(Json::Table({{"component", "BuffsManager"},
+                            {"message", "add-buffs"},
+                            {"payload", Json::List({Json::Table({{"id", "max_build_queues"}})})}}));
+  EXPECT_TRUE(RunUntil([] { return LocalBuildingUtils::GetNumBuildQueues() == 2; }));
 
   backend.SetState(LocalPlayerUtils::uid(), "account.playerData.hcl", 9);
   backend.SetState(LocalPlayerUtils::uid(), "account.nueData.version", 3);

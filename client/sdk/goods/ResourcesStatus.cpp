@@ -9,9 +9,22 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/rewards/BuffsManager.h"
 #include "engine/core/Saturate.h"
 
 namespace Hux::Zentro {
+
+namespace {
+
+// With what buffs make of `base`. Who takes more than there is leaves nothing, so that no balance falls with time.
+std::int32_t Buffed(std::int32_t value, std::int32_t base, const BuffList& buffs) {
+  if (buffs.empty()) return value;
+  const double change = BuffsManager::GetBuffAmount(buffs, static_cast<float>(base));
+  return std::max(0, engine::Saturate<std::int32_t>(value + change));
+}
+
+}  // namespace
 
 ResourcesType::ResourcesType(std::string name, const engine::Json& table) : Name(std::move(name)) {
   if (!table.IsTable()) return;
@@ -24,6 +37,36 @@ ResourcesType::ResourcesType(std::string name, const engine::Json& table) : Name
   if (growthInterval_ == 0 && nextGrowthTime_ == 0) nextGrowthTime_ = lastGrowthTime_;
   const std::int64_t max = Dot::Long("max", table);
   Max = max > 0 ? max : kNoMax;
+}
+
+const BuffList& ResourcesType::Buffs(BuffList ResourcesType::*kept) const {
+  const Hub* hub = Hub::Instance();
+  const BuffsManager* buffs = hub ? hub->BuffsManager : nullptr;
+  const std::uint32_t changes = buffs ? buffs->Changes() : 0;
+  if (buffChanges_ != changes) {
+    buffChanges_ = changes;
+    const auto find = [&](std::string_view scope) {
+      return buffs ? buffs->FindBuffs("res", {{"resType", Name}, {"resScope", scope}}) : BuffList();
+    };
+    growthAmountBuffs_ = find("growth_amount");
+    growthTimeReduceBuffs_ = find("growth_time_reduce");
+  }
+  return this->*kept;
+}
+
+std::int32_t ResourcesType::GetNextGrowthAmount() const {
+  return Buffed(nextGrowthAmount_, nextGrowthAmount_, Buffs(&ResourcesType::growthAmountBuffs_));
+}
+
+std::int32_t ResourcesType::GetGrowthInterval() const {
+  if (growthInterval_ == 0) return 0;
+  return Buffed(growthInterval_, growthInterval_, Buffs(&ResourcesType::growthTimeReduceBuffs_));
+}
+
+// The next step comes as much sooner as the interval is shorter.
+std::int32_t ResourcesType::GetNextGrowthTime() const {
+  if (growthInterval_ == 0 || nextGrowthTime_ == 0) return nextGrowthTime_;
+  return Buffed(nextGrowthTime_, growthInterval_, Buffs(&ResourcesType::growthTimeReduceBuffs_));
 }
 
 std::int64_t ResourcesType::EstimateAmount() const { return EstimateAmountAt(Hux::Time::Now()) - used_; }

@@ -6,11 +6,13 @@
 #include <string_view>
 #include <vector>
 
+#include "client/sdk/rewards/Buff.h"
 #include "engine/core/Json.h"
 
 namespace Hux::Zentro {
 
 // A balance as the backend has last told it, how it grows by itself since then, and what the game has spent meanwhile.
+// Buffs of this device's player change how much comes, and how soon.
 // Instants are seconds on the server's clock, and 0 is none.
 class ResourcesType {
  public:
@@ -27,9 +29,9 @@ class ResourcesType {
   std::int64_t EstimateAmountAt(std::int32_t time) const;  // without what the game has spent
 
   std::int32_t LastGrowthTime() const { return lastGrowthTime_; }
-  std::int32_t GetNextGrowthAmount() const { return nextGrowthAmount_; }
-  std::int32_t GetGrowthInterval() const { return growthInterval_; }
-  std::int32_t GetNextGrowthTime() const { return nextGrowthTime_; }  // of the first step that is not counted yet
+  std::int32_t GetNextGrowthAmount() const;
+  std::int32_t GetGrowthInterval() const;  // 0: it does not grow
+  std::int32_t GetNextGrowthTime() const;  // of the first step that is not counted yet
   std::int32_t GetNextFullGrowthTime() const;
   std::int32_t EstimateNextGrowthTime() const;
   std::int32_t EstimateNextGrowthTimeAt(std::int32_t time) const;
@@ -46,6 +48,8 @@ class ResourcesType {
   std::string ToString() const;
 
  private:
+  const BuffList& Buffs(BuffList ResourcesType::*kept) const;
+
   std::int64_t amount_ = 0;
   std::int64_t used_ = 0;
   std::int64_t lastReportedAmount_ = 0;
@@ -54,6 +58,9 @@ class ResourcesType {
   std::int32_t nextGrowthTime_ = 0;
   std::int32_t nextFullGrowthTime_ = 0;
   std::int32_t growthInterval_ = 0;
+  // Those that change it, as every frame asks for them, and the state of all buffs at which they were found.
+  mutable BuffList growthAmountBuffs_, growthTimeReduceBuffs_;
+  mutable std::uint32_t buffChanges_ = 0;
 };
 
 // The balances of a player or an alliance, by their names.

@@ -5,6 +5,8 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/rewards/BuffsManager.h"
 
 namespace {
 
@@ -54,6 +56,32 @@ TEST(ResourcesManager, OldNewsOfAResourceDoNotCount) {
   EXPECT_EQ(status.GetResource("hc")->Max, ResourcesType::kNoMax);
   update(R"({"resource": "hc", "max": 0, "version": 3})");
   EXPECT_EQ(status.GetResource("hc")->Max, 0);
+}
+
+struct BuffedResourcesTest : Hux::Zentro::TestSession {};
+
+TEST_F(BuffedResourcesTest, GrowAsThePlayersBuffsSay) {
+  using Hux::Zentro::BuffsManager;
+  config.GameComponents = {Hux::Zentro::ManagerOf<BuffsManager>};
+  Login();
+  auto* hub = Hux::Zentro::Hub::Instance();
+  hub->BuffsManager = hub->GetManager<BuffsManager>();
+  const ResourcesType stamina = Stamina("0", "2", "600");
+  EXPECT_EQ(stamina.EstimateAmountAt(kStep + 600), 4);
+  const auto add = [&](const char* scope, const char* change) {
+    hub->BuffsManager->Async("add-buffs", Hux::JSON::Parse(fmt::format(
+        R"([{{"id": "b", "buffType": "res", "valueType": "pct", "value": {},
+              "p": {{"resType": "pve", "resScope": "{}"}}}}])", change, scope)));
+  };
+  add("growth_time_reduce", "-50");
+  EXPECT_EQ(stamina.GetNextGrowthTime(), kStep - 300);
+  EXPECT_EQ(stamina.EstimateAmountAt(kStep + 600), 8);
+  add("growth_amount", "100");
+  EXPECT_EQ(stamina.EstimateAmountAt(kStep + 600), 16);
+  add("growth_amount", "-900");
+  EXPECT_EQ(stamina.EstimateAmountAt(kStep + 600), 0) << "it does not fall";
+  add("growth_time_reduce", "-90");
+  EXPECT_EQ(stamina.GetGrowthInterval(), 0);
 }
 
 }  // namespace
