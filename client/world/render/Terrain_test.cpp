@@ -35,9 +35,13 @@ TEST(HexLookup, ATemplateServesInAllSixDirections) {
   EXPECT_EQ(coast, (std::uint64_t{1} << 48) + (std::uint64_t{1} << 39));
   EXPECT_EQ(lookup.GetConfigFor(coast)->prefabPath, "Coast");
   EXPECT_EQ(lookup.GetWaterfallConfigFor(coast)->prefabPath, "Fall");
-  EXPECT_THROW(HexLookup(TerrainRows({{"a", "WLLLL", "", "River"}})), std::invalid_argument);
-  EXPECT_THROW(HexLookup(TerrainRows({{"a", "WLLLLL", "", "River"}, {"b", "WLLLLL", "", "River"}})),
-               std::invalid_argument);
+
+  const HexLookup mended(TerrainRows({{"short", "WLLLL", "", "River"},
+                                      {"first", "WLLLLL", "First", "River"},
+                                      {"second", "WLLLLL", "Second", "River"}}));
+  const HexConfig* kept = mended.GetConfigFor(HexLookup::CreateKey(eHexType::River, "WLLLLL"));
+  ASSERT_TRUE(kept);
+  EXPECT_EQ(kept->prefabPath, "First") << "a bad row costs itself only";
 }
 
 TEST(WorldGenData, WaterLooksLikeWhatLiesAroundIt) {
@@ -45,8 +49,8 @@ TEST(WorldGenData, WaterLooksLikeWhatLiesAroundIt) {
   for (int q = 0; q < 3; ++q) types.At(q, 0) = types.At(q, 2) = static_cast<int>(eHexType::Plains);
   types.At(0, 1) = types.At(1, 1) = static_cast<int>(eHexType::River);
   types.At(0, 2) = 77;  // a point of interest is land
-  const WorldGenData data(types, TerrainRows({{"river", "LLWLLW", "Straight", "River"},
-                                              {"fall", "LVVVLL", "Fall", "Waterfall"}}));
+  const WorldGenData data(
+      types, TerrainRows({{"river", "LLWLLW", "Straight", "River"}, {"fall", "LVVVLL", "Fall", "Waterfall"}}));
   const auto at = [&](int q, int r) {
     const WorldGenHex hex = data.hexes.At(q, r);
     return data.stringLookup.Get(hex.prefabId) + std::to_string(hex.rotation);
