@@ -40,6 +40,8 @@ class InputEventDispatcher {
   TwoFingers OnTwoTap;
   TwoDrags OnTwoDragStart, OnTwoDrag, OnTwoDragEnd;
 
+  engine::Action<> OnTurningOff;  // the last moment to raise the end of what has begun
+
   // ---- Who raises them. Nothing happens while the input is off.
   void PressUnfiltered(Vector2 pos) { Raise(OnPressUnfiltered, pos); }
   void Press(Vector2 pos) { Raise(OnPress, pos); }
@@ -69,7 +71,10 @@ class InputEventDispatcher {
   void Raise(const Event& event, Args... args) {
     if (m_inputActive) engine::TellAll("a listener to input", event, args...);
   }
-  void OnSetInputActive(const SetInputActive& action) { m_inputActive = action.active; }
+  void OnSetInputActive(const SetInputActive& action) {
+    if (!action.active) Raise(OnTurningOff);
+    m_inputActive = action.active;
+  }
 
   bool m_inputActive = true;
 };

@@ -25,6 +25,7 @@ InputManager* InputManager::Instance() { return latestInputManager.Get(); }
 
 void InputManager::OnCreate() {
   latestInputManager = this;
+  m_dispatcher.OnTurningOff += {this, &InputManager::EndGestures};
   Owner().KeepAcrossScenes();
 }
 
@@ -50,6 +51,7 @@ bool InputManager::ShouldProcessTouch(int fingerIndex, Vector2 position) const {
 
 void InputManager::CheckInput() {
   const auto touches = engine::input::Touches();
+  if (touches.size() < 2) EndPair();
   if (touches.size() == 1) return FollowFinger(touches[0]);
   EndSingleTouch();
   if (touches.empty()) {
@@ -79,13 +81,19 @@ void InputManager::FollowFinger(const Touch& touch) {
   if (touch.IsOver()) Lift(touch);
 }
 
-bool InputManager::IsKeptOut(const Touch& touch) {
-  if (filteredOut) {
-    filteredOut = !touch.IsOver();
-    return true;
+// The filter is asked once, when the finger lands: what it touched may go before it does.
+bool InputManager::BeganOnWidget(const Touch& touch) {
+  if (touch.phase == Touch::Phase::Began) {
+    std::erase(widgetFingers_, touch.finger);
+    if (!ShouldProcessTouch(touch.finger, touch.position)) widgetFingers_.push_back(touch.finger);
   }
-  filteredOut = touch.phase == Touch::Phase::Began && !ShouldProcessTouch(touch.finger, touch.position);
-  return filteredOut;
+  return std::ranges::find(widgetFingers_, touch.finger) != widgetFingers_.end();
+}
+
+bool InputManager::IsKeptOut(const Touch& touch) {
+  const bool isWidgets = BeganOnWidget(touch);
+  filteredOut = isWidgets && !touch.IsOver();
+  return isWidgets;
 }
 
 void InputManager::FollowDrag(const Touch& touch) {
@@ -109,41 +117,47 @@ void InputManager::FollowLongPress(const Touch& touch) {
 }
 
 void InputManager::Lift(const Touch& touch) {
-  const Gesture press = press_, drag = drag_;
-  ForgetSingleTouch();
-  filteredOut = clearFilterForDragOnly = false;
-  if (press.isActive) {
+  isLongPress_ = singleTouchActive = filteredOut = clearFilterForDragOnly = false;
+  if (std::exchange(press_.isActive, false)) {
+    const Vector2 pressed = press_.position;
     m_dispatcher.Release(touch.position);
-    if (SqrLength(touch.position - press.position) < TapSqrThreshold) m_dispatcher.Tap(touch.position);
+    if (SqrLength(touch.position - pressed) < TapSqrThreshold) m_dispatcher.Tap(touch.position);
   }
-  if (drag.isActive) m_dispatcher.DragEnd(touch.position - touch.delta, touch.position);
+  if (std::exchange(drag_.isActive, false)) m_dispatcher.DragEnd(touch.position - touch.delta, touch.position);
 }
 
 // Another finger has come, or this one is gone without a word.
 void InputManager::EndSingleTouch() {
-  const Gesture press = press_, drag = drag_;
-  ForgetSingleTouch();
-  if (drag.isActive) m_dispatcher.DragEnd(drag.position, drag.position);
-  if (press.isActive) m_dispatcher.Release(press.position);
+  isLongPress_ = singleTouchActive = false;
+  if (std::exchange(drag_.isActive, false)) m_dispatcher.DragEnd(drag_.position, drag_.position);
+  if (std::exchange(press_.isActive, false)) m_dispatcher.Release(press_.position);
 }
 
-void InputManager::ForgetSingleTouch() { press_.isActive = drag_.isActive = isLongPress_ = singleTouchActive = false; }
+// Those who listen hear the end of all that they have heard the beginning of.
+void InputManager::EndGestures() {
+  EndSingleTouch();
+  EndPair();
+  EndWheel(engine::input::PointerPosition());
+}
 
 // ---- Two fingers, and the wheel
 
 void InputManager::FollowPair(std::span<const Touch> touches) {
   const auto found = std::ranges::find(touches, 0, &Touch::finger);
-  if (found == touches.end()) return;
+  if (found == touches.end()) return EndPair();
   const Touch& first = *found;
   const Touch& second = touches.back().finger != 0 ? touches.back() : *(touches.end() - 2);
   const auto isNew = [](const Touch& touch) { return touch.phase == Touch::Phase::Began; };
-  const auto isKeptOut = [this](const Touch& touch) { return !ShouldProcessTouch(touch.finger, touch.position); };
-  if (!clearFilterForDragOnly && isNew(first) && isNew(second) && isKeptOut(first) && isKeptOut(second)) return;
+  const bool isFirstWidgets = BeganOnWidget(first), isSecondWidgets = BeganOnWidget(second);
+  if (!clearFilterForDragOnly && isFirstWidgets && isSecondWidgets) return EndPair();
 
   EndWheel(engine::input::PointerPosition());
+  pair_ = {first.position, second.position, pair_.isActive};
   if (isNew(first) || isNew(second)) {
+    pair_.isActive = true;
     m_dispatcher.TwoPress(first.position, second.position);
   } else if (first.IsOver() || second.IsOver()) {
+    pair_.isActive = false;
     m_dispatcher.TwoRelease(first.position, second.position);
   }
   if (std::max(SqrLength(first.delta), SqrLength(second.delta)) <= PinchDragSqrThreshold) return;
@@ -151,6 +165,10 @@ void InputManager::FollowPair(std::span<const Touch> touches) {
   const float before = glm::distance(first.position - first.delta, second.position - second.delta);
   m_dispatcher.MouseWheel((apart - before) / static_cast<float>(engine::screen::Width()) * kZoomPerScreenWidth,
                           (first.position + second.position) * 0.5f);
+}
+
+void InputManager::EndPair() {
+  if (std::exchange(pair_.isActive, false)) m_dispatcher.TwoRelease(pair_.first, pair_.second);
 }
 
 // Cameras zoom between two fingers' press and release only, so the wheel plays both.

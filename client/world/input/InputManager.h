@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "client/world/input/InputEventDispatcher.h"
 #include "engine/input/Input.h"
@@ -56,22 +57,30 @@ class InputManager : public engine::Component {
     Vector2 position{0};
     bool isActive = false;
   };
+  struct Pair {
+    Vector2 first{0}, second{0};
+    bool isActive = false;
+  };
 
   void CheckInput();
   void FollowFinger(const Touch& touch);
+  bool BeganOnWidget(const Touch& touch);
   bool IsKeptOut(const Touch& touch);
   void FollowDrag(const Touch& touch);
   void FollowLongPress(const Touch& touch);
   void Lift(const Touch& touch);
   void EndSingleTouch();
-  void ForgetSingleTouch();
   void FollowPair(std::span<const Touch> touches);
+  void EndPair();
+  void EndGestures();
   void CheckWheel();
   void EndWheel(Vector2 pointer);
 
   InputEventDispatcher m_dispatcher;
   GlobalTouchFilterDelegate globalTouchFilterFunc;
   Gesture press_, drag_;
+  Pair pair_;
+  std::vector<int> widgetFingers_;  // those on the screen that began on a widget
   bool isLongPress_ = false;
   float m_longPressDuration = 0;  // how long the finger has rested, in seconds
   float m_longPressHintThreshold = -1, m_longPressThreshold = -1;

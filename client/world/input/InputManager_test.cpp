@@ -129,6 +129,24 @@ TEST_F(InputManagerTest, ASecondFingerEndsTheDragAndZooms) {
   EXPECT_THAT(Up({580, 100}), ElementsAre("drag 580,100 580,100", "end 580,100 580,100")) << "it pressed nothing";
 }
 
+TEST_F(InputManagerTest, APinchOnWidgetsIsTheirs) {
+  Down({100, 100});
+  EXPECT_THAT(Down({300, 100}, 1), IsEmpty());
+  EXPECT_THAT(Frame({{Kind::TouchMove, 0, {600, 100}}, {Kind::TouchMove, 1, {900, 100}}}), IsEmpty());
+  EXPECT_THAT(Up({900, 100}, 1), IsEmpty());
+  Frame();
+  EXPECT_THAT(Move({700, 100}), IsEmpty());
+  EXPECT_THAT(Down({900, 100}, 1), ElementsAre("two 700,100 900,100")) << "one of them is the scene's";
+}
+
+TEST_F(InputManagerTest, APairEndsEvenIfOneFingerTakesTurnsWithTheOther) {
+  Down({600, 100});
+  EXPECT_THAT(Frame({{Kind::TouchUp, 0, {600, 100}}, {Kind::TouchDown, 1, {700, 100}}}),
+              ElementsAre("release 600,100", "two 600,100 700,100"));
+  EXPECT_THAT(Frame(), ElementsAre("lift 600,100 700,100"));
+  EXPECT_THAT(Up({700, 100}, 1), IsEmpty());
+}
+
 TEST_F(InputManagerTest, TheWheelZoomsLikeTwoFingers) {
   manager.ScrollWheelZoomScale = 4;
   const auto turn = [this](float notches, Vector2 at) {
@@ -151,6 +169,31 @@ TEST_F(InputManagerTest, NothingIsToldWhileInputIsOff) {
   EXPECT_THAT(Down({600, 100}), IsEmpty());
   ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{true});
   EXPECT_THAT(Up({600, 100}), ElementsAre("release 600,100", "tap 600,100"));
+}
+
+TEST_F(InputManagerTest, WhatHasBegunEndsBeforeInputGoesOff) {
+  const auto turnOff = [this] {
+    heard.clear();
+    ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{false});
+    ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{true});
+    return heard;
+  };
+  Down({600, 100});
+  Move({650, 100});
+  EXPECT_THAT(turnOff(), ElementsAre("end 650,100 650,100", "release 600,100"));
+  EXPECT_THAT(Up({650, 100}), IsEmpty());
+  Frame({{Kind::TouchDown, 0, {600, 100}}, {Kind::TouchDown, 1, {700, 100}}});
+  EXPECT_THAT(turnOff(), ElementsAre("lift 600,100 700,100"));
+  Frame({{Kind::TouchUp, 0, {600, 100}}, {Kind::TouchUp, 1, {700, 100}}});
+
+  events.OnTap +=
+      [&](Vector2) { ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{false}); };
+  Frame();
+  Down({600, 100});
+  Move({650, 100});
+  Move({610, 100});
+  EXPECT_THAT(Up({610, 100}),
+              ElementsAre("drag 610,100 610,100", "release 610,100", "tap 610,100", "end 610,100 610,100"));
 }
 
 }  // namespace
