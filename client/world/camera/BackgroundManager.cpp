@@ -124,9 +124,10 @@ void BackgroundManager::OnUpdate() {
 void BackgroundManager::GetBackgroundCapture(engine::Camera* camera) {
   constexpr float kSecondsBetween = 0.5f;
   if (!camera) return;
-  if (!camera->IsActiveAndEnabled() && prevCapture) return Background->SetMainTexture(prevCapture);
   const float now = engine::time::Game();
-  if (now < captureExpire) return;
+  const bool isSoon = now < captureExpire;
+  if (prevCapture && (isSoon || !camera->IsActiveAndEnabled())) return Background->SetMainTexture(prevCapture);
+  if (isSoon) return;
   captureExpire = now + kSecondsBetween;
   const engine::Action<engine::Texture*> hear{this, &BackgroundManager::OnCapture};
   CameraCapture::OnCapture -= hear;

@@ -59,6 +59,21 @@ TEST_F(BackgroundManagerTest, AScreenIsSeenBeforeABlurredPictureOfTheSceneWhichR
   EXPECT_FALSE(Background().Owner().IsActiveInHierarchy());
 }
 
+TEST_F(BackgroundManagerTest, AQuickChangeOfScreensShowsTheBackdropOfTheLastOne) {
+  MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
+  ASSERT_TRUE(Until([] { return Picture() != nullptr; }));
+  MainGameCamera::HideBackground();
+  game.Frames(1);
+  MainGameCamera::ShowBackground(Flag::BlurBackground);
+  game.Frames(3);
+  engine::Texture* picture = Picture();
+  MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
+  game.Frames(2);
+  ASSERT_NE(Picture(), picture);
+  MainGameCamera::ShowBackground(Flag::BlurBackground);
+  EXPECT_EQ(Picture(), picture);
+}
+
 TEST_F(BackgroundManagerTest, ASpareCameraTakesThePictureWhereThatIsWanted) {
   CurveManager::Instance().BlurUseCameraRender = true;
   SceneObject* spare = SceneObject::Create("Spare");
