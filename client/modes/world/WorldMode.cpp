@@ -220,7 +220,9 @@ engine::Routine WorldMode::OnTransitioningOut(TransitionStatePtr state) {
   if (!director) co_return;
   const Vector3 lookAt = director->CurrentLookAtPoint();
   if (state->TransitionType == TransitionType::PushIn) {
-    director->MoveTo({lookAt.x, 20, lookAt.z}, -1, 0.75f);
+    constexpr float kHeight = 20;
+    const float distance = kHeight / std::sin(glm::radians(director->MinAngle));
+    director->MoveTo({lookAt.x, kHeight, lookAt.z}, director->GetZoomFromDistanceWithPen(distance), 0.75f);
   } else if (state->TransitionType == TransitionType::PullOut) {
     const engine::SceneObject& rig = *director->CameraRigTransform();
     const auto ease = engine::Curve::EaseInOut(0, 0, 1, 1);
