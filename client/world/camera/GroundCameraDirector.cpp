@@ -30,7 +30,7 @@ void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTr
                                       float dragSqrThreshold) {
   MakeWorkingTransforms();
   m_enabled = false;
-  if (m_initialized) InterruptTransition();  // whoever waits for a move of the former camera hears of its end
+  const VoidDelegate whoWaited = m_initialized ? EndTransition() : VoidDelegate();  // for a move of the former camera
   m_dragBuffer = {};
   DragSqrThreshold = dragSqrThreshold;
   m_camera = camera ? camera : engine::Camera::Main();
@@ -53,6 +53,7 @@ void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTr
     engine::log::Warning("{} has no camera to drive", ObjectName());
   }
   m_enabled = m_initialized = true;
+  TellWhoWaits(whoWaited);
 }
 
 void GroundCameraDirector::MakeWorkingTransforms() {
@@ -89,13 +90,22 @@ void GroundCameraDirector::Enable() {
 void GroundCameraDirector::Disable() {
   if (!m_enabled) return;
   m_enabled = false;
-  InterruptTransition();
+  const VoidDelegate whoWaited = EndTransition();
   m_useRig = m_useTargetTransform = m_dragging = m_pressed = false;
   m_useGuideMount = true;
   m_guideIntroDuration = m_guideOutroDuration = m_rejoinRigDuration = 0.5f;
   m_rejoinRigElapsed = 0;
   m_rejoinRig = m_rejoinLookAtRecaptured = false;
   ResetGoalToCurrentCameraTransform();
+  TellWhoWaits(whoWaited);
+}
+
+void GroundCameraDirector::DisableInput() {
+  if (IsReady() && m_inputEnabled && (m_pressed || m_dragging)) {
+    m_pressed = m_dragging = false;
+    CheckDragReleaseForGlideAndBounds();
+  }
+  m_inputEnabled = false;
 }
 
 void GroundCameraDirector::SetCameraBounds(Vector2 position, float rotation, float xMin, float xMax, float yMin,
@@ -143,7 +153,10 @@ void GroundCameraDirector::ForceUpdate(const Vector3& lookAt) {
 // ---- Each frame
 
 void GroundCameraDirector::OnUpdate() {
-  if (!IsReady()) return;
+  if (!IsReady()) {
+    if (m_enabled && m_initialized) InterruptTransition();  // the camera has gone
+    return;
+  }
   if (UpdateBoundsEveryFrame) UpdateCameraBounds();
   UpdateDistance();
   UpdateMode();
@@ -178,7 +191,7 @@ void GroundCameraDirector::UpdateMovingFlag() {
 void GroundCameraDirector::UpdateRig() {
   UpdateFromQueuedDragInfo();
   if (m_isGliding) RigCameraGlide();
-  if (!m_pressed) {
+  if (!m_pressed && !m_dragging) {
     RigCurrentLookAtPoint->SetPosition(
         engine::Lerp(RigCurrentLookAtPoint->Position(), RigGoalLookAtPoint->Position(), 0.5f));
   }
@@ -236,6 +249,7 @@ void GroundCameraDirector::OnPressGround(Vector2 pos) {
   if (m_useTargetTransform && m_targetTransformStopTrigger != StopFollowTrigger::Press) return;
   if (m_inputEnabled) {
     InterruptTransition();
+    if (!IsReady()) return;
     m_useRig = true;
     SetZoomToMousePosFalse();
     // The view may be held back beyond the border. The goal is where the finger would have to be for that, so that a
@@ -258,6 +272,7 @@ void GroundCameraDirector::OnReleaseGround(Vector2 pos) {
   m_pressed = false;
   if (m_inputEnabled) {
     if (m_useTargetTransform && m_targetTransformStopTrigger == StopFollowTrigger::Release) InterruptTransition();
+    if (!IsReady()) return;
     if (!m_dragging) CheckDragReleaseForGlideAndBounds();
   }
   engine::TellAll("a listener to releases of the ground", OnReleaseGroundEvent, pos);
@@ -276,6 +291,8 @@ void GroundCameraDirector::OnDragGround(Vector2 prevPos, Vector2 curPos) {
   if (!CountsAsDrag(prevPos, curPos)) return;
   if (m_inputEnabled) {
     InterruptTransition();
+    if (!IsReady()) return;
+    m_dragging = true;  // its beginning may have been passed over
     RecaptureWhileRejoining();
     QueueDrag(prevPos, curPos);
   }
@@ -283,7 +300,7 @@ void GroundCameraDirector::OnDragGround(Vector2 prevPos, Vector2 curPos) {
 }
 
 void GroundCameraDirector::OnDragEndGround(Vector2, Vector2) {
-  if (!IsReady() || IsOnCooldown()) return;
+  if (!IsReady()) return;
   m_dragging = false;
   UpdateFromQueuedDragInfo();
   CheckDragReleaseForGlideAndBounds();

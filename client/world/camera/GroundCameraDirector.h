@@ -80,7 +80,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void Disable();  // others may drive the camera from now on. Not the same as switching off the component
   bool IsEnabled() const { return m_enabled; }
   void EnableInput() { m_inputEnabled = true; }
-  void DisableInput() { m_inputEnabled = false; }  // gestures are still told, but move nothing
+  void DisableInput();  // gestures are still told, but move nothing. The present one is over
   bool IsInputEnabled() const { return m_inputEnabled; }
   void SetCameraBounds(Vector2 position, float rotation, float xMin, float xMax, float yMin, float yMax, float r0,
                        float r1, float r2, float r3);
@@ -198,6 +198,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
  protected:
   void OnCreate() override;
   void OnUpdate() override;
+  void OnDestroy() override;
 
  private:
   struct RawTouchDelta {
@@ -256,9 +257,12 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void UpdateGuide();
   void UpdateRejoin();
   void RecaptureWhileRejoining();
-  void InterruptGuide();
-  void InterruptAutoMove();
-  void InterruptFollow();
+  void StartRejoin();
+  // InterruptTransition, but for the news. They go to who waited, last of all: he may begin another move, or end this.
+  VoidDelegate EndTransition();
+  VoidDelegate ForgetWhoWaits();
+  static void TellWhoWaits(const VoidDelegate& whoWaits);
+  void TellOfInterruptedReturn();
   engine::Routine ReturnToRigProgressCor();
   bool LookAtGround(const engine::SceneObject& from, Vector3& lookAt) const;  // false: a point ahead, in the air
 

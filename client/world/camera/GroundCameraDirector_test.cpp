@@ -3,11 +3,13 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <functional>
 
 #include "client/world/camera/CameraUtils.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
 
 namespace {
@@ -26,7 +28,10 @@ struct GroundCameraTest : testing::Test {
     director.Initialize(camera, nullptr, nullptr, 800);
     world.RunFrame();
   }
-  ~GroundCameraTest() override { engine::time::SetFixedStep(0); }
+  ~GroundCameraTest() override {
+    engine::time::SetFixedStep(0);
+    engine::input::Reset();
+  }
 
   void Frames(int count) {
     for (int i = 0; i < count; ++i) world.RunFrame();
@@ -50,6 +55,10 @@ struct GroundCameraTest : testing::Test {
   void Lift(Vector2 at) {
     director.OnReleaseGround(at);
     director.OnDragEndGround(at, at);
+  }
+  static void PutFingersDown(int count) {
+    for (int i = 0; i < count; ++i) engine::input::Post({engine::input::Event::Kind::TouchDown, i, {500, 250}});
+    engine::input::BeginFrame();
   }
   GroundCameraDirector::VoidDelegate Count(int& calls) {
     return [&calls] { ++calls; };
@@ -120,6 +129,46 @@ TEST_F(GroundCameraTest, AViewBeyondTheBorderIsHeldBackAndReturns) {
   EXPECT_LT(beyond(), 0.5f);
 }
 
+TEST_F(GroundCameraTest, AViewBeyondTheBorderReturnsHoweverTheDragBeganAndEnded) {
+  director.SetCameraBounds({0, 0}, 0, -10, 10, -10, 10, 0, 0, 0, 0);
+  const Vector2 from{500, 100}, to{500, 480};
+  const auto beyond = [&] {
+    const Vector3 at = director.CurrentLookAtPoint();
+    return glm::distance(at, glm::clamp(at, -10.f, 10.f));
+  };
+  const struct {
+    const char* name;
+    std::function<void()> begin, end;
+  } cases[] = {
+      {"a finger that a pinch left", [&] { director.OnDragStartGround(from, from); },
+       [&] { director.OnDragEndGround(to, to); }},
+      {"the same, at once", [] {}, [&] { director.OnDragEndGround(to, to); }},
+      {"lifted soon after a zoom", [&] { StartDrag(from); },
+       [&] {
+         director.StartGlideCooldown();
+         Lift(to);
+       }},
+      {"somebody takes the input away", [&] { StartDrag(from); },
+       [&] {
+         director.DisableInput();
+         Lift(to);
+       }},
+  };
+  for (const auto& [name, begin, end] : cases) {
+    SCOPED_TRACE(name);
+    begin();
+    Drag(from, to, 8);
+    Frames(10);
+    EXPECT_GT(beyond(), 5);
+    EXPECT_LE(beyond(), 25.01f);
+    end();
+    Frames(60);
+    EXPECT_LT(beyond(), 0.5f);
+    director.EnableInput();
+    director.ForceUpdate({0, 0, 0});
+  }
+}
+
 TEST_F(GroundCameraTest, WithoutInputGesturesAreToldButMoveNothing) {
   int presses = 0, drags = 0;
   director.OnPressGroundEvent = [&](Vector2) { ++presses; };
@@ -155,6 +204,7 @@ TEST_F(GroundCameraTest, APinchReachesBeyondTheEndsAndComesBack) {
   EXPECT_NEAR(director.CurrentDistance(), 220, 0.1f);
   EXPECT_EQ(director.CurrentZoom(), 1);
   EXPECT_GT(director.CurrentZoomWithPen(), 1);
+  PutFingersDown(2);
   director.StopZoomDelta();
   world.RunFrame();
   EXPECT_NEAR(director.CurrentDistance(), 212, 0.1f);
@@ -166,6 +216,23 @@ TEST_F(GroundCameraTest, APinchReachesBeyondTheEndsAndComesBack) {
   StartDrag({500, 250});
   Drag({500, 250}, {600, 250}, 2);
   EXPECT_GT(glm::length(director.CurrentLookAtPoint()), 1);
+}
+
+TEST_F(GroundCameraTest, TheWheelKeepsNoDragWaiting) {
+  PutFingersDown(1);
+  StartDrag({500, 250});
+  director.StopZoomDelta();
+  Drag({500, 250}, {600, 250}, 2);
+  EXPECT_GT(glm::length(director.CurrentLookAtPoint()), 1);
+}
+
+TEST_F(GroundCameraTest, APinchThatOutlastsAMoveGoesOnFromItsEnd) {
+  director.StartZoomDelta();
+  director.ZoomDelta(0.8f, {500, 250}, false, false);
+  director.MoveTo({0, 0, 0}, 0, 0.1f);
+  Frames(7);
+  director.ZoomDelta(0.1f, {500, 250}, false, false);
+  EXPECT_NEAR(director.TargetDistance(), 85, 0.1f);
 }
 
 TEST_F(GroundCameraTest, AZoomTowardsAPointKeepsItInItsPlace) {
@@ -204,6 +271,76 @@ TEST_F(GroundCameraTest, AMoveEndsOnceEitherThereOrInterrupted) {
   move({0, 0, 0}, 0);
   director.Disable();  // who switched something off until the end of the move hears of it
   EXPECT_EQ(completed * 10 + canceled, 1);
+}
+
+TEST_F(GroundCameraTest, WhoWaitsForAMoveHearsOfItsEndWhateverTheReason) {
+  std::string heard;
+  const auto note = [&heard](char letter) {
+    return GroundCameraDirector::VoidDelegate([&heard, letter] { heard += letter; });
+  };
+  const auto goOn = [&] { director.MoveTo({-20, 0, -20}, 0.5f, 0.1f, {}, {}, note('B'), note('b')); };
+  director.MoveTo({10, 0, 0}, 0.5f, 1, {}, {}, {}, goOn);
+  director.MoveTo({30, 0, 30}, 0.5f, 0.1f, {}, {}, note('C'), note('c'));
+  Frames(10);
+  EXPECT_EQ(heard, "cB") << "the first one's listener began the last move";
+  ExpectNear(director.CurrentLookAtPoint(), {-20, 0, -20});
+
+  SceneObject* rider = SceneObject::Create("Rider");
+  const auto beginAll = [&] {
+    heard.clear();
+    director.MoveTo({}, 0, 1, {}, {}, {}, note('m'));
+    director.MoveToGuides(rider, rider, 1, 1, {}, {}, {}, note('g'));
+    director.MoveToAndFollowTarget(rider, 1, 0, {}, {}, {}, note('f'), 1, false, Stop::None);
+  };
+  director.Disable();
+  beginAll();
+  EXPECT_EQ(heard, "mgf");
+  director.Enable();
+  beginAll();
+  EXPECT_EQ(heard, "mg");
+  engine::DestroyNow(&camera->Owner());
+  Frames(2);
+  EXPECT_EQ(heard, "mgf");
+
+  director.Initialize(SceneObject::Create("Camera")->Add<engine::Camera>(), nullptr, nullptr, 800);
+  beginAll();
+  engine::DestroyNow(&director.Owner());
+  EXPECT_EQ(heard, "mgf");
+}
+
+TEST_F(GroundCameraTest, WhoWaitsForAMoveMayEndItAll) {
+  const std::function<void(GroundCameraDirector&)> reasons[] = {
+      [](auto& it) {
+        it.OnPressGround({1, 1});
+      },
+      [](auto& it) {
+        it.OnDragGround({1, 1}, {50, 50});
+      },
+      [](auto& it) { it.StartZoomDelta(); },
+      [](auto& it) { it.MoveTo({}, 0, 1); },
+      [](auto& it) {
+        it.MoveToGuides({0, 5, 0}, {}, 1, 1);
+      },
+      [](auto& it) { it.ReturnToRig(-1); },
+      [](auto& it) { it.Disable(); },
+      [](auto& it) { it.Initialize(nullptr, nullptr, nullptr, 800); },
+  };
+  for (const auto& reason : reasons) {
+    auto* doomed = SceneObject::Create("Doomed")->Add<GroundCameraDirector>();
+    doomed->Initialize(camera, nullptr, nullptr, 800);
+    doomed->MoveTo({10, 0, 0}, 0, 1, {}, {}, {}, [doomed] { engine::DestroyNow(&doomed->Owner()); });
+    EXPECT_NO_THROW(reason(*doomed)) << &reason - reasons;
+    world.RunFrame();
+  }
+}
+
+TEST_F(GroundCameraTest, APursuitGoesWhereItsTargetWasLast) {
+  SceneObject* rider = SceneObject::Create("Rider");
+  rider->SetPosition({20, 0, 20});
+  director.MoveToAndFollowTarget(rider, 0.1f, 0.5f, {}, {}, {}, {}, 1, false, Stop::None);
+  engine::DestroyNow(rider);
+  Frames(7);
+  ExpectNear(director.CurrentLookAtPoint(), {20, 0, 20});
 }
 
 TEST_F(GroundCameraTest, OnlyItsOwnGestureEndsAPursuit) {

@@ -18,18 +18,17 @@ static float ShareOfTime(float elapsed, float duration) {
 
 static float OnCurve(const engine::Curve& curve, float share) { return curve.Keys().empty() ? share : curve.At(share); }
 
-// It may begin another move, with callbacks of its own, so this one is forgotten first.
-static void CallOnce(GroundCameraDirector::VoidDelegate& callback) {
-  if (const auto held = std::exchange(callback, {})) engine::Guarded("who waits for a camera", held);
+void GroundCameraDirector::TellWhoWaits(const VoidDelegate& whoWaits) {
+  engine::TellAll("who waits for a camera", whoWaits);
 }
 
 // ---- A move to a place
 
 void GroundCameraDirector::MoveTo(const Vector3& targetPos, float targetZoom, float duration, Curve motionCurve,
                                   Curve zoomCurve, VoidDelegate completedCb, VoidDelegate canceledCb) {
-  if (!IsReady()) return;
+  if (!IsReady()) return TellWhoWaits(canceledCb);
+  const VoidDelegate whoWaited = EndTransition();
   m_autoTargetPos = ProjectMoveTargetToGround(targetPos);
-  InterruptTransition();
   m_useRig = m_useGuideMount = m_useTargetTransform = false;
   m_useAuto = true;
   m_autoTargetPosStart = RigGoalLookAtPoint->Position();
@@ -43,6 +42,7 @@ void GroundCameraDirector::MoveTo(const Vector3& targetPos, float targetZoom, fl
   m_autoTargetZoomCurve = std::move(zoomCurve);
   m_autoTargetCompletedCb = std::move(completedCb);
   m_autoTargetCanceledCb = std::move(canceledCb);
+  TellWhoWaits(whoWaited);
 }
 
 Vector3 GroundCameraDirector::ProjectMoveTargetToGround(const Vector3& position) const {
@@ -71,16 +71,9 @@ void GroundCameraDirector::UpdateAutoMove() {
   if (progress < 1) return;
   m_useAuto = false;
   m_useRig = true;
+  RecalculateCurrentDistanceAnchor();
   m_autoTargetCanceledCb = {};
-  CallOnce(m_autoTargetCompletedCb);
-}
-
-void GroundCameraDirector::InterruptAutoMove() {
-  ReCapTargetDistance();
-  m_useRig = true;
-  m_useAuto = false;
-  m_autoTargetCompletedCb = {};
-  CallOnce(m_autoTargetCanceledCb);
+  TellWhoWaits(std::exchange(m_autoTargetCompletedCb, {}));
 }
 
 // ---- The pursuit of something that moves
@@ -89,9 +82,10 @@ void GroundCameraDirector::MoveToAndFollowTarget(SceneObject* target, float dura
                                                  Curve motionCurve, Curve zoomCurve, VoidDelegate reachedCb,
                                                  VoidDelegate canceledCb, float followLerpRate, bool lockZoom,
                                                  StopFollowTrigger stopTrigger) {
-  if (!IsReady() || !target) return;
-  InterruptTransition();
+  if (!IsReady() || !target) return TellWhoWaits(canceledCb);
+  const VoidDelegate whoWaited = EndTransition();
   m_followTargetTransform = target;
+  followedPosition_ = target->Position();
   m_useRig = m_useGuideMount = m_useAuto = false;
   m_useTargetTransform = true;
   m_targetTransformLockedOn = m_transformMoveToAutoZoomCanceled = false;
@@ -107,6 +101,7 @@ void GroundCameraDirector::MoveToAndFollowTarget(SceneObject* target, float dura
   m_targetTransformMoveToZoomCurve = std::move(zoomCurve);
   m_targetTransformMoveToPosStart = m_currentLookAtPoint;
   m_targetTransformMoveToDistanceStart = m_currentDistance;
+  TellWhoWaits(whoWaited);
 }
 
 void GroundCameraDirector::UpdateFollow() {
@@ -133,15 +128,7 @@ void GroundCameraDirector::UpdateFollow() {
   if (progress < 1) return;
   m_targetTransformLockedOn = true;
   m_targetTransformCanceledCb = {};
-  CallOnce(m_targetTransformReachedCb);
-}
-
-void GroundCameraDirector::InterruptFollow() {
-  ReCapTargetDistance();
-  m_useRig = true;
-  m_useTargetTransform = false;
-  m_targetTransformReachedCb = {};
-  CallOnce(m_targetTransformCanceledCb);
+  TellWhoWaits(std::exchange(m_targetTransformReachedCb, {}));
 }
 
 // ---- Guides
@@ -149,8 +136,8 @@ void GroundCameraDirector::InterruptFollow() {
 void GroundCameraDirector::MoveToGuides(const Vector3& mountPoint, const Vector3& lookAtPoint, float introDuration,
                                         float outroDuration, Curve introCurve, Curve outroCurve,
                                         VoidDelegate completedCb, VoidDelegate canceledCb) {
-  if (!IsReady()) return;
-  InterruptTransition();
+  if (!IsReady()) return TellWhoWaits(canceledCb);
+  const VoidDelegate whoWaited = EndTransition();
   m_useRig = m_useAuto = m_useTargetTransform = m_rejoinRig = m_rejoinLookAtRecaptured = false;
   m_useGuideMount = true;
   ResetGuideProgress();
@@ -169,16 +156,19 @@ void GroundCameraDirector::MoveToGuides(const Vector3& mountPoint, const Vector3
   m_guideTransitionStartPos = GuideCurrentTransform->Position();
   m_guideTransitionStartLookAtPos = m_currentLookAtPoint;
   GuideCurrentLookAtPoint->SetPosition(m_currentLookAtPoint);
+  TellWhoWaits(whoWaited);
 }
 
 void GroundCameraDirector::MoveToGuides(SceneObject* mount, SceneObject* lookAt, float introDuration,
                                         float outroDuration, Curve introCurve, Curve outroCurve,
                                         VoidDelegate completedCb, VoidDelegate canceledCb) {
-  if (!IsReady() || !mount || !lookAt) return;
+  if (!IsReady() || !mount || !lookAt) return TellWhoWaits(canceledCb);
+  const VoidDelegate whoWaited = EndTransition();
   MoveToGuides(mount->Position(), lookAt->Position(), introDuration, outroDuration, std::move(introCurve),
                std::move(outroCurve), std::move(completedCb), std::move(canceledCb));
   m_guideMountTransform = mount;
   m_guideLookAtTransform = lookAt;
+  TellWhoWaits(whoWaited);
 }
 
 bool GroundCameraDirector::AlreadyMovingToGuidePoints(const Vector3& mountPoint, const Vector3& lookAtPoint) const {
@@ -212,22 +202,18 @@ void GroundCameraDirector::UpdateGuide() {
   CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
   if (wasThere || m_guideTransitionPercent < 1) return;
   m_guideTransitionCanceledCb = {};
-  CallOnce(m_guideTransitionCompletedCb);
+  TellWhoWaits(std::exchange(m_guideTransitionCompletedCb, {}));
 }
 
-void GroundCameraDirector::InterruptGuide() {
-  ReCapTargetDistance();
+// ---- Back to the rig
+
+void GroundCameraDirector::StartRejoin() {
   ResetGuideProgress();
   m_rejoinRigDuration = m_guideOutroDuration;
   m_startRejoinLookAtPos = GuideCurrentLookAtPoint->Position();
   m_startRejoinTransformPos = GuideCurrentTransform->Position();
-  m_useRig = m_rejoinRig = true;
-  m_useGuideMount = false;
-  m_guideTransitionCompletedCb = {};
-  CallOnce(m_guideTransitionCanceledCb);
+  m_rejoinRig = true;
 }
-
-// ---- Back to the rig
 
 void GroundCameraDirector::UpdateRejoin() {
   if (!m_rejoinRig) return CameraUtils::CopyTransformWorld(*CurrentTransform, *m_cameraRigTransform);
@@ -280,18 +266,40 @@ void GroundCameraDirector::SetCameraRigForGuideMount(const Vector3& mountPositio
   CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
 }
 
-void GroundCameraDirector::InterruptTransition() {
+void GroundCameraDirector::InterruptTransition() { TellWhoWaits(EndTransition()); }
+
+GroundCameraDirector::VoidDelegate GroundCameraDirector::EndTransition() {
   StopRigCameraGlide();
-  if (m_useGuideMount) {
-    InterruptGuide();
-  } else if (m_useAuto) {
-    InterruptAutoMove();
-  } else if (m_useTargetTransform) {
-    InterruptFollow();
+  if (m_useGuideMount || m_useAuto || m_useTargetTransform) {
+    ReCapTargetDistance();
+    RecalculateCurrentDistanceAnchor();
+    if (m_useGuideMount) StartRejoin();
+    m_useRig = true;
+    m_useGuideMount = m_useAuto = m_useTargetTransform = false;
   }
-  if (!std::exchange(m_returnToRigMode, false)) return;
-  StopRoutine("ReturnToRigProgressCor");
+  return ForgetWhoWaits();
+}
+
+GroundCameraDirector::VoidDelegate GroundCameraDirector::ForgetWhoWaits() {
+  m_autoTargetCompletedCb = m_targetTransformReachedCb = m_guideTransitionCompletedCb = {};
+  VoidDelegate whoWaits;
+  for (VoidDelegate* callback : {&m_autoTargetCanceledCb, &m_targetTransformCanceledCb, &m_guideTransitionCanceledCb}) {
+    whoWaits += std::exchange(*callback, {});
+  }
+  if (std::exchange(m_returnToRigMode, false)) {
+    StopRoutine("ReturnToRigProgressCor");
+    whoWaits += {this, &GroundCameraDirector::TellOfInterruptedReturn};
+  }
+  return whoWaits;
+}
+
+void GroundCameraDirector::TellOfInterruptedReturn() {
   engine::TellAll("who waits for a camera's return", OnReturnToRigInterrupted);
+}
+
+void GroundCameraDirector::OnDestroy() {
+  m_enabled = false;
+  TellWhoWaits(ForgetWhoWaits());
 }
 
 void GroundCameraDirector::ReturnToRig(float targetZoom, const Vector3& lookAt) {
@@ -304,6 +312,7 @@ void GroundCameraDirector::ReturnToRig(float targetZoom) {
   if (!m_initialized) return;
   m_targetDistance = GetDistanceFromZoom(targetZoom == -1 ? InitialZoom : targetZoom);
   InterruptTransition();
+  if (!IsAlive()) return;
   m_returnToRigMode = true;
   RestartRoutine("ReturnToRigProgressCor", ReturnToRigProgressCor());
   if (m_guideOutroDuration <= 0 && IsReady()) UpdateMode();

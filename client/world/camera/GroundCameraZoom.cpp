@@ -4,6 +4,7 @@
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 
 using engine::Vector2;
 using engine::Vector3;
@@ -86,6 +87,7 @@ void GroundCameraDirector::StartZoomDelta() {
   } else {
     InterruptTransition();
   }
+  if (!IsReady()) return;
   m_zoomDeltaMode = true;
   RecalculateCurrentDistanceAnchor();
   if (!m_captureZoomModeInfo) return;
@@ -119,7 +121,7 @@ void GroundCameraDirector::ZoomDelta(float delta, Vector2 zoomPos, bool instant,
 
 void GroundCameraDirector::StopZoomDelta() {
   m_zoomDeltaMode = false;
-  StartGlideCooldown();
+  if (engine::input::Touches().size() > 1) StartGlideCooldown();  // the wheel leaves no finger behind
   CheckZoomReturnAfterOverExtending();
   ReCapTargetDistance();
   if (!m_captureZoomModeInfo) return;

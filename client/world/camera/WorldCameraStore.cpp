@@ -207,10 +207,10 @@ void WorldCameraStore::OnSetCameraMode(const SetCameraMode& action) {
   float zoom = config->MinDistance > distance ? 0 : 1;
   if (action.mode == WorldCameraMode::Local) zoom = cameraDirector->InitialZoom;
   cameraDirector->DisableInput();
+  SetState({GetState()->mode, action.mode, GetState()->maxMode});
   cameraDirector->MoveTo(action.lookAtPos.value_or(cameraDirector->CurrentLookAtPoint()), zoom, kTransitionDuration, {},
                          {}, {this, &WorldCameraStore::HandleTransitionComplete},
                          {this, &WorldCameraStore::HandleTransitionComplete});
-  SetState({GetState()->mode, action.mode, GetState()->maxMode});
 }
 
 void WorldCameraStore::HandleTransitionComplete() {

@@ -223,6 +223,10 @@ TEST_F(WorldCameraStoreTest, AChangeOfModeGivesTheInputBackHoweverItEnds) {
     EXPECT_TRUE(director->IsInputEnabled());
     LookFrom(150);
   }
+  director->Disable();
+  Dispatcher::Dispatch(SetCameraMode{Strategy, {}});
+  EXPECT_FALSE(store.GetState()->isTransitioningModes());
+  EXPECT_TRUE(director->IsInputEnabled());
 }
 
 // A client that has only the clouds between two pictures of the map.
