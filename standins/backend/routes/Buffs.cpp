@@ -9,9 +9,8 @@ namespace {
 
 using engine::Json;
 
-void AppendBuffs(Json list, const BuildingConfig* config) {
-  if (!config) return;
-  for (const RedeemerObject& buff : config->Buffs) {
+void AppendBuffs(Json list, const BuildingConfig& config) {
+  for (const RedeemerObject& buff : config.Buffs) {
     list.Append(Json::Table({{"id", buff.data}, {"c", buff.quantity}}));
   }
 }
@@ -25,20 +24,23 @@ Json BuffsOf(Call& call) {
   for (const Json& buff : account["buffs"]["activeBuffs"].Items()) active.Append(buff);
   for (const Json& base : account["bases"].Items()) {
     for (const Json& building : base["buildingData"].Items()) {
-      AppendBuffs(active, RulesFacade::Instance().GetBuildingConfig(building["buildingConfigId"].Text(), true));
+      const std::string_view id = building["buildingConfigId"].Text();
+      if (const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(id, true)) {
+        AppendBuffs(active, *config);
+      }
     }
   }
   return Json::Table({{"activeBuffs", active}});
 }
 
-void TellBuffs(Call& call, const BuildingConfig* before, const BuildingConfig& after) {
-  const auto tell = [&](std::string_view message, const BuildingConfig* config) {
+void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after) {
+  const auto tell = [&](std::string_view message, const BuildingConfig& config) {
     const Json list = Json::List();
     AppendBuffs(list, config);
     if (list.Size() > 0) call.Push("BuffsManager", message, list);
   };
   tell("remove-buffs", before);
-  tell("add-buffs", &after);
+  tell("add-buffs", after);
 }
 
 }  // namespace standins

@@ -13,6 +13,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Saturate.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/World.h"
 
@@ -139,6 +140,7 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   if (next->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
   if (next->BuildingClass == BuildingConfig::CRAFTING) GiveQueues(building, *next);
   ShowOnMap(call, *next);
+  TellBuffs(call, *config, *next);
   Tell(call, "base-building-finalized", command);
 }
 
