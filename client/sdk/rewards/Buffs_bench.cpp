@@ -49,6 +49,7 @@ std::vector<std::string> BuildingTypes() {
 void CapacityOfAllBuildings(benchmark::State& state) {
   const engine::World world;
   Config config;
+  config.ApiEndpoint = "http://localhost";  // nobody asks it
   config.HubType = engine::Class::Of<BuffBenchHub>();
   Hub::Create(config);
   const std::vector<std::string> types = BuildingTypes();
