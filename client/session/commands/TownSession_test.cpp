@@ -1,0 +1,54 @@
+#include "client/core/data/Dot.h"
+#include "client/region/BaseManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+#include "client/session/ZindleManager.h"
+#include "client/session/commands/RegionCommands.h"
+#include "engine/core/Class.h"
+
+namespace {
+
+// The game's own rules, a new player's town, and the backend that keeps it.
+struct TownSessionTest : SessionTest {
+  template <class Command, class... Args>
+  void Do(Args... args) {
+    const std::string baseId = LocalPlayerUtils::HomeBase()->baseId;
+    ZindleManager::QueueCommand(std::make_shared<Command>(baseId, args...));
+  }
+  // What this client knows, and what the backend does.
+  bool IsTheSame() {
+    const engine::Json account = backend.State(LocalPlayerUtils::uid())["account"];
+    const auto kept = engine::ReadRecord<BaseManager::BaseList>(account["bases"]);
+    for (const char* item : {"sc", "base_wood"}) {
+      if (account["inventory"][item].Integer() != LocalPlayerUtils::GetInventoryCount(item)) return false;
+    }
+    return account["res"]["hc"]["v"].Integer() == LocalPlayerUtils::hc() &&
+           engine::WriteRecord(*kept.front()) == engine::WriteRecord(*LocalPlayerUtils::HomeBase());
+  }
+};
+
+TEST_F(TownSessionTest, BothSidesBuildTheSameTown) {
+  using namespace Zindle::Region;
+  LogIn();
+  ASSERT_TRUE(Until([] { return !RulesFacade::Instance().GetAllBuildingConfigs().empty(); }));
+  ASSERT_TRUE(IsTheSame());
+  const auto building = [](const char* id) { return LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(id); };
+  const std::int32_t wood = LocalPlayerUtils::GetInventoryCount("base_wood");
+
+  Do<HarvestBuilding>("e3");
+  EXPECT_GT(LocalPlayerUtils::GetInventoryCount("base_wood"), wood);
+  Do<StartBuildingUpgrade>("e1", false);
+  Do<MoveBuilding>("e3", RegionPos(30, 30));
+  EXPECT_TRUE(Until([&] { return IsTheSame(); }));
+  EXPECT_TRUE(building("e1")->IsUpgrading());
+
+  Do<FinalizeBuildingUpgrade>("e1");
+  EXPECT_EQ(building("e1")->buildingConfigId, "tl_commons_02");
+  Do<AddNewBuilding>("e9", "tl_lodge_00", RegionPos(10, 30), true);
+  EXPECT_TRUE(Until([&] { return IsTheSame(); }));
+  EXPECT_TRUE(building("e9")->IsUpgrading());
+}
+
+}  // namespace
