@@ -35,6 +35,7 @@ class HomeBaseTest : public PlayerTest {
         "horn": {"id": "horn", "methods": "march_speedup", "dataValue": 60},
         "crate": {"id": "crate"}
       })"},
+      {"CraftRecipes.json", R"({"saw": {"id": "saw", "result": {"type": "inv", "data": "wood", "quantity": 1}}})"},
       {"StorageConfig.json", R"({"RawMaterial": {"id": "RawMaterial", "byRarity": [{"max": 0}, {"max": 100}]}})"},
       {"BuildingConfigs.json", R"({
         "hall_01": {"id": "hall_01", "Level": 1, "BuildingType": "Hall", "BuildingClass": "commons", "duration": 5400,

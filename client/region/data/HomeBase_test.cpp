@@ -125,6 +125,8 @@ TEST_F(TownTest, AHarvestTakesWhatFits) {
   EXPECT_EQ(harvest(106'000).amount, 0);
   EXPECT_FALSE(RegionHarvestUtils::CanCollect(*grove));
   EXPECT_THROW(RegionHarvestUtils::CalculateYield("b1", "hall", 0), std::exception);
+  EXPECT_EQ(StorageUtils::StorageCapForBaseItemName("saw"), 100);
+  EXPECT_THROW(StorageUtils::StorageCapForBaseItemName("moon"), std::exception);
   EXPECT_THROW(StorageUtils::GetMaxStorage("sc"), std::exception);
 }
 

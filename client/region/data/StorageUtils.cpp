@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/CraftRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -51,4 +52,13 @@ std::int32_t StorageUtils::StorageCapForBaseItem(const BaseItem* baseItem) {
   if (!baseItem) throw std::invalid_argument("Error, null baseItem specified!");
   if (const auto* item = dynamic_cast<const Item*>(baseItem)) return StorageCapForItem(item);
   throw std::invalid_argument(fmt::format("No StorageConfig for itemId = {}", baseItem->id));
+}
+
+std::int32_t StorageUtils::StorageCapForBaseItemName(std::string_view name) {
+  const RulesFacade& rules = RulesFacade::Instance();
+  const Item* item = rules.GetItemConfig(name);
+  const CraftRecipe* recipe = item ? nullptr : rules.GetCraftRecipeConfig(name);
+  if (recipe) item = rules.GetItemConfig(recipe->result.data);
+  if (item) return StorageCapForItem(item);
+  throw std::invalid_argument(fmt::format("Error, baseItem with name={} not found in config!", name));
 }

@@ -19,4 +19,5 @@ struct StorageUtils {
   static std::int32_t GetStorageRemaining(const Item* item);
   static std::int32_t GetStorageRemaining(std::string_view itemId);
   static std::int32_t StorageCapForBaseItem(const BaseItem* baseItem);
+  static std::int32_t StorageCapForBaseItemName(std::string_view name);  // an item's, or that of what makes one
 };
