@@ -178,7 +178,8 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
     return isOut;
   };
   const std::string order = R"("commanderId":"cmdr_tl_sahri","armyId":"0","dest_q":32,"dest_r":27)";
-  EXPECT_EQ(send("assembleAndSendArmy", R"("commanderId":"cmdr_tl_sahri","armyId":"0")"), "cannot_move") << "to nowhere";
+  EXPECT_EQ(send("assembleAndSendArmy", R"("commanderId":"cmdr_tl_sahri","armyId":"0")"), "cannot_move")
+      << "to nowhere";
   EXPECT_EQ(send("assembleAndSendArmy", order), "");
   EXPECT_NE(send("assembleAndSendArmy", order), "") << "it is out already";
   EXPECT_TRUE(hears(army));

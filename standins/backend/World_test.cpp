@@ -62,7 +62,8 @@ TEST(WorldTest, NoTwoBasesShareAHex) {
   for (const int uid : {1001, 1002}) {
     std::ofstream(fmt::format("{}/player-{}.json", folder.Path(), uid))
         << fmt::format(R"({{"user": {{"uid": {0}}}, "world": {{"userEntities": [{{"uid": {0}, "eid": "B-{0}", "ts": 1,
-               "pos": {{"prev": {{"q": 30, "r": 30}}, "next": {{"q": 30, "r": 30}}}}}}]}}}})", uid);
+               "pos": {{"prev": {{"q": 30, "r": 30}}, "next": {{"q": 30, "r": 30}}}}}}]}}}})",
+                       uid);
   }
   Backend backend({.state = folder.Path()});
   EXPECT_EQ(Where(backend, "B-1001"), "30,30");

@@ -26,7 +26,12 @@ void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<EntityDat
   if (!entity) return;
   const std::shared_ptr<EntityData> known = entityLookup.Get(entity->eid);
   if (known && known->ts >= entity->ts) return;
-  PutFootprint(*entity);
+  const Footprint before = known ? FootprintOf(*known) : Footprint();
+  const Footprint after = FootprintOf(*entity);
+  if (before != after) {
+    Cover(before, &OpenHexMap::Unset, &OpenHexMap::UnsetSmallRadius);
+    Cover(after, &OpenHexMap::Set, &OpenHexMap::SetSmallRadius);
+  }
   entityMap->Update(entity);
   if (known) {
     entityLookup.Update(entity, known.get());
@@ -38,30 +43,20 @@ void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<EntityDat
 void ClientContinentCacheCollection::Remove(std::string_view entityId) {
   const std::shared_ptr<EntityData> known = entityLookup.Get(entityId);
   if (!known) return;
-  LiftFootprint(known->eid);
+  Cover(FootprintOf(*known), &OpenHexMap::Unset, &OpenHexMap::UnsetSmallRadius);
   entityMap->TryToRemoveFrom(entityMap->GetCachedPos(*known), *known);
   entityLookup.Remove(*known);
 }
 
 // An army covers its cell, a base its neighbours too. What marches covers nothing.
-void ClientContinentCacheCollection::PutFootprint(const EntityData& entity) {
+ClientContinentCacheCollection::Footprint ClientContinentCacheCollection::FootprintOf(const EntityData& entity) {
   const bool isBase = entity.type == EntityType::Base;
   const bool covers = (isBase || entity.type == EntityType::Army) && !WorldShared::MovementUtils::IsMoving(entity);
-  const HexPos pos = entity.pos.next;
-  const auto found = footprints_.find(entity.eid);
-  if (covers && found != footprints_.end() && found->second.pos == pos) return;
-  LiftFootprint(entity.eid);
-  if (!covers) return;
-  footprints_.emplace(entity.eid, Footprint{pos, isBase});
-  isBase ? openHexMap.SetSmallRadius(pos) : openHexMap.Set(pos);
+  return covers ? Footprint{entity.pos.next, isBase} : Footprint();
 }
 
-void ClientContinentCacheCollection::LiftFootprint(std::string_view entityId) {
-  const auto found = footprints_.find(entityId);
-  if (found == footprints_.end()) return;
-  const Footprint footprint = found->second;
-  footprints_.erase(found);
-  footprint.isBase ? openHexMap.UnsetSmallRadius(footprint.pos) : openHexMap.Unset(footprint.pos);
+void ClientContinentCacheCollection::Cover(const Footprint& footprint, CoverHexes hex, CoverHexes area) {
+  if (footprint.pos != HexPos::Invalid) (openHexMap.*(footprint.isBase ? area : hex))(footprint.pos);
 }
 
 void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<ObjectData>& object) {
@@ -90,8 +85,7 @@ void ClientContinentCacheCollection::RemoveObjectFromMaps(const ObjectData& obje
   Cover(pos, radius, &OpenHexMap::Unset, &OpenHexMap::UnsetLargeRadius);
 }
 
-void ClientContinentCacheCollection::Cover(HexPos pos, std::int32_t radius, void (OpenHexMap::*hex)(HexPos),
-                                           void (OpenHexMap::*area)(HexPos)) {
+void ClientContinentCacheCollection::Cover(HexPos pos, std::int32_t radius, CoverHexes hex, CoverHexes area) {
   if (radius == 1) (openHexMap.*area)(pos);
   if (radius != 0) return;
   (openHexMap.*hex)(pos);
@@ -125,8 +119,8 @@ void ClientContinentCacheCollection::UpdateEntities(const ContinentContext& cont
     if (!entityRefs.RemoveRef(sectorIndex, eid)) continue;
     // What has moved to a sector that is not held yet is still there: the player's own base has to lead to it.
     const std::shared_ptr<EntityData> known = entityLookup.Get(eid);
-    const bool hasMoved = known && known->ts > entity->ts &&
-                          ContinentUtils::HexToSector(context, known->pos.next) != sector.pos;
+    const bool hasMoved =
+        known && known->ts > entity->ts && ContinentUtils::HexToSector(context, known->pos.next) != sector.pos;
     if (!hasMoved) Remove(eid);
   }
 }

@@ -46,18 +46,17 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
 
  private:
   struct Footprint {
-    HexPos pos;
-    bool isBase;
+    HexPos pos = HexPos::Invalid;  // of what covers nothing
+    bool isBase = false;
+    bool operator==(const Footprint&) const = default;
   };
+  using CoverHexes = void (WorldShared::OpenHexMap::*)(HexPos);
   void UpdateEntities(const WorldShared::ContinentContext& context, const WorldShared::SectorData* old,
                       const WorldShared::SectorData& sector, bool isActive);
   void UpdateObjects(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
   void LiftObject(const WorldShared::ObjectData& object);
   bool StandsThere(const WorldShared::ObjectData& object) const;  // as far as is known
-  void PutFootprint(const WorldShared::EntityData& entity);
-  void LiftFootprint(std::string_view entityId);
-  void Cover(HexPos pos, std::int32_t radius, void (WorldShared::OpenHexMap::*hex)(HexPos),
-             void (WorldShared::OpenHexMap::*area)(HexPos));
-
-  WorldShared::ById<Footprint> footprints_;  // of the entities that rest
+  static Footprint FootprintOf(const WorldShared::EntityData& entity);
+  void Cover(const Footprint& footprint, CoverHexes hex, CoverHexes area);
+  void Cover(HexPos pos, std::int32_t radius, CoverHexes hex, CoverHexes area);
 };

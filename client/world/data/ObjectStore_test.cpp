@@ -20,6 +20,7 @@ struct ObjectStoreTest : PlayerTest {
   ObjectStoreTest() {
     config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
     Login();
+    Dispatcher::Dispatch(ContinentContextChanged());  // another test may have left one
   }
   ~ObjectStoreTest() override {
     Dispatcher::Dispatch(WorldShutdown());

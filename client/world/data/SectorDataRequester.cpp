@@ -43,7 +43,9 @@ void DropEmptyRows(Table<Row>& rows) {
 
 // What was on its way when the player left a continent may come to the next one. Only what stands there names it.
 bool IsOfAnother(const std::string& cid, const WorldShared::SectorData& sector) {
-  const auto isElsewhere = [&](const auto& entry) { return entry.row && !entry.row->cid.empty() && entry.row->cid != cid; };
+  const auto isElsewhere = [&](const auto& entry) {
+    return entry.row && !entry.row->cid.empty() && entry.row->cid != cid;
+  };
   return std::ranges::any_of(sector.entities, isElsewhere) || std::ranges::any_of(sector.objects, isElsewhere);
 }
 
@@ -269,9 +271,9 @@ void SectorDataRequester::OnComplete(const Sectors* sectors) {
 
 void SectorDataRequester::OnSectorsChanged(const PortalManager::Properties&, const Sectors& sectors) {
   if (!context || !IsEnabled) return;
-  Sectors here = sectors;
-  std::erase_if(here, [this](const Sector& sector) { return sector && IsOfAnother(context->continent().CID(), *sector); });
-  UpdateSectors(here);
+  Sectors news = sectors;
+  std::erase_if(news, [&](const Sector& sector) { return sector && IsOfAnother(context->continent().CID(), *sector); });
+  UpdateSectors(news);
 }
 
 void SectorDataRequester::UpdateSectors(const Sectors& sectors) {

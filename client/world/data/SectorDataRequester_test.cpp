@@ -139,8 +139,8 @@ TEST_F(SectorTest, ThePlayersBaseLeadsToWhereItMoves) {
   for (const auto& entity : world.GetInitialLocalEntities()) caches.AddOrUpdate(entity);
   hub().GetManager<PortalManager>()->Register("c1");
   const auto baseIsListed = [&] {
-    const auto sector = requester().GetSectorData(WorldShared::ContinentUtils::HexToSector(
-        *context, context->GetHomeBaseEntity()->pos.next));
+    const auto sector = requester().GetSectorData(
+        WorldShared::ContinentUtils::HexToSector(*context, context->GetHomeBaseEntity()->pos.next));
     return sector && !context->LocalEntities().empty() && sector->entities.Find(context->LocalEntities()[0]->eid);
   };
   ASSERT_TRUE(Until(baseIsListed));
