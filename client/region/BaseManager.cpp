@@ -99,7 +99,6 @@ void BaseManager::Async(const std::string& message, const Json& payload) {
   if (message == "base-harvesters-updated") return UpdateHarvesters(payload);
   if (message == "base-crafters-updated") return UpdateCrafters(payload);
   if (message == "base-defender-update") return ChangeDefender(payload);
-  if (message == "item-help") return OnItemHelp(payload);
   if (message == "base-seen-building") {
     const std::string configId = Dot::String("buildingConfigId", payload);
     if (!configId.empty()) engine::TellAll("a listener to the bases", onSeenBuilding, configId);
@@ -214,5 +213,3 @@ void BaseManager::OnTimerHelp(const Json& payload) {
   building->timerHelps = Dot::Integer("helps", payload, -1);
   building->helpRequested = Dot::Bool("sent", payload);
 }
-
-void BaseManager::OnItemHelp(const Json&) {}

@@ -56,7 +56,6 @@ class BaseManager : public Hux::Zentro::SubSystem {
   void ChangeDefender(const Json& payload);
   void TellOfBuilding(const std::string& message, const Json& payload);
   void OnTimerHelp(const Json& payload);
-  void OnItemHelp(const Json& payload);
 
   BaseList bases;
   Hux::Zentro::Id owner_;
