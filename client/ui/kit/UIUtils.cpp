@@ -207,7 +207,7 @@ static bool HasWindows(std::string_view layerName) {
 bool ArePopupsOpen() { return HasWindows("Popup"); }
 
 bool AreWindowsOpen() {
-  const auto* surfaces = UISurfaceQueueManager::GetInstance();
+  const auto* surfaces = UISurfaceQueueManager::Instance();
   return ArePopupsOpen() || HasWindows("Modal") || (surfaces && !surfaces->IsQueueEmpty());
 }
 

@@ -1,0 +1,87 @@
+#include "client/ui/UISurfaceQueueManager.h"
+
+#include <algorithm>
+
+#include "client/progression/tours/TourManager.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Time.h"
+
+using Hux::Flag;
+using ReactiveViewLayer::ViewState;
+
+int UISurfaceQueueManager::Add(SurfaceCallback maySurfaceCallback, float triggerDelay, float autoTimeout,
+                               engine::Value customData, TriggerFlags triggerFlags, PropertyFlags propertyFlags) {
+  m_queue.push_back({NEXT_ID, triggerDelay, autoTimeout, std::move(maySurfaceCallback), std::move(customData),
+                     triggerFlags, propertyFlags});
+  return NEXT_ID++;
+}
+
+int UISurfaceQueueManager::PauseQueue(float autoTimeout) {
+  if (m_currentActive) m_queue.push_front(std::move(*m_currentActive));
+  m_currentActive = QueueItem{.id = NEXT_ID, .autoTimeoutSeconds = autoTimeout};
+  return NEXT_ID++;
+}
+
+void UISurfaceQueueManager::Finish(int id) {
+  if (m_currentActive && m_currentActive->id == id) m_currentActive.reset();
+  std::erase_if(m_queue, [id](const QueueItem& item) { return item.id == id; });
+}
+
+bool UISurfaceQueueManager::HasPropertyFlag(PropertyFlags flag) const {
+  const auto has = [flag](const QueueItem& item) { return Flag::Set(item.propertyFlags, flag) == item.propertyFlags; };
+  return (m_currentActive && has(*m_currentActive)) || std::ranges::any_of(m_queue, has);
+}
+
+bool UISurfaceQueueManager::IsRegionUIBlocked() {
+  return instance_ && instance_->HasPropertyFlag(PropertyFlags::BlockRegionUI);
+}
+
+// ---- Each frame
+
+void UISurfaceQueueManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
+  if (!m_currentActive) return SelectNext();
+  const float frameTime = engine::time::FrameTime();
+  if (m_currentActive->maySurfaceCallback) {
+    if ((m_currentActive->triggerDelaySeconds -= frameTime) <= 0) StartCurrent();
+  } else if ((m_currentActive->autoTimeoutSeconds -= frameTime) <= 0) {
+    m_currentActive.reset();
+  }
+}
+
+void UISurfaceQueueManager::SelectNext() {
+  const auto immediate = std::ranges::find_if(
+      m_queue, [](const QueueItem& item) { return Flag::IsSet(item.triggerFlags, TriggerFlags::Immediate); });
+  const auto candidate = immediate == m_queue.end() ? m_queue.begin() : immediate;
+  if (candidate == m_queue.end() || MustWait(candidate->triggerFlags)) return;
+  m_currentActive = std::move(*candidate);
+  m_queue.erase(candidate);
+}
+
+static bool IsAnyWindowOn(const Hux::WindowLayer* layer) {
+  const auto* windows = Hux::WindowManager::Instance();
+  return windows && layer && windows->Peek(layer);
+}
+
+bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
+  const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
+  const ViewState seen = tracker ? tracker->CurrentState() : ViewState();
+  const bool isNowhere = seen.GMode == ViewState::GameMode::None;
+  if (Flag::IsSet(flags, TriggerFlags::WaitForPopupsToClose) && IsAnyWindowOn(QueltWindowLayer::Popup())) return true;
+  if (Flag::IsSet(flags, TriggerFlags::WaitForIdleView) &&
+      (seen.View != ViewState::ViewMode::Idle || isNowhere || IsAnyWindowOn(QueltWindowLayer::Popup()) ||
+       IsAnyWindowOn(QueltWindowLayer::Modal()) || TourManager::Instance().HasTour())) {
+    return true;
+  }
+  return Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode) &&
+         (isNowhere || seen.GMode == ViewState::GameMode::Combat);
+}
+
+void UISurfaceQueueManager::StartCurrent() {
+  const auto callback = std::exchange(m_currentActive->maySurfaceCallback, {});
+  const engine::Value customData = m_currentActive->customData;
+  callback(customData, [id = m_currentActive->id] {
+    if (instance_) instance_->Finish(id);
+  });
+}

@@ -1,0 +1,121 @@
+#include "client/ui/UISurfaceQueueManager.h"
+
+#include "client/kernel/CogManager.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowTest.h"
+#include "engine/core/Time.h"
+
+namespace {
+
+using Trigger = UISurfaceQueueManager::TriggerFlags;
+using Property = UISurfaceQueueManager::PropertyFlags;
+
+struct SurfaceQueue : Hux::WindowTest, WylCommon::IApparatus {
+  SurfaceQueue() {
+    engine::time::SetFixedStep(0.05f);
+    ReactiveViewLayer::ViewStateTracker::Instance()->Push(ReactiveViewLayer::ViewState::GameMode::Region);
+  }
+  ~SurfaceQueue() override { engine::time::SetFixedStep(0); }
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+
+  int Add(const std::string& name, float delay = 0, float timeout = 100, Trigger trigger = Trigger::None,
+          Property property = Property::None) {
+    const auto show = [this](const engine::Value& data, const engine::Action<>& done) {
+      shown += data.As<std::string>();
+      finish = done;
+    };
+    return queue.Add(show, delay, timeout, name, trigger, property);
+  }
+  std::string Ticks(int count) {  // what appears meanwhile
+    for (shown.clear(); count > 0; --count) {
+      game.Frames(1);
+      queue.Cog_UpdateTickMain(cogs, 0);
+    }
+    return shown;
+  }
+  std::string Seconds(float seconds) { return Ticks(static_cast<int>(std::lround(seconds / 0.05f))); }
+
+  WylCommon::CogManager cogs{*this};
+  UISurfaceQueueManager queue;
+  std::string shown;
+  engine::Action<> finish;
+};
+
+TEST_F(SurfaceQueue, OneAppearsAfterTheOther) {
+  const int first = Add("a");
+  EXPECT_EQ(Add("b"), first + 1);
+  const int taken = Add("c");
+  EXPECT_EQ(Ticks(1), "");
+  EXPECT_EQ(Ticks(20), "a");
+  queue.Finish(taken);
+  finish();
+  finish();
+  EXPECT_EQ(Ticks(1), "");
+  EXPECT_TRUE(queue.IsQueueEmpty());  // though one is on its way
+  EXPECT_EQ(Ticks(20), "b");
+  finish();
+  EXPECT_EQ(Ticks(20), "");
+}
+
+TEST_F(SurfaceQueue, DelaysAndTimeOutsCountBySeconds) {
+  const int cancelled = Add("a", 1);
+  Ticks(2);
+  queue.Finish(cancelled);
+  Add("b", 1, 2);
+  Add("c");
+  EXPECT_EQ(Seconds(0.9f), "");
+  EXPECT_EQ(Seconds(0.3f), "b");
+  EXPECT_EQ(Seconds(1.7f), "");
+  EXPECT_EQ(Seconds(0.4f), "c");
+}
+
+TEST_F(SurfaceQueue, TheFirstHoldsBackAllButAnImmediateOne) {
+  AddWindow("Modal", "Question");
+  AddWindow("Popup", "Page");
+  const auto question = Open("Modal", "Question");
+  const auto page = Open("Popup", "Page");
+  Settle();
+  Add("idle", 0, 0, Trigger::WaitForIdleView | Trigger::WaitTillOutOfCombatMode);
+  Add("any", 0, 0);
+  EXPECT_EQ(Ticks(9), "");
+  Add("now", 0, 0, Trigger::Immediate);
+  EXPECT_EQ(Ticks(9), "now");
+  Add("page", 0, 0, Trigger::Immediate | Trigger::WaitForPopupsToClose);
+  EXPECT_EQ(Ticks(9), "");
+  windows->CloseAll(Layer("Popup"));
+  Settle();
+  EXPECT_EQ(Ticks(9), "page");
+  windows->CloseAll(Layer("Modal"));
+  Settle();
+  EXPECT_EQ(Ticks(9), "idleany");
+}
+
+TEST_F(SurfaceQueue, WhoIsPausedGoesOnWithWhatIsLeft) {
+  Add("a", 0, 3);
+  Add("b");
+  EXPECT_EQ(Seconds(1), "a");
+  const int outer = queue.PauseQueue(900);
+  const int inner = queue.PauseQueue(1);
+  EXPECT_EQ(inner, outer + 1);
+  EXPECT_EQ(Seconds(20), "");
+  queue.Finish(outer);
+  EXPECT_EQ(Seconds(1.5f), "");
+  EXPECT_EQ(Seconds(1), "b");
+}
+
+TEST_F(SurfaceQueue, TellsWhetherTheBaseIsBlocked) {
+  EXPECT_FALSE(queue.HasPropertyFlag(Property::None));
+  const int id = Add("a", 0, 100, Trigger::Immediate, Property::BlockRegionUI);
+  EXPECT_TRUE(UISurfaceQueueManager::IsRegionUIBlocked());
+  Ticks(4);
+  EXPECT_TRUE(UISurfaceQueueManager::IsRegionUIBlocked());
+  queue.Finish(id);
+  queue.PauseQueue(1);
+  EXPECT_FALSE(UISurfaceQueueManager::IsRegionUIBlocked());
+  EXPECT_TRUE(queue.HasPropertyFlag(Property::None));
+}
+
+}  // namespace
