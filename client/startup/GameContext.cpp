@@ -9,6 +9,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetworkNotificationUI.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
+#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/world/input/InputManager.h"
 #include "client/world/camera/BackgroundManager.h"
@@ -23,6 +24,7 @@ void PrepareGameContext() {
   NetworkNotificationUI::Initialize();
   DeviceStateWindow::Initialize();
   FloatingTextManager::Initialize();
+  ToasterManager::Initialize();
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   Hux::Net::WebRequest::SetReadTimeout(config.PortalCombatCommsRequestTimeout);
   SceneHelper::ApplyFPS(true);

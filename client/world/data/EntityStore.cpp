@@ -14,6 +14,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/social/PlayerNameUtils.h"
+#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/text/Localizer.h"
 #include "client/world/camera/WorldCameraActions.h"
@@ -281,7 +282,7 @@ void EntityStore::CheckShield() {
   if (std::exchange(ceasefireActiveUID, base->uid) != base->uid) ceasefireActive = false;
   const bool hasShield = WorldShared::CombatUtils::HasShield(*context, *base);
   if (std::exchange(ceasefireActive, hasShield) && !hasShield) {
-    FloatingTextManager::SpawnTextUI("ID_SHIELD_EXPIRED_TOAST");
+    ToasterManager::Toast("ID_SHIELD_EXPIRED_TOAST", AlertStyle::Warning);
     Dispatcher::Dispatch(ShieldDown());
   }
 }

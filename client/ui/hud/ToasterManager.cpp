@@ -1,0 +1,150 @@
+#include "client/ui/hud/ToasterManager.h"
+
+#include <algorithm>
+#include <random>
+
+#include "client/fx/AudioManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/ui/hud/AlertUI.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_CLASS(ToasterManager, engine::Component);
+
+using engine::time::Game;
+
+static constexpr float kToastTick = 0.25f;  // seconds
+
+static engine::Ref<ToasterManager> toasterManager;
+
+ToasterManager* ToasterManager::Instance() { return toasterManager.Get(); }
+
+void ToasterManager::Initialize() {
+  if (toasterManager) return;
+  engine::resources::LoadTemplate("UI/SharedComponents/HUD/Toaster")->Instantiate()->KeepAcrossScenes();
+}
+
+void ToasterManager::OnCreate() {
+  toasterManager = this;
+  if (AlertWidget) AlertWidget->OnUserClose += {this, &ToasterManager::ExpireCurrentToastNow};
+}
+
+// ---- The queue
+
+void ToasterManager::Toast(const std::string& msg, AlertStyle style, float duration, int priority) {
+  if (Instance()) Instance()->QueueToaster(msg, {}, {}, style, duration, priority);
+}
+
+void ToasterManager::QueueToaster(const std::string& msg, Hux::Action<> ignoreCb, Hux::Action<> acceptCb,
+                                  AlertStyle style, float duration, int priority) {
+  Queue({msg, std::move(ignoreCb), std::move(acceptCb), priority, duration, style, ShouldShowBorder(style)});
+}
+
+void ToasterManager::Queue(ToastData toast) {
+  toast.EnqueueTS = Game();
+  m_toastQueue.push_back(std::move(toast));
+  ProcessToaster();
+}
+
+void ToasterManager::ProcessToaster() {
+  std::ranges::stable_sort(m_toastQueue, {}, &ToastData::Priority);
+  if (!m_currentToast) {
+    StopRoutine(updateRoutine_);
+    updateRoutine_ = StartRoutine(UpdateToasterCor());
+  } else if (m_toastQueue.front().Priority < m_currentToast->Priority) {
+    ExpireCurrentToastNow();
+    if (AlertWidget) AlertWidget->CancelCurrentToast();
+  }
+}
+
+void ToasterManager::ExpireCurrentToastNow() {
+  if (m_currentToast) m_currentToast->Expires = Game() + DelayBetweenToasts;
+}
+
+void ToasterManager::ClearAllToasts() {
+  StopRoutine(updateRoutine_);
+  m_toastQueue.clear();
+  m_currentToast.reset();
+  if (AlertWidget) AlertWidget->CancelCurrentToast();
+}
+
+// ---- One after the other
+
+engine::Routine ToasterManager::UpdateToasterCor() {
+  co_await engine::Seconds(kToastTick);
+  ShowNextToast();
+  while (m_currentToast) {
+    co_await engine::Seconds(kToastTick);
+    if (m_currentToast && Game() > m_currentToast->Expires) ShowNextToast();
+  }
+}
+
+void ToasterManager::ShowNextToast() {
+  m_currentToast.reset();
+  if (m_toastQueue.empty()) return;
+  m_currentToast = std::move(m_toastQueue.front());
+  m_toastQueue.erase(m_toastQueue.begin());
+  const float patience = BalanceDataFacade::Instance().global_values().ToastExpirationThreshold;
+  if (Game() >= m_currentToast->EnqueueTS + patience) return;  // the next tick takes the one behind it
+  m_currentToast->Expires = Game() + m_currentToast->Duration + DelayBetweenToasts;
+  ShowToast(ToastData(*m_currentToast));
+}
+
+static void PlayToastSound(AlertStyle style) {
+  const std::string sound = "ui_toast_" + engine::ToLower(engine::EnumName(style));
+  const auto* rules = RulesFacade::Instance().rules;
+  if (rules && rules->AudioConfig.Find(sound)) WylGameplay::AudioManager::Play(sound);
+}
+
+void ToasterManager::ShowToast(const ToastData& toast) {
+  PlayToastSound(toast.Style);
+  if (!AlertWidget) return;
+  AlertWidget->Initialize(toast.Message, GetColorFromStyle(toast.Style), toast.IgnoreActionCb, toast.AcceptActionCb,
+                          toast.Duration, toast.ShowBorder, toast.Style == AlertStyle::Alert);
+}
+
+engine::Color ToasterManager::GetColorFromStyle(AlertStyle style) const {
+  switch (style) {
+    case AlertStyle::Error: return ErrorColor;
+    case AlertStyle::Alert: return AlertColor;
+    case AlertStyle::Warning: return WarningColor;
+    case AlertStyle::Notification: return NotificationColor;
+    case AlertStyle::Good: return GoodColor;
+  }
+  engine::log::Warning("Unhandled Alert Style: {}. Update GetColorFromStyle in ToasterManager", static_cast<int>(style));
+  return {1, 0, 1, 1};
+}
+
+// ---- Samples
+
+void ToasterManager::UnitTestAddToasts() {
+  StopRoutine(sampleRoutine_);
+  sampleRoutine_ = StartRoutine(UnitTestCor());
+}
+
+engine::Routine ToasterManager::UnitTestCor() {
+  using enum AlertStyle;
+  const Hux::Action<> accept = [] { engine::log::Info("Alert Accepted"); };
+  const Hux::Action<> ignore = [] { engine::log::Info("Alert Ignored"); };
+  const std::vector<ToastData> samples = {
+      {"Your commander supplies are low.", ignore, accept, 1, 10, Warning},
+      {"We are under attack!", ignore, accept, 0, 10, Alert},
+      {"Fruit Crafter is now idle.", ignore, accept, 2, 3, Notification},
+      {"You're doing Great! 3 of 5 daily tasks complete.", ignore, {}, 3, 3, Good},
+      {"Your alliance started a rally!", ignore, accept, 1, 3, Good},
+      {"The 'Good Vibes' event is starting soon.", ignore, {}, 2, 3, Notification},
+  };
+  std::minstd_rand random(std::random_device{}());
+  std::uniform_real_distribution<float> pause(6, 14);
+  co_await engine::Seconds(1);
+  for (std::size_t i = 0; i < samples.size(); ++i) {
+    if (i >= 2) co_await engine::Seconds(pause(random));
+    const ToastData& it = samples[i];
+    QueueToaster(it.Message, it.IgnoreActionCb, it.AcceptActionCb, it.Style, it.Duration, it.Priority);
+  }
+}

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <concepts>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+class AlertUI;
+
+// What a message is about: its color and its sound.
+enum class AlertStyle { Error, Alert, Warning, Notification, Good };
+
+// A message that slides in at the top of the screen. Times are in seconds.
+struct ToastData {
+  std::string Message;  // or the identifier of a text
+  Hux::Action<> IgnoreActionCb, AcceptActionCb;
+  int Priority = 2;  // a lower one comes first
+  float Duration = 3;
+  AlertStyle Style = AlertStyle::Notification;
+  bool ShowBorder = false;
+  float EnqueueTS = 0;
+  float Expires = 0;  // when the next one may come
+};
+
+// Shows short messages one after the other, the most urgent one first:
+//
+//   ToasterManager::Toast("ID_SHIELD_EXPIRED_TOAST", AlertStyle::Warning);
+//
+// A more urgent one takes the place of the present one, which does not come again. Those that waited for long are
+// dropped. Main thread.
+class ToasterManager : public engine::Component {
+ public:
+  using Color = engine::Color;
+
+  float DelayBetweenToasts = 0.5f;
+  Color ErrorColor{0, 0, 0, 1}, AlertColor{1, 0, 0, 1}, WarningColor{1, 0.92156863f, 0.015686275f, 1};
+  Color NotificationColor{0.5f, 0.5f, 0.5f, 1}, GoodColor{0, 1, 0, 1};
+  engine::Ref<AlertUI> AlertWidget;
+
+  static void Initialize();           // makes it, unless it is there
+  static ToasterManager* Instance();  // null before that
+  // For who has no callbacks; nothing happens while there is no manager.
+  static void Toast(const std::string& msg, AlertStyle style = AlertStyle::Notification, float duration = 3,
+                    int priority = 2);
+
+  void QueueToaster(const std::string& msg, Hux::Action<> ignoreCb = {}, Hux::Action<> acceptCb = {},
+                    AlertStyle style = AlertStyle::Notification, float duration = 3, int priority = 2);
+  // By itself an alert or a warning has a border, and nothing else. A lambda is no `showBorder`.
+  void QueueToaster(const std::string& msg, std::same_as<bool> auto showBorder, Hux::Action<> ignoreCb = {},
+                    Hux::Action<> acceptCb = {}, AlertStyle style = AlertStyle::Notification, float duration = 3,
+                    int priority = 2) {
+    Queue({msg, std::move(ignoreCb), std::move(acceptCb), priority, duration, style, showBorder});
+  }
+  void ClearAllToasts();
+  void ExpireCurrentToastNow();
+  static bool ShouldShowBorder(AlertStyle style) { return style == AlertStyle::Alert || style == AlertStyle::Warning; }
+  void UnitTestAddToasts();  // a few samples, one after the other
+
+  static void describe(auto& type) {
+    type.field("DelayBetweenToasts", &ToasterManager::DelayBetweenToasts);
+    type.field("ErrorColor", &ToasterManager::ErrorColor);
+    type.field("AlertColor", &ToasterManager::AlertColor);
+    type.field("WarningColor", &ToasterManager::WarningColor);
+    type.field("NotificationColor", &ToasterManager::NotificationColor);
+    type.field("GoodColor", &ToasterManager::GoodColor);
+    type.field("AlertWidget", &ToasterManager::AlertWidget);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void Queue(ToastData toast);
+  void ProcessToaster();
+  engine::Routine UpdateToasterCor();
+  engine::Routine UnitTestCor();
+  void ShowNextToast();
+  void ShowToast(const ToastData& toast);
+  Color GetColorFromStyle(AlertStyle style) const;
+
+  std::vector<ToastData> m_toastQueue;
+  std::optional<ToastData> m_currentToast;
+  engine::RoutineHandle updateRoutine_, sampleRoutine_;
+};

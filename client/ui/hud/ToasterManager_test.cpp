@@ -1,0 +1,105 @@
+#include "client/ui/hud/ToasterManager.h"
+
+#include "client/rules/data/TestData.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/hud/AlertUI.h"
+#include "client/ui/kit/KitTest.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Platform.h"
+
+namespace {
+
+using enum AlertStyle;
+
+struct ToasterTest : KitTest {
+  ToasterTest() {
+    engine::time::SetFixedStep(0.05f);
+    ToasterManager::Initialize();
+    toaster = ToasterManager::Instance();
+  }
+  ~ToasterTest() override { engine::time::SetFixedStep(0); }
+
+  void Seconds(float seconds) {
+    for (int i = std::lround(seconds / 0.05f); i > 0; --i) {
+      game.Frames(1);
+      NoxTimeManager::Instance().OnUpdate();
+    }
+  }
+  engine::SceneObject& Part(const char* name) const { return *Hux::Util::GetObjectExactMatch(&toaster->Owner(), name); }
+  std::string Shown() const {  // empty while none is
+    const auto& header = *Part("Header").Get<toolkit::Label>();
+    return header.IsShown() ? header.Text() : "";
+  }
+  void TapButton(const char* name) {
+    const auto* eye = toaster->Owner().Find("Camera")->Get<engine::Camera>();
+    game.Tap(engine::Vector2(eye->WorldToScreen(Part(name).Position())));
+  }
+
+  const TestData data{{"global_values.json", R"({"ToastExpirationThreshold": 20})"},
+                      {"client_config.json", R"({"AlertVibrateCount": 2, "AlertVibrateFrequency": 0.5})"}};
+  ToasterManager* toaster;
+};
+
+TEST_F(ToasterTest, TheMostUrgentOneComesFirstAndTheOthersInTheirOrder) {
+  for (const auto& [text, priority] : {std::pair{"a", 2}, {"b", 0}, {"c", 1}, {"d", 2}}) {
+    ToasterManager::Toast(text, Notification, 1, priority);
+  }
+  Seconds(0.2f);
+  EXPECT_EQ(Shown(), "");
+  std::string order;
+  for (int i = 0; i < 4; ++i) {
+    Seconds(i ? 1.75f : 0.3f);
+    order += Shown();
+  }
+  EXPECT_EQ(order, "bcad");
+  Seconds(1.3f);
+  EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(ToasterTest, AnUrgentOneCutsTheOtherShort) {
+  ToasterManager::Toast("a", Good, 10);
+  Seconds(1);
+  ToasterManager::Toast("b", Good, 10);
+  Seconds(1);
+  EXPECT_EQ(Shown(), "a");
+  ToasterManager::Toast("c", Alert, 3, 0);
+  Seconds(0.1f);
+  EXPECT_EQ(Shown(), "");
+  const int vibrations = engine::platform::Vibrations();
+  Seconds(2.5f);
+  EXPECT_EQ(Shown(), "c");
+  EXPECT_EQ(engine::platform::Vibrations(), vibrations + 2);
+  Seconds(3);
+  EXPECT_EQ(Shown(), "b");
+  toaster->ClearAllToasts();
+  toaster->ExpireCurrentToastNow();
+  Seconds(1);
+  EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(ToasterTest, ThePlayerAcceptsOrIgnoresIt) {
+  std::string heard;
+  toaster->QueueToaster("a", [&] { heard += "ignored "; }, [&] { heard += "accepted "; });
+  toaster->QueueToaster("b", [&] { heard += "ignored "; });
+  Seconds(1);
+  TapButton("AcceptButton");
+  TapButton("AcceptButton");
+  Seconds(1.2f);
+  EXPECT_EQ(Shown(), "b");
+  EXPECT_FALSE(Part("AcceptButton").IsActiveInHierarchy());
+  TapButton("IgnoreButton");
+  EXPECT_EQ(heard, "accepted ignored ");
+}
+
+TEST_F(ToasterTest, WhatWaitedForLongIsDropped) {
+  ToasterManager::Toast("long", Good, 25, 0);
+  for (int i = 0; i < 3; ++i) ToasterManager::Toast("stale");
+  Seconds(24);
+  ToasterManager::Toast("fresh");
+  Seconds(2.6f);
+  EXPECT_EQ(Shown(), "");
+  Seconds(0.7f);
+  EXPECT_EQ(Shown(), "fresh");
+}
+
+}  // namespace
