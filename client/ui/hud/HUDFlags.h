@@ -119,5 +119,11 @@ constexpr HUDCurrencyFlags operator|(HUDCurrencyFlags a, HUDCurrencyFlags b) { r
 std::span<const std::pair<std::string_view, HUDVisibilityFlags>> EnumNames(HUDVisibilityFlags);
 std::span<const std::pair<std::string_view, HUDCurrencyFlags>> EnumNames(HUDCurrencyFlags);
 
+// The same one by one, in the order of their bits.
+enum class HUDCurrencyType { HC, SC, AC, PvP, CPvP, Rally, Camp, PvE, AvEAP, AvEC, Shield, Count };
+constexpr HUDCurrencyFlags FlagOf(HUDCurrencyType type) {
+  return static_cast<HUDCurrencyFlags>(1 << static_cast<int>(type));
+}
+
 // What the middle of the header shows.
 enum class WindowHeaderMode { Title, ChatModeTabs };

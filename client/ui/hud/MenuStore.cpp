@@ -1,5 +1,13 @@
 #include "client/ui/hud/MenuStore.h"
 
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/items/ItemModal.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+
 bool MenuState::IsFlagSet(::HUDVisibilityFlags flag) const {
   const bool isAllowed =
       NUEVisibilityFlags == ::HUDVisibilityFlags::Default || Hux::Flag::IsSet(NUEVisibilityFlags, flag);
@@ -17,6 +25,8 @@ MenuStore::MenuStore() {
   RegisterHandler(&MenuStore::OnCurrencyFlags);
   RegisterHandler(&MenuStore::OnHeaderState);
   RegisterHandler(&MenuStore::OnHeaderMode);
+  RegisterHandler(&MenuStore::OnToggleHud);
+  RegisterHandler(&MenuStore::OnCurrencyTapped);
 }
 
 // The HUD renders at each change of the store.
@@ -61,4 +71,25 @@ void MenuStore::OnHeaderState(const SetHUDHeaderState& action) {
   next.LeftButtonProps = action.leftButtonProps;
   next.RightButtonMode = action.rightButtonMode;
   SetState(std::move(next));
+}
+
+void MenuStore::OnToggleHud(const ToggleHudAction& action) {
+  State next = *GetState();
+  next.HUDVisibilityFlags = action.bVisible ? ::HUDVisibilityFlags::Default : ::HUDVisibilityFlags::None;
+  SetState(std::move(next));
+}
+
+static void OpenCurrencyStore() {
+  if (!FeatureBlockerManager::Instance().IsElementEnabled(GameElement::HUD_HC_STORE)) return;
+  StoreWindow::Open(false, StoreTab::Currency);
+  Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
+}
+
+void MenuStore::OnCurrencyTapped(const HUDCurrencyTapped& action) {
+  if (UISurfaceQueueManager::IsRegionUIBlocked()) return;
+  if (action.currencyType == HUDCurrencyType::HC) return OpenCurrencyStore();
+  const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
+  const auto found = goods.find(action.resourceId);
+  if (found == goods.end()) return;
+  ItemModal::Open({.data = found->second, .canPurchase = true, .requiredAmount = 0, .handleFind = true});
 }

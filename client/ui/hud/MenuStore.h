@@ -36,6 +36,25 @@ struct SetHUDHeaderState {
   std::optional<CTAButtonView::Properties> leftButtonProps;
   WindowHeader::Properties::RightButtonMode rightButtonMode = WindowHeader::Properties::RightButtonMode::Close;
 };
+struct ToggleHudAction {  // all of it, or nothing
+  bool bVisible;
+};
+
+// The player wants to know more of a currency, or to have more of it.
+struct HUDCurrencyTapped {
+  HUDCurrencyType currencyType;
+  std::string resourceId;
+};
+// For who sends the currency flying to its counter: the counters wait so many seconds before they show the next change,
+// or, with `force`, begin now.
+struct SetHUDCurrencyAnimationDelay {
+  float delay = 0;
+  HUDCurrencyFlags flags = HUDCurrencyFlags::None;
+  bool force = false;
+};
+struct SetHUDCurrencyValue {  // what the counters show until the next change
+  int value;
+};
 
 // Which parts of the HUD show, and what the header says.
 struct MenuState {
@@ -69,6 +88,8 @@ class MenuStore : public ReactiveViewLayer::Store<MenuStore, MenuState> {
   void OnAllowedCurrencyFlags(const SetNUECurrencyFlags& action);
   void OnHeaderMode(const SetWindowHeaderMode& action);
   void OnHeaderState(const SetHUDHeaderState& action);
+  void OnToggleHud(const ToggleHudAction& action);
+  void OnCurrencyTapped(const HUDCurrencyTapped& action);
   template <auto field>
   void Change(auto value);
 };

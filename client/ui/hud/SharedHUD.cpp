@@ -1,39 +1,48 @@
 #include "client/ui/hud/SharedHUD.h"
 
-#include "client/modes/GameModeCog.h"
-#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxCriticalError.h"
+#include "client/ui/hud/PlayerCurrencyOverlay.h"
+#include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/camera/WorldCameraStore.h"
 
-using WylGameplay::GameModeCog;
-
-struct HomeButton {
-  const char* icon;
-  std::string_view mode;
-};
-
-static HomeButton HomeButtonOf(HomeButtonType type) {
-  switch (type) {
-    case HomeButtonType::World: return {"ui_01_icn_world", GameModeCog::MODE_WORLD};
-    case HomeButtonType::AvE: return {"ui_01_icn_ave", GameModeCog::MODE_AVE};
-    default: break;
-  }
-  return {LocalPlayerUtils::IsKovant() ? "ui_01_icn_kovant_region" : "ui_01_icn_region", GameModeCog::MODE_REGION};
-}
-
 ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   auto root = GetComponentRoot();
-  auto buttons = root->Add(Prefab("HUDButtons", "UI/SharedComponents/HUD/SectorHUDButtons"));
-  const bool isShown = menu_->IsFlagSet(HUDVisibilityFlags::ViewBaseOrWorld);
-  auto button = buttons->Add(
-      Bind("ViewBase", GOP().SetIsRendering(isShown).SetOnClick(this, &SharedHUD::OnHomeButton)));
-  button->Add(Bind("ModeSprite", GOP().SetSpriteName(HomeButtonOf(props->homeButtonType).icon)));
+  root->Add(Element<SectorHUDButtons>("HUDButtons", "UI/SharedComponents/HUD/SectorHUDButtons",
+                                      {.InitFromWorld = props->isWorldMode, .HomeButtonType = props->homeButtonType}));
+  root->Add(Header());
+  root->Add(Element<PlayerCurrencyOverlay>("PlayerCurrencyOverlay",
+                                           {.menuState = MenuStore::Instance().GetState(),
+                                            .isRendering = menu_->IsFlagSet(HUDVisibilityFlags::Currency)}));
   return root;
 }
 
-void SharedHUD::OnHomeButton() {
-  GameModeCog::GetInstance()->TransitionTo(HomeButtonOf(props->homeButtonType).mode);
+ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
+  WindowHeader::Properties header;
+  header.title = menu_->HeaderTitle;
+  header.subtitle = menu_->HeaderSubtitle;
+  header.alpha = menu_->HeaderAlpha;
+  header.upgradeLevel = menu_->HeaderLevel;
+  header.upgradeObject = menu_->UpgradeObject;
+  header.leftButtonProps = menu_->LeftButtonProps;
+  header.rightButtonMode = menu_->RightButtonMode;
+  header.wantsNavButtons = menu_->IsFlagSet(HUDVisibilityFlags::WindowHeaderNav);
+  header.wantsTitleNavButtons = menu_->IsFlagSet(HUDVisibilityFlags::TitleNavigation);
+  header.isRendering = menu_->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar);
+  return Element<WindowHeader>("WindowHeader", "UI/SharedComponents/HUD/WindowHeader", std::move(header));
 }
+
+void SharedHUD::ComponentDidMount() {
+  MenuStore::Instance().onChanged += {this, &SharedHUD::UpdateBackdrop};
+  Hux::WindowManager::Instance()->AppWantsCloseNotification += &WylApp::NoxCriticalError::ShowQuitApp;
+}
+
+void SharedHUD::ComponentWillUnmount() {
+  MenuStore::Instance().onChanged -= {this, &SharedHUD::UpdateBackdrop};
+  Hux::WindowManager::Instance()->AppWantsCloseNotification -= &WylApp::NoxCriticalError::ShowQuitApp;
+}
+
+// ---- What is behind screens that cover the scene
 
 static HUDVisibilityFlags BackdropOf(const MenuState& menu) {
   for (const auto flag : {HUDVisibilityFlags::BlurBackground, HUDVisibilityFlags::StaticBackgroundA,

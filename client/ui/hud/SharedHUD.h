@@ -1,25 +1,23 @@
 #pragma once
 
-#include "client/ui/hud/HUDFlags.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/ui/view/ViewComponent.h"
-
-enum class HomeButtonType { World, Region, Campaign, AvE };  // where the button between base and map leads
+#include "client/ui/hud/SectorHUDButtons.h"
 
 struct SharedHUDProperties : ReactiveViewLayer::GameObjectProperties {
   bool isWorldMode = false;
   HomeButtonType homeButtonType = HomeButtonType::World;
 };
 
-// The HUD that all modes of the game have in common. It also sees to what is behind screens that cover the scene.
+// The HUD that all modes of the game have in common. It also sees to what is behind screens that cover the scene, and
+// asks the player who wants to leave the game.
 class SharedHUD : public ReactiveViewLayer::View<SharedHUDProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
-  void ComponentDidMount() override { MenuStore::Instance().onChanged += {this, &SharedHUD::UpdateBackdrop}; }
-  void ComponentWillUnmount() override { MenuStore::Instance().onChanged -= {this, &SharedHUD::UpdateBackdrop}; }
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
 
  private:
-  void OnHomeButton();
+  ReactiveViewLayer::ElementPtr Header() const;
   void UpdateBackdrop();
 
   ReactiveViewLayer::FromStore<MenuStore> menu_{this};

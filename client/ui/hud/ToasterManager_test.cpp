@@ -9,9 +9,9 @@
 
 namespace {
 
-using enum AlertStyle;
-
 struct ToasterTest : KitTest {
+  using enum AlertStyle;
+
   ToasterTest() {
     engine::time::SetFixedStep(0.05f);
     ToasterManager::Initialize();

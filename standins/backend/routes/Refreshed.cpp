@@ -52,6 +52,16 @@ void ReplaceFile(Call& call) {
                        std::string(call.data["text"].Text()));
 }
 
+// Those whose screens the game does not have yet.
+Json HiddenFeatures() {
+  Json features = Json::Table();
+  for (const char* id : {"AllianceManagement", "AvE", "Bookmarks", "BuildMenu", "Commanders", "Dailies", "EventCenter", "Log",
+                         "Offers", "PendingRallies", "SettingsMenu", "ShieldAsCurrency", "Store"}) {
+    features.Set(id, Json::Table({{"hidden", true}}));
+  }
+  return features;
+}
+
 void Refresh(Call& call) {
   const std::string_view name = std::string_view(call.rest).substr(0, call.rest.find('/'));
   call.result = RefreshedData(call)[name];
@@ -103,7 +113,7 @@ Json RefreshedData(Call& call) {
   const auto add = [&](std::string_view name, std::string_view check, const Json& data) {
     all.Set(name, Json::Table({{"check", check}, {"refresh", kNeverDue}, {"cache", false}, {name, data}}));
   };
-  add("featurekill", "0", Json::Table({{"features", Json::Table()}}));
+  add("featurekill", "0", Json::Table({{"features", HiddenFeatures()}}));
   add("gacha", "0", Json::Table());
   add("gamestore", "1^.main|0", Json::Table({{"items", Json::Table()}}));  // the store's check names its departments
   add("prizes", "0", Json::Table({{"prizes", Json::List()}, {"boxes", Json::List()}}));

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldManager.h"
+
+// How far the player has come in the tutorial.
+struct NUEUtils {
+  // Whether he has left the island on which it begins.
+  static bool IsNUEIslandComplete(const ClientContinentContext* context) {
+    return context && !context->continent().IsInstancedMap();
+  }
+  static bool IsNUEIslandComplete() { return IsNUEIslandComplete(WorldManager::PrimaryContinentContext().get()); }
+  static bool IsNUEOnRails() { return false; }          // whether it tells him each step; it has none yet
+  static bool WantsEventsHUDButton() { return true; }
+};

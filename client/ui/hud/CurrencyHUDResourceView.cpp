@@ -1,0 +1,118 @@
+#include "client/ui/hud/CurrencyHUDResourceView.h"
+
+#include <array>
+
+#include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "toolkit/motion/Tweens.h"
+
+using ReactiveViewLayer::Dispatcher;
+
+static constexpr float kCountSeconds = 0.5f, kUsualDelay = 0.5f;
+
+const CurrencyDisplayInfo& CurrencyDisplayInfo::Of(HUDCurrencyType type) {
+  using Player = LocalPlayerUtils;
+  static constexpr bool kPlus = true, kCounts = true;
+  static constexpr std::array<CurrencyDisplayInfo, 10> infos = {{
+      {"hc", kPlus, false, &Player::hc},
+      {"sc", false, kCounts, &Player::sc},
+      {"ac", false, false, &Player::ac},
+      {"pvp", false, false, &Player::pvp},
+      {"cpvp", false, false, &Player::cpvp},
+      {"rally", false, false, &Player::rally},
+      {"camp", false, kCounts, &Player::camp},
+      {"pve", kPlus, false, &Player::pve},
+      {"aveap", kPlus, false, &Player::aveAP},
+      {"avec", false, false, [] { return std::int64_t{0}; }},  // alliances have none yet
+  }};
+  return infos.at(static_cast<std::size_t>(type));
+}
+
+// ---- What it shows
+
+static std::string SpriteOf(std::string_view goodId) {
+  const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
+  const auto found = goods.find(goodId);
+  return found == goods.end() ? "" : "currency_" + found->second->SkinnedSpriteName(LocalPlayerUtils::Faction());
+}
+
+ReactiveViewLayer::ElementPtr CurrencyHUDResourceView::Render() {
+  auto root = GetComponentRoot();
+  auto card = root->Add(Prefab("ResourceCard", "UI/SharedComponents/UI01/ResourceCard",
+                               GOP().SetOnClick(this, &CurrencyHUDResourceView::OnTap), Flags::PooledUI));
+  auto text = GOP();
+  if (!IsCounting()) text.SetLabelText(StyleGuide::FormatInt(engine::Saturate<std::int32_t>(Info().GetValue()), true));
+  card->Add(Bind("Label", text));
+  card->Add(Bind("Icon", GOP().SetSpriteName(SpriteOf(Info().displayableGoodId))));
+  card->Add(Bind("Plus", GOP().SetIsRendering(Info().showsPlus)));
+  return root;
+}
+
+void CurrencyHUDResourceView::OnLabel(toolkit::Label* newLabel) {
+  engine::Destroy(labelAnimator);  // its label may go to another card
+  labelAnimator = newLabel && Info().animatesValue ? newLabel->Owner().Add<ValueLabelAnimator>() : nullptr;
+  if (labelAnimator) labelAnimator->SetCurrent(Info().GetValue(), ValueLabelAnimator::Format::IntegerAbbreviate);
+}
+
+void CurrencyHUDResourceView::OnTap() {
+  AudioClick::Play();
+  Dispatcher::Dispatch(HUDCurrencyTapped{props->currencyType, Info().displayableGoodId});
+}
+
+// ---- A new amount
+
+void CurrencyHUDResourceView::ComponentDidMount() {
+  lastValue = Info().GetValue();
+  NoxTimeManager::Instance().OnUpdate += {this, &CurrencyHUDResourceView::OnFrame};
+  Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnAnimationDelay);
+  Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnValue);
+}
+
+void CurrencyHUDResourceView::ComponentWillUnmount() {
+  NoxTimeManager::Instance().OnUpdate -= {this, &CurrencyHUDResourceView::OnFrame};
+  Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnAnimationDelay);
+  Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnValue);
+}
+
+void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
+  if (!Info().animatesValue || std::exchange(lastValue, Info().GetValue()) == lastValue) return;
+  const float asked = std::exchange(nextDelayFeedback, 0);
+  delayFeedback = asked > 0 ? asked : kUsualDelay;
+}
+
+void CurrencyHUDResourceView::OnFrame() {
+  if (delayFeedback > 0 && (delayFeedback -= engine::time::FrameTime()) <= 0) CountToAmount();
+}
+
+void CurrencyHUDResourceView::CountToAmount() {
+  constexpr float kGrown = 1.5f;
+  if (!labelAnimator || !resourceCard) return;
+  const std::int64_t amount = Info().GetValue();
+  const double shown = std::trunc(labelAnimator->GetCurrent());
+  labelAnimator->Animate(shown, amount, kCountSeconds, 0, ValueLabelAnimator::Format::IntegerAbbreviate);
+  engine::SceneObject& card = resourceCard->Owner();
+  card.SetLocalScale(engine::Vector3(kGrown));
+  toolkit::ScaleTween::Begin(card, kCountSeconds, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
+  WylGameplay::AudioManager::Play(amount > shown ? "ui_softcurrency_hit" : "ui_token_hit");
+}
+
+// ---- Who sends the currency flying says when it arrives
+
+void CurrencyHUDResourceView::OnAnimationDelay(const SetHUDCurrencyAnimationDelay& action) {
+  if (!Hux::Flag::IsSet(action.flags, FlagOf(props->currencyType))) return;
+  if (action.force) nextDelayFeedback = 0;
+  (action.force || delayFeedback > 0 ? delayFeedback : nextDelayFeedback) = action.delay;
+}
+
+void CurrencyHUDResourceView::OnValue(const SetHUDCurrencyValue& action) {
+  if (!labelAnimator) return;
+  lastValue = action.value;
+  labelAnimator->SetCurrent(action.value, ValueLabelAnimator::Format::IntegerAbbreviate);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/ui/view/ViewComponent.h"
+
+// How long the player's base is still safe from attacks.
+class CurrencyHUDShieldView : public ReactiveViewLayer::View<> {
+ public:
+  enum class ShieldStatus { inactive, notValid, active };
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
+
+ private:
+  void OnTap();
+};

@@ -1,0 +1,57 @@
+#include "client/ui/hud/PlayerCurrencyOverlay.h"
+
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/ui/hud/CurrencyHUDResourceView.h"
+#include "client/ui/hud/CurrencyHUDShieldView.h"
+#include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/view/GridViewComponent.h"
+#include "engine/core/Enum.h"
+
+using WYL::NoxInventoryListener;
+
+ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
+  using ReactiveViewLayer::GridViewComponent;
+  constexpr int kCardWidth = 64;
+  auto root = GetComponentRoot();
+  auto overlay = root->Add(Prefab("PlayerCurrencyOverlay", "UI/SharedComponents/HUD/PlayerCurrencyOverlay",
+                                  GOP().SetActive(props->isRendering).SetLocalPosition(Place())));
+  auto grid = overlay->Add(Bind("GridContainer"))->Add(Element<GridViewComponent>(
+      "Grid", {.elementWidth = kCardWidth, .pivot = toolkit::Pivot::TopRight}));
+  for (int i = static_cast<int>(HUDCurrencyType::Shield); i >= 0; --i) {
+    const auto type = static_cast<HUDCurrencyType>(i);
+    if (!props->menuState->IsFlagSet(FlagOf(type))) continue;
+    std::string id(engine::EnumName(type));
+    if (type != HUDCurrencyType::Shield) {
+      grid->Add(Element<CurrencyHUDResourceView>(std::move(id), {.currencyType = type}));
+    } else if (FeatureKillManager::IsFeatureActive(FeatureKillManager::SHIELD_AS_CURRENCY)) {
+      grid->Add(Element<CurrencyHUDShieldView>(std::move(id)));
+    }
+  }
+  return root;
+}
+
+// Beside the button in the corner: that of the header, or that of the settings.
+engine::Vector3 PlayerCurrencyOverlay::Place() const {
+  constexpr float kButtonWidth = 86;
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  float fromCorner = screen.HorizontalMargin() + kButtonWidth;
+  if (!props->menuState->IsFlagSet(HUDVisibilityFlags::WindowHeader)) fromCorner -= screen.LeftMarginPixels();
+  return screen.uiTopRight() - engine::Vector3(fromCorner, 0, 0);
+}
+
+static Hux::Zentro::ResourcesManager* Resources() {
+  return Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();
+}
+
+void PlayerCurrencyOverlay::ComponentDidMount() {
+  NoxInventoryListener::OnInventoryChange += {this, &PlayerCurrencyOverlay::OnInventoryChange};
+  if (auto* resources = Resources()) resources->OnResourceChange += {this, &PlayerCurrencyOverlay::OnResourceChange};
+}
+
+void PlayerCurrencyOverlay::ComponentWillUnmount() {
+  NoxInventoryListener::OnInventoryChange -= {this, &PlayerCurrencyOverlay::OnInventoryChange};
+  if (auto* resources = Resources()) resources->OnResourceChange -= {this, &PlayerCurrencyOverlay::OnResourceChange};
+}

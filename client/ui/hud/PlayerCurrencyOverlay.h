@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/view/ViewComponent.h"
+
+namespace Hux::Zentro {
+class ResourcesStatus;
+}
+
+struct PlayerCurrencyOverlayProps : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<const MenuState> menuState;
+  bool isRendering = true;
+};
+
+// The currencies that the present screen wants, in the upper right corner.
+class PlayerCurrencyOverlay : public ReactiveViewLayer::View<PlayerCurrencyOverlayProps> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
+
+ private:
+  engine::Vector3 Place() const;
+  void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { MarkDirty(); }
+  void OnInventoryChange(std::string_view, std::int32_t) { MarkDirty(); }
+};

@@ -1,0 +1,157 @@
+#include "client/ui/hud/SectorHUDButtons.h"
+
+#include <algorithm>
+#include <array>
+
+#include "client/fx/AudioClick.h"
+#include "client/modes/GameModeCog.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/SectorHUDConfig.h"
+#include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/sprites/Sprite.h"
+
+using engine::SceneObject;
+using Switches = FeatureKillManager;
+using WylGameplay::GameModeCog;
+
+namespace {
+
+// A button that opens a screen.
+struct ScreenButton {
+  enum class Place { Anywhere, Base, World };
+
+  const char* path;
+  HUDVisibilityFlags flag;
+  std::string_view feature;
+  GameElement element;
+  void (*open)();
+  Place place = Place::Anywhere;
+  bool (*isWanted)() = nullptr;
+  bool waitsForSurfaces = true;  // it does nothing while a celebration is on its way
+};
+
+bool IsOffIsland() { return NUEUtils::IsNUEIslandComplete(); }
+void OpenStore() { StoreWindow::Open(false, StoreTab::Offers); }
+
+// The screens that are still to come are hidden by their features.
+constexpr auto kToCome = &Switches::DisabledUI;
+
+constexpr auto kScreenButtons = std::to_array<ScreenButton>({
+    {"LeftAnchor/BuildButton", HUDVisibilityFlags::BuildUI, Switches::BUILD_MENU, GameElement::BUILD_UI, kToCome,
+     ScreenButton::Place::Base},
+    {"LeftAnchor/Bookmarks", HUDVisibilityFlags::Bookmarks, Switches::BOOKMARKS, GameElement::BOOKMARKS, kToCome,
+     ScreenButton::Place::World},
+    {"LeftAnchor/CommanderStore", HUDVisibilityFlags::Store, Switches::STORE, GameElement::MAIN_STORE, OpenStore},
+    {"LeftAnchor/Commanders", HUDVisibilityFlags::CommandersButton, Switches::COMMANDERS, GameElement::COMMANDER,
+     kToCome},
+    {"LeftAnchor/Events", HUDVisibilityFlags::QuestsButton, Switches::EVENT_CENTER, GameElement::QUESTS, kToCome,
+     ScreenButton::Place::Anywhere, NUEUtils::WantsEventsHUDButton},
+    {"LeftAnchor/OrderBoard", HUDVisibilityFlags::LogButton, Switches::LOG, GameElement::LOG_UI, kToCome,
+     ScreenButton::Place::Anywhere, nullptr, false},
+    {"TopRightAnchor/Settings", HUDVisibilityFlags::Settings, Switches::SETTINGS_MENU, GameElement::SETTINGS, kToCome,
+     ScreenButton::Place::Anywhere, nullptr, false},
+    {"BottomLeftAnchor/DailyObjectives", HUDVisibilityFlags::DailiesButton, Switches::DAILIES,
+     GameElement::DAILY_OBJECTIVES, kToCome},
+    {"BottomRightAnchor/AllianceInfoButton", HUDVisibilityFlags::AllianceButton, Switches::ALLIANCE_MANAGEMENT,
+     GameElement::ALLIANCE_INFO, kToCome},
+    {"BottomRightAnchor/RalliesButton", HUDVisibilityFlags::RalliesButton, Switches::PENDING_RALLIES,
+     GameElement::PENDING_RALLIES, kToCome, ScreenButton::Place::Anywhere, IsOffIsland},
+});
+
+bool IsShown(const ScreenButton& button, bool isWorld) {
+  using Place = ScreenButton::Place;
+  return MenuStore::Instance().GetState()->IsFlagSet(button.flag) && !Switches::IsFeatureHidden(button.feature) &&
+         (button.place == Place::Anywhere || button.place == (isWorld ? Place::World : Place::Base)) &&
+         (!button.isWanted || button.isWanted());
+}
+
+void OpenScreen(const ScreenButton& button) {
+  if (FeatureBlockerManager::Instance().IsElementDisabled(button.element)) return;
+  if (button.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
+  Switches::IsFeatureActive(button.feature) ? button.open() : Switches::DisabledUI();
+}
+
+struct HomeButton {
+  const char* icon;
+  std::string_view mode;
+};
+
+HomeButton HomeButtonOf(HomeButtonType type) {
+  switch (type) {
+    case HomeButtonType::World: return {"ui_01_icn_world", GameModeCog::MODE_WORLD};
+    case HomeButtonType::AvE: return {"ui_01_icn_ave", GameModeCog::MODE_AVE};
+    default: break;
+  }
+  return {LocalPlayerUtils::IsKovant() ? "ui_01_icn_kovant_region" : "ui_01_icn_region", GameModeCog::MODE_REGION};
+}
+
+engine::Ref<SectorHUDButtons> sectorButtons;
+
+}  // namespace
+
+SectorHUDButtons* SectorHUDButtons::Instance() { return sectorButtons.Get(); }
+
+SceneObject* SectorHUDButtons::Button(std::string_view name) const {
+  for (const ScreenButton& button : kScreenButtons) {
+    if (std::string_view(button.path).ends_with(name)) return Find(button.path).Get();
+  }
+  return name == "ViewBase" ? Find("BottomRightAnchor/ViewBase").Get() : nullptr;
+}
+
+ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() { return GetComponentRoot(); }
+
+void SectorHUDButtons::ComponentDidMount() {
+  sectorButtons = this;
+  PlaceAnchors();
+  for (const ScreenButton& button : kScreenButtons) {
+    toolkit::Listener::Get(*Find(button.path)).onClick +=
+        AudioClick::Add([&button](SceneObject*) { OpenScreen(button); });
+  }
+  Find("BottomRightAnchor/AllianceInfoButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionSprite());
+  Find("BottomRightAnchor/RalliesButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionRallySprite());
+
+  const auto home = Find("BottomRightAnchor/ViewBase");
+  home->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
+  home->SetLocalPosition(SectorHUDConfig::Instance().Slot0);
+  toolkit::Listener::Get(*home).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
+  UpdateFromProps();
+}
+
+void SectorHUDButtons::PlaceAnchors() {
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  const float left = screen.LeftWithSafeZone(), right = screen.RightWithSafeZone();
+  Find("BottomLeftAnchor")->SetLocalPosition({left + 64, screen.Bottom() + 53, 0});
+  Find("LeftAnchor")->SetLocalPosition({left + 122, 94, 0});
+  Find("BottomRightAnchor")->SetLocalPosition({right - 2, screen.Bottom() + 102, 0});
+  Find("TopRightAnchor")->SetLocalPosition({right, screen.Top(), 0});
+}
+
+// Hidden widgets would still take taps, so buttons are switched off.
+void SectorHUDButtons::UpdateFromProps() {
+  for (const ScreenButton& button : kScreenButtons) Find(button.path)->SetActive(IsShown(button, props->InitFromWorld));
+  const MenuState& menu = *MenuStore::Instance().GetState();
+  const bool showsHome = menu.IsFlagSet(HUDVisibilityFlags::ViewBaseOrWorld);
+  Find("BottomRightAnchor/ViewBase")->SetActive(showsHome);
+  Find("BottomBarBackground")->SetActive(showsHome && NUEUtils::IsNUEOnRails() &&
+                                         menu.IsFlagSet(HUDVisibilityFlags::NUEBaseWorldBG));
+  const bool showsCurrency = menu.IsFlagSet(HUDCurrencyFlags::Default) || menu.IsFlagSet(HUDVisibilityFlags::Settings);
+  Find("TopRightAnchor/PlayerCurrencyBackground")->SetActive(menu.IsFlagSet(HUDVisibilityFlags::Currency) && showsCurrency);
+
+  const SectorHUDConfig& slots = SectorHUDConfig::Instance();
+  Find("BottomRightAnchor/AllianceInfoButton")->SetLocalPosition(slots.Slot1);
+  Find("BottomRightAnchor/RalliesButton")->SetLocalPosition(slots.Slot2);
+}
+
+void SectorHUDButtons::OnBaseToggle(SceneObject*) {
+  const GameElement way = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
+  if (FeatureBlockerManager::Instance().IsElementDisabled(way)) return;
+  GameModeCog::GetInstance()->TransitionTo(HomeButtonOf(props->HomeButtonType).mode);
+}

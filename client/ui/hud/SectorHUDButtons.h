@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/ui/view/ViewComponent.h"
+
+enum class HomeButtonType { World, Region, Campaign, AvE };  // where the button between base and map leads
+
+struct SectorHUDButtonsProps : ReactiveViewLayer::GameObjectProperties {
+  bool InitFromWorld = false;  // on the map
+  ::HomeButtonType HomeButtonType = ::HomeButtonType::World;
+};
+
+// The buttons along the edges of the screen. One shows when the present screen wants it, the tutorial allows it and the
+// backend has not hidden its feature.
+class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
+ public:
+  static SectorHUDButtons* Instance();  // null when there is none
+
+  // For who points at one, by its name below.
+  engine::SceneObject* Button(std::string_view name) const;
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override { UpdateFromProps(); }
+
+ private:
+  void PlaceAnchors();
+  void UpdateFromProps();
+  void OnBaseToggle(engine::SceneObject*);
+
+  engine::Ref<engine::SceneObject> Find(const char* path) const { return refGameObject->Find(path); }
+};

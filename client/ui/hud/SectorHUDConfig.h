@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/core/Math.h"
+
+// Where the buttons at the lower right edge stand, from that corner on.
+struct SectorHUDConfig : engine::Asset {
+  engine::Vector3 Slot0{-64, -46, 0}, Slot1{-165, -46, 0}, Slot2{-275, -46, 0}, Slot3{-381, -46, 0};
+
+  static const SectorHUDConfig& Instance();
+
+  static void describe(auto& type) {
+    type.field("Slot0", &SectorHUDConfig::Slot0);
+    type.field("Slot1", &SectorHUDConfig::Slot1);
+    type.field("Slot2", &SectorHUDConfig::Slot2);
+    type.field("Slot3", &SectorHUDConfig::Slot3);
+  }
+};

@@ -1,0 +1,61 @@
+#include "client/ui/hud/SharedHUD.h"
+
+#include "client/ui/kit/KitTest.h"
+#include "client/ui/view/ViewContext.h"
+
+namespace {
+
+using engine::Vector3;
+using ReactiveViewLayer::ViewContext;
+
+struct HeaderTest : KitTest {
+  engine::SceneObject& Show(const WindowHeader::Properties& header) {
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<WindowHeader>("Header", "UI/SharedComponents/HUD/WindowHeader", header), root);
+    EXPECT_TRUE(Until([&] { return root->Find("Header/ContainerMain"); }));
+    game.Frames(3);
+    return *root->Find("Header");
+  }
+  static Vector3 PlaceOf(engine::SceneObject& header, const char* part) {
+    return header.Find("ContainerMain/ContainerCenter")->Find(part)->LocalPosition();
+  }
+
+  engine::SceneObject* root = Create("HUD");
+};
+
+TEST_F(HeaderTest, TitlesStandInTheMiddleAndTheLevelBesideThem) {
+  WindowHeader::Properties props;
+  props.title = "Longhouse";
+  props.upgradeLevel = 4;
+  engine::SceneObject& header = Show(props);
+  EXPECT_EQ(PlaceOf(header, "Label1"), Vector3(0));
+  const int width = header.Find("ContainerMain/ContainerCenter/Label1")->Get<toolkit::Label>()->Width();
+  EXPECT_EQ(PlaceOf(header, "LevelIndicator"), Vector3(-(width / 2.f + 8 + (48 + 16) / 2), 0, 0));
+
+  props.subtitle = "Home";
+  props.upgradeObject = WindowHeader::PropertyProvider([] {
+    return WindowHeader::PopupProperties{ViewContext::Group("Middle"), {10, 5, 0}};
+  });
+  Show(props);
+  EXPECT_EQ(PlaceOf(header, "Label1"), Vector3(10, 13, 0));
+  EXPECT_EQ(PlaceOf(header, "Label2"), Vector3(0, -19, 0));
+  EXPECT_TRUE(header.Find("ContainerMain/ContainerCenter/Middle"));
+}
+
+TEST_F(HeaderTest, OnlyWhatIsSeenTakesTaps) {
+  struct Case {
+    bool isRendering, wantsButtons, hasLeftButton, hasBack, hasClose;
+  };
+  for (const Case& it : {Case{true, true, false, true, true}, {true, true, true, false, true},
+                         {true, false, false, false, false}, {false, true, false, false, false}}) {
+    WindowHeader::Properties props;
+    props.isRendering = it.isRendering;
+    props.wantsNavButtons = it.wantsButtons;
+    if (it.hasLeftButton) props.leftButtonProps.emplace();
+    const engine::SceneObject& header = Show(props);
+    EXPECT_EQ(header.Find("ButtonBack")->IsActiveInHierarchy(), it.hasBack);
+    EXPECT_EQ(header.Find("ButtonClose")->IsActiveInHierarchy(), it.hasClose);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,132 @@
+#include "client/ui/hud/WindowHeader.h"
+
+#include <algorithm>
+
+#include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/window/WindowManager.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/motion/Tweens.h"
+
+using engine::SceneObject;
+using ReactiveViewLayer::Dispatcher;
+using BuildingPtr = std::shared_ptr<BuildingData>;
+
+static engine::Ref<WindowHeader> windowHeader;
+
+WindowHeader* WindowHeader::Instance() { return windowHeader.Get(); }
+
+static BuildingPtr BuildingOf(const WindowHeaderProperties& props) {
+  const auto* building = props.upgradeObject.If<BuildingPtr>();
+  return building ? *building : nullptr;
+}
+
+std::string WindowHeader::GetUpgradeBuildingType() const {
+  const BuildingPtr building = BuildingOf(*props);
+  return building && building->Config() ? std::string(building->Config()->BuildingType) : "";
+}
+
+// ---- What it shows
+
+ReactiveViewLayer::ElementPtr WindowHeader::Render() {
+  auto root = GetComponentRoot();
+  auto main = root->Add(Bind("ContainerMain"));
+  auto left = main->Add(Bind("LeftButtonContainer"));
+  if (auto button = props->leftButtonProps) {
+    button->useContainerBounds = true;
+    left->Add(CTAButtonView::Element("LeftButton", *button));
+  }
+  auto center = main->Add(Bind("ContainerCenter"));
+  center->Add(Bind("Label1"));
+  center->Add(Bind("Label2"));
+  auto level = center->Add(Bind("LevelIndicator"));
+  level->Add(Bind("LevelIndicatorLabel"));
+  level->Add(Bind("LevelIndicatorStatus"));
+
+  popupProperties.reset();
+  if (const auto* provider = props->upgradeObject.If<PropertyProvider>(); provider && *provider) {
+    popupProperties = (*provider)();
+    if (popupProperties->centerElement) center->Add(popupProperties->centerElement);
+  }
+  for (const ElementPtr& child : children) center->Add(child);
+  return root;
+}
+
+void WindowHeader::ComponentDidMount() {
+  constexpr float kMiddle = 44;  // below the upper edge
+  windowHeader = this;
+  containerMainGO->SetLocalPosition({0, ScreenRatioManager::Instance().Top() - kMiddle, 0});
+  const auto onClick = [this](const char* name, Hux::Action<> act) {
+    toolkit::Listener::Get(*refGameObject->Find(name)).onClick += [act](SceneObject*) { act(); };
+  };
+  onClick("ButtonBack", {this, &WindowHeader::OnBack});
+  onClick("ButtonClose", {this, &WindowHeader::OnClose});
+  const auto goTo = [&](const char* name, auto action) {
+    toolkit::Listener::Get(*refGameObject->Find(name)).onClick +=
+        AudioClick::Add([action](SceneObject*) { Dispatcher::Dispatch(action); });
+  };
+  goTo("NavButtons/NavButtonLeft", TitleNavLeftButtonTapped());
+  goTo("NavButtons/NavButtonRight", TitleNavRightButtonTapped());
+  UpdateFromProps();
+}
+
+void WindowHeader::UpdateFromProps() {
+  refGameObject->SetActive(props->isRendering);  // a hidden widget would still take taps
+  refGameObject->Find("ButtonBack")->SetActive(props->wantsNavButtons && !props->leftButtonProps);
+  refGameObject->Find("ButtonClose")->SetActive(props->wantsNavButtons);
+  refGameObject->Find("NavButtons")->SetActive(props->wantsTitleNavButtons);
+  if (refGameObject->Get<toolkit::Widget>()->Alpha() != props->alpha) {
+    toolkit::AlphaTween::Begin(*refGameObject, StyleGuide::QUICK_FADE_DURATION, props->alpha);
+  }
+  label1->SetText(props->title);
+  label2->SetText(props->subtitle);
+  levelIndicator->Owner().SetActive(props->upgradeLevel >= 0);
+  levelIndicatorLabel->SetText(std::to_string(props->upgradeLevel));
+  UpdateStatusLight();
+  Reposition();
+}
+
+void WindowHeader::UpdateStatusLight() {
+  constexpr engine::Color kGreen{0, 0.8f, 0.4f, 1}, kYellow{1, 0.78431374f, 0.16862746f, 1};
+  const BuildingPtr building = BuildingOf(*props);
+  if (!building && !props->upgradeObject.IsEmpty()) return;
+  const bool isIdle = building && !building->IsUpgrading();
+  const bool canUpgrade = isIdle && LocalBuildingUtils::CanUpgrade(*building);
+  levelIndicatorStatus->Owner().SetActive(
+      canUpgrade || (isIdle && LocalBuildingUtils::FulfillsRequirementsForUpgrade(*building)));
+  levelIndicatorStatus->SetColor(canUpgrade ? kGreen : kYellow);
+}
+
+// The titles stand in the middle, the level on their left.
+void WindowHeader::Reposition() {
+  constexpr float kFirstLine = 13, kSecondLine = -19, kGap = 8, kPadding = 16;
+  const bool hasTitle = !label1->Text().empty(), hasSubtitle = !label2->Text().empty();
+  const bool hasBoth = hasTitle && hasSubtitle;
+  const int width = std::max(hasTitle ? label1->Width() : 0, hasSubtitle ? label2->Width() : 0);
+  const float half = width < 1 ? 0 : width / 2.f + kGap;
+
+  engine::Vector3 place = popupProperties ? popupProperties->label1Offset : engine::Vector3(0);
+  if (hasBoth) place.y = kFirstLine;
+  label1->Owner().SetLocalPosition(place);
+  label2->Owner().SetLocalPosition({0, hasBoth ? kSecondLine : 0, 0});
+  if (props->upgradeLevel < 0) return;
+  levelIndicator->Owner().SetLocalPosition({-(half + (levelIndicator->Width() + kPadding) / 2), 0, 0});
+}
+
+// ---- Its buttons
+
+void WindowHeader::OnBack() {
+  WylGameplay::AudioManager::Play("ui_back_click");
+  Hux::WindowManager::Instance()->HandleBackButton();
+}
+
+void WindowHeader::OnClose() {
+  WylGameplay::AudioManager::Play(AudioExit::id);
+  if (props->rightButtonMode == Properties::RightButtonMode::Back) return Hux::WindowManager::Instance()->HandleBackButton();
+  NoxPopup::CloseAllPopups();
+}
