@@ -139,7 +139,6 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   building.Set("helpRequested", false);
   if (next->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
   if (next->BuildingClass == BuildingConfig::CRAFTING) GiveQueues(building, *next);
-  TellBuffs(call, config, *next);
   ShowOnMap(call, *next);
   TellBuffs(call, *config, *next);
   Tell(call, "base-building-finalized", command);
