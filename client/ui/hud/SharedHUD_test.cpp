@@ -10,9 +10,11 @@ using ReactiveViewLayer::ViewContext;
 
 struct HeaderTest : KitTest {
   engine::SceneObject& Show(const WindowHeader::Properties& header) {
+    bool isThere = false;
     ViewContext::RenderHierarchy(
-        ViewContext::Element<WindowHeader>("Header", "UI/SharedComponents/HUD/WindowHeader", header), root);
-    EXPECT_TRUE(Until([&] { return root->Find("Header/ContainerMain"); }));
+        ViewContext::Element<WindowHeader>("Header", "UI/SharedComponents/HUD/WindowHeader", header), root, {},
+        [&] { isThere = true; });
+    EXPECT_TRUE(Until([&] { return isThere; }));
     game.Frames(3);
     return *root->Find("Header");
   }
@@ -46,8 +48,10 @@ TEST_F(HeaderTest, OnlyWhatIsSeenTakesTaps) {
   struct Case {
     bool isRendering, wantsButtons, hasLeftButton, hasBack, hasClose;
   };
-  for (const Case& it : {Case{true, true, false, true, true}, {true, true, true, false, true},
-                         {true, false, false, false, false}, {false, true, false, false, false}}) {
+  for (const Case& it : {Case{true, true, false, true, true},
+                         {true, true, true, false, true},
+                         {true, false, false, false, false},
+                         {false, true, false, false, false}}) {
     WindowHeader::Properties props;
     props.isRendering = it.isRendering;
     props.wantsNavButtons = it.wantsButtons;
