@@ -19,13 +19,13 @@ Texture* TextureUtils::GetFader(const engine::Color& colour) {
 Texture* TextureUtils::FromRenderTexture(RenderTexture& renderTexture, bool mipMaps, bool readable) {
   auto* copy =
       engine::MakeAsset<Texture>(renderTexture.Width(), renderTexture.Height(), Texture::Format::ARGB32, mipMaps);
-  return FromRenderTexture(renderTexture, *copy, readable);
+  return FromRenderTexture(&renderTexture, *copy, readable);
 }
 
-Texture* TextureUtils::FromRenderTexture(RenderTexture& renderTexture, Texture& texture, bool readable) {
+Texture* TextureUtils::FromRenderTexture(RenderTexture* renderTexture, Texture& texture, bool readable) {
   const engine::Ref<RenderTexture> active = RenderTexture::Active();
-  RenderTexture::SetActive(&renderTexture);
-  texture.ReadPixels({0, 0, static_cast<float>(renderTexture.Width()), static_cast<float>(renderTexture.Height())});
+  RenderTexture::SetActive(renderTexture);
+  texture.ReadPixels({0, 0, static_cast<float>(texture.Width()), static_cast<float>(texture.Height())});
   RenderTexture::SetActive(active.Get());
   texture.Apply(readable);
   return &texture;
@@ -35,7 +35,7 @@ Texture* TextureUtils::FromRenderTexture(RenderTexture& renderTexture, Texture& 
 template <class Encode>
 static engine::Bytes EncodeCopy(RenderTexture& drawn, const Encode& encode) {
   Texture copy(drawn.Width(), drawn.Height(), Texture::Format::ARGB32, false);
-  return encode(*TextureUtils::FromRenderTexture(drawn, copy, true));
+  return encode(*TextureUtils::FromRenderTexture(&drawn, copy, true));
 }
 
 engine::Bytes TextureUtils::ToPNG(RenderTexture& renderTexture) {

@@ -17,7 +17,8 @@ class TextureUtils {
 
   // A copy of what was drawn. One that is not readable takes up less memory.
   static engine::Texture* FromRenderTexture(engine::RenderTexture& renderTexture, bool mipMaps, bool readable);
-  static engine::Texture* FromRenderTexture(engine::RenderTexture& renderTexture, engine::Texture& texture,
+  // The same into a texture of its size. Null is the screen.
+  static engine::Texture* FromRenderTexture(engine::RenderTexture* renderTexture, engine::Texture& texture,
                                             bool readable);
 
   static engine::Bytes ToPNG(engine::RenderTexture& renderTexture);

@@ -4,6 +4,7 @@
 
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/camera/CameraUtils.h"
 #include "client/world/data/WorldManager.h"
 
 namespace WylGameplay {
@@ -17,10 +18,11 @@ Hux::WindowInfoPtr ModeHud::Open(const Hux::WindowLayer* layer, const std::strin
   initInfo->sourceName = std::move(sourceName);
   const auto window = Hux::WindowManager::Instance()->Open(layer, name, initInfo);
   ++*missing_;
-  window->AddListenerOnce(Hux::WindowInfo::Event::TransitionInEnd, [missing = missing_](const Hux::WindowInfoPtr& opened) {
-    if (const auto panel = PanelOf(*opened)) panel->alpha = 0;
-    --*missing;
-  });
+  window->AddListenerOnce(Hux::WindowInfo::Event::TransitionInEnd,
+                          [missing = missing_](const Hux::WindowInfoPtr& opened) {
+                            if (const auto panel = PanelOf(*opened)) panel->alpha = 0;
+                            --*missing;
+                          });
   return windows_.emplace_back(window);
 }
 
@@ -42,9 +44,8 @@ ModeHud::Object ModeHud::RootIn(const Hux::WindowInfo& window, std::string name)
 }
 
 ModeHud::Parameters ModeHud::ContextOf(const engine::Ref<engine::Camera>& worldCamera) {
-  const engine::SceneObject* root = Hux::WindowManager::Instance()->GetUiRoot();
   return {{"continentContext", WorldManager::PrimaryContinentContext()},
-          {"uiCamera", engine::Ref<engine::Camera>(root ? root->Get<engine::Camera>() : nullptr)},
+          {"uiCamera", engine::Ref<engine::Camera>(CameraUtils::UICamera())},
           {"worldCamera", worldCamera}};
 }
 

@@ -1,5 +1,6 @@
 #include "client/modes/VisualTransitionCog.h"
 
+#include "client/assets/TextureUtils.h"
 #include "client/fx/AudioManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/LoadingScreen.h"
@@ -9,7 +10,7 @@
 #include "client/world/input/InputEventDispatcher.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Screen.h"
-#include "engine/render/RenderTexture.h"
+#include "engine/render/Texture.h"
 
 namespace WylGameplay {
 
@@ -29,14 +30,9 @@ static SceneObject* MakeEffect(const std::string& path) {
 
 // What the player sees at this moment, with all windows.
 static engine::Held<engine::Texture> Screenshot() {
-  engine::RenderTexture* before = engine::RenderTexture::Active();
-  engine::RenderTexture::SetActive(nullptr);
   const int width = engine::screen::Width(), height = engine::screen::Height();
-  auto picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
-  picture->ReadPixels({0, 0, static_cast<float>(width), static_cast<float>(height)});
-  picture->Apply(false);
-  engine::RenderTexture::SetActive(before);
-  return picture;
+  auto* picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
+  return Hux::TextureUtils::FromRenderTexture(nullptr, *picture, false);
 }
 
 void VisualTransitionCog::Cog_Prepare(WylCommon::CogManager&) {

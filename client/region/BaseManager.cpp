@@ -174,9 +174,9 @@ void BaseManager::TellOfBuilding(const std::string& message, const Json& payload
   if (!building) return;
 
   constexpr std::string_view kFamily = "base-building-";
-  const std::string_view what = std::string_view(message).substr(std::min(kFamily.size(), message.size()));
-  const auto tell = [&](const BuildingEvent& event) { engine::TellAll("a listener to the bases", event, building); };
   if (!message.starts_with(kFamily)) return;
+  const std::string_view what = std::string_view(message).substr(kFamily.size());
+  const auto tell = [&](const BuildingEvent& event) { engine::TellAll("a listener to the bases", event, building); };
   if (what == "finalized") {
     const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true);
     if (config && config->Level == 1) {

@@ -129,7 +129,7 @@ LocalPlayerUtils::BuildCheck LocalPlayerUtils::CanUpgradeBuilding(std::string_vi
 }
 
 bool LocalPlayerUtils::AtBuildingLimit(std::string_view, const BuildingConfig& config) {
-  return std::ssize(LocalBuildingUtils::GetBuildingsOfType(config.BuildingType)) >=
+  return LocalBuildingUtils::CountBuildingsOfType(config.BuildingType) >=
          LocalBuildingUtils::GetBuildingLimit(config.BuildingType);
 }
 

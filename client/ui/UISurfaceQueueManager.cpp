@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "client/progression/tours/TourManager.h"
-#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/ViewStateTracker.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/Time.h"
 
 using Hux::Flag;
@@ -59,19 +58,14 @@ void UISurfaceQueueManager::SelectNext() {
   m_queue.erase(candidate);
 }
 
-static bool IsAnyWindowOn(const Hux::WindowLayer* layer) {
-  const auto* windows = Hux::WindowManager::Instance();
-  return windows && layer && windows->Peek(layer);
-}
-
 bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   const ViewState seen = tracker ? tracker->CurrentState() : ViewState();
   const bool isNowhere = seen.GMode == ViewState::GameMode::None;
-  if (Flag::IsSet(flags, TriggerFlags::WaitForPopupsToClose) && IsAnyWindowOn(QueltWindowLayer::Popup())) return true;
+  if (Flag::IsSet(flags, TriggerFlags::WaitForPopupsToClose) && UIUtils::ArePopupsOpen()) return true;
   if (Flag::IsSet(flags, TriggerFlags::WaitForIdleView) &&
-      (seen.View != ViewState::ViewMode::Idle || isNowhere || IsAnyWindowOn(QueltWindowLayer::Popup()) ||
-       IsAnyWindowOn(QueltWindowLayer::Modal()) || TourManager::Instance().HasTour())) {
+      (seen.View != ViewState::ViewMode::Idle || isNowhere || UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen() ||
+       TourManager::Instance().HasTour())) {
     return true;
   }
   return Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode) &&

@@ -4,6 +4,7 @@
 */
 // Open water: clear near the shore, with small waves that catch the sun, and a far edge that melts into the sky.
 #include "Light"
+#include "Patterns"
 
 uniform vec4 _Color;
 uniform vec4 _HorizonColor;
@@ -18,15 +19,11 @@ void main() {
 #endif
 
 #ifdef FRAGMENT
-// The slope of one train of waves.
-vec2 wave(vec2 direction, float length, float speed) {
-  return direction * cos(dot(point.xz, direction) * 6.2832 / length + _Time.x * speed);
-}
-
 void main() {
   vec3 seen = point - _CameraPosition;
   float far = clamp(length(seen.xz) / 150.0, 0.0, 1.0);
-  vec2 slope = wave(vec2(0.8, 0.6), 2.3, 1.7) + wave(vec2(-0.5, 0.87), 1.4, 2.1) + wave(vec2(0.98, -0.2), 0.9, 2.9);
+  vec2 slope = wave(point.xz, vec2(0.8, 0.6), 2.3, 1.7) + wave(point.xz, vec2(-0.5, 0.87), 1.4, 2.1) +
+               wave(point.xz, vec2(0.98, -0.2), 0.9, 2.9);
   vec3 normal = normalize(vec3(-slope.x, 14.0 + 250.0 * far, -slope.y));
 
   vec3 mirrored = reflect(normalize(seen), normal);

@@ -123,9 +123,8 @@ void DrawList::Add(const Item& item, float distance) {
 }
 
 bool DrawList::AreCopies(const Item& a, const Item& b) {
-  const auto isMirrored = [](const Item& item) { return glm::determinant(glm::mat3(*item.place)) < 0; };
   return a.mesh == b.mesh && a.material == b.material && a.submesh == b.submesh && a.block == b.block &&
-         isMirrored(a) == isMirrored(b);
+         render::IsMirrored(*a.place) == render::IsMirrored(*b.place);
 }
 
 void DrawList::Draw() {

@@ -5,9 +5,10 @@
 #include "engine/render/Globals.h"
 
 namespace engine::render {
-namespace {
 
 bool IsMirrored(const Matrix& place) { return glm::determinant(glm::mat3(place)) < 0; }
+
+namespace {
 
 std::uint64_t InstancedWord(const Shader& shader) {  // 0 where the shader does not know it
   static const Keywords words = [] {
@@ -43,8 +44,8 @@ void Painter::Draw(Mesh& mesh, int submesh, const Material& material, const Matr
 void Painter::DrawCopies(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> places,
                          const PropertyBlock* block) {
   const Shader* shader = material.GetShader();
-  const std::uint64_t word = shader ? InstancedWord(*shader) : 0;
-  if (word == 0 || places.size() < 2) {
+  const std::uint64_t word = shader && places.size() > 1 ? InstancedWord(*shader) : 0;
+  if (word == 0) {
     for (const Matrix& place : places) Draw(mesh, submesh, material, place, block);
     return;
   }

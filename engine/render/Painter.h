@@ -5,6 +5,8 @@
 
 namespace engine::render {
 
+bool IsMirrored(const Matrix& place);  // what stands there shows its triangles the other way round
+
 // Draws on the active target. While one lives, nobody else may change materials or what the device is set to.
 class Painter {
  public:

@@ -4,6 +4,7 @@
 #include "client/rules/world/AllianceHomeUtils.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/ContinentUtils.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/MovementUtils.h"
@@ -13,7 +14,6 @@
 #include "client/ui/text/Localizer.h"
 
 using WorldShared::EntityEnteredHexOutcome;
-using WorldShared::EntityType;
 using Result = EntityMoveValidatorResult;
 
 static constexpr const char* kProtectedLand = "ID_UI_HARVEST_FAIL_ELDERSPIRE_PROTECTED";
@@ -94,6 +94,6 @@ bool HarvestStateValidator::GivesSomethingUp(const Context& context, EntityData&
 
 bool ControlPointValidator::GivesSomethingUp(const Context& context, EntityData& entity) const {
   const EntityData* site = WorldShared::RallyUtils::GetOwnerGroup(context, entity.pos.next);
-  return site && (site->type == EntityType::SacredSite || site->type == EntityType::ControlPoint) &&
+  return site && WorldShared::EntityUtils::IsSite(*site) &&
          context.continent().CountEntitiesAt(entity.pos.next, kSafeGarrison) < kSafeGarrison;
 }

@@ -25,11 +25,6 @@ using engine::Routine;
 
 constexpr const char* kToc = "toc.txt";
 
-struct MountSegment {
-  MountSegment() { LoadTimeProfiler::SegBegin("CorePackDriver.Mount"); }
-  ~MountSegment() { LoadTimeProfiler::SegEnd("CorePackDriver.Mount"); }
-};
-
 std::size_t LookupOf(FindOptions options) { return static_cast<std::size_t>(options) & 3; }
 
 std::string_view WithoutExtension(std::string_view file) {
@@ -136,7 +131,7 @@ Routine PackDriver::_MountOdr(std::string name, std::string basePath, SearchOrde
 }
 
 Routine PackDriver::_Mount(std::string name, std::string basePath, SearchOrder order, Json toc) {
-  const MountSegment segment;
+  const LoadTimeProfiler::Segment segment("CorePackDriver.Mount");
   auto info = std::make_unique<PackInfo>();
   info->name = std::move(name);
   info->basePath = std::move(basePath);

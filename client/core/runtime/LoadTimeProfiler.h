@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 // Measures one load of the game at a time, such as the cold start, with named segments in it, and reports it to the
 // backend when it ends. Any thread may begin and end segments; loads are the main thread's. Misuse is logged and
@@ -17,4 +18,16 @@ class LoadTimeProfiler {
   static void SegEnd(const std::string& segmentId);
   static void SegBegin(const std::string& segmentId, const std::string& subId);  // the segment "segmentId.subId"
   static void SegEnd(const std::string& segmentId, const std::string& subId);
+
+  // Measures a segment for as long as it lives.
+  class Segment {
+   public:
+    explicit Segment(std::string id) : id_(std::move(id)) { SegBegin(id_); }
+    Segment(const std::string& id, const std::string& subId) : Segment(id + "." + subId) {}
+    ~Segment() { SegEnd(id_); }
+    Segment(const Segment&) = delete;
+
+   private:
+    const std::string id_;
+  };
 };

@@ -14,6 +14,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/ui/items/BuffUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/items/RedeemerUtil.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
@@ -29,8 +30,7 @@ std::int32_t FreeSecondsOf(RushCostType type) {
   if (type == RushCostType::Gate) return BuffUtils::GetBuffAmount("free_gate_duration", 1);
   if (type == RushCostType::CommanderRecovery) return BuffUtils::GetBuffAmount("free_healing_duration", 1);
   if (type != RushCostType::Building) return 0;
-  const std::int32_t seconds =
-      BalanceDataFacade::Instance().Section(&BalanceData::rush_costs).FreeRushSecondsBuilding;
+  const std::int32_t seconds = BalanceDataFacade::Instance().Section(&BalanceData::rush_costs).FreeRushSecondsBuilding;
   return Whole(0.0 + seconds + BuffUtils::GetBuffAmount("free_build_duration", seconds));
 }
 
@@ -117,7 +117,7 @@ LocalGameExchange::Redeemers LocalGameExchange::CreateDeficitSpends(const Redeem
 LocalGameExchange::Redeemers LocalGameExchange::CreateAffordableSpendsWithHCDeficit(const Redeemers& spends) {
   Redeemers payable = CreateAffordableSpends(spends);
   if (const std::int32_t price = HCCostForDeficit(spends); price > 0) {
-    payable.push_back({.type = "res", .data = "hc", .quantity = price, .context = {}, .source = {}});
+    payable.push_back(RedeemerUtil::CostDataToRedeemer(RedeemerUtil::HARD_CURRENCY_ID, price));
   }
   return payable;
 }

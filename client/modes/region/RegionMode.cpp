@@ -31,21 +31,6 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewContext;
 using ReactiveViewLayer::ViewStateTracker;
 
-namespace {
-
-// Measures how long a step of the way to the base takes.
-class RegionSegment {
- public:
-  explicit RegionSegment(std::string name) : name_(std::move(name)) { LoadTimeProfiler::SegBegin(name_); }
-  ~RegionSegment() { LoadTimeProfiler::SegEnd(name_); }
-  RegionSegment(const RegionSegment&) = delete;
-
- private:
-  const std::string name_;
-};
-
-}  // namespace
-
 // ---- Which scenes and which base
 
 std::string_view RegionMode::GetFactionSceneName(bool isKovant) {
@@ -109,12 +94,12 @@ void RegionMode::CameraOutro() { FlyTo(Rig().Position() - Rig().Forward() * kFli
 // ---- On the way to the base
 
 engine::Routine RegionMode::Prepare(TransitionStatePtr state) {
-  const RegionSegment whole("RegionMode.Prepare");
+  const LoadTimeProfiler::Segment whole("RegionMode.Prepare");
   engine::log::Info("RegionMode.OnTransitioningInPrepare start");
   if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::Region);
   const std::string baseId = GetInitData(*state).currentBaseId;
   {
-    const RegionSegment segment("RegionMode.Prepare.Misc");
+    const LoadTimeProfiler::Segment segment("RegionMode.Prepare.Misc");
     GameModePropertiesInitializer::Instance()->Initialize(
         *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/RegionGameModePropertiesConfig"),
         {}, GameCamera());
@@ -125,17 +110,17 @@ engine::Routine RegionMode::Prepare(TransitionStatePtr state) {
     Dispatcher::Dispatch(RegionInitialized{baseId});
   }
   {
-    const RegionSegment segment("RegionMode.Prepare.InitViewLayer");
+    const LoadTimeProfiler::Segment segment("RegionMode.Prepare.InitViewLayer");
     co_await InitViewLayer(baseId);
   }
   engine::SceneSettings::Instance().reflectionMode = engine::SceneSettings::ReflectionMode::Custom;
   percentProgress = 0.3f;
   {
-    const RegionSegment segment("RegionMode.Prepare.LoadSharedScene");
+    const LoadTimeProfiler::Segment segment("RegionMode.Prepare.LoadSharedScene");
     co_await ActivateScene(std::string(GetRegionSceneName()), "SceneRoot_01");
   }
   {
-    const RegionSegment segment("RegionMode.Prepare.LoadFactionScene");
+    const LoadTimeProfiler::Segment segment("RegionMode.Prepare.LoadFactionScene");
     SceneHelper::Disable();  // the light of the mode that is left goes on
     co_await ActivateScene(std::string(GetFactionSceneName()), std::string(GetFactionSceneRootName()));
   }
@@ -148,14 +133,14 @@ engine::Routine RegionMode::InitViewLayer(std::string baseId) {
   hud_ = {};
   Hux::WindowInfoPtr sharedHUD, gameplay;
   {
-    const RegionSegment segment("RegionMode.InitViewLayer.OpenWindows");
+    const LoadTimeProfiler::Segment segment("RegionMode.InitViewLayer.OpenWindows");
     sharedHUD = hud_.Open(QueltWindowLayer::Overlay(), "HomeHUDVell");
     gameplay = hud_.Open(QueltWindowLayer::GameplayOverlay(), "HUDOverlay");
     while (!hud_.IsComplete()) co_await engine::NextFrame();
   }
   const auto render = [this](const ReactiveViewLayer::ElementPtr& element, const ModeHud::Object& parent,
                              const ModeHud::Parameters& context) {
-    const RegionSegment segment("RegionMode.InitViewLayer.RenderHierarchy." + element->ID);
+    const LoadTimeProfiler::Segment segment("RegionMode.InitViewLayer.RenderHierarchy." + element->ID);
     hud_.Render(element, parent, context);
   };
   const auto context = ModeHud::ContextOf(GameCamera());
@@ -163,7 +148,7 @@ engine::Routine RegionMode::InitViewLayer(std::string baseId) {
          ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), context);
   render(ViewContext::Element<RegionGameplayOverlay>("RegionGameplayOverlay"), gameplay->screenObject, context);
   render(ViewContext::Element<RegionControllerView>("RegionControllerView"), baseRegion, {{"baseId", baseId}});
-  const RegionSegment segment("RegionMode.InitViewLayer.RenderHierarchy.WaitForComplete");
+  const LoadTimeProfiler::Segment segment("RegionMode.InitViewLayer.RenderHierarchy.WaitForComplete");
   while (!hud_.IsComplete()) co_await engine::NextFrame();
 }
 
@@ -197,7 +182,7 @@ void RegionMode::ProgBarDispatch() {
 }
 
 engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
-  const RegionSegment segment("RegionMode.OnTransitioningIn");
+  const LoadTimeProfiler::Segment segment("RegionMode.OnTransitioningIn");
   SwitchGameCamera(true);
   MainGameCamera::InitForRegion();
   RegionManager::Instance()->RefreshMapPre(state->FromModeName);
@@ -213,7 +198,8 @@ void RegionMode::Register(TransitionStatePtr) {
   audio_.startAudio(sounds.RegionMusic, sounds.RegionDayAmbience, sounds.RegionNightAmbience, sounds.RegionMix);
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
   hud_.FadeIn();
-  PerformanceManager::Instance().SceneWillActivate(fmt::format("Region_{}_{}", GetRegionSceneName(), GetFactionSceneName()));
+  PerformanceManager::Instance().SceneWillActivate(
+      fmt::format("Region_{}_{}", GetRegionSceneName(), GetFactionSceneName()));
   PerformanceManager::Instance().LevelStarted();
   if (LoadTimeProfiler::IsTrackingLoad("ColdBoot")) LoadTimeProfiler::LoadEnd("ColdBoot");  // not after a restart
 }

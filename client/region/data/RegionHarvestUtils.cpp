@@ -51,7 +51,7 @@ RegionHarvestUtils::Harvest RegionHarvestUtils::CalculateYield(std::string_view 
   const float yield = GetYield(*building, *config, now);
   const auto room = static_cast<float>(StorageUtils::GetStorageRemaining(config->Item));
   const auto amount = engine::Saturate<std::int32_t>(std::floor(std::min(yield, room)));
-  return {amount, std::min(yield - static_cast<float>(amount), static_cast<float>(GetMaxYield(*building, *config)))};
+  return {amount, yield - static_cast<float>(amount)};
 }
 
 bool RegionHarvestUtils::IsStorageFull(const HarvesterConfig& config) {

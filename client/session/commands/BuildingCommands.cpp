@@ -43,8 +43,7 @@ namespace {
 WylCommon::WylLogger& BuildingLog() { return WylCommon::WylLogger::GetLogger<MoveBuilding>(); }
 
 void PayFor(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing) {
-  RedeemerPayload payload;
-  payload.uid = command.uid;
+  RedeemerPayload payload = PayloadOf(command);
   payload.spends = buyMissing ? LocalGameExchange::CreateAffordableSpendsWithHCDeficit(costs) : costs;
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
 }
@@ -133,8 +132,7 @@ bool FinalizeBuildingUpgrade::ExecuteClient() {
   RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, false);  // throws where the rules lack the next level
   expectedCost = LocalBuildingUtils::GetCostToFinalize(*building, nowMS);
 
-  RedeemerPayload payload;
-  payload.uid = uid;
+  RedeemerPayload payload = PayloadOf(*this);
   const auto redeem = [&](std::string_view type, const char* what, std::int32_t quantity) {
     payload.redeems.push_back({std::string(type), what, quantity, {}, {}});
   };

@@ -5,8 +5,10 @@
 #include <stdexcept>
 
 #include "client/region/BaseManager.h"
+#include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleCommand.h"
 
 std::shared_ptr<BaseData> Zindle::FindBase(std::string_view baseId) {
   if (auto base = LocalPlayerUtils::GetBaseDataById(baseId)) return base;
@@ -19,4 +21,10 @@ std::shared_ptr<BuildingData> Zindle::FindBuilding(std::string_view baseId, std:
 
 void Zindle::NotifyBases() {
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) bases->Notify();
+}
+
+RedeemerPayload Zindle::PayloadOf(const ZindleCommand& command) {
+  RedeemerPayload payload;
+  payload.uid = command.uid;
+  return payload;
 }

@@ -5,12 +5,15 @@
 
 struct BaseData;
 struct BuildingData;
+struct RedeemerPayload;
+struct ZindleCommand;
 
 // What commands have in common.
 namespace Zindle {
 
 std::shared_ptr<BaseData> FindBase(std::string_view baseId);  // throws when the player has none of that id
 std::shared_ptr<BuildingData> FindBuilding(std::string_view baseId, std::string_view entityId);  // or null
-void NotifyBases();  // tells everybody that they have changed
+void NotifyBases();                                       // tells everybody that they have changed
+RedeemerPayload PayloadOf(const ZindleCommand& command);  // of who commands; nothing is in it yet
 
 }  // namespace Zindle

@@ -48,12 +48,6 @@ namespace {
 
 using Entity = std::shared_ptr<WorldShared::EntityData>;
 
-RedeemerPayload PayloadOf(const ZindleCommand& command) {
-  RedeemerPayload payload;
-  payload.uid = command.uid;
-  return payload;
-}
-
 const ConsumableConfigData& ConsumableOf(const std::string& itemId) {
   if (const auto* config = WorldRulesFacade::Instance().GetConsumableConfigData(itemId)) return *config;
   throw std::runtime_error(fmt::format("Unable to find ConsumableConfigData={}", itemId));

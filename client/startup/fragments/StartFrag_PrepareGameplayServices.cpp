@@ -20,17 +20,7 @@
 namespace WylApp {
 namespace {
 
-// A part of the load that the profiler measures.
-class ServicesSegment {
- public:
-  explicit ServicesSegment(std::string name) : name_(std::move(name)) { LoadTimeProfiler::SegBegin(kParent, name_); }
-  ~ServicesSegment() { LoadTimeProfiler::SegEnd(kParent, name_); }
-  ServicesSegment(const ServicesSegment&) = delete;
-
- private:
-  static constexpr const char* kParent = "PrepareGameplayServices";
-  const std::string name_;
-};
+constexpr const char* kServicesSegment = "PrepareGameplayServices";  // as the profiler of the load names it
 
 void PrepareWindows() {
   ScreenRatioManager::Instance().Initialize(
@@ -40,25 +30,25 @@ void PrepareWindows() {
 
 engine::Routine PrepareServices() {
   {
-    const ServicesSegment segment("FRAGSTAT_ConfigureAppSettings");
+    const LoadTimeProfiler::Segment segment(kServicesSegment, "FRAGSTAT_ConfigureAppSettings");
     const std::string country = engine::ToLower(Hux::Version::GetCountryCode());
     Hux::Options::defaultUnit = country == "us" || country == "uk" ? 1 : 0;
   }
   {
-    const ServicesSegment segment("FRAGSTAT_QueltAssets");
+    const LoadTimeProfiler::Segment segment(kServicesSegment, "FRAGSTAT_QueltAssets");
     while (!Hux::Assets::IsInitialized()) co_await engine::NextFrame();  // the game has begun to mount them
   }
   {
-    const ServicesSegment segment("FRAGSTAT_WindowManagerPrepare");
+    const LoadTimeProfiler::Segment segment(kServicesSegment, "FRAGSTAT_WindowManagerPrepare");
     PrepareWindows();
   }
   {
-    const ServicesSegment segment("FRAGSTAT_TextureManagerPrepare");
+    const LoadTimeProfiler::Segment segment(kServicesSegment, "FRAGSTAT_TextureManagerPrepare");
     Hux::UIAtlasManager::Instance()->RunConfig("TrackInitPhase");
     Hux::UIAtlasManager::Instance()->RunConfig("InitPhase");
     while (Hux::UIAtlasManager::Instance()->IsAnyTrackedLoading()) co_await engine::NextFrame();
   }
-  const ServicesSegment segment("FRAGSTAT_CoreCachePrepare");
+  const LoadTimeProfiler::Segment segment(kServicesSegment, "FRAGSTAT_CoreCachePrepare");
   Hux::Cache::EnsureCacheDirExists();
 }
 

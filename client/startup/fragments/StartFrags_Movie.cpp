@@ -1,6 +1,7 @@
 #include "client/startup/fragments/StartFrags_Movie.h"
 
 #include "client/combat/CombatManager.h"
+#include "client/modes/ModeHud.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/progression/tutorial/NUEHUD.h"
 #include "client/sdk/hub/Hub.h"
@@ -8,18 +9,17 @@
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/startup/CinematicStore.h"
-#include "client/startup/MovieCog.h"
-#include "client/startup/ProgressActions.h"
-#include "client/startup/StartupSequencer.h"
 #include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 #include "client/startup/fragments/StartFrags_Content.h"
 #include "client/startup/fragments/StartFrags_Preparation.h"
 #include "client/startup/fragments/StartFrags_Splash.h"
+#include "client/startup/MovieCog.h"
+#include "client/startup/ProgressActions.h"
+#include "client/startup/StartupSequencer.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
-#include "client/world/data/WorldManager.h"
 #include "engine/render/Camera.h"
 
 namespace WylApp {
@@ -41,12 +41,8 @@ static engine::Routine ShowTutorialHud() {
     if (hasFailed || info->state == Hux::WindowInfo::State::Destroyed) co_return;  // the log says why
     co_await engine::NextFrame();
   }
-  const ViewContext::Parameters context = {
-      {"continentContext", WorldManager::PrimaryContinentContext()},
-      {"uiCamera", windows.GetUiRoot()->Get<engine::Camera>()},
-      {"worldCamera", engine::Camera::Main()},
-  };
-  ViewContext::RenderHierarchy(ViewContext::Element<NUEHUD>("NUEHUD"), info->screenObject, context);
+  ViewContext::RenderHierarchy(ViewContext::Element<NUEHUD>("NUEHUD"), info->screenObject,
+                               WylGameplay::ModeHud::ContextOf(engine::Camera::Main()));
   co_await engine::NextFrame();
 }
 
@@ -72,13 +68,14 @@ void StartFrag_MovieStartPlaying::PlayFilm(bool force) {
   *flagAwaitingMovieStartCallbackResponse = true;
   timerDelay = 0.2f;
   Dispatcher::Dispatch(ProgressHideSplashLogo());
-  Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick, [force, isAwaited = flagAwaitingMovieStartCallbackResponse] {
-    *isAwaited = false;
-    MovieCog::GetInstance()->StartIntro(force);
-    Dispatcher::Dispatch(ProgressHideSplashScreensAction());
-    Dispatcher::Dispatch(ProgressHideLoadingBarScreen{.fadeDuration = 0.1f});
-    Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
-  }});
+  Dispatcher::Dispatch(
+      ProgressFadeAction{Fade::OutAndStick, [force, isAwaited = flagAwaitingMovieStartCallbackResponse] {
+                           *isAwaited = false;
+                           MovieCog::GetInstance()->StartIntro(force);
+                           Dispatcher::Dispatch(ProgressHideSplashScreensAction());
+                           Dispatcher::Dispatch(ProgressHideLoadingBarScreen{.fadeDuration = 0.1f});
+                           Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
+                         }});
 }
 
 bool StartFrag_MovieStartPlaying::StartFrag_UpdateUntilDone(StartupSequencer&, float dt) {

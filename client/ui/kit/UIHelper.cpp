@@ -131,7 +131,7 @@ engine::Texture* UIHelper::Blur(engine::Texture& source) {
 
   auto* blurred = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24);
   blurred->SetWrap(engine::Texture::Wrap::Clamp);
-  Hux::TextureUtils::FromRenderTexture(*whole, *blurred, true);
+  Hux::TextureUtils::FromRenderTexture(whole, *blurred, true);
   for (engine::RenderTexture* surface : {across, whole}) engine::RenderTexture::ReleaseTemporary(surface);
   return blurred;
 }

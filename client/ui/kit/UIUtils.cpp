@@ -205,10 +205,11 @@ static bool HasWindows(std::string_view layerName) {
 }
 
 bool ArePopupsOpen() { return HasWindows("Popup"); }
+bool AreModalsOpen() { return HasWindows("Modal"); }
 
 bool AreWindowsOpen() {
   const auto* surfaces = UISurfaceQueueManager::Instance();
-  return ArePopupsOpen() || HasWindows("Modal") || (surfaces && !surfaces->IsQueueEmpty());
+  return ArePopupsOpen() || AreModalsOpen() || (surfaces && !surfaces->IsQueueEmpty());
 }
 
 void AddBlocker() { BusyBlockerManager::Instance().AddBlocker(QueltBlockerFlag::ServerCommunication()); }

@@ -74,6 +74,7 @@ void FadeInPanels(std::vector<Ref<toolkit::Panel>> panels, int frameDelay);
 
 // ---- What is open
 bool ArePopupsOpen();
+bool AreModalsOpen();
 bool AreWindowsOpen();  // popups, modals, or surfaces that wait for their turn
 // The game waits for an answer of the server.
 void AddBlocker();

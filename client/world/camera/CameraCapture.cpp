@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "client/assets/TextureUtils.h"
 #include "client/ui/kit/CurveManager.h"
 #include "engine/core/Screen.h"
 #include "engine/core/TellAll.h"
@@ -41,12 +42,7 @@ PictureSize SizeFor(const engine::Camera& camera) {
 Texture* ReadCapture(RenderTexture* from, PictureSize size) {
   auto* picture = engine::MakeAsset<Texture>(size.width, size.height, Texture::Format::RGB24, from == nullptr);
   picture->SetWrap(Texture::Wrap::Clamp);
-  RenderTexture* before = RenderTexture::Active();
-  RenderTexture::SetActive(from);
-  picture->ReadPixels({0, 0, static_cast<float>(size.width), static_cast<float>(size.height)});
-  RenderTexture::SetActive(before);
-  picture->Apply();
-  return picture;
+  return Hux::TextureUtils::FromRenderTexture(from, *picture, true);
 }
 
 // Takes over `raw`; null is the screen.

@@ -34,6 +34,10 @@ Vector3 BesideRadialMenu(Vector3 place) {
   return place;
 }
 
+bool IsBeyond(const GroundCameraDirector& director, int threshold) {
+  return director.CurrentDistance() >= static_cast<float>(threshold);
+}
+
 // The small continent of the tutorial has no view of the whole.
 bool IsOnTutorialIsland() {
   const auto context = WorldManager::PrimaryContinentContext();
@@ -177,7 +181,7 @@ void WorldCameraStore::ChangeModeByDistance() {
   using enum WorldCameraMode;
   GroundCameraDirector& director = *cameraDirector;
   const WorldCameraMode mode = GetState()->mode;
-  const bool isFar = director.CurrentDistance() >= static_cast<float>(director.IconDistanceThreshold);
+  const bool isFar = IsBeyond(director, director.IconDistanceThreshold);
   const bool isUpInPen = OuterOvershoot() > kPenTransitionThreshold * director.ZoomOutPenDistance;
   const bool isDownInPen = InnerOvershoot() > kPenTransitionThreshold * director.ZoomInPenDistance;
   if (mode < GetState()->maxMode && ((mode == Local && isFar) || (mode == Strategy && isUpInPen))) {
@@ -225,23 +229,19 @@ void WorldCameraStore::HandleTransitionComplete() {
 
 WorldCameraMode WorldCameraStore::GetLODMode() const {
   if (!cameraDirector) return WorldCameraMode::Local;
-  const auto isBeyond = [distance = cameraDirector->CurrentDistance()](int threshold) {
-    return distance >= static_cast<float>(threshold);
-  };
-  if (isBeyond(cameraDirector->ObjectOverviewDistanceThreshold) && !IsOnTutorialIsland()) {
+  const GroundCameraDirector& director = *cameraDirector;
+  if (IsBeyond(director, director.ObjectOverviewDistanceThreshold) && !IsOnTutorialIsland()) {
     return WorldCameraMode::Overview;
   }
-  return isBeyond(cameraDirector->ObjectStratDistanceThreshold) ? WorldCameraMode::Strategy : WorldCameraMode::Local;
+  return IsBeyond(director, director.ObjectStratDistanceThreshold) ? WorldCameraMode::Strategy : WorldCameraMode::Local;
 }
 
 bool WorldCameraStore::WantsHighTreeLOD() const {
-  return !cameraDirector ||
-         cameraDirector->CurrentDistance() < static_cast<float>(cameraDirector->TreeDistanceThreshold);
+  return !cameraDirector || !IsBeyond(*cameraDirector, cameraDirector->TreeDistanceThreshold);
 }
 
 bool WorldCameraStore::WantsClouds() const {
-  return !cameraDirector ||
-         cameraDirector->CurrentDistance() < static_cast<float>(cameraDirector->CloudDistanceThreshold);
+  return !cameraDirector || !IsBeyond(*cameraDirector, cameraDirector->CloudDistanceThreshold);
 }
 
 void WorldCameraStore::RegisterWorldObject(WorldObjectComponent& object) {

@@ -7,6 +7,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/world/ArmyCommands.h"
+#include "client/rules/world/BaseCommands.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -29,7 +30,6 @@ using WorldShared::EntityData;
 using WorldShared::RallyUtils;
 
 static constexpr float kPatienceWithEntities = 10;  // in seconds; a request may fail, and an answer leave some out
-static constexpr std::int32_t kAnywhere = 2;        // a base moves to a hex that the server picks
 
 static WorldManager* World() { return Hux::Zentro::Hub::Find<WorldManager>(); }
 
@@ -224,7 +224,7 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
     const Entity base = from->GetHomeBaseEntity();
     if (!error.empty()) {
       FloatingTextManager::SpawnTextUI(error, engine::Color(1, 0, 0, 1));
-    } else if (type == kAnywhere && base) {
+    } else if (type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM && base) {
       Dispatcher::Dispatch(CenterOnHex{base->pos.next});
       if (auto* sectors = SectorDataRequester::GetInstance()) {
         sectors->FetchSector(WorldShared::ContinentUtils::HexToSector(*from, base->pos.next));

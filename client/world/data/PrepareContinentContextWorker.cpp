@@ -1,7 +1,6 @@
 #include "client/world/data/PrepareContinentContextWorker.h"
 
 #include "client/army/rallies/RallyActions.h"
-#include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/kernel/WylLogger.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxCriticalError.h"
@@ -27,11 +26,6 @@ bool HasSize(const WorldShared::ContinentProperties& properties) {
 }
 
 }  // namespace
-
-PrepareContinentContextWorker::Segment::Segment(const char* name) : name(name) {
-  LoadTimeProfiler::SegBegin(kPreparation, name);
-}
-PrepareContinentContextWorker::Segment::~Segment() { LoadTimeProfiler::SegEnd(kPreparation, name); }
 
 void PrepareContinentContextWorker::Enter() { preparation_ = std::make_shared<Preparation>(); }
 
@@ -61,7 +55,7 @@ bool PrepareContinentContextWorker::UpdateUntilDone() {
 
 void PrepareContinentContextWorker::LoadContinentConfigData() {
   preparation_->statFragment = FRAGSTAT_Waiting;
-  preparation_->request.emplace("FRAGSTAT_LoadContinentConfigData");
+  preparation_->request.emplace(kPreparation, "FRAGSTAT_LoadContinentConfigData");
   TheWorld().LoadContinentConfig(TheWorld().MapId, [present = std::weak_ptr(preparation_)](const auto& loaded) {
     const auto preparation = present.lock();
     if (!preparation) return;
@@ -72,11 +66,12 @@ void PrepareContinentContextWorker::LoadContinentConfigData() {
   });
 }
 
-void PrepareContinentContextWorker::LoadMap(
-    const char* request, void (WorldManager::*load)(const std::string&, Hux::Action<const engine::Bytes&>),
-    engine::Bytes ContinentData::*map, enFragState next) {
+void PrepareContinentContextWorker::LoadMap(const char* request,
+                                            void (WorldManager::*load)(const std::string&,
+                                                                       Hux::Action<const engine::Bytes&>),
+                                            engine::Bytes ContinentData::*map, enFragState next) {
   preparation_->statFragment = FRAGSTAT_Waiting;
-  preparation_->request.emplace(request);
+  preparation_->request.emplace(kPreparation, request);
   const auto keep = [=, present = std::weak_ptr(preparation_)](const engine::Bytes& packed) {
     const auto preparation = present.lock();
     if (!preparation) return;
@@ -88,12 +83,14 @@ void PrepareContinentContextWorker::LoadMap(
 }
 
 void PrepareContinentContextWorker::CreateCache() {
-  const Segment segment("FRAGSTAT_CreateCache");
+  const LoadTimeProfiler::Segment segment(kPreparation, "FRAGSTAT_CreateCache");
   const ContinentData& data = preparation_->continentData;
   try {
     const auto hexTypes = std::make_shared<WorldShared::HexTypeMap>(data.hexTypes);
     const auto tiers = std::make_shared<WorldShared::TierMap>(data.hexTiers);
-    const auto isAsLarge = [&](const auto& map) { return map.Width() == data.Width() && map.Height() == data.Height(); };
+    const auto isAsLarge = [&](const auto& map) {
+      return map.Width() == data.Width() && map.Height() == data.Height();
+    };
     if (!data.properties.isInstancedMap && !(isAsLarge(*hexTypes) && isAsLarge(*tiers))) {
       preparationLog.Error("ContinentDataMismatch continentData: {0}x{1}, hexTypes: {2}x{3}, tiers: {4}x{5}",
                            data.Width(), data.Height(), hexTypes->Width(), hexTypes->Height(), tiers->Width(),
@@ -111,7 +108,7 @@ void PrepareContinentContextWorker::CreateCache() {
 }
 
 void PrepareContinentContextWorker::CreateContext() {
-  const Segment segment("FRAGSTAT_CreateContext");
+  const LoadTimeProfiler::Segment segment(kPreparation, "FRAGSTAT_CreateContext");
   const auto context = std::make_shared<ClientContinentContext>(TheWorld().CID, preparation_->continentData,
                                                                 std::move(preparation_->continentCaches));
   SectorDataRequester::GetInstance()->SetContext(context);

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "client/core/runtime/Action.h"
+#include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/world/data/ClientContinentContext.h"
 
 class WorldManager;
@@ -29,15 +30,9 @@ class PrepareContinentContextWorker {
     FRAGSTAT_Error,
     FRAGSTAT_Done,
   };
-  struct Segment {  // of the load, as its profiler measures it
-    explicit Segment(const char* name);
-    ~Segment();
-    Segment(const Segment&) = delete;
-    const char* const name;
-  };
   struct Preparation {  // answers that come when another has begun find it gone
     enFragState statFragment = FRAGSTAT_Init;
-    std::optional<Segment> request;  // that is under way
+    std::optional<LoadTimeProfiler::Segment> request;  // that is under way
     WorldShared::ContinentData continentData;
     std::unique_ptr<ClientContinentCacheCollection> continentCaches;
   };

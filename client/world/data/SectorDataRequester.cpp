@@ -6,6 +6,7 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/WorldManager.h"
@@ -25,11 +26,6 @@ constexpr const char* kSectorsInView = "who hears which sectors are in view";
 WylCommon::WylLogger& sectorLog() { return WylCommon::WylLogger::GetLogger<SectorDataRequester>(); }
 
 const ClientConfig::Info& Periods() { return BalanceDataFacade::Instance().Section(&BalanceData::client_config); }
-
-// Neither list names a sector twice.
-bool HaveSameSectors(const std::vector<SectorPos>& a, const std::vector<SectorPos>& b) {
-  return a.size() == b.size() && std::ranges::all_of(a, [&](SectorPos pos) { return std::ranges::count(b, pos) > 0; });
-}
 
 template <class Row>
 void DropEmptyRows(Table<Row>& rows) {
@@ -131,10 +127,11 @@ SectorPos SectorDataRequester::GetCenterSector() const {
     const auto home = context->GetHomeBaseEntity();
     return home ? ContinentUtils::HexToSector(*context, home->pos.next) : SectorPos::Invalid;
   }
-  const engine::Ray ray = camera->ViewportToRay({0.5f, 0.5f});
-  const engine::Plane::Meeting ground = engine::Plane().Meet(ray);
-  if (!ground.hit) return SectorPos::Invalid;
-  return ContinentUtils::HexToSector(*context, HexGrid::WorldToHex(ray.origin + ray.direction * ground.distance));
+  engine::Vector3 ground;
+  if (!CameraUtils::RayToPlanePosition(camera->ViewportToRay({0.5f, 0.5f}), engine::Plane(), ground)) {
+    return SectorPos::Invalid;
+  }
+  return ContinentUtils::HexToSector(*context, HexGrid::WorldToHex(ground));
 }
 
 void SectorDataRequester::AddSectors(SectorPos center, int radius, std::vector<SectorPos>& sectors) const {
@@ -151,7 +148,7 @@ void SectorDataRequester::UpdateActiveSectors() {
   if (const SectorPos center = GetCenterSector(); center != SectorPos::Invalid) {
     AddSectors(center, context->continent().IsInstancedMap() ? 0 : ActiveSectorFetchRadius, activeSectorsBuffer);
   }
-  if (HaveSameSectors(activeSectors, activeSectorsBuffer)) return;
+  if (std::ranges::is_permutation(activeSectors, activeSectorsBuffer)) return;
   for (const SectorPos pos : activeSectors) {
     if (std::ranges::count(activeSectorsBuffer, pos) == 0) SetActive(pos, false);
   }
@@ -173,7 +170,7 @@ bool SectorDataRequester::UpdateObservedSectors() {
     AddSectors(ContinentUtils::HexToSector(*context, pos), 0, observedSectorsBuffer);
   }
   for (const ObservedSectorRef& ref : observedSectorRefs) AddSectors(ref.pos, 0, observedSectorsBuffer);
-  if (HaveSameSectors(observedSectors, observedSectorsBuffer)) return false;
+  if (std::ranges::is_permutation(observedSectors, observedSectorsBuffer)) return false;
   observedSectors.swap(observedSectorsBuffer);
   return true;
 }
@@ -256,8 +253,7 @@ void SectorDataRequester::SendWishes() {
   const Json request = Json::Table(
       {{"type", "cache"}, {"cmd", "sector"}, {"cid", context->continent().CID()}, {"sectors", std::move(sectors)}});
   Hub::Find<PortalManager>()->SendRequest<Sectors>(
-      PortalManager::MessageWorldRequestSector, request,
-      [this, asked = std::weak_ptr(context)](const Sectors* answer) {
+      PortalManager::MessageWorldRequestSector, request, [this, asked = std::weak_ptr(context)](const Sectors* answer) {
         if (asked.lock() == context) OnComplete(answer);  // else the player has gone to another continent
       });
 }

@@ -1,7 +1,5 @@
 #include "client/world/map/DynamicPathPreview.h"
 
-#include <algorithm>
-
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/objects/WorldViewUtils.h"
@@ -41,13 +39,17 @@ LineType DynamicPathPreview::GetLineType() const {
 }
 
 bool DynamicPathPreview::IsIncomingOnLocalPlayer() const {
-  return std::ranges::any_of((*continentContext)->continent().GetEntitiesAt(props->entity->pos.next),
-                             [](const auto& each) { return each->uid == LocalPlayerUtils::uid(); });
+  return (*continentContext)
+      ->continent()
+      .AnyEntitiesAt(props->entity->pos.next,
+                     [](const WorldShared::EntityData& each) { return each.uid == LocalPlayerUtils::uid(); });
 }
 
 bool DynamicPathPreview::IsIncomingOnAlliedPlayer() const {
-  return std::ranges::any_of((*continentContext)->continent().GetEntitiesAt(props->entity->pos.next),
-                             [](const auto& each) { return WorldViewUtils::IsAlly(each->aid); });
+  return (*continentContext)
+      ->continent()
+      .AnyEntitiesAt(props->entity->pos.next,
+                     [](const WorldShared::EntityData& each) { return WorldViewUtils::IsAlly(each.aid); });
 }
 
 LineOwner DynamicPathPreview::GetLineOwner() const {

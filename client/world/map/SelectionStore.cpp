@@ -12,7 +12,6 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "client/rules/world/HexUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "client/session/FeatureBlockerManager.h"
@@ -35,7 +34,6 @@ using engine::Vector2;
 using engine::Vector3;
 using ReactiveViewLayer::Dispatcher;
 using WorldShared::EntityType;
-using WorldShared::HexUtils;
 using WorldShared::MovementUtils;
 using WorldShared::WorldUtils;
 
@@ -156,7 +154,7 @@ void SelectionStore::TapObject(const WorldRaycastHit& hit) {
 }
 
 void SelectionStore::TapHex(HexPos tapped) {
-  const HexPos hex = GetHexToSelect(tapped);
+  const HexPos hex = WorldUtils::GetGameplayRelevantHex(*context, tapped);
   const bool isPlace =
       WorldUtils::IsPlayableBiomeAt(*context, hex) && (!IsBare(hex) || WorldUtils::IsValidTierAt(*context, hex));
   if (isPlace) {
@@ -164,18 +162,6 @@ void SelectionStore::TapHex(HexPos tapped) {
   } else {
     ClearSelection();
   }
-}
-
-// What is larger than its hex is also tapped by its edge.
-HexPos SelectionStore::GetHexToSelect(HexPos tapped) const {
-  for (int side = 0; side < static_cast<int>(HexDir::Count); ++side) {
-    const HexPos neighbour = HexUtils::GetHexCorner(tapped, static_cast<HexDir>(side));
-    const auto owner = context->continent().GetOwnerAt(neighbour);
-    if (owner && owner->type != EntityType::Army) return owner->pos.next;
-    const auto object = context->continent().GetObjectAt(neighbour);
-    if (object && object->radius == 1) return object->pos;
-  }
-  return tapped;
 }
 
 // ---- Long presses

@@ -61,7 +61,6 @@ class SelectionStore : public ReactiveViewLayer::Store<SelectionStore, Selection
   void SelectHex(HexPos hex, bool toggleSelection);
   void SelectEntity(const EntityData& entity, bool toggleSelection);
   void SelectPreferedTarget(const EntityData& entity, bool toggleSelection, bool followEntity, bool centerOnHex);
-  HexPos GetHexToSelect(HexPos tapped) const;
   void PickMarchLine(const engine::Vector3& place);
   void PressEntity(const EntityData& entity);
   void ClearSelection();

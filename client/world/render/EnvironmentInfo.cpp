@@ -1,8 +1,8 @@
 #include "client/world/render/EnvironmentInfo.h"
 
 #include "client/core/data/Dot.h"
+#include "client/kernel/StringUtils.h"
 #include "engine/core/Log.h"
-#include "engine/core/Text.h"
 
 using engine::Json;
 
@@ -75,11 +75,10 @@ PerformanceInfo::PerformanceInfo(const Json& data)
 }
 
 eENVIRONMENT PerformanceInfo::EnvironmentForScene(std::string_view scene) {
-  const std::string name = engine::ToLower(scene);
   for (const auto& [part, environment] :
        {std::pair("combat", eENVIRONMENT::Combat), std::pair("world", eENVIRONMENT::World),
         std::pair("region", eENVIRONMENT::Region)}) {
-    if (name.find(part) != std::string::npos) return environment;
+    if (Extensions::CaseInsensitiveContains(scene, part)) return environment;
   }
   if (scene.empty()) return eENVIRONMENT::World;  // none was announced yet
   engine::log::Warning("<color=red>PeformanceInfo:EnvironmentForScene scene not found:</color> {}", scene);

@@ -22,9 +22,10 @@ struct HexConfig {
 // last bit that is 0.
 class HexLookup {
  public:
-  // Throws std::invalid_argument for a row whose suffix is not six known letters, or that another row has already.
+  // Leaves out a row whose suffix is not six known letters, or that another row has already; the log says so.
   explicit HexLookup(const Table<WorldGenConfig>& worldGen);
 
+  // Throws std::invalid_argument when `suffix` is not six known letters.
   static std::uint64_t CreateKey(WorldShared::eHexType centre, std::string_view suffix);
   const HexConfig* GetConfigFor(std::uint64_t key) const { return Find(hexConfigs, key); }  // null: there is none
   const HexConfig* GetWaterfallConfigFor(std::uint64_t key) const { return Find(waterfallConfigs, key); }

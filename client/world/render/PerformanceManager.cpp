@@ -3,10 +3,10 @@
 #include <memory>
 
 #include "client/fx/VFXManager.h"
+#include "client/kernel/StringUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/PerformanceManager.h"
 #include "client/world/render/SceneHelper.h"
-#include "engine/core/Text.h"
 #include "engine/render/DirectionalLight.h"
 #include "engine/render/Globals.h"
 #include "engine/render/QualitySettings.h"
@@ -89,7 +89,7 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   ContactShadowQuality = info.contactShadowQuality;
 
   ApplySun(info.shadowQuality);
-  const bool isMinimal = engine::ToLower(info_.ProfileName).find("minimal") != std::string::npos;
+  const bool isMinimal = Extensions::CaseInsensitiveContains(info_.ProfileName, "minimal");
   const bool hasShadows = info.shadowQuality == eSHADOW_QUALITY::Med || info.shadowQuality == eSHADOW_QUALITY::High;
   SetShaderTier(isMinimal ? 1100 : hasShadows ? 1300 : 1200);
   SceneHelper::SetEnableDynamicDecals(info.decalQuality == eDECAL_QUALITY::On);  // which looks at the tier

@@ -108,9 +108,7 @@ void TerrainChunkManager::UpdateDimensions() {
   const WorldCameraStore& store = WorldCameraStore::Instance();
   const GroundCameraDirector* director = store.CameraDirector();
   if (!director || store.GetState()->mode == WorldCameraMode::Overview) return;
-  const float range = director->MaxDistance - director->MinDistance;
-  const float zoom =
-      std::abs(range) <= 0.01f ? 1 : engine::Clamp01((director->CurrentDistance() - director->MinDistance) / range);
+  const float zoom = director->CurrentZoom();
   chunkWidth_ = static_cast<int>(kDefaultChunkWidth + (kMaxChunkWidth - kDefaultChunkWidth) * zoom);
   chunkHeight_ = static_cast<int>(kDefaultChunkHeight + (kMaxChunkHeight - kDefaultChunkHeight) * zoom);
 }

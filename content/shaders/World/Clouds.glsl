@@ -4,7 +4,7 @@
 */
 // Wisps of cloud in one layer of the sky. They drift over the land, whatever moves the layer itself, and leave the middle
 // of it free: _Clearing says from which distance on they begin, and from which on they are whole.
-#include "Common"
+#include "Patterns"
 
 uniform vec4 _Color;
 uniform vec4 _Clearing;
@@ -21,18 +21,9 @@ void main() {
 #endif
 
 #ifdef FRAGMENT
-float grain(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }
-
-float noise(vec2 at) {
-  vec2 cell = floor(at), part = fract(at);
-  part = part * part * (3.0 - 2.0 * part);
-  return mix(mix(grain(cell), grain(cell + vec2(1.0, 0.0)), part.x),
-             mix(grain(cell + vec2(0.0, 1.0)), grain(cell + vec2(1.0, 1.0)), part.x), part.y);
-}
-
 void main() {
   vec2 at = point.xz / 30.0 + _Time.x * vec2(0.03, 0.012);
-  float thickness = noise(at) * 0.6 + noise(at * 2.3 + 7.0) * 0.28 + noise(at * 5.1) * 0.12;
+  float thickness = patches(at) * 0.6 + patches(at * 2.3 + 7.0) * 0.28 + patches(at * 5.1) * 0.12;
   float clearing = smoothstep(_Clearing.x, _Clearing.y, length(away));
   float nearness = smoothstep(2.0, 30.0, distance(point, _CameraPosition));
   float alpha = smoothstep(0.42, 0.72, thickness) * clearing * nearness;

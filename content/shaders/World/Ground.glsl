@@ -3,6 +3,7 @@
 */
 // The meadows of the world map. Each hex of the map has a shade of its own, wherever the mesh lies.
 #include "Light"
+#include "Patterns"
 
 uniform vec4 _Color;
 uniform vec4 _Light;
@@ -18,15 +19,6 @@ void main() {
 #endif
 
 #ifdef FRAGMENT
-float random(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }
-
-// Wide patches, each between 0 and 1.
-float patches(vec2 at) {
-  vec2 cell = floor(at), part = smoothstep(0.0, 1.0, fract(at));
-  return mix(mix(random(cell), random(cell + vec2(1.0, 0.0)), part.x),
-             mix(random(cell + vec2(0.0, 1.0)), random(cell + vec2(1.0, 1.0)), part.x), part.y);
-}
-
 void main() {
   // Column and row of the hex, which is 10 from its middle to its corners, by way of the nearest of three coordinates
   // that add up to 0.

@@ -1,6 +1,7 @@
 // The pieces of the world map's terrain, solid and wet. In a vertex's color the fourth number is 1 where it is solid,
 // 0.5 for water and 0.7 for surf. What lies below the ground is drawn as if painted on it, as the ground has no holes.
 #include "Light"
+#include "Patterns"
 
 varying vec3 worldNormal;
 varying vec3 point;
@@ -21,18 +22,14 @@ void main() {
 #endif
 
 #ifdef FRAGMENT
-// The slope of one train of waves.
-vec2 wave(vec2 direction, float length, float speed) {
-  return direction * cos(dot(point.xz, direction) * 6.2832 / length + _Time.x * speed);
-}
-
 void main() {
   vec3 normal = normalize(worldNormal);
   if (tint.a > 0.9) {
     result = vec4(lit(tint.rgb, point, normal), 1.0);
     return;
   }
-  vec2 slope = wave(vec2(0.8, 0.6), 23.0, 0.7) + wave(vec2(-0.5, 0.87), 14.3, 0.9) + wave(vec2(0.98, -0.2), 8.9, 1.3);
+  vec2 slope = wave(point.xz, vec2(0.8, 0.6), 23.0, 0.7) + wave(point.xz, vec2(-0.5, 0.87), 14.3, 0.9) +
+               wave(point.xz, vec2(0.98, -0.2), 8.9, 1.3);
   normal = normalize(vec3(-slope.x, 30.0, -slope.y));
 
   // White crests in rows across the wind, each row broken at other places; some are missing.

@@ -148,19 +148,14 @@ void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const std::string itemId = Dot::String("itemId", command);
   const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
-  const RedeemerObject cost{.type = "inv", .data = itemId, .quantity = 1, .context = {}, .source = {}};
-  if (!item || building["ts"].Integer() <= 0) return call.Refuse(kNo);
+  RedeemerObject cost{.type = "inv", .data = itemId, .quantity = 1, .context = {}, .source = {}};
   if (Dot::Bool("needsBuy", command)) {
     const Item* row = WorldRulesFacade::Instance().GetItemConfig(itemId);
-    const RedeemerObject price{.type = "res",
-                               .data = "hc",
-                               .quantity = row ? engine::Saturate<std::int32_t>(std::ceil(row->calculatedValue)) : -1,
-                               .context = {},
-                               .source = {}};
-    if (!Pay(call, {price})) return call.Refuse(kNo);
-  } else if (!Pay(call, {cost})) {
-    return call.Refuse(kNo);
+    cost.type = "res";
+    cost.data = "hc";
+    cost.quantity = row ? engine::Saturate<std::int32_t>(std::ceil(row->calculatedValue)) : -1;
   }
+  if (!item || building["ts"].Integer() <= 0 || !Pay(call, {cost})) return call.Refuse(kNo);
   building.Set("ts", building["ts"].Integer() - engine::Saturate<std::int64_t>(double{item->dataValue} * 1000));
   Tell(call, "base-building-modified", command);
 }

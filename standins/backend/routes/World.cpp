@@ -2,6 +2,7 @@
 
 #include "standins/backend/World.h"
 
+#include "client/rules/world/BaseCommands.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HexUtils.h"
@@ -158,20 +159,19 @@ void PutBase(Call& call, EntityData base, HexPos place) {
 }
 
 void TeleportBase(Call& call) {
-  constexpr int kAnywhere = 2;
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   const auto type = static_cast<std::int32_t>(call.data["destType"].Integer());
   const World::Entity base = BaseOf(call);
   HexPos place = PlaceIn(call.data, "posq", "posr");
-  if (base && type == kAnywhere) {
+  if (base && type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM) {
     const auto& continent = world.Context().continent();
     const HexPos from{engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())};
     place = FindPlace(world, *base, from);
   }
-  const bool canGo = base && WorldUtils::CanPlaceBaseAtHex(world.Context(), *base, place) &&
-                     MovementUtils::CanTeleport(world.Context(), *base, type) ==
-                         MovementUtils::ValidateTeleportResult::Success;
+  const bool canGo =
+      base && WorldUtils::CanPlaceBaseAtHex(world.Context(), *base, place) &&
+      MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success;
   call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
   if (!canGo) return;
   PutBase(call, *base, place);
@@ -243,7 +243,8 @@ void ChangeEntity(Call& call, const std::string& eid) {
                             : EntityData(EntityType::Army, World::kContinent, call.data["uid"].Integer(kStranger), eid,
                                          WorldShared::EntityFaction::Kovant, {}, 1);
   if (!known) entity.configId = "cmdr_kovant_dorrin";
-  if (const Json& record = call.data["record"]; record.IsTable()) engine::RecordReader("the record").Read(record, entity);
+  if (const Json& record = call.data["record"]; record.IsTable())
+    engine::RecordReader("the record").Read(record, entity);
   entity.eid = eid;
   if (call.data.Has("at")) {
     const HexPos at = ReadPlace(call.data["at"]);
@@ -263,10 +264,11 @@ void ChangeObject(Call& call, const std::string& oid) {
   World& world = World::Of(call);
   const World::Object known = world.FindObject(oid);
   if (call.data["remove"].Bool()) return known ? world.Remove(call, known) : call.Refuse("there is no " + oid);
-  ObjectData object = known ? *known
-                            : ObjectData(WorldShared::ObjectType::Harvestable, World::kContinent, oid, "wmh_timber",
-                                         HexPos::Invalid);
-  if (const Json& record = call.data["record"]; record.IsTable()) engine::RecordReader("the record").Read(record, object);
+  ObjectData object =
+      known ? *known
+            : ObjectData(WorldShared::ObjectType::Harvestable, World::kContinent, oid, "wmh_timber", HexPos::Invalid);
+  if (const Json& record = call.data["record"]; record.IsTable())
+    engine::RecordReader("the record").Read(record, object);
   object.oid = oid;
   if (call.data.Has("at")) object.pos = ReadPlace(call.data["at"]);
   if (!ContinentUtils::IsValidPos(world.Context(), object.pos)) return call.Refuse("it needs a place: \"at\"");

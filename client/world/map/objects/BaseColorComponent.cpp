@@ -2,8 +2,8 @@
 
 #include "client/region/data/BaseData.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/social/AllianceUtils.h"
 #include "client/world/map/objects/ColorLookup.h"
+#include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Log.h"
 #include "engine/render/Renderer.h"
 
@@ -26,7 +26,7 @@ void WMColorComponent::UpdateColor(ColorState state) {
 }
 
 WMColorComponent::ColorState WMColorComponent::FriendOrEnemy(std::int64_t allianceId) {
-  return allianceId != 0 && allianceId == AllianceUtils::LocalAID() ? ColorState::Friend : ColorState::Enemy;
+  return WorldViewUtils::IsAlly(allianceId) ? ColorState::Friend : ColorState::Enemy;
 }
 
 WMColorComponent::ColorState WMColorComponent::StateOf(std::int64_t uid, std::int64_t allianceId) {

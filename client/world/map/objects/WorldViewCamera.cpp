@@ -1,7 +1,7 @@
 // What the camera over the map looks at.
 #include <optional>
 
-#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/objects/WorldViewUtils.h"
@@ -22,8 +22,7 @@ engine::Vector3 WorldViewUtils::WorldToUI(const Vector3& worldPosition) {
   const engine::Camera* camera = WorldCameraStore::Instance().Camera();
   const Vector3 middle(engine::screen::Width() / 2, engine::screen::Height() / 2, 0);
   const Vector3 onScreen = camera ? camera->WorldToScreen(worldPosition) : middle;
-  const auto* windows = Hux::WindowManager::Instance();
-  const auto* uiCamera = windows && windows->GetUiRoot() ? windows->GetUiRoot()->Get<engine::Camera>() : nullptr;
+  const auto* uiCamera = CameraUtils::UICamera();
   return uiCamera ? uiCamera->ScreenToWorld({onScreen.x, onScreen.y, 0}) : Vector3(0);
 }
 

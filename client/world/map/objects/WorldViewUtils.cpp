@@ -23,6 +23,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
+#include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/text/Localizer.h"
 #include "client/world/data/ClientContinentContext.h"
@@ -63,15 +64,6 @@ const CombatStateConfig* FindBattle(std::string_view combatId, std::int32_t& ela
   return WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combat->CombatStateConfigId);
 }
 
-// What stands for it in the player's faction.
-RedeemerObject InPlayersGoods(const RedeemerObject& reward) {
-  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
-  const Item* item = rules.GetItemConfig(reward.data);
-  if (!item || item->faction == LocalPlayerUtils::Faction() || item->faction == "All") return reward;
-  const std::string_view other = item->GetFactionSwap("", rules.worldRules->FactionSwapOverride);
-  return other.empty() ? reward : RedeemerObject{reward.type, std::string(other), reward.quantity, {}, {}};
-}
-
 }  // namespace
 
 // ---- What is shown
@@ -86,8 +78,7 @@ bool WorldViewUtils::IsEntityTypeVisible(EntityType type) {
 
 bool WorldViewUtils::IsVisible(const ContinentContext& context, const EntityData& entity) {
   if (entity.type == EntityType::Base || EntityUtils::IsSite(entity) || MovementUtils::IsMoving(entity)) return true;
-  const auto owner = context.continent().GetOwnerAt(entity.pos.next);
-  return owner && owner->eid == entity.eid;
+  return context.continent().IsHexOwner(entity);
 }
 
 bool WorldViewUtils::IsTopperVisible(const ClientContinentContext& context, HexPos hex) {
@@ -261,7 +252,7 @@ std::string WorldViewUtils::GetCombatTimerText(const CombatStateConfig& phases, 
 }
 
 std::shared_ptr<WorldShared::EntityData> WorldViewUtils::GetOpponentForDisplay(const ClientContinentContext& context,
-                                                                  EntityData& entity) {
+                                                                               EntityData& entity) {
   if (!context.IsInCombat(entity)) return nullptr;
   if (!RallyUtils::HasGroup(entity)) return CombatUtils::FindOpponent(context, entity);
   const EntityData* group = RallyUtils::FindOpponentGroup(context, entity);
@@ -275,9 +266,8 @@ WorldViewUtils::Rewards WorldViewUtils::CalcOutpostRewards(const EntityData* ent
   const auto& shownByFaction = BalanceDataFacade::Instance().Section(&BalanceData::client_config).NPCBaseDisplayRewards;
   const std::string* shownText = shownByFaction.Find(LocalPlayerUtils::Faction());
   const Rewards shown = shownText ? RedeemerObject::FromRedeemerString(*shownText) : Rewards();
-  const auto done = entity->groupData
-                        ? std::ranges::count_if(entity->groupData->participants, &RallyUtils::IsParicipantDone)
-                        : 0;
+  const auto done =
+      entity->groupData ? std::ranges::count_if(entity->groupData->participants, &RallyUtils::IsParicipantDone) : 0;
   Rewards rewards;
   for (const WorldShared::RewardData& step : entity->rewardData) {
     if (done >= step.requirement) continue;
@@ -292,8 +282,7 @@ WorldViewUtils::Rewards WorldViewUtils::GetStealableResourcesForDisplay(const Re
   if (!stealable) return {};
   Rewards shown = LootUtils::CalcStolenLootRedeemsForBase(*stealable, std::numeric_limits<std::int64_t>::max(), true);
   std::ranges::stable_sort(shown, [](const auto& a, const auto& b) { return CompareStealableGoods(a, b) < 0; });
-  std::ranges::transform(shown, shown.begin(), &InPlayersGoods);
-  return shown;
+  return RedeemerUtil::FactionSwapRedeemerObjects(shown, "");
 }
 
 int WorldViewUtils::CompareStealableGoods(const RedeemerObject& a, const RedeemerObject& b) {
