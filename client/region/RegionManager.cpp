@@ -1,6 +1,7 @@
 #include "client/region/RegionManager.h"
 
 #include "client/modes/GameModePropertiesInitializer.h"
+#include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/SimpleGroundCameraMode.h"
 #include "engine/scene/SceneObject.h"
 
@@ -26,3 +27,18 @@ void RegionManager::RegionShutdown() {
   cameraDirector_->InterruptTransition();  // whoever waits for the camera hears of it while the base is still there
   StateReady = false;
 }
+
+engine::Camera* RegionManager::GUICamera() { return CameraUtils::UICamera(); }
+
+void RegionManager::BeginBuildingPlacement(const BuildingConfig&, engine::Vector2, bool) {}
+bool RegionManager::IsBuildingPlacementModeActive() const { return false; }
+void RegionManager::BeginBuildingMove(const std::shared_ptr<BuildingData>&, engine::Vector2) {}
+void RegionManager::ConfirmBuildingMove() {}
+void RegionManager::CancelBuildingMode() {}
+void RegionManager::MoveToPos(const engine::Vector3&, float, Hux::Action<>, Hux::Action<>) {}
+void RegionManager::MoveTo(engine::SceneObject&, Hux::Action<>, Hux::Action<>) {}
+void RegionManager::MoveToAndOpen(bool, engine::SceneObject&) {}
+void RegionManager::GetBuildPopupBuilding(const BuildingConfig&, Hux::Action<const Model&> callback) { callback({}); }
+void RegionManager::ReturnToBuildingPoolContainer(engine::SceneObject&) {}
+void RegionManager::HideHudElements() {}
+void RegionManager::ShowHudElements() {}

@@ -5,7 +5,16 @@
 #include <string>
 
 #include "client/rules/data/RedeemerObject.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "engine/scene/Component.h"
+
+struct BuildingConfig;
+struct ConsumableConfigData;
+struct Item;
+
+namespace Hux::Zentro {
+struct Buff;
+}
 
 // Shows one good: a cost, a reward, a requirement.
 class CostButton : public engine::Component {
@@ -31,14 +40,41 @@ class CostButton : public engine::Component {
     Alliance_Has,
     Custom,
   };
+  // How the good looks, which the factory finds out.
+  enum class ResourceType {
+    None,
+    Material,
+    Currency,
+    Processed,
+    Consumable,
+    ConsumableTroop,
+    Building,
+    UnitShard,
+    CommanderShard,
+    Buff,
+    BuyThrough,
+    Other,
+  };
+
+  // The good is one of the first five; rows are those of the rules.
   struct InitData {
     InitData() = default;
-    InitData(const RedeemerObject& line, LabelStyle labelStyle)
-        : redeemerObject(line), labelStyle(labelStyle), number(static_cast<std::int32_t>(line.quantity)) {}
+    InitData(const RedeemerObject& line, LabelStyle labelStyle);
+    InitData(const DisplayableGoodObject& good, LabelStyle labelStyle);
 
+    const DisplayableGood* displayableGood = nullptr;
+    const BuildingConfig* buildingConfig = nullptr;
+    const Item* item = nullptr;
+    const ConsumableConfigData* consumableConfigData = nullptr;
     std::optional<RedeemerObject> redeemerObject;
-    std::string customSpriteOverride;  // an icon in place of the good's own
+    const Hux::Zentro::Buff* buff = nullptr;  // of the catalogue
+    std::string customSpriteOverride;         // an icon in place of the good's own
+    bool useFinderInRedeemerCollections = true;
+    bool showAsClaimed = false;
     LabelStyle labelStyle = LabelStyle::None;
-    std::int32_t number = -1;
+    ResourceType resourceType = ResourceType::None;
+    std::int32_t number = -1, denominator = -1;  // what there is or comes, and what is needed or fits
+    std::string customLabelOverride;             // for the style Custom
+    engine::Color customColorOverride = StyleGuide::textLight();
   };
 };

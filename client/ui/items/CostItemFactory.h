@@ -5,9 +5,8 @@
 
 // Makes the widgets that show goods.
 struct CostItemFactory {
-  // Null: no good has a widget yet.
-  static CostButton* AddCostItem(engine::SceneObject& /*parent*/, const CostButton::InitData* /*data*/,
-                                 bool /*useGoTo*/ = false, bool /*hideCTA*/ = false, float /*scaleFactor*/ = 1) {
-    return nullptr;
-  }
+  // Without data it shows nothing yet. `useGoTo`: a tap explains the good, and can lead to where there is more of it;
+  // `hideCTA`: without that. Null: no good has a widget yet.
+  static CostButton* AddCostItem(engine::SceneObject& parent, std::optional<CostButton::InitData> data,
+                                 bool useGoTo = false, bool hideCTA = false, float scaleFactor = 1);
 };

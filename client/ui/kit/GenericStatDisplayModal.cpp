@@ -49,7 +49,7 @@ void GenericStatDisplayModal::FillDisplay() {
   item.number = m_initInfo.count;
   item.labelStyle = CostButton::LabelStyle::YouHave;
   item.customSpriteOverride = m_initInfo.iconPath;
-  if (CostButton* shown = CostItemFactory::AddCostItem(ItemContainer->Owner(), &item)) shown->Owner().SetActive(true);
+  if (CostButton* shown = CostItemFactory::AddCostItem(ItemContainer->Owner(), item)) shown->Owner().SetActive(true);
 }
 
 void GenericStatDisplayModal::OnClickButton() {

@@ -52,7 +52,7 @@ SocialButton* StyleGuide::AddSocialButton(toolkit::Widget& containerWidget) {
 }
 
 CostButton* StyleGuide::AddCostButton(SceneObject& container) {
-  return CostItemFactory::AddCostItem(container, nullptr, true);
+  return CostItemFactory::AddCostItem(container, {}, true);
 }
 
 // ---- Places at the bottom of a usual window

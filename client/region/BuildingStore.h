@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/region/BuildingActions.h"
+#include "client/region/RegionActions.h"
+#include "client/region/data/BaseData.h"
+#include "client/ui/view/Store.h"
+
+struct BuildingStoreState {
+  using Building = std::shared_ptr<BuildingData>;
+
+  std::vector<Building> buildings;  // those that the player may see, in the order of the base
+  std::uint32_t revision = 0;       // another one whenever a building may have changed, as they do so in place
+
+  Building ghostedBuilding;             // null for a new one
+  std::string ghostedBuildingId;        // likewise empty
+  std::string ghostedBuildingConfigId;  // empty: there is no ghost
+  RegionPos ghostedBuildingPos;
+  std::string selectedBuildingId;  // whose window is open
+
+  Building Find(std::string_view entityId) const;  // or null
+  void ClearGhostState();                          // but for its place
+};
+
+// The buildings of the base that is shown. It alone decides what a tap on one of them does.
+class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingStoreState> {
+ public:
+  using Building = BuildingStoreState::Building;
+
+  BuildingStore();
+
+  const std::string& BaseId() const { return baseId; }
+  Building GetBuildingData(std::string_view entityId) const { return GetState()->Find(entityId); }  // or null
+  Building GetBuildingDataByBuildingConfigId(std::string_view configId) const;                      // the first, or null
+  bool Valid(std::string_view entityId) const { return GetBuildingData(entityId) != nullptr; }
+
+ private:
+  void HandleRegionInitialized(const RegionInitialized& action);
+  void HandleRegionShutdown(const RegionShutdown&);
+  void OnBaseUpdated(const std::shared_ptr<BaseData>& base);
+  void HandleSetBuildingGhostState(const SetBuildingGhostState& action);
+  void HandleSetBuildingConfigGhostState(const SetBuildingConfigGhostState& action);
+  void HandleSetGhostBuildingPos(const SetGhostBuildingPos& action);
+  void HandleSetBuildingSelectState(const SetBuildingSelectState& action);
+  void HandleTurretHealthChanged(const TurretHealthChangedState&) { Notify(); }
+
+  static BuildingStoreState WithBuildings(BuildingStoreState state, const BaseData& base);
+
+  std::string baseId;
+};

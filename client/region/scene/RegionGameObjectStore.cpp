@@ -1,0 +1,15 @@
+#include "client/region/scene/RegionGameObjectStore.h"
+
+void RegionGameObjectStore::Set(std::string_view id, engine::SceneObject* go) {
+  auto& lookup = Record().lookup;
+  const auto found = lookup.find(id);
+  if (found != lookup.end() && found->second.Get() == go) return;
+  lookup.insert_or_assign(std::string(id), go);
+  Notify();
+}
+
+engine::SceneObject* RegionGameObjectStore::Get(std::string_view id) const {
+  const auto& lookup = GetState()->lookup;
+  const auto found = lookup.find(id);
+  return found == lookup.end() ? nullptr : found->second.Get();
+}

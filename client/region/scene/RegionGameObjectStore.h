@@ -1,0 +1,25 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "client/region/RegionActions.h"
+#include "client/ui/view/Store.h"
+
+struct RegionGameObjectState {
+  std::map<std::string, engine::Ref<engine::SceneObject>, std::less<>> lookup;
+};
+
+// Finds what stands in the home base by its id: buildings, quest givers and other things. Each adds itself as it
+// appears. What has gone is absent.
+class RegionGameObjectStore : public ReactiveViewLayer::Store<RegionGameObjectStore, RegionGameObjectState> {
+ public:
+  RegionGameObjectStore() { RegisterHandler(&RegionGameObjectStore::HandleRegionShutdown); }
+
+  void Set(std::string_view id, engine::SceneObject* go);
+  engine::SceneObject* Get(std::string_view id) const;  // or null
+
+ private:
+  void HandleRegionShutdown(const RegionShutdown&) { SetState({}); }
+};
