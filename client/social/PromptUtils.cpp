@@ -1,0 +1,3 @@
+#include "client/social/PromptUtils.h"
+
+void PromptUtils::ShowInventoryPopup(const std::shared_ptr<BuildingData>&) {}
