@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/core/Value.h"
+
+// A place in the game that the player can be led to.
+struct LocationInfo {
+  enum class ItemType {
+    BuildingConfig,
+    RegionEntity,
+    WorldFind,
+    WorldPos,
+    AvEPos,
+    SacredSite,
+    CommanderConfig,
+    UnitConfig,
+    Item
+  };
+  enum class Location {
+    Unknown,
+    Anywhere,
+    ArmyLoadoutUI,
+    BuildUI,
+    HUDButton,
+    BuildOptionUI,
+    CraftUI,
+    CraftUpgradeUI,
+    CraftOptionUI,
+    OrderBoardUI,
+    TechTreeUI,
+    TechTreeNode,
+    CommanderInfoUI,
+    CommanderUnlockUI,
+    BuildingInstance,
+    World,
+    WorldPosition,
+    WorldEntityInstance,
+    Region,
+    RegionPosition,
+    RegionEntityInstance,
+    HuntingArea
+  };
+
+  std::string item;  // the id of what he goes there for
+  ItemType itemType = ItemType::BuildingConfig;
+  Location location = Location::Unknown;
+  engine::Value instance;  // the thing itself, such as a std::shared_ptr<BuildingData>
+  std::string instanceId;
+  std::int64_t uid = 0;  // of the player whose place it is
+};
