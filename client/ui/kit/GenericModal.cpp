@@ -128,7 +128,7 @@ void GenericModal::SetUpRewards(const std::vector<RedeemerObject>& rewards) {
   RewardsContainer->Owner().SetActive(!rewards.empty());
   for (const RedeemerObject& reward : rewards) {
     const CostButton::InitData data(reward, CostButton::LabelStyle::Reward);
-    CostItemFactory::AddCostItem(RewardsGrid->Owner(), &data, true);
+    CostItemFactory::AddCostItem(RewardsGrid->Owner(), data, true);
   }
   RewardsGrid->Reposition();
 }
