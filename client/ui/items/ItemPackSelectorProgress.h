@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/items/ItemSelectorHeader.h"
+
+// How much of a good the player has of what he needs, and how far the selected pack would take him.
+class ItemPackSelectorProgress : public ItemSelectorHeader {
+ public:
+  struct Progress {
+    std::string Title, Info;
+    float CurrentPercent = 0, NextPercent = 0;  // from 0 to 1
+    std::string CurrentAmount, CurrentMax;
+  };
+  using OnProgress = Hux::Function<bool, Progress&>;  // false: nothing changes
+
+  static engine::SceneObject* GetPrefab();
+  void InitUI(const std::string& infoTitle, const std::string& info, std::string_view itemId,
+              const OnProgress& onProgress);
+  void RefreshUI() { Populate(); }
+  void SetActive(bool active) { ActiveRoot->SetActive(active); }
+
+  static void describe(auto& type) {
+    type.field("ActiveRoot", &ItemPackSelectorProgress::ActiveRoot);
+    type.field("ProgressCurrent", &ItemPackSelectorProgress::ProgressCurrent);
+    type.field("ProgressNext", &ItemPackSelectorProgress::ProgressNext);
+    type.field("ValueCurrent", &ItemPackSelectorProgress::ValueCurrent);
+    type.field("ValueMax", &ItemPackSelectorProgress::ValueMax);
+    type.field("Info", &ItemPackSelectorProgress::Info);
+    type.field("IconContainer", &ItemPackSelectorProgress::IconContainer);
+  }
+
+ protected:
+  void Populate() override;
+  void OnUpdate() override { Ease(*ProgressNext, m_percentDestination); }
+
+ private:
+  engine::Ref<engine::SceneObject> ActiveRoot;
+  engine::Ref<toolkit::ProgressBar> ProgressCurrent, ProgressNext;
+  engine::Ref<toolkit::Label> ValueCurrent, ValueMax, Info;
+  engine::Ref<toolkit::Widget> IconContainer;
+  OnProgress m_onProgress;
+  Progress m_progress;
+  float m_percentDestination = 0;
+};

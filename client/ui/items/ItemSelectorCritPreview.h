@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/scene/SceneObject.h"
+#include "toolkit/layout/Grid.h"
+#include "toolkit/text/Label.h"
+
+struct RedeemerObject;
+namespace WorldShared {
+class ContinentContext;
+struct EntityData;
+struct ObjectData;
+}  // namespace WorldShared
+
+// What an army's harvest may bring, and how likely each of it is.
+class ItemSelectorCritPreview : public engine::Component {
+ public:
+  void Configure(const WorldShared::ContinentContext& context, const WorldShared::EntityData& armyEntity,
+                 const WorldShared::ObjectData& harvestable);
+
+  static void describe(auto& type) {
+    type.field("Title", &ItemSelectorCritPreview::Title);
+    type.field("Value", &ItemSelectorCritPreview::Value);
+    type.field("rewardGrid", &ItemSelectorCritPreview::rewardGrid);
+  }
+
+ private:
+  void AddLoot(const RedeemerObject& loot, int percent);
+
+  engine::Ref<toolkit::Label> Title, Value;
+  engine::Ref<toolkit::Grid> rewardGrid;
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Value.h"
+#include "engine/scene/SceneObject.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// How far something is, with a price for finishing it at once. It asks its provider in each frame.
+class ItemSelectorProgress : public engine::Component {
+ public:
+  struct Progress {
+    float Percent = 0;               // from 0 to 1
+    std::int32_t BuyCost = 0;        // in premium currency; 0: it cannot be bought
+    engine::Color Color{0, 0, 0, 0};  // of the bar; clear: as it is
+    std::string Title, Value;
+    std::int64_t remainingTime = 0;
+    bool IsTitleLocalized = false;
+  };
+  using OnProgress = Hux::Function<bool, const engine::Value&, Progress&>;  // true: it is done
+
+  void InitProgress(const OnProgress& onProgress, const Hux::Action<>& onBuyThrough, bool showBuyThrough,
+                    const engine::Value& data, toolkit::ProgressBar* bar);
+  void OnItemUsed() { Draw(true); }  // the bar flashes
+  void OnBuyThrough();
+  bool WantsWindowClose() const { return m_wantsWindowClose; }
+  Progress CurrentProgress() const { return progress; }
+
+  static void describe(auto& type) {
+    type.field("ProgressBar", &ItemSelectorProgress::ProgressBar);
+    type.field("Title", &ItemSelectorProgress::Title);
+    type.field("Value", &ItemSelectorProgress::Value);
+    type.field("BuyValue", &ItemSelectorProgress::BuyValue);
+    type.field("Sprite", &ItemSelectorProgress::Sprite);
+    type.field("Buy", &ItemSelectorProgress::Buy);
+    type.method("OnBuyThrough", &ItemSelectorProgress::OnBuyThrough);
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  void Draw(bool isByPlayer);
+
+  engine::Ref<toolkit::ProgressBar> ProgressBar;
+  engine::Ref<toolkit::Label> Title, Value, BuyValue;
+  engine::Ref<toolkit::Sprite> Sprite;
+  engine::Ref<engine::SceneObject> Buy;
+  Progress progress;
+  OnProgress m_onProgress;
+  Hux::Action<> m_onBuyThrough;
+  engine::Value m_data;
+  engine::Color m_spriteColor{0, 1, 0, 1};
+  float m_lerp = 0;
+  bool m_showBuyThrough = false;
+  bool m_wantsWindowClose = false;
+};

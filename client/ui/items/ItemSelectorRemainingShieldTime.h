@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/ui/items/ItemSelectorRemainingTime.h"
+#include "toolkit/sprites/Sprite.h"
+
+// The same for a shield, with a sign for its state.
+class ItemSelectorRemainingShieldTime : public ItemSelectorRemainingTime {
+ public:
+  struct RemainingTime : ItemSelectorRemainingTime::RemainingTime {
+    bool ShieldActive = false, ShieldUnavailable = false;
+  };
+  using OnRemainingTime = Hux::Function<bool, RemainingTime&>;  // false: there is none
+
+  static engine::SceneObject* GetPrefab();
+  void InitUI(const std::string& title, const std::string& infoTitle, const std::string& info,
+              const OnRemainingTime& onRemainingTime);
+
+  static void describe(auto& type) {
+    type.field("OrLabel", &ItemSelectorRemainingShieldTime::OrLabel);
+    type.field("MainIcon", &ItemSelectorRemainingShieldTime::MainIcon);
+    type.field("AltIcon", &ItemSelectorRemainingShieldTime::AltIcon);
+  }
+
+ protected:
+  void Populate() override;
+
+ private:
+  engine::Ref<toolkit::Widget> OrLabel;  // between the two lines
+  engine::Ref<toolkit::Sprite> MainIcon, AltIcon;
+  OnRemainingTime m_onRemainingTime;
+  RemainingTime m_remainingTime;
+};

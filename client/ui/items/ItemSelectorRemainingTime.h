@@ -1,0 +1,51 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/items/ItemSelectorHeader.h"
+#include "toolkit/layout/Grid.h"
+
+// How long something that the player has paid for still lasts, and what else there is to know of it.
+class ItemSelectorRemainingTime : public ItemSelectorHeader {
+ public:
+  struct RemainingTime {
+    std::string Title;
+    std::string MainTime, MainTimeDesc;
+    std::string AltTime, AltTimeDesc;  // without a time there is no second line
+  };
+  using OnRemainingTime = Hux::Function<bool, RemainingTime&>;  // false: it is not active
+
+  static engine::SceneObject* GetPrefab();
+  void InitUI(const std::string& title, const std::string& infoTitle, const std::string& info,
+              const OnRemainingTime& onRemainingTime);
+
+  // A line: what it is, and for how long.
+  struct Entry {
+    engine::Ref<engine::SceneObject> Root;
+    engine::Ref<toolkit::Label> Desc, Time;
+
+    static void describe(auto& type) {
+      type.field("Root", &Entry::Root);
+      type.field("Desc", &Entry::Desc);
+      type.field("Time", &Entry::Time);
+    }
+  };
+
+  static void describe(auto& type) {
+    type.field("Title", &ItemSelectorRemainingTime::Title);
+    type.field("Grid", &ItemSelectorRemainingTime::Grid);
+    type.field("Main", &ItemSelectorRemainingTime::Main);
+    type.field("Alt", &ItemSelectorRemainingTime::Alt);
+  }
+
+ protected:
+  void Populate() override;
+  void Show(bool isActive, RemainingTime& time);
+
+  engine::Ref<toolkit::Label> Title;
+  engine::Ref<toolkit::Grid> Grid;
+  Entry Main, Alt;
+
+ private:
+  OnRemainingTime m_onRemainingTime;
+  RemainingTime m_remainingTime;
+};

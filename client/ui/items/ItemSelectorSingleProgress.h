@@ -1,0 +1,43 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/items/ItemSelectorHeader.h"
+
+// How far something is, and how far the selected item would take it.
+class ItemSelectorSingleProgress : public ItemSelectorHeader {
+ public:
+  struct Progress {
+    std::string Title, Info;
+    float CurrentPercent = 0, NextPercent = 0;  // from 0 to 1
+    float EndPercent = 0;                       // 0: there is no third bar
+    std::string CurrentAmount, NextAmount;
+  };
+  using OnProgress = Hux::Function<bool, Progress&>;  // false: nothing changes
+
+  static engine::SceneObject* GetPrefab();
+  void InitUI(const std::string& infoTitle, const std::string& info, const OnProgress& onProgress);
+  void RefreshUI() { Populate(); }
+
+  static void describe(auto& type) {
+    type.field("DividerObject", &ItemSelectorSingleProgress::DividerObject);
+    type.field("ProgressCurrent", &ItemSelectorSingleProgress::ProgressCurrent);
+    type.field("ProgressNext", &ItemSelectorSingleProgress::ProgressNext);
+    type.field("ProgressEnd", &ItemSelectorSingleProgress::ProgressEnd);
+    type.field("ValueCurrent", &ItemSelectorSingleProgress::ValueCurrent);
+    type.field("ValueNext", &ItemSelectorSingleProgress::ValueNext);
+    type.field("Info", &ItemSelectorSingleProgress::Info);
+  }
+
+ protected:
+  void Populate() override;
+  void OpenInfo() override;
+  void OnUpdate() override { Ease(*ProgressNext, m_percentDestination); }
+
+ private:
+  engine::Ref<engine::SceneObject> DividerObject;
+  engine::Ref<toolkit::ProgressBar> ProgressCurrent, ProgressNext, ProgressEnd;
+  engine::Ref<toolkit::Label> ValueCurrent, ValueNext, Info;
+  OnProgress m_onProgress;
+  Progress m_progress;
+  float m_percentDestination = 0;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+
+#include "client/ui/items/BasicISDP.h"
+
+// The base of providers for speed-ups: it counts down what they shorten, and takes off at once what was used.
+class TimeISDP : public BasicISDP {
+ public:
+  using BasicISDP::BasicISDP;
+
+  float RemainingTime() const;  // in whole steps of a second; below 0 when it is over
+  void SetRemainingTime(float time);
+
+  void OnUseItem(const Item& item) override;
+
+ protected:
+  bool m_isMilliseconds = false;  // all times are in milliseconds, not in seconds
+
+ private:
+  float m_remainingTime = 0;  // at m_setTS, by the server's clock
+  std::int32_t m_setTS = 0;
+  float m_usedTime = 0;
+};
