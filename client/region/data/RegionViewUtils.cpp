@@ -3,10 +3,19 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/core/runtime/Time.h"
+#include "client/region/BuildingStore.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/RegionHarvestUtils.h"
+#include "client/region/RegionManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RegionGrid.h"
+#include "client/rules/data/UnlocksConfig.h"
+#include "client/rules/data/WorldRules.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/RequirementUtils.h"
+#include "client/world/camera/CameraUtils.h"
 #include "engine/core/Saturate.h"
 
 static const ClientConfig::RegionConfig& BuildableRegion() {
@@ -37,8 +46,36 @@ engine::Vector3 RegionViewUtils::MapPositionForBuilding(const BuildingData& buil
   return config ? MapPositionForBuilding(*config, building.pos) : MapPositionForRegionPos(building.pos);
 }
 
+engine::Vector3 RegionViewUtils::MapPositionForBuildingClass(std::string_view buildingClass) {
+  const auto buildings = LocalBuildingUtils::GetBuildingsOfClass(buildingClass);
+  return buildings.empty() ? engine::Vector3(0) : MapPositionForBuilding(*buildings.front());
+}
+
+engine::Vector3 RegionViewUtils::MapPositionForUIPosition(engine::Vector2 screenPos) {
+  engine::Vector3 position(0);
+  const RegionManager* region = RegionManager::Instance();
+  const GroundCameraDirector* director = region ? region->CameraDirector() : nullptr;
+  if (director && director->Camera()) {
+    CameraUtils::ScreenToPlanePosition(*director->Camera(), screenPos, director->GetCollidePlane(), position);
+  }
+  return position;
+}
+
+RegionPos RegionViewUtils::RegionPosForBuildingAtTouchPos(const BuildingConfig& config, engine::Vector2 screenPos) {
+  return RegionPositionForMapPosition(MapPositionForUIPosition(screenPos) -
+                                      MapPositionForRegionPos(RegionGrid::SizeOf(config)) * 0.5f);
+}
+
 bool RegionViewUtils::IsBuildingWithinBuildableRegion(const BuildingConfig& config, RegionPos pos) {
   return RegionGrid::IsWithin(BuildableRegion(), config, pos);
+}
+
+bool RegionViewUtils::IsBuildingWithinCustomBounds(const BuildingConfig& config, RegionPos customBounds,
+                                                   RegionPos pos) {
+  ClientConfig::RegionConfig region = BuildableRegion();
+  region.InitialBaseBoundsX = customBounds.px;
+  region.InitialBaseBoundsY = customBounds.py;
+  return RegionGrid::IsWithin(region, config, pos);
 }
 
 bool RegionViewUtils::IsBuildingIntersectingAnyBuilding(const BuildingConfig& config, RegionPos pos) {
@@ -47,6 +84,17 @@ bool RegionViewUtils::IsBuildingIntersectingAnyBuilding(const BuildingConfig& co
     const BuildingConfig* other = building->Config();
     return other && RegionGrid::DoOverlap(pos, size, building->pos, RegionGrid::SizeOf(*other)) &&
            other->id != config.id;
+  });
+}
+
+bool RegionViewUtils::IsRectIntersectingAnyBuilding(engine::Vector2 corner, engine::Vector2 size) {
+  const auto toCells = [](engine::Vector2 at) {
+    return RegionPos(engine::Saturate<std::int32_t>(at.x), engine::Saturate<std::int32_t>(at.y));
+  };
+  const auto state = BuildingStore::Instance().GetState();
+  return std::ranges::any_of(state->buildings, [&, pos = toCells(corner), cells = toCells(size)](const auto& building) {
+    return building != state->ghostedBuilding &&
+           RegionGrid::DoOverlap(pos, cells, building->pos, RegionGrid::SizeOf(*building->Config()));
   });
 }
 
@@ -77,4 +125,26 @@ std::optional<RegionPos> RegionViewUtils::FindValidBuildingPos(const BuildingCon
     }
   }
   return std::nullopt;
+}
+
+std::shared_ptr<BuildingData> RegionViewUtils::GetUpgradingBuilding() {
+  const auto state = BuildingStore::Instance().GetState();
+  const auto found =
+      std::ranges::find_if(state->buildings, [](const auto& building) { return building->IsUpgrading(); });
+  return found == state->buildings.end() ? nullptr : *found;
+}
+
+bool RegionViewUtils::ShouldShowPick(const BuildingData& building) {
+  const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(&building);
+  if (!config || !building.harvestData) return false;
+  return Hux::Time::NowMS() / 1000 - building.harvestData->lastHarvestTime / 1000 > config->TimeUntilPick;
+}
+
+bool RegionViewUtils::IsSlotUnlockable(std::string_view slotId) {
+  const UnlocksConfig* slot = WorldRulesFacade::Instance().worldRules->Unlocks.Find(slotId);
+  return slot && !LocalPlayerUtils::IsUnlocked(slotId) && RequirementUtils::FulfillsRequirementsAndCosts(*slot);
+}
+
+bool RegionViewUtils::ShouldUnlockSlot1Perch() {
+  return IsSlotUnlockable(LocalPlayerUtils::IsKovant() ? "slot1_Kovant" : "slot1");
 }

@@ -18,12 +18,26 @@ struct RegionViewUtils {
   static RegionPos RegionPositionForMapPosition(const engine::Vector3& position);
   static engine::Vector3 MapPositionForBuilding(const BuildingConfig& config, RegionPos gridPos);  // its middle
   static engine::Vector3 MapPositionForBuilding(const BuildingData& building);
+  static engine::Vector3 MapPositionForBuildingClass(std::string_view buildingClass);  // the first one's, or the origin
+  static engine::Vector3 MapPositionForUIPosition(engine::Vector2 screenPos);          // the ground that is seen there
+  static RegionPos RegionPosForBuildingAtTouchPos(const BuildingConfig& config,
+                                                  engine::Vector2 screenPos);  // around it
 
   static bool IsBuildingWithinBuildableRegion(const BuildingConfig& config, RegionPos pos);
+  static bool IsBuildingWithinCustomBounds(const BuildingConfig& config, RegionPos customBounds, RegionPos pos);
   // Those of the same row are passed over: the building itself may be on the move.
   static bool IsBuildingIntersectingAnyBuilding(const BuildingConfig& config, RegionPos pos);
+  // So many cells, of which each coordinate may have a fraction. The ghost is passed over.
+  static bool IsRectIntersectingAnyBuilding(engine::Vector2 corner, engine::Vector2 size);
   static bool CanMoveBuildingToPos(std::string_view buildingConfigId, RegionPos newPos);
   static bool IsBuildingEncroaching(const BuildingConfig& config, RegionPos pos);  // it cannot stand there
   // The nearest place where it can, which may be the same. Nothing where all is taken.
   static std::optional<RegionPos> FindValidBuildingPos(const BuildingConfig& config, RegionPos centerPos);
+
+  static std::shared_ptr<BuildingData> GetUpgradingBuilding();  // the first one, or null
+  static bool ShouldShowPick(const BuildingData& building);     // a harvester has gathered for long enough
+
+  // A place for another army could be unlocked now.
+  static bool IsSlotUnlockable(std::string_view slotId);
+  static bool ShouldUnlockSlot1Perch();
 };
