@@ -8,6 +8,7 @@
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/RegionManager.h"
+#include "client/region/scene/BuildingBlockerManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RegionGrid.h"
@@ -87,14 +88,13 @@ bool RegionViewUtils::IsBuildingIntersectingAnyBuilding(const BuildingConfig& co
   });
 }
 
-bool RegionViewUtils::IsRectIntersectingAnyBuilding(engine::Vector2 corner, engine::Vector2 size) {
-  const auto toCells = [](engine::Vector2 at) {
-    return RegionPos(engine::Saturate<std::int32_t>(at.x), engine::Saturate<std::int32_t>(at.y));
-  };
+bool RegionViewUtils::IsRectIntersectingAnyBuilding(const engine::Rect& cells) {
+  const RegionPos pos(engine::Saturate<std::int32_t>(cells.x), engine::Saturate<std::int32_t>(cells.y));
+  const RegionPos size(engine::Saturate<std::int32_t>(cells.width), engine::Saturate<std::int32_t>(cells.height));
   const auto state = BuildingStore::Instance().GetState();
-  return std::ranges::any_of(state->buildings, [&, pos = toCells(corner), cells = toCells(size)](const auto& building) {
-    return building != state->ghostedBuilding &&
-           RegionGrid::DoOverlap(pos, cells, building->pos, RegionGrid::SizeOf(*building->Config()));
+  return std::ranges::any_of(state->buildings, [&](const auto& building) {
+    const BuildingConfig* config = building == state->ghostedBuilding ? nullptr : building->Config();
+    return config && RegionGrid::DoOverlap(pos, size, building->pos, RegionGrid::SizeOf(*config));
   });
 }
 
@@ -104,7 +104,10 @@ bool RegionViewUtils::CanMoveBuildingToPos(std::string_view buildingConfigId, Re
 }
 
 bool RegionViewUtils::IsBuildingEncroaching(const BuildingConfig& config, RegionPos pos) {
-  return !IsBuildingWithinBuildableRegion(config, pos) || IsBuildingIntersectingAnyBuilding(config, pos);
+  const auto* blockers = BuildingBlockerManager::Instance();
+  return !IsBuildingWithinBuildableRegion(config, pos) ||
+         (blockers && blockers->IsBuildingIntersectingAnyBlocker(config, pos)) ||
+         IsBuildingIntersectingAnyBuilding(config, pos);
 }
 
 // Ring after ring, each from its lower left corner and column by column. It reaches one cell further there than on the

@@ -27,8 +27,7 @@ struct RegionViewUtils {
   static bool IsBuildingWithinCustomBounds(const BuildingConfig& config, RegionPos customBounds, RegionPos pos);
   // Those of the same row are passed over: the building itself may be on the move.
   static bool IsBuildingIntersectingAnyBuilding(const BuildingConfig& config, RegionPos pos);
-  // So many cells, of which each coordinate may have a fraction. The ghost is passed over.
-  static bool IsRectIntersectingAnyBuilding(engine::Vector2 corner, engine::Vector2 size);
+  static bool IsRectIntersectingAnyBuilding(const engine::Rect& cells);  // but for the one on the move
   static bool CanMoveBuildingToPos(std::string_view buildingConfigId, RegionPos newPos);
   static bool IsBuildingEncroaching(const BuildingConfig& config, RegionPos pos);  // it cannot stand there
   // The nearest place where it can, which may be the same. Nothing where all is taken.

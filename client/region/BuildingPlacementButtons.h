@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "client/rules/data/RegionPos.h"
+#include "client/ui/view/ViewComponent.h"
+
+namespace toolkit {
+class Widget;
+}
+
+struct BuildingPlacementProps : ReactiveViewLayer::GameObjectProperties {
+  std::string buildingConfigId;
+};
+
+// Float over the ghost of a building: build it there, or leave it.
+struct BuildingPlacementButtons : ReactiveViewLayer::View<BuildingPlacementProps> {
+  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override { UpdateFollowTarget(); }
+
+ private:
+  void OnPlacement(engine::SceneObject* button);
+  void CancelPlacement(engine::SceneObject* button);
+  void UpdateFollowTarget();
+  bool IsEncroaching() const;
+
+  engine::Ref<toolkit::Widget> okButton, okSprite, cancelButton, cancelSprite;
+  RegionPos prevGhostPos{-1, -1};  // where it was last looked whether it fits
+  bool bEncroaching = false;
+};

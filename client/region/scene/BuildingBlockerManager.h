@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "client/region/scene/GridPatch.h"
+#include "client/rules/data/RegionPos.h"
+#include "engine/render/Texture.h"
+
+struct BuildingConfig;
+
+// Nothing can be built here: a rock, a pond.
+class BuildingBlocker : public GridPatch {};
+
+// Knows on which cells of the home base buildings may stand. Blockers lie on or below the object "GO_BuildingBlocker".
+class BuildingBlockerManager : public engine::Component {
+ public:
+  static BuildingBlockerManager* Instance() { return instance_.Get(); }  // null elsewhere
+
+  void Initialize();  // looks at the rules and the blockers, again if need be
+
+  // Of a building that reaches beyond the area, the cells along the edge count for those outside.
+  bool IsBuildingIntersectingAnyBlocker(const BuildingConfig& buildingConfig, RegionPos buildingPos) const;
+  bool IsPositionIntersectingAnyBlocker(RegionPos pos) const;
+  engine::Texture* buildableAreaStencil() const { return stencil_.Get(); }  // a white pixel for each free cell, else black
+
+ protected:
+  void OnCreate() override { instance_ = this; }
+  void OnDestroy() override;
+
+ private:
+  bool IsBlocked(int x, int y) const { return !buildableSpace[static_cast<std::size_t>(y * xsize + x)]; }
+  void Block(const engine::Rect& cells);
+  void DrawStencil();
+
+  static inline engine::Ref<BuildingBlockerManager> instance_;
+  RegionPos origin;  // the lower corner of the area
+  int xsize = 0, ysize = 0;
+  std::vector<bool> buildableSpace;  // row by row
+  std::vector<engine::Ref<BuildingBlocker>> buildingBlockers;
+  engine::Held<engine::Texture> stencil_;
+};
