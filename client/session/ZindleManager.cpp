@@ -17,6 +17,17 @@ ZindleManager& TheManager() {
 }  // namespace
 
 void ZindleManager::QueueCommand(std::shared_ptr<ZindleCommand> command) { TheManager().queueCommand(command, false); }
+bool ZindleManager::TryCommand(std::shared_ptr<ZindleCommand> command) {
+  const std::string name = command->ClassName();
+  try {
+    QueueCommand(std::move(command));
+    return true;
+  } catch (const std::exception& refusal) {
+    engine::log::Warning("{} is refused: {}", name, refusal.what());
+    return false;
+  }
+}
+
 void ZindleManager::QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command) {
   TheManager().queueCommand(command, true);
 }

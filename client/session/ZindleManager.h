@@ -16,6 +16,9 @@ class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatab
   // command does. One that is queued by another's ExecuteClient leaves after it. Without a session nothing happens: the
   // screens of one player must not command the next.
   static void QueueCommand(std::shared_ptr<ZindleCommand> command);
+  // The same for what a player taps: his screen may be behind, so a refusal is no fault. It is logged as a warning, and
+  // false says that the screen should show what is true now.
+  static bool TryCommand(std::shared_ptr<ZindleCommand> command);
   static void QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command);  // without its effect here
   void Flush() { dispatchCommands(); }
 
