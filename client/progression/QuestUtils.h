@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "client/core/runtime/Action.h"
 #include "engine/core/TellAll.h"
@@ -14,4 +15,7 @@ struct QuestUtils {
                                     std::int32_t delta) {
     engine::TellAll("a listener to quests", OnQuestProgress, questId, reqName, requirementVal, delta);
   }
+  // A building has this level now. There are no quests yet that ask for it.
+  static void GiveBuildingQuestCredit(std::string_view /*type*/, std::string_view /*buildingClass*/,
+                                      std::int32_t /*level*/) {}
 };

@@ -134,6 +134,8 @@ struct LocalPlayerUtils {
   // ---- What he has unlocked, or can
   static bool IsUnlocked(std::string_view unlockId);
   static bool CanUnlock(std::string_view unlockId);
+  // Pays for it, and builds what comes with it: `entityId`, or else the building that the rules name.
+  static void DoUnlock(const std::string& unlockId, std::string entityId, bool buyMissing);
   static bool Unlocked(std::string_view configId);  // by the buildings of the home base
 
   // ---- What he can build at home. The base's id does not count.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 #include "client/sdk/hub/ManagerShell.h"
@@ -12,6 +13,12 @@ class GachaManager : public AutoRefreshingShell {
  public:
   GachaManager() : AutoRefreshingShell("gacha", 8) {}
   std::int32_t GetTokenCount(std::string_view /*token*/) const { return 0; }  // of all tokens, for an empty id
+  std::int32_t GetFragmentCount(std::string_view /*token*/) const { return 0; }
+  // Empty for what it has no box for.
+  std::string GetTokenTexture(std::string_view /*token*/) const { return {}; }
+  std::string GetTokenLabel(std::string_view /*token*/) const { return {}; }
+  std::string GetFragmentTexture(std::string_view /*token*/) const { return {}; }
+  std::string GetFragmentLabel(std::string_view /*token*/) const { return {}; }
 };
 
 }  // namespace Hux::Zentro

@@ -1,7 +1,11 @@
 #pragma once
 
+#include <string>
+
 namespace Hux::Zentro {
 
-struct RedeemerConfig {};
+struct RedeemerConfig {
+  std::string GachaFallbackTokenTexture = "ui_gacha/free_gagha_spin_gold";  // of tokens without a picture
+};
 
 }  // namespace Hux::Zentro

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/sdk/goods/RedeemerItem.h"
+#include "engine/core/Math.h"
+
+namespace Hux::Zentro {
+
+// How rewards and costs of one kind are shown: one good of it, or with the data "*" all of them.
+class IRedeemerDisplayMapping {
+ public:
+  using Item = RedeemerItem;
+  using Colour = engine::Color;
+
+  IRedeemerDisplayMapping(std::string type, std::string data) : Type(std::move(type)), Data(std::move(data)) {}
+  virtual ~IRedeemerDisplayMapping() = default;
+
+  std::string Type, Data;
+  bool UseForAllData() const { return Data == "*"; }
+  virtual bool IsValid() const = 0;
+
+  virtual std::string GetTexture(const Item& item, std::string_view tag) const = 0;  // a path
+  virtual Colour GetQuantityColour(const Item& item) const = 0;
+  virtual Colour GetBackgroundColour(const Item& item) const = 0;
+  virtual std::string GetLabel(const Item& item) const = 0;
+  virtual std::string GetDescription(const Item& item) const = 0;
+  virtual std::string GetTooltip(const Item& item) const = 0;
+  virtual std::string GetNSFErrorMessage(const Item& item) const = 0;  // for a player who cannot pay it
+  virtual bool DoVerifyRedeem(const Item& item) const = 0;
+  virtual std::int64_t GetCurrentTotal(const Item& item) const = 0;  // what the player has
+  virtual std::int64_t GetMaxQuantity(const Item& item) const = 0;   // what he can have
+};
+using RedeemerDisplayMappings = std::vector<std::shared_ptr<IRedeemerDisplayMapping>>;
+
+// The same answers for every line.
+class RedeemerStaticDisplayMapping : public IRedeemerDisplayMapping {
+ public:
+  explicit RedeemerStaticDisplayMapping(const engine::Json& table);
+  RedeemerStaticDisplayMapping(std::string type, std::string data, std::string texture, std::string label)
+      : IRedeemerDisplayMapping(std::move(type), std::move(data)), Texture(std::move(texture)), Label(std::move(label)) {}
+
+  std::string Texture, Label, Description, Tooltip, NSFErrorMessage;
+  Colour QuantityColour{1}, BackgroundColour{1};
+  bool VerifyRedeem = false;
+  std::int64_t CurrentTotal = 0, MaxQuantity = 0;
+
+  bool IsValid() const override { return !Texture.empty() && !Label.empty() && !Type.empty() && !Data.empty(); }
+  std::string GetTexture(const Item&, std::string_view) const override { return Texture; }
+  Colour GetQuantityColour(const Item&) const override { return QuantityColour; }
+  Colour GetBackgroundColour(const Item&) const override { return BackgroundColour; }
+  std::string GetLabel(const Item&) const override { return Label; }
+  std::string GetDescription(const Item&) const override { return Description; }
+  std::string GetTooltip(const Item&) const override { return Tooltip; }
+  std::string GetNSFErrorMessage(const Item&) const override { return NSFErrorMessage; }
+  bool DoVerifyRedeem(const Item&) const override { return VerifyRedeem; }
+  std::int64_t GetCurrentTotal(const Item&) const override { return CurrentTotal; }
+  std::int64_t GetMaxQuantity(const Item&) const override { return MaxQuantity; }
+};
+
+// Answers that somebody looks up. What nobody looks up has a usual one.
+class RedeemerDynamicDisplayMapping : public IRedeemerDisplayMapping {
+ public:
+  using TextureCallback = Function<std::string, const Item&, std::string_view>;
+  using TextCallback = Function<std::string, const Item&>;
+  using CountCallback = Function<std::int64_t, const Item&>;
+
+  RedeemerDynamicDisplayMapping(std::string type, std::string data, TextureCallback texture, TextCallback label)
+      : IRedeemerDisplayMapping(std::move(type), std::move(data)), Texture(std::move(texture)), Label(std::move(label)) {}
+
+  TextureCallback Texture;
+  TextCallback Label, Description, Tooltip, NSFErrorMessage;
+  Colour QuantityColour{0}, BackgroundColour{0};
+  Function<bool, const Item&> VerifyRedeem;
+  CountCallback CurrentTotal, MaxQuantity;
+
+  bool IsValid() const override { return true; }
+  std::string GetTexture(const Item& item, std::string_view tag) const override {
+    return Texture ? Texture(item, tag) : std::string();
+  }
+  Colour GetQuantityColour(const Item&) const override { return QuantityColour; }
+  Colour GetBackgroundColour(const Item&) const override { return BackgroundColour; }
+  std::string GetLabel(const Item& item) const override { return Ask(Label, item, {}); }
+  std::string GetDescription(const Item& item) const override { return Ask(Description, item, {}); }
+  std::string GetTooltip(const Item& item) const override { return Ask(Tooltip, item, {}); }
+  std::string GetNSFErrorMessage(const Item& item) const override { return Ask(NSFErrorMessage, item, "nsf"); }
+  bool DoVerifyRedeem(const Item& item) const override { return !VerifyRedeem || VerifyRedeem(item); }
+  std::int64_t GetCurrentTotal(const Item& item) const override { return CurrentTotal ? CurrentTotal(item) : -1; }
+  std::int64_t GetMaxQuantity(const Item& item) const override { return MaxQuantity ? MaxQuantity(item) : -1; }
+
+ private:
+  static std::string Ask(const TextCallback& callback, const Item& item, std::string_view otherwise) {
+    return callback ? callback(item) : std::string(otherwise);
+  }
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,143 @@
+#include "client/sdk/goods/RedeemerTranslators.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/sdk/goods/GachaManager.h"
+#include "client/sdk/hub/Hub.h"
+
+namespace Hux::Zentro {
+
+using engine::Json;
+
+namespace {
+
+const engine::Color kGold(0.867f, 0.714f, 0, 1);
+
+std::shared_ptr<RedeemerDynamicDisplayMapping> GoldMapping(std::string type,
+                                                           RedeemerDynamicDisplayMapping::TextureCallback texture,
+                                                           RedeemerDynamicDisplayMapping::TextCallback label) {
+  auto mapping =
+      std::make_shared<RedeemerDynamicDisplayMapping>(std::move(type), "*", std::move(texture), std::move(label));
+  mapping->QuantityColour = mapping->BackgroundColour = kGold;
+  return mapping;
+}
+
+// What the gacha manager says of a token, if it says anything.
+template <std::string (GachaManager::*ask)(std::string_view) const>
+std::string GachaText(const RedeemerItem& item, const std::string& otherwise) {
+  const auto* gacha = Hub::Find<GachaManager>();
+  std::string text = gacha ? (gacha->*ask)(item.Data) : std::string();
+  return text.empty() ? otherwise : text;
+}
+
+}  // namespace
+
+// ---- From a table
+
+RedeemerStaticDisplayMapping::RedeemerStaticDisplayMapping(const Json& table)
+    : RedeemerStaticDisplayMapping(Dot::String("type", table), Dot::String("data", table), Dot::String("texture", table),
+                                   Dot::String("label", table)) {
+  QuantityColour = Dot::Colour("color_quantity", table, QuantityColour);
+  BackgroundColour = Dot::Colour("color_background", table, BackgroundColour);
+}
+
+// ---- GachaRedeemerTranslator
+
+RedeemerDisplayMappings GachaRedeemerTranslator::DisplayMappings() const {
+  const std::string fallback = FallbackTexture;
+  const auto tokens = GoldMapping(
+      "gs", [fallback](const auto& item, auto) { return GachaText<&GachaManager::GetTokenTexture>(item, fallback); },
+      [](const auto& item) { return GachaText<&GachaManager::GetTokenLabel>(item, item.Data); });
+  const auto fragments = GoldMapping(
+      "gf", [fallback](const auto& item, auto) { return GachaText<&GachaManager::GetFragmentTexture>(item, fallback); },
+      [](const auto& item) { return GachaText<&GachaManager::GetFragmentLabel>(item, item.Data); });
+  fragments->CurrentTotal = [](const RedeemerItem& item) -> std::int64_t {
+    const auto* gacha = Hub::Find<GachaManager>();
+    return gacha ? gacha->GetFragmentCount(item.Data) : 0;
+  };
+  return {tokens, fragments};
+}
+
+// ---- ServerRedeemerTranslation
+
+ServerRedeemerTranslation::TranslatorTaggedTexture::TranslatorTaggedTexture(const Json& table)
+    : Tag(Dot::String("tag", table)), Texture(Dot::String("texture", table)) {}
+
+ServerRedeemerTranslation::TranslatorTextureInfo::TranslatorTextureInfo(const Json& table)
+    : GlobalTexture(Dot::String("gbl", table)) {
+  for (const auto& tagged : Dot::List<TranslatorTaggedTexture>("tags", table)) {
+    TaggedTextures.emplace(tagged.Tag, tagged.Texture);
+  }
+}
+
+std::string ServerRedeemerTranslation::TranslatorTextureInfo::ToString() const {
+  std::string text = GlobalTexture + "\nTags:\n";
+  for (const auto& [tag, texture] : TaggedTextures) text += fmt::format("{}->{}\n", tag, texture);
+  return text;
+}
+
+ServerRedeemerTranslation::ServerRedeemerTranslation(const Json& table)
+    : Type(Dot::String("type", table)),
+      Data(Dot::String("data", table)),
+      Texture(table["texture"]),
+      Label(Dot::String("label", table)),
+      Description(Dot::String("desc", table)),
+      BackgroundColour(Dot::Colour("bgc", table, engine::Color(1))),
+      QuantityColour(Dot::Colour("qc", table, engine::Color(1))) {
+  if (Type.empty()) Type = Dot::String("t", table);
+  if (Data.empty()) Data = Dot::String("n", table);
+}
+
+std::string ServerRedeemerTranslation::ToString() const {
+  const auto text = [](const engine::Color& colour) {
+    return fmt::format("RGBA({:.3f}, {:.3f}, {:.3f}, {:.3f})", colour.r, colour.g, colour.b, colour.a);
+  };
+  return fmt::format(
+      "Type:{}\nData:{}\nValid:{}\nTexture:{}\nLabel:{}\nDescription:{}\nBackgroundColour:{}\nQuantityColour:{}\n", Type,
+      Data, IsValid() ? "True" : "False", Texture.ToString(), Label, Description, text(BackgroundColour),
+      text(QuantityColour));
+}
+
+// ---- ServerRedeemerTranslator
+
+ServerRedeemerTranslator::ServerRedeemerTranslator(const TypeTranslations& translations) {
+  for (const ServerRedeemerTranslation& translation : translations) {
+    auto& ofType = TranslationMapper[translation.Type];
+    if (!ofType) ofType = std::make_shared<TypeTranslations>();
+    ofType->push_back(translation);
+  }
+}
+
+RedeemerDisplayMappings ServerRedeemerTranslator::DisplayMappings() const {
+  RedeemerDisplayMappings mappings;
+  for (const auto& [type, translations] : TranslationMapper) {
+    const auto find = [translations = translations](const RedeemerItem& item) {
+      const auto found = std::ranges::find(*translations, item.Data, &ServerRedeemerTranslation::Data);
+      return found == translations->end() ? nullptr : &*found;
+    };
+    mappings.push_back(GoldMapping(
+        type,
+        [find](const auto& item, auto) {
+          const auto* found = find(item);
+          return found ? found->Texture.GlobalTexture : std::string();
+        },
+        [find](const auto& item) {
+          const auto* found = find(item);
+          return found ? found->Label : std::string();
+        }));
+  }
+  return mappings;
+}
+
+std::string ServerRedeemerTranslator::ToString() const {
+  std::string text;
+  for (const auto& [type, translations] : TranslationMapper) {
+    for (const ServerRedeemerTranslation& translation : *translations) text += translation.ToString();
+  }
+  return text;
+}
+
+}  // namespace Hux::Zentro

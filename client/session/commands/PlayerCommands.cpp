@@ -1,0 +1,310 @@
+#include "client/session/commands/PlayerCommands.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "client/core/runtime/Time.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/kernel/WylLogger.h"
+#include "client/progression/QuestUtils.h"
+#include "client/progression/unlocks/UnlockActions.h"
+#include "client/region/data/BaseData.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/UnlocksConfig.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/sdk/social/InvitesManager.h"
+#include "client/session/commands/CommandParts.h"
+#include "client/session/commands/RegionCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/items/BuffUtils.h"
+#include "client/ui/items/ClientRedeemerService.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "client/ui/kit/RequirementUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Saturate.h"
+
+namespace Zindle::Player {
+
+REGISTER_CLASS(ActivateBuffInSlot, ZindleCommand);
+REGISTER_CLASS(BuyActiveBuffSlot, ZindleCommand);
+REGISTER_CLASS(BuyItemToDonate, ZindleCommand);
+REGISTER_CLASS(BuyResource, ZindleCommand);
+REGISTER_CLASS(BuyShout, ZindleCommand);
+REGISTER_CLASS(DoUnlock, ZindleCommand);
+REGISTER_CLASS(RemoveBaseItem, ZindleCommand);
+REGISTER_CLASS(SetProfilePicture, ZindleCommand);
+REGISTER_CLASS(UseConsumableBuff, ZindleCommand);
+REGISTER_CLASS(UseResourceItem, ZindleCommand);
+REGISTER_CLASS(CheatAddItemsByType, ZindleCommand);
+REGISTER_CLASS(CheatAllianceRedeemers, ZindleCommand);
+REGISTER_CLASS(CheatClearInventory, ZindleCommand);
+REGISTER_CLASS(CheatDeltaResource, ZindleCommand);
+REGISTER_CLASS(CheatHCPurchase, ZindleCommand);
+REGISTER_CLASS(CheatRedeemers, ZindleCommand);
+
+namespace {
+
+template <class... Args>
+[[noreturn]] void Refuse(fmt::format_string<Args...> message, Args&&... args) {
+  throw std::runtime_error(fmt::format(message, std::forward<Args>(args)...));
+}
+
+void SpendHC(RedeemerPayload& payload, std::int32_t price) {
+  if (price > 0) RedeemerUtil::AddSpend(payload, RedeemerUtil::HARD_CURRENCY_ID, price);
+}
+
+// One of the item is bought and used.
+void BuyToUse(RedeemerPayload& payload, const std::string& itemId, std::string_view refusal) {
+  const std::int32_t price = LocalGameExchange::HCCostForItem(itemId, 1);
+  if (!LocalPlayerUtils::CanAffordHardCurrency(price)) Refuse("{}", refusal);
+  RedeemerUtil::AddRedeem(payload, itemId, 1);
+  SpendHC(payload, price);
+}
+
+bool IsBuff(const RedeemerObject& line) {
+  const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
+  return buffs && buffs->GetBuffDetails(line.data);
+}
+
+void KeepSlots(ConsumableBuffData slots) {
+  LocalPlayerUtils::SetActiveConsumableBuffs(std::move(slots));
+  if (auto* data = PlayerDataManager::Instance()) data->Refresh();
+}
+
+}  // namespace
+
+// ---- Slots for items that work for a while
+
+const ConsumableConfigData& ActivateBuffInSlot::FindBuffItem() const {
+  const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
+  if (!item) Refuse("ActivateBuffInSlot failed -- Unable to find ConsumableConfigData={}", itemId);
+  if (std::string_view(item->tags).find("buff") == std::string_view::npos) {
+    Refuse("ActivateBuffInSlot failed -- consumable is not tagged as a buff={}", itemId);
+  }
+  if (item->duration < 1) {
+    Refuse("ActivateBuffInSlot failed -- consumable does not have a duration > 0, item ={}", itemId);
+  }
+  if (slot < 0) {
+    Refuse("ActivateBuffInSlot failed -- Invalid slot number, Cannot insert into invalid slot {}", slot);
+  }
+  if (item->buffs.empty()) {
+    Refuse("ActivateBuffInSlot failed -- consumable does not provide redeemers for any buffs={}", itemId);
+  }
+  for (const RedeemerObject& buff : item->buffs) {
+    if (!IsBuff(buff)) Refuse("ActivateBuffInSlot Warning: Trying to activate Buff '{}' == null!", buff.data);
+  }
+  return *item;
+}
+
+bool ActivateBuffInSlot::ExecuteClient() {
+  RedeemerPayload payload = PayloadOf(*this);
+  if (needsBuy && WorldRulesFacade::Instance().GetItemConfig(itemId)) {
+    BuyToUse(payload, itemId, "Cannot afford to buy consumable to activate buff");
+  }
+  if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) < 1) {
+    Refuse("ActivateBuffInSlot failed -- localPlayer doesn't own enough = {}", itemId);
+  }
+  const ConsumableConfigData& item = FindBuffItem();
+  ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
+  const std::int32_t freeSlots = BuffUtils::GetBuffAmount(LocalPlayerUtils::BUFF_ACTIVATOR_FREE_SLOT, 1);
+  if (std::ssize(slots.free) < freeSlots) {
+    FillFreeSlot(slots, item, freeSlots);
+  } else {
+    FillPaidSlot(slots, item);
+  }
+  RedeemerUtil::AddSpend(payload, itemId, 1);
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  KeepSlots(std::move(slots));
+  return true;
+}
+
+void ActivateBuffInSlot::FillFreeSlot(ConsumableBuffData& slots, const ConsumableConfigData& item,
+                                      std::int32_t freeSlots) const {
+  if (isHcSlot) Refuse("ActivateBuffInSlot failed - expecting free slot available, got paidslot");
+  if (slot >= freeSlots) {
+    Refuse("ActivateBuffInSlot failed - free slot {} is not unlocked yet due to building level.", slot);
+  }
+  if (!LocalPlayerUtils::CanInsertConsumable(slot, false, slots)) {
+    Refuse("ActivateBuffInSlot failed - free slot {} is not available.", slot);
+  }
+  slots.free.push_back({slot, item.id, item.duration, Hux::Time::Now() + item.duration});
+}
+
+void ActivateBuffInSlot::FillPaidSlot(ConsumableBuffData& slots, const ConsumableConfigData& item) const {
+  ActiveBuffSlotHC* bought = VerifyIsHcSlot(slots);
+  if (!bought) {
+    Refuse("ActivateBuffInSlot failed - could not find hc slot {}, has not been unlocked and/or purchased.", slot);
+  }
+  if (!isHcSlot) Refuse("ActivateBuffInSlot failed - expecting paid slot available, got freeslot");
+  static_cast<ActiveBuffSlot&>(*bought) = {slot, item.id, item.duration, Hux::Time::Now() + item.duration};
+}
+
+ActiveBuffSlotHC* ActivateBuffInSlot::VerifyIsHcSlot(ConsumableBuffData& slots) const {
+  if (slot >= BuffUtils::GetBuffAmount(LocalPlayerUtils::BUFF_ACTIVATOR_HC_SLOT, 1)) {
+    Refuse("ActivateBuffInSlot failed - paid slot {} is not unlocked yet due to building level.", slot);
+  }
+  const auto found = std::ranges::find(slots.hc, slot, &ActiveBuffSlotHC::slot);
+  if (found == slots.hc.end()) return nullptr;
+  if (found->expiry >= (nowMS + 999) / 1000) {
+    Refuse("ActivateBuffInSlot failed -- paid slot {} already has a non-expired consumable in it!", slot);
+  }
+  return &*found;
+}
+
+bool BuyActiveBuffSlot::ExecuteClient() {
+  if (!LocalPlayerUtils::CanAffordHardCurrency(cost)) Refuse("Cannot afford to buy consumable to activate buff slot");
+  if (slot < 0 || slot >= BuffUtils::GetBuffAmount(LocalPlayerUtils::BUFF_ACTIVATOR_HC_SLOT, 1)) {
+    Refuse("BuyActiveBuffSlot failed -- Invalid slot number, Cannot unlock invalid slot {}", slot);
+  }
+  ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
+  if (const std::int32_t price = LocalPlayerUtils::GetCurrentHcSlotCost(slots); price != cost) {
+    Refuse("BuyActiveBuffSlot failed -- Expected cost for slot {} = {}, instead = {}", slot, price, cost);
+  }
+  if (!LocalPlayerUtils::CanBuySlot(slot, slots)) {
+    Refuse("BuyActiveBuffSlot failed -- Expected slot {} to have no ConsumableBuffData entry.", slot);
+  }
+  RedeemerPayload payload = PayloadOf(*this);
+  SpendHC(payload, cost);
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+
+  const std::int32_t duration = BalanceDataFacade::Instance().global_values().BuffActivatorPaidSlotDuration;
+  slots.hc.push_back({{slot, {}, 0, 0}, duration, Hux::Time::Now() + duration});
+  KeepSlots(std::move(slots));
+  return true;
+}
+
+// ---- Items
+
+BuyItemToDonate::BuyItemToDonate(const std::string& inviteId, std::string itemId, OnComplete onComplete)
+    : invitesData(Hux::Zentro::InvitesManager::BuildAnswerInviteData({inviteId})),
+      itemId(std::move(itemId)),
+      m_onComplete(std::move(onComplete)) {}
+
+bool BuyItemToDonate::ExecuteClient() {
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
+  if (!item) Refuse("There is no item \"{}\" to donate", itemId);
+  const auto price = engine::Saturate<std::int32_t>(double{std::ceil(item->calculatedValue)});
+  if (!LocalPlayerUtils::CanAffordHardCurrency(price)) {
+    WylCommon::WylLogger::GetLogger<BuyItemToDonate>().Error("Cannot afford hc cost to buy item to donate");
+    return false;
+  }
+  RedeemerPayload payload = PayloadOf(*this);
+  SpendHC(payload, price);
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  return true;
+}
+
+void BuyItemToDonate::HandleResponse(const std::string& err, const engine::Json& data) {
+  if (err.empty()) m_onComplete(data);
+}
+
+bool UseConsumableBuff::ExecuteClient() {
+  const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
+  if (!item || item->buffs.empty()) Refuse("No buff data found for consumable config with id = {}", itemId);
+  if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) < 1) {
+    Refuse("Error: Client data mismatch.  NeedsBuy set to false and inventory count is 0 for itemId =  {}", itemId);
+  }
+  RedeemerPayload payload = PayloadOf(*this);
+  if (needsBuy) BuyToUse(payload, itemId, "Error: Cannot afford to buy consumable to activate buff");
+  for (const RedeemerObject& buff : item->buffs) {
+    if (!IsBuff(buff)) Refuse("Error: no buff data found for buffId = {}", buff.data);
+  }
+  RedeemerUtil::AddSpend(payload, itemId, 1);
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  return true;
+}
+
+bool UseResourceItem::ExecuteClient() {
+  if (!WorldRulesFacade::Instance().GetItemConfig(itemId)) return false;
+  RedeemerPayload payload = PayloadOf(*this);
+  if (needsBuy) {
+    tz = LocalPlayerUtils::Timezone();
+    cost = LocalGameExchange::HCCostForItem(itemId, 1);
+    SpendHC(payload, cost);
+  } else {
+    RedeemerUtil::AddSpend(payload, itemId, 1);
+  }
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  return true;
+}
+
+void UseResourceItem::HandleResponse(const std::string&, const engine::Json&) { cb(); }
+
+bool CheatAddItemsByType::ExecuteClient() {
+  RedeemerPayload payload = PayloadOf(*this);
+  for (const std::string& id : LocalItemUtils::ItemNames()) {
+    const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
+    if (item && engine::EnumName(item->type) == itemType) RedeemerUtil::AddRedeem(payload, id, amount);
+  }
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  return true;
+}
+
+// ---- The rest
+
+bool BuyShout::ExecuteClient() {
+  RedeemerPayload payload = PayloadOf(*this);
+  SpendHC(payload, BalanceDataFacade::Instance().global_values().ChatShoutCost);
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  return true;
+}
+
+bool SetProfilePicture::ExecuteClient() {
+  auto* data = PlayerDataManager::Instance();
+  if (!data || !data->Data()) return false;
+  data->Data()->pp = profile;
+  data->PortraitChanged();
+  return true;
+}
+
+bool DoUnlock::ExecuteClient() {
+  const UnlocksConfig* config = WorldRulesFacade::Instance().GetUnlocksConfig(unlockId);
+  if (!config || !RequirementUtils::FulfillsRequirements(*config) || LocalPlayerUtils::IsUnlocked(unlockId) ||
+      (!config->preReqId.empty() && !LocalPlayerUtils::IsUnlocked(config->preReqId))) {
+    Refuse("Slot unlock requirements not fulfilled");
+  }
+  if (!buyMissingIngredients && !RequirementUtils::FulfillsCosts(*config)) {
+    Refuse("Slot unlock requirements and costs not fulfilled");
+  }
+  RedeemerPayload payload = PayloadOf(*this);
+  payload.spends =
+      buyMissingIngredients ? LocalGameExchange::CreateAffordableSpendsWithHCDeficit(config->spends) : config->spends;
+  payload.redeems =
+      LocalPlayerUtils::IsKovant() ? config->kovant_unlockedRedeemers : config->tehlani_unlockedRedeemers;
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  LocalPlayerUtils::PlayerData()->unlocks.push_back(unlockId);
+  ReactiveViewLayer::Dispatcher::Dispatch(DoUnlockSuccess{unlockId});
+  return true;
+}
+
+}  // namespace Zindle::Player
+
+void LocalPlayerUtils::DoUnlock(const std::string& unlockId, std::string entityId, bool buyMissing) {
+  const UnlocksConfig* config = WorldRulesFacade::Instance().GetUnlocksConfig(unlockId);
+  if (!config) {
+    return WylCommon::WylLogger::GetLogger<LocalPlayerUtils>().Error("No unlockConfig found for unlockId= {}", unlockId);
+  }
+  ZindleManager::QueueCommand(std::make_shared<Zindle::Player::DoUnlock>(unlockId, buyMissing));
+  if (config->autoUpgrade.empty()) return;
+  const auto base = HomeBase();
+  if (entityId.empty()) {
+    const auto found = std::ranges::find(base->buildingData, config->autoUpgrade,
+                                         [](const auto& building) -> auto& { return building->buildingConfigId; });
+    if (found == base->buildingData.end()) return;
+    entityId = (*found)->entityId;
+  }
+  ZindleManager::QueueCommand(std::make_shared<Zindle::Region::StartBuildingUpgrade>(base->baseId, entityId, false));
+  ZindleManager::QueueCommand(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(base->baseId, entityId));
+  if (const BuildingConfig* built = RulesFacade::Instance().GetBuildingConfig(config->autoUpgrade, true)) {
+    QuestUtils::GiveBuildingQuestCredit(built->BuildingType, built->BuildingClass, 1);
+  }
+}

@@ -1,0 +1,235 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "client/core/runtime/Action.h"
+#include "client/session/ZindleCommand.h"
+
+struct ActiveBuffSlotHC;
+struct ConsumableBuffData;
+struct ConsumableConfigData;
+
+// What the player does with what belongs to him and to no base. As in his home base, each looks up, checks and pays
+// before it changes anything. `needsBuy`: the item is bought at once, with "hc".
+namespace Zindle::Player {
+
+// An item that works for a while goes into a slot: the free ones first, then those that he has bought.
+struct ActivateBuffInSlot : ZindleCommand {
+  std::string baseId, itemId;
+  bool needsBuy = false, isHcSlot = false;
+  std::int32_t slot = 0;
+
+  ActivateBuffInSlot(std::string itemId, std::string baseId, bool needsBuy, std::int32_t slot, bool isHcSlot)
+      : baseId(std::move(baseId)), itemId(std::move(itemId)), needsBuy(needsBuy), isHcSlot(isHcSlot), slot(slot) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("baseId", &ActivateBuffInSlot::baseId);
+    type.field("itemId", &ActivateBuffInSlot::itemId);
+    type.field("needsBuy", &ActivateBuffInSlot::needsBuy);
+    type.field("isHcSlot", &ActivateBuffInSlot::isHcSlot);
+    type.field("slot", &ActivateBuffInSlot::slot);
+  }
+
+ private:
+  const ConsumableConfigData& FindBuffItem() const;
+  void FillFreeSlot(ConsumableBuffData& slots, const ConsumableConfigData& item, std::int32_t freeSlots) const;
+  void FillPaidSlot(ConsumableBuffData& slots, const ConsumableConfigData& item) const;
+  ActiveBuffSlotHC* VerifyIsHcSlot(ConsumableBuffData& slots) const;  // null without such a one
+};
+
+struct BuyActiveBuffSlot : ZindleCommand {
+  std::string baseId;
+  std::int32_t slot = 0, cost = 0;
+
+  BuyActiveBuffSlot(std::string baseId, std::int32_t slot, std::int32_t cost)
+      : baseId(std::move(baseId)), slot(slot), cost(cost) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("baseId", &BuyActiveBuffSlot::baseId);
+    type.field("slot", &BuyActiveBuffSlot::slot);
+    type.field("cost", &BuyActiveBuffSlot::cost);
+  }
+};
+
+// For somebody who has asked for it; the server hands it over.
+struct BuyItemToDonate : ZindleCommand {
+  engine::Json invitesData;  // what he asked
+  std::string itemId;
+
+  using OnComplete = Hux::Action<const engine::Json&>;
+  BuyItemToDonate(const std::string& inviteId, std::string itemId, OnComplete onComplete);
+  bool ExecuteClient() override;
+  void HandleResponse(const std::string& err, const engine::Json& data) override;
+  static void describe(auto& type) {
+    type.field("invitesData", &BuyItemToDonate::invitesData);
+    type.field("itemId", &BuyItemToDonate::itemId);
+  }
+
+ private:
+  const OnComplete m_onComplete;
+};
+
+struct BuyResource : ZindleCommand {
+  std::string resourceId;
+  std::int32_t expectedCost = 0;
+
+  explicit BuyResource(std::string resourceId) : resourceId(std::move(resourceId)) {}
+  bool ExecuteClient() override { return true; }
+  static void describe(auto& type) {
+    type.field("resourceId", &BuyResource::resourceId);
+    type.field("expectedCost", &BuyResource::expectedCost);
+  }
+};
+
+struct BuyShout : ZindleCommand {  // a message to everybody
+  std::string message;
+  engine::Json attributes;
+
+  BuyShout(std::string message, engine::Json attributes)
+      : message(std::move(message)), attributes(std::move(attributes)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("message", &BuyShout::message);
+    type.field("attributes", &BuyShout::attributes);
+  }
+};
+
+struct DoUnlock : ZindleCommand {
+  std::string unlockId;
+  bool buyMissingIngredients = false;
+
+  DoUnlock(std::string unlockId, bool buyMissingIngredients)
+      : unlockId(std::move(unlockId)), buyMissingIngredients(buyMissingIngredients) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("unlockId", &DoUnlock::unlockId);
+    type.field("buyMissingIngredients", &DoUnlock::buyMissingIngredients);
+  }
+};
+
+struct RemoveBaseItem : ZindleCommand {
+  std::string itemName;
+  std::int32_t count = 0;
+
+  RemoveBaseItem(std::string itemName, std::int32_t count) : itemName(std::move(itemName)), count(count) {}
+  bool ExecuteClient() override { return true; }
+  static void describe(auto& type) {
+    type.field("itemName", &RemoveBaseItem::itemName);
+    type.field("count", &RemoveBaseItem::count);
+  }
+};
+
+struct SetProfilePicture : ZindleCommand {
+  std::string profile;
+
+  explicit SetProfilePicture(std::string profile) : profile(std::move(profile)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) { type.field("profile", &SetProfilePicture::profile); }
+};
+
+struct UseConsumableBuff : ZindleCommand {  // without a slot: the server's pushes bring what it does
+  std::string itemId;
+  bool needsBuy = false;
+
+  UseConsumableBuff(std::string itemId, bool needsBuy) : itemId(std::move(itemId)), needsBuy(needsBuy) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("itemId", &UseConsumableBuff::itemId);
+    type.field("needsBuy", &UseConsumableBuff::needsBuy);
+  }
+};
+
+struct UseResourceItem : ZindleCommand {  // likewise
+  std::string resourceId, itemId;
+  bool needsBuy = false;
+  std::int32_t tz = 0, cost = 0;
+
+  // `callback` comes once the server has answered, also with an error.
+  UseResourceItem(std::string resourceId, std::string itemId, bool needsBuy, Hux::Action<> callback)
+      : resourceId(std::move(resourceId)), itemId(std::move(itemId)), needsBuy(needsBuy), cb(std::move(callback)) {}
+  bool ExecuteClient() override;
+  void HandleResponse(const std::string& err, const engine::Json& data) override;
+  static void describe(auto& type) {
+    type.field("resourceId", &UseResourceItem::resourceId);
+    type.field("itemId", &UseResourceItem::itemId);
+    type.field("needsBuy", &UseResourceItem::needsBuy);
+    type.field("tz", &UseResourceItem::tz);
+    type.field("cost", &UseResourceItem::cost);
+  }
+
+ private:
+  const Hux::Action<> cb;
+};
+
+// ---- For developers. The server decides whether it does them.
+
+struct CheatAddItemsByType : ZindleCommand {  // so many of each
+  std::string itemType, faction;
+  std::int32_t amount = 0;
+
+  CheatAddItemsByType(std::string faction, std::string itemType, std::int32_t amount)
+      : itemType(std::move(itemType)), faction(std::move(faction)), amount(amount) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("itemType", &CheatAddItemsByType::itemType);
+    type.field("faction", &CheatAddItemsByType::faction);
+    type.field("amount", &CheatAddItemsByType::amount);
+  }
+};
+
+struct CheatAllianceRedeemers : ZindleCommand {
+  std::int64_t aid = 0;
+  std::string redeemerString;
+
+  CheatAllianceRedeemers(std::int64_t aid, std::string redeemerString)
+      : aid(aid), redeemerString(std::move(redeemerString)) {}
+  bool ExecuteClient() override { return true; }
+  static void describe(auto& type) {
+    type.field("aid", &CheatAllianceRedeemers::aid);
+    type.field("redeemerString", &CheatAllianceRedeemers::redeemerString);
+  }
+};
+
+struct CheatClearInventory : ZindleCommand {
+  bool ExecuteClient() override { return true; }
+};
+
+struct CheatDeltaResource : ZindleCommand {
+  std::string res;
+  std::int64_t count = 0;
+
+  CheatDeltaResource(std::string res, std::int64_t count) : res(std::move(res)), count(count) {}
+  bool ExecuteClient() override { return true; }
+  static void describe(auto& type) {
+    type.field("res", &CheatDeltaResource::res);
+    type.field("count", &CheatDeltaResource::count);
+  }
+};
+
+struct CheatHCPurchase : ZindleCommand {
+  std::int64_t amount = 0;
+  float spend = 0;
+
+  CheatHCPurchase(std::int64_t amount, float spend) : amount(amount), spend(spend) {}
+  bool ExecuteClient() override { return true; }
+  static void describe(auto& type) {
+    type.field("amount", &CheatHCPurchase::amount);
+    type.field("spend", &CheatHCPurchase::spend);
+  }
+};
+
+struct CheatRedeemers : ZindleCommand {
+  std::string redeemerString, spendString;
+
+  CheatRedeemers(std::string redeemerString, std::string spendString)
+      : redeemerString(std::move(redeemerString)), spendString(std::move(spendString)) {}
+  bool ExecuteClient() override { return true; }
+  static void describe(auto& type) {
+    type.field("redeemerString", &CheatRedeemers::redeemerString);
+    type.field("spendString", &CheatRedeemers::spendString);
+  }
+};
+
+}  // namespace Zindle::Player
