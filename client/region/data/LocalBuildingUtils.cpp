@@ -275,6 +275,12 @@ void LocalBuildingUtils::GetBuildingPositionAndRotation(const BuildingData& buil
   rotation = locator ? engine::FromEuler(ReadPoint(locator->rotation)) : engine::kNoRotation;
 }
 
+std::optional<engine::Vector3> LocalBuildingUtils::GetLocatorPosition(std::string_view id) {
+  const RegionLocatorConfig* locator = RulesFacade::Instance().GetRegionLocatorConfig(id);
+  if (!locator) return std::nullopt;
+  return ReadPoint(locator->position);
+}
+
 engine::Vector3 LocalBuildingUtils::GetBuildingPosition(const BuildingData& building) {
   engine::Vector3 position;
   engine::Quaternion rotation;

@@ -64,6 +64,7 @@ struct LocalBuildingUtils {
   static void GetBuildingPositionAndRotation(const BuildingData& building, engine::Vector3& position,
                                              engine::Quaternion& rotation);
   static engine::Vector3 GetBuildingPosition(const BuildingData& building);
+  static std::optional<engine::Vector3> GetLocatorPosition(std::string_view id);  // a place that the rules name
 
   // ---- What the player may do with one, now
   static bool IsUpgradable(const BuildingData& building);                                 // there is a next level

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/core/Math.h"
+
+class GroundCameraDirector;
+class RegionManager;
+
+// What fingers mean in the home base. RegionManager keeps a stack of these; only the top one is active, and hears of
+// them. Places are pixels of the screen, from its lower left corner. Without more, fingers and the wheel move the
+// camera.
+class RegionGameMode {
+ public:
+  using Vector2 = engine::Vector2;
+
+  explicit RegionGameMode(RegionManager& regionManager) : m_regionManager(regionManager) {}
+  virtual ~RegionGameMode() = default;
+  RegionGameMode(const RegionGameMode&) = delete;
+
+  virtual void Activate();
+  virtual void Deactivate();
+  // The player wants to leave it: with everything as it was, or with what he has prepared.
+  virtual void ExitMode() { Exit(); }
+  virtual void ConfirmAndExit() {}
+
+ protected:
+  void Exit();  // takes it off the stack
+
+  virtual void InputEventDispatcher_OnTap(Vector2 /*pos*/) {}
+  virtual void InputEventDispatcher_OnPress(Vector2 pos);
+  virtual void InputEventDispatcher_OnLongPressHint(Vector2 /*pos*/, float /*normalizedDuration*/) {}
+  virtual void InputEventDispatcher_OnLongPress(Vector2 /*pos*/) {}
+  virtual void InputEventDispatcher_OnRelease(Vector2 pos);
+  virtual void InputEventDispatcher_OnDragStart(Vector2 startPos, Vector2 curPos);
+  virtual void InputEventDispatcher_OnDrag(Vector2 prevPos, Vector2 curPos);
+  virtual void InputEventDispatcher_OnDragEnd(Vector2 prevPos, Vector2 endPos);
+  virtual void InputEventDispatcher_OnTwoPress(Vector2 p1, Vector2 p2);
+  virtual void InputEventDispatcher_OnTwoRelease(Vector2 p1, Vector2 p2);
+  virtual void InputEventDispatcher_OnMouseWheel(float delta, Vector2 pos);
+
+  RegionManager& m_regionManager;
+
+ private:
+  GroundCameraDirector& Camera() const;
+  template <class Change>
+  void Listen(const Change& change);
+};

@@ -1,0 +1,122 @@
+#include "client/region/input/RegionGameModeDefault.h"
+
+#include <algorithm>
+
+#include "client/region/BuildingStore.h"
+#include "client/region/HomeHUD.h"
+#include "client/region/RegionManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/scene/CraftEntityInfo.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/session/FeatureBlockerManager.h"
+
+static RegionGameModeDefault* defaultMode = nullptr;
+
+RegionGameModeDefault* RegionGameModeDefault::Instance() { return defaultMode; }
+
+RegionGameModeDefault::RegionGameModeDefault(RegionManager& regionManager) : RegionGameMode(regionManager) {
+  defaultMode = this;
+}
+
+RegionGameModeDefault::~RegionGameModeDefault() {
+  if (defaultMode == this) defaultMode = nullptr;
+}
+
+void RegionGameModeDefault::Activate() {
+  RegionGameMode::Activate();
+  m_longPressActive = false;
+}
+
+// ---- What the player taps
+
+void RegionGameModeDefault::InputEventDispatcher_OnTap(Vector2 pos) {
+  const RegionMapLoader* map = m_regionManager.RegionMap.Get();
+  if (!EnableObjectInteraction || m_longPressActive || !map || map->IsTapOnCooldown()) return;
+  const engine::Ref<engine::SceneObject> hitObject = map->CheckRayCollisionWithGameObject(pos);
+  if (!hitObject) return;
+  m_regionManager.NotifyGroundObjectTapped(*hitObject);
+  if (hitObject) HomeMapController::MapObjectTapped(*hitObject);
+}
+
+// ---- A finger that rests on a building lifts it
+
+bool RegionGameModeDefault::MayMoveBuildings() const {
+  return EnableObjectInteraction && FeatureBlockerManager::Instance().IsElementEnabled(GameElement::MOVE_BUILDING);
+}
+
+std::shared_ptr<BuildingData> RegionGameModeDefault::GetMovableBuildingDataAtPos(Vector2 pos) const {
+  const RegionMapLoader* map = m_regionManager.RegionMap.Get();
+  const engine::SceneObject* hitObject = map ? map->CheckRayCollisionWithGameObject(pos) : nullptr;
+  const auto* info = hitObject ? hitObject->Get<CraftEntityInfo>() : nullptr;
+  if (!info) return nullptr;
+  if (info->EntityKey.empty()) {
+    engine::log::Warning(
+        "The template of a building stands in the scene as a mere prop, {}: it should have neither a collider nor a "
+        "CraftEntityInfo",
+        hitObject->Path());
+    return nullptr;
+  }
+  auto building = BuildingStore::Instance().GetBuildingData(info->EntityKey);
+  if (!building) {
+    throw std::runtime_error("BuildingData not found EntityKey=" + info->EntityKey + " hitObject=" + hitObject->Name());
+  }
+  const BuildingConfig* config = building->Config();
+  return config && LocalBuildingUtils::CanBuildingMove(*config) ? building : nullptr;
+}
+
+void RegionGameModeDefault::InputEventDispatcher_OnLongPressHint(Vector2 pos, float normalizedDuration) {
+  if (MayMoveBuildings() && GetMovableBuildingDataAtPos(pos)) ShowLongPressHintUI(pos, normalizedDuration);
+}
+
+void RegionGameModeDefault::InputEventDispatcher_OnLongPress(Vector2 pos) {
+  if (!MayMoveBuildings()) return;
+  HideLongPressHintUI();
+  m_longPressActive = true;
+  if (const auto building = GetMovableBuildingDataAtPos(pos)) m_regionManager.BeginBuildingMove(building, pos);
+}
+
+static toolkit::ProgressBar* LongPressBar() {
+  const HomeHUD* hud = HomeHUD::Instance();
+  return hud ? hud->ProgressBar() : nullptr;
+}
+
+// Beside the finger, which would hide it, and on the screen.
+void RegionGameModeDefault::ShowLongPressHintUI(Vector2 pos, float normalizedDuration) {
+  static constexpr float HINT_UI_VIEWPORT_Y_OFFSET = 0.1f, HINT_UI_VIEWPORT_BORDER = 0.075f;
+  toolkit::ProgressBar* bar = LongPressBar();
+  const engine::Camera* camera = m_regionManager.CameraDirector()->Camera();
+  const engine::Camera* uiCamera = m_regionManager.GUICamera();
+  if (!bar || !camera || !uiCamera) return;
+  engine::Vector3 place = camera->ScreenToViewport(engine::Vector3(pos, 0));
+  place.y += HINT_UI_VIEWPORT_Y_OFFSET;
+  for (float* at : {&place.x, &place.y}) *at = std::clamp(*at, HINT_UI_VIEWPORT_BORDER, 1 - HINT_UI_VIEWPORT_BORDER);
+  bar->Owner().SetPosition(uiCamera->ViewportToWorld(place));
+  bar->SetValue(normalizedDuration);
+  bar->Owner().SetActive(true);
+}
+
+void RegionGameModeDefault::HideLongPressHintUI() {
+  if (toolkit::ProgressBar* bar = LongPressBar()) bar->Owner().SetActive(false);
+}
+
+// ---- The camera follows the fingers
+
+void RegionGameModeDefault::InputEventDispatcher_OnPress(Vector2 pos) {
+  m_longPressActive = false;
+  RegionGameMode::InputEventDispatcher_OnPress(pos);
+}
+
+void RegionGameModeDefault::InputEventDispatcher_OnRelease(Vector2 pos) {
+  HideLongPressHintUI();
+  RegionGameMode::InputEventDispatcher_OnRelease(pos);
+}
+
+void RegionGameModeDefault::InputEventDispatcher_OnDragStart(Vector2 startPos, Vector2 curPos) {
+  HideLongPressHintUI();
+  RegionGameMode::InputEventDispatcher_OnDragStart(startPos, curPos);
+}
+
+void RegionGameModeDefault::InputEventDispatcher_OnTwoPress(Vector2 p1, Vector2 p2) {
+  m_longPressActive = false;
+  RegionGameMode::InputEventDispatcher_OnTwoPress(p1, p2);
+}

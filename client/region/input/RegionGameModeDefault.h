@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+
+#include "client/region/data/BuildingData.h"
+#include "client/region/input/RegionGameMode.h"
+
+// The player looks around, taps what he sees, and holds a finger on a building to move it.
+class RegionGameModeDefault : public RegionGameMode {
+ public:
+  explicit RegionGameModeDefault(RegionManager& regionManager);
+  ~RegionGameModeDefault() override;
+
+  static RegionGameModeDefault* Instance();  // null while the home base is not there
+
+  bool EnableObjectInteraction = true;  // false: fingers only move the camera
+
+  void Activate() override;
+
+ protected:
+  void InputEventDispatcher_OnTap(Vector2 pos) override;
+  void InputEventDispatcher_OnPress(Vector2 pos) override;
+  void InputEventDispatcher_OnLongPressHint(Vector2 pos, float normalizedDuration) override;
+  void InputEventDispatcher_OnLongPress(Vector2 pos) override;
+  void InputEventDispatcher_OnRelease(Vector2 pos) override;
+  void InputEventDispatcher_OnDragStart(Vector2 startPos, Vector2 curPos) override;
+  void InputEventDispatcher_OnTwoPress(Vector2 p1, Vector2 p2) override;
+
+ private:
+  bool MayMoveBuildings() const;
+  std::shared_ptr<BuildingData> GetMovableBuildingDataAtPos(Vector2 pos) const;
+  void ShowLongPressHintUI(Vector2 pos, float normalizedDuration);
+  void HideLongPressHintUI();
+
+  bool m_longPressActive = false;  // no tap until the next press
+};

@@ -1,0 +1,72 @@
+#include "client/region/scene/RegionMapLoader.h"
+
+#include "client/assets/Assets.h"
+#include "client/fx/VFXManager.h"
+#include "client/region/BaseManager.h"
+#include "client/region/RegionManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/sdk/hub/Hub.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Rays.h"
+
+REGISTER_CLASS(RegionMapLoader, engine::Component);
+
+void RegionMapLoader::OnCreate() {
+  auto* bases = Hux::Zentro::Hub::Find<BaseManager>();
+  if (!bases) return;
+  bases->onAddBuilding += {this, &RegionMapLoader::PlayBuildingCelebrationVFX};
+  bases->onBuildingFinalized += {this, &RegionMapLoader::PlayBuildingCelebrationVFX};
+}
+
+void RegionMapLoader::OnDestroy() {
+  auto* bases = Hux::Zentro::Hub::Find<BaseManager>();
+  if (!bases) return;
+  bases->onAddBuilding -= {this, &RegionMapLoader::PlayBuildingCelebrationVFX};
+  bases->onBuildingFinalized -= {this, &RegionMapLoader::PlayBuildingCelebrationVFX};
+}
+
+// ---- Taps
+
+engine::SceneObject* RegionMapLoader::CheckRayCollisionWithGameObject(engine::Vector2 screenPos) const {
+  const RegionManager* region = RegionManager::Instance();
+  const engine::Camera* camera = region ? region->CameraDirector()->Camera() : nullptr;
+  if (!camera) return nullptr;
+  const auto hit = engine::CastRay(camera->ScreenToRay(screenPos), RaycastMaxDistance, layermask);
+  return hit ? &hit->collider->Owner() : nullptr;
+}
+
+void RegionMapLoader::ActivateTapCooldown() {
+  constexpr float kCooldown = 0.33f;
+  m_tapCooldown = engine::time::Game() + kCooldown;
+}
+
+bool RegionMapLoader::IsTapOnCooldown() const { return engine::time::Game() < m_tapCooldown; }
+
+// ---- What it makes
+
+engine::SceneObject* RegionMapLoader::MakeInContainer(std::string_view address) {
+  const auto* source = Hux::Assets::Load<engine::SceneObject>(address);
+  if (!source) return nullptr;
+  engine::SceneObject* made = source->Instantiate();
+  made->SetParent(BuildingContainer.Get());
+  return made;
+}
+
+engine::SceneObject* RegionMapLoader::CreateKovantUnlockCelebrationController() {
+  return MakeInContainer("kovant_unlock_celebration_controller_pre");
+}
+
+engine::SceneObject* RegionMapLoader::CreateTehlaniUnlockCelebrationController() {
+  return MakeInContainer("tl_unlock_celebration_controller_pre");
+}
+
+void RegionMapLoader::PlayBuildingCelebrationVFX(const std::shared_ptr<BuildingData>& building) {
+  constexpr float kScale = 30;
+  constexpr int kMost = 1000;
+  const BuildingConfig* config = building->Config();
+  const auto locator = config ? LocalBuildingUtils::GetLocatorPosition(config->BuildingType) : std::nullopt;
+  VFXManager::CreateFX("vfx_ui_buildingPlacementWorld",
+                       locator.value_or(LocalBuildingUtils::GetBuildingPosition(*building)), engine::kNoRotation,
+                       engine::Vector3(kScale), {}, kMost);
+}
