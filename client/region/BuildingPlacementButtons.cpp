@@ -22,7 +22,7 @@ static bool CanCancelPlacement() {
 
 // Null for a row that the rules no longer have.
 static const BuildingConfig* ConfigOf(const BuildingPlacementProps& props) {
-  return RulesFacade::Instance().GetBuildingConfig(props.buildingConfigId, false);
+  return RulesFacade::Instance().GetBuildingConfig(props.buildingConfigId, true);
 }
 
 static void ShowEnabled(const engine::Ref<toolkit::Widget>& button, const engine::Ref<toolkit::Widget>& sprite,

@@ -1,0 +1,89 @@
+#include "client/region/data/LocalGateUtils.h"
+
+#include "client/army/commanders/CommanderData.h"
+#include "client/region/data/BuildingData.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/BuffUtils.h"
+#include "client/world/data/WorldManager.h"
+
+using WorldShared::EntityAttribute;
+using WorldShared::EntityAttributeUtils;
+
+LocalGateUtils::State LocalGateUtils::GetState(const BuildingData& building) {
+  const BuildingConfig* config = building.Config();
+  const RegionObjects* object =
+      config ? RulesFacade::Instance().GetRegionObjectsConfigForBuildingType(config->BuildingType) : nullptr;
+  return object && LocalPlayerUtils::IsUnlocked(object->unlockId) ? State::Ready : State::Locked;
+}
+
+LocalGateUtils::DefenseState LocalGateUtils::GetDefenseState() {
+  const std::string id = LocalPlayerUtils::GateCommanderId();
+  const auto commander = id.empty() ? nullptr : LocalPlayerUtils::GetCommanderById(id);
+  return commander && commander->health > 0 ? DefenseState::Defended : DefenseState::Undefended;
+}
+
+// Of the base as it stands on the continent. Without one there is nothing to repair.
+template <class Answer>
+static Answer AskHomeBase(Answer (*ask)(const ClientContinentContext&, WorldShared::EntityData&)) {
+  const auto context = WorldManager::PrimaryContinentContext();
+  const auto base = context ? WorldShared::EntityUtils::GetHomeBase(*context, LocalPlayerUtils::uid()) : nullptr;
+  return base ? ask(*context, *base) : Answer::Pristine;
+}
+
+LocalGateUtils::TurretState LocalGateUtils::GetTurretState() {
+  return AskHomeBase<TurretState>([](const ClientContinentContext& context, WorldShared::EntityData& base) {
+    if (!EntityAttributeUtils::ContainsType(context, base, EntityAttribute::BASE_TURRET_HEALTH)) {
+      return TurretState::Pristine;
+    }
+    std::int64_t left = 0;
+    if (!EntityAttributeUtils::GetRemainingTime(context, base, EntityAttribute::BASE_TURRET_REPAIR_TS, left)) {
+      return TurretState::ReadyToRepair;
+    }
+    const std::int64_t free = std::int64_t{1000} * BuffUtils::GetBuffAmount("free_gate_duration", 1);
+    return left >= free ? TurretState::DamagedOrDestroyed : TurretState::ReadyToRepair;
+  });
+}
+
+LocalGateUtils::VillageState LocalGateUtils::GetVillageState() {
+  return AskHomeBase<VillageState>([](const ClientContinentContext& context, WorldShared::EntityData& base) {
+    double damage = 0;
+    EntityAttributeUtils::GetModifiedValue(context, base, EntityAttribute::BASE_DAMAGE, damage);
+    if (damage <= 0) return VillageState::Pristine;
+    std::int64_t left = 0;
+    return EntityAttributeUtils::GetRemainingTime(context, base, EntityAttribute::BASE_DAMAGE_COOLDOWN, left)
+               ? VillageState::Damaged
+               : VillageState::ReadyToRepair;
+  });
+}
+
+// ---- The towers in battles
+
+static const config::CommanderLayoutConfigManager::ConfigObject* FindTurret(std::int32_t turretIndex) {
+  const auto* layouts = config::CommanderLayoutConfigManager::Instance();
+  const auto* layout = layouts ? layouts->Data.Find(LocalPlayerUtils::IsKovant() ? "Kovant_Base_0" : "Tehlani_Base_0")
+                               : nullptr;
+  if (!layout) return nullptr;
+  for (const auto& object : layout->Objects) {
+    if (object.PersistentId != 0 && turretIndex-- == 0) return &object;
+  }
+  return nullptr;
+}
+
+std::int32_t LocalGateUtils::GetTurretID(std::int32_t turretIndex) {
+  const auto* turret = FindTurret(turretIndex);
+  return turret ? turret->PersistentId : -1;
+}
+
+std::string_view LocalGateUtils::GetTurretPrefab(std::int32_t turretIndex) {
+  const auto* turret = FindTurret(turretIndex);
+  const EntitySetupConfig* setup =
+      turret ? RulesFacade::Instance().rules->EntitySetupConfigs.Find(turret->EntityID) : nullptr;
+  return setup ? std::string_view(setup->PrefabName) : std::string_view();
+}
