@@ -10,7 +10,8 @@
 #include "client/session/FeatureKillManager.h"
 
 BuildingStoreState::Building BuildingStoreState::Find(std::string_view entityId) const {
-  const auto found = std::ranges::find(buildings, entityId, [](const Building& it) -> auto& { return it->entityId; });
+  const auto found = std::ranges::find(
+      buildings, entityId, [](const Building& it) -> auto& { return it->entityId; });
   return found == buildings.end() ? nullptr : *found;
 }
 
@@ -21,6 +22,12 @@ void BuildingStoreState::ClearGhostState() {
 }
 
 BuildingStore::BuildingStore() {
+  RegisterHandler(&BuildingStore::HandleBuildingClicked);
+  RegisterHandler(&BuildingStore::HandleBuildingPickClicked);
+  RegisterHandler(&BuildingStore::HandleShowBuildingUpgradeUI);
+  RegisterHandler(&BuildingStore::HandleStartBuildingUpgrade);
+  RegisterHandler(&BuildingStore::HandleFinalizeBuildingUpgrade);
+  RegisterHandler(&BuildingStore::HandleMoveBuilding);
   RegisterHandler(&BuildingStore::HandleRegionInitialized);
   RegisterHandler(&BuildingStore::HandleRegionShutdown);
   RegisterHandler(&BuildingStore::HandleSetBuildingGhostState);

@@ -7,9 +7,12 @@
 #include <vector>
 
 #include "client/region/BuildingActions.h"
-#include "client/region/RegionActions.h"
 #include "client/region/data/BaseData.h"
+#include "client/region/RegionActions.h"
 #include "client/ui/view/Store.h"
+
+struct ZindleCommand;
+struct BuildingConfig;
 
 struct BuildingStoreState {
   using Building = std::shared_ptr<BuildingData>;
@@ -36,10 +39,26 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
 
   const std::string& BaseId() const { return baseId; }
   Building GetBuildingData(std::string_view entityId) const { return GetState()->Find(entityId); }  // or null
-  Building GetBuildingDataByBuildingConfigId(std::string_view configId) const;                      // the first, or null
+  Building GetBuildingDataByBuildingConfigId(std::string_view configId) const;  // the first, or null
   bool Valid(std::string_view entityId) const { return GetBuildingData(entityId) != nullptr; }
 
  private:
+  // ---- What the player does to a building. What is refused leaves all as it was, and the views show it anew.
+  void HandleBuildingClicked(const BuildingClicked& action) { OnTapped(action.entityId, false); }
+  void HandleBuildingPickClicked(const BuildingPickClicked& action) { OnTapped(action.entityId, true); }
+  void HandleShowBuildingUpgradeUI(const ShowBuildingUpgradeUI& action);
+  void HandleStartBuildingUpgrade(const StartBuildingUpgrade& action);
+  void HandleFinalizeBuildingUpgrade(const FinalizeBuildingUpgrade& action);
+  void HandleMoveBuilding(const MoveBuilding& action);
+
+  void OnTapped(const std::string& entityId, bool isPick);
+  std::string_view AnswerTap(const Building& building, const BuildingConfig& config, bool isPick);  // with which sound
+  std::string_view OpenWindow(const Building& building, const BuildingConfig& config);
+  void Finalize(const Building& building);
+  void AskForHelp(const BuildingData& building) const;
+  bool Queue(std::shared_ptr<ZindleCommand> command);  // false: it is refused
+
+  // ---- The base that is shown, the ghost and the selection
   void HandleRegionInitialized(const RegionInitialized& action);
   void HandleRegionShutdown(const RegionShutdown&);
   void OnBaseUpdated(const std::shared_ptr<BaseData>& base);

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cstdint>
 #include <memory>
+#include <string_view>
 
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "client/session/FeatureKillManager.h"
 
 // What screens and rules ask about alliances.
 struct AllianceUtils {
@@ -18,6 +20,12 @@ struct AllianceUtils {
     return alliance ? alliance->aid.Value() : 0;
   }
   static bool CanRequestHelp() { return GetLocalAlliance() != nullptr; }
+  // Asks all members to shorten a building's upgrade. They cannot be asked yet.
+  static void RequestTimerHelp(std::string_view /*baseId*/, std::string_view /*entityId*/, std::string_view /*name*/,
+                               std::string_view /*buildingConfigId*/, std::int32_t /*buildingLvl*/,
+                               std::int32_t /*maxHelps*/) {
+    FeatureKillManager::DisabledUI();
+  }
   static const Hux::Zentro::AllianceMember* GetMember(const Hux::Zentro::Alliance& alliance, std::int64_t uid) {
     const auto found = std::ranges::find(alliance.members, Hux::Zentro::Id(uid), &Hux::Zentro::AllianceMember::uid);
     return found == alliance.members.end() || uid == 0 ? nullptr : &*found;  // null when he is none

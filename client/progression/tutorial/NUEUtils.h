@@ -12,4 +12,5 @@ struct NUEUtils {
   static bool IsNUEIslandComplete() { return IsNUEIslandComplete(WorldManager::PrimaryContinentContext().get()); }
   static bool IsNUEOnRails() { return false; }          // whether it tells him each step; it has none yet
   static bool WantsEventsHUDButton() { return true; }
+  static bool CanAskForHelp() { return true; }
 };

@@ -1,0 +1,177 @@
+// What becomes of the player's taps on buildings.
+
+#include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/modes/GameModeCog.h"
+#include "client/progression/QuestUtils.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/unlocks/UnlockPopup.h"
+#include "client/region/BuildingStore.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/RegionHarvestUtils.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/region/harvest/HarvesterPopup.h"
+#include "client/region/harvest/HarvestingManager.h"
+#include "client/region/RegionManager.h"
+#include "client/region/scene/RegionGameObjectStore.h"
+#include "client/region/windows/BuildingRushISDP.h"
+#include "client/region/windows/BuildingUpgradePopup.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/session/commands/RegionCommands.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/InviteManager.h"
+#include "client/social/PromptUtils.h"
+#include "client/store/OffersManager.h"
+#include "client/ui/items/BuffUtils.h"
+#include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/world/camera/CameraUtils.h"
+
+namespace {
+
+constexpr std::string_view kSilence;
+constexpr std::string_view kLockedSound = "ui_generic_locked";
+
+bool IsOn(GameElement element) { return FeatureBlockerManager::Instance().IsElementEnabled(element); }
+
+bool IsLockedType(std::string_view buildingType) {
+  return RulesFacade::Instance().GetUnlocksConfig(buildingType) && !LocalPlayerUtils::IsUnlocked(buildingType);
+}
+
+// Of an upgrade that runs, how it can be hurried; of any other building, what the next level costs.
+void ShowUpgradeWindow(const std::shared_ptr<BuildingData>& building) {
+  if (building->IsUpgrading()) {
+    ItemSelectorPopup::Open(std::make_shared<BuildingRushISDP>(building));
+  } else {
+    BuildingUpgradePopup::Open(building);
+  }
+}
+
+// What the building gives flies from there.
+void RecordTapPosition(const BuildingData& building) {
+  const engine::SceneObject* object = RegionGameObjectStore::Instance().Get(building.entityId);
+  const RegionManager* region = RegionManager::Instance();
+  const engine::Camera* interfaceCamera = CameraUtils::UICamera();
+  if (!object || !region || !region->CameraDirector()->Camera() || !interfaceCamera) return;
+  const engine::Vector3 onScreen = region->CameraDirector()->Camera()->WorldToScreen(object->Position());
+  DooberManager::LastTappedWorldUiPos = interfaceCamera->ScreenToWorld({onScreen.x, onScreen.y, 0});
+}
+
+}  // namespace
+
+void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
+  const auto* modes = WylGameplay::GameModeCog::GetInstance();
+  if (!IsOn(GameElement::BUILDING_TAP) || (modes && modes->IsTransitioning())) return;
+  if (UISurfaceQueueManager::IsRegionUIBlocked()) return;
+  const Building building = GetBuildingData(entityId);
+  if (!building) return log.Error("Failed to get buildingData for entityId: {0}", entityId);
+
+  const BuildingConfig& config = *building->Config();
+  std::string killed;
+  if (FeatureKillManager::IsFeatureDisabled(config, killed)) {
+    WylGameplay::AudioManager::Play(kLockedSound);
+    return UnlockPopup::Open(killed, {}, RegionGameObjectStore::Instance().Get(entityId), entityId);
+  }
+  const std::string_view sound = AnswerTap(building, config, isPick);
+  if (!isPick && sound != kSilence) WylGameplay::AudioManager::Play(sound);  // a pick has had its own
+}
+
+std::string_view BuildingStore::AnswerTap(const Building& building, const BuildingConfig& config, bool isPick) {
+  if (building->IsUpgrading()) {
+    if (LocalBuildingUtils::IsUpgradeComplete(*building) || LocalBuildingUtils::CanFreeRushUpgrade(building.get())) {
+      Finalize(building);
+      return AudioClick::id;
+    }
+    if (LocalBuildingUtils::CanAskForHelp(*building) && NUEUtils::CanAskForHelp()) {
+      AskForHelp(*building);
+      return AudioClick::id;
+    }
+  }
+  if (RegionViewUtils::ShouldShowPick(*building) && RegionHarvestUtils::CanCollect(*building) &&
+      IsOn(GameElement::HARVEST)) {
+    if (!isPick) RecordTapPosition(*building);
+    return HarvestingManager::Instance().Collect(building) ? AudioCollect::id : kSilence;
+  }
+  return OpenWindow(building, config);
+}
+
+// Buildings whose own window is still to come have that of their upgrade.
+std::string_view BuildingStore::OpenWindow(const Building& building, const BuildingConfig& config) {
+  const bool isHarvester = config.BuildingClass == BuildingConfig::HARVESTER;
+  const bool isUpgradable = LocalBuildingUtils::IsUpgradable(*building);
+  if (isHarvester && !isUpgradable && RegionHarvestUtils::IsRegionHarvester(*building)) return kSilence;
+
+  if (building->level == 0 && isUpgradable && IsOn(GameElement::BUILDING_UPGRADE)) {
+    if (IsLockedType(config.BuildingType)) {
+      UnlockPopup::Open(config.BuildingType, {}, RegionGameObjectStore::Instance().Get(building->entityId),
+                        building->entityId);
+      return kLockedSound;
+    }
+    ShowUpgradeWindow(building);
+  } else if (isHarvester) {
+    if (IsOn(GameElement::HARVEST)) HarvesterPopup::Open(building);
+  } else if (config.BuildingClass == BuildingConfig::STORAGE && IsOn(GameElement::STORAGE)) {
+    PromptUtils::ShowInventoryPopup(building);
+  } else if (IsOn(GameElement::BUILDING_UPGRADE)) {
+    ShowUpgradeWindow(building);
+  }
+  return AudioClick::id;
+}
+
+void BuildingStore::HandleShowBuildingUpgradeUI(const ShowBuildingUpgradeUI& action) {
+  if (const Building building = GetBuildingData(action.entityId)) return ShowUpgradeWindow(building);
+  log.Error("HandleShowBuildingUpgradeUI buildingData == null entityId={0}", action.entityId);
+}
+
+// ---- What the server must hear of
+
+bool BuildingStore::Queue(std::shared_ptr<ZindleCommand> command) {
+  const bool isDone = ZindleManager::TryCommand(std::move(command));
+  if (!isDone) Notify();
+  return isDone;
+}
+
+void BuildingStore::HandleStartBuildingUpgrade(const StartBuildingUpgrade& action) {
+  const auto base = LocalPlayerUtils::GetBaseDataById(baseId);
+  const Building building = base ? base->BuildingDataForEntityId(action.entityId) : nullptr;
+  if (!building) return log.Error("BuildingData should not be null. entityId={0}", action.entityId);
+  if (!Queue(std::make_shared<Zindle::Region::StartBuildingUpgrade>(baseId, action.entityId, action.buyMissing)))
+    return;
+  OffersManager::MaybeShowOfferForTrigger(building->Config()->BuildingType);
+}
+
+void BuildingStore::HandleFinalizeBuildingUpgrade(const FinalizeBuildingUpgrade& action) {
+  if (const Building building = GetBuildingData(action.entityId)) Finalize(building);
+}
+
+void BuildingStore::Finalize(const Building& building) {
+  if (!Queue(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(baseId, building->entityId))) return;
+  InviteManager::RemoveTimerHelp(building->entityId);
+  const BuildingConfig& config = *building->Config();
+  QuestUtils::GiveBuildingQuestCredit(config.BuildingType, config.BuildingClass, building->level);
+}
+
+void BuildingStore::AskForHelp(const BuildingData& building) const {
+  const BuildingConfig& config = *building.Config();
+  const std::int32_t usual = BalanceDataFacade::Instance().global_values().MaxTimerHelps;
+  AllianceUtils::RequestTimerHelp(baseId, building.entityId, LocalPlayerUtils::Name(), config.id, config.Level + 1,
+                                  usual + BuffUtils::GetBuffAmount("max_timer_helps", 1));
+}
+
+void BuildingStore::HandleMoveBuilding(const MoveBuilding& action) {
+  const Building building = GetBuildingData(action.entityId);
+  if (!building) return;
+  if (!RegionViewUtils::CanMoveBuildingToPos(building->buildingConfigId, action.pos)) {
+    return FloatingTextManager::SpawnTextUI("ID_BUILDOPTION_INVALIDLOCATION");
+  }
+  Queue(std::make_shared<Zindle::Region::MoveBuilding>(LocalPlayerUtils::HomeBase()->baseId, action.entityId,
+                                                       action.pos));
+}
