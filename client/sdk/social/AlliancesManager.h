@@ -14,6 +14,12 @@ class AlliancesManager : public UpdatableShell {
     std::shared_ptr<Alliance> currentAlliance;  // the player's; null without one
     bool IsInAlliance() const { return currentAlliance != nullptr; }
   } DB;
+
+  // Asks the members of the player's alliance for an item. The callback hears an error, or "" with what is known now.
+  void RequestItemHelp(Id /*uid*/, Id /*aid*/, std::string_view /*itemId*/,
+                       const Action<const std::string&, const AllianceDB&>& callback) {
+    callback("no alliance", DB);
+  }
 };
 
 }  // namespace Hux::Zentro

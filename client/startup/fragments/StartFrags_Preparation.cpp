@@ -9,6 +9,7 @@
 #include "client/startup/MemoryManager.h"
 #include "client/startup/ProgressCog.h"
 #include "client/startup/StartupSequencer.h"
+#include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
@@ -74,6 +75,7 @@ void StartFrag_PreloadSessionPrefabs::StartFrag_Init(StartupSequencer& cogStartS
 void StartFrag_PreloadSessionPrefabs::StartFrag_Enter(StartupSequencer&) {
   CameraCapture::Init();
   StyleGuide::PreloadPrefabs();
+  CostItemFactory::PreloadPrefabs();
   ProgressCog::PreloadFactionSelectPrefabs();
 }
 

@@ -1,7 +1,45 @@
 #include "client/ui/items/CostButton.h"
 
+#include "client/core/runtime/Util.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
+#include "client/sdk/rewards/Buff.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/store/OfferItemModalWindow.h"
+#include "client/ui/items/ItemSelectorCard.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
+
+REGISTER_CLASS(CostButton, engine::Component);
+
+using engine::SceneObject;
+using Hux::Localizer;
+using Hux::Util::FindComponent;
+using Hux::Util::GetObjectExactMatch;
+
+static WylCommon::WylLogger& CostButtonLog() {
+  static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<CostButton>();
+  return log;
+}
+
+static void SetShown(const engine::Ref<SceneObject>& object, bool isShown) {
+  if (object) object->SetActive(isShown);
+}
+template <class T>
+static void SetShown(const engine::Ref<T>& part, bool isShown) {
+  if (part) part->Owner().SetActive(isShown);
+}
+
+// ---- Its good
 
 CostButton::InitData::InitData(const DisplayableGoodObject& good, LabelStyle labelStyle)
     : displayableGood(good.good), labelStyle(labelStyle), number(engine::Saturate<std::int32_t>(good.quantity)) {}
@@ -10,4 +48,538 @@ CostButton::InitData::InitData(const RedeemerObject& line, LabelStyle labelStyle
     : item(WorldRulesFacade::Instance().GetItemConfig(line.data)),
       redeemerObject(line),
       labelStyle(labelStyle),
-      number(engine::Saturate<std::int32_t>(line.quantity)) {}
+      number(engine::Saturate<std::int32_t>(line.quantity)) {
+  if (!line.context.Has("denominator")) return;
+  denominator = engine::Saturate<std::int32_t>(line.context["denominator"].Integer());
+  this->labelStyle = LabelStyle::Gain_Capped;
+}
+
+void CostButton::Factory_Initialize(ResourceType type, std::optional<InitData> data, bool useGoTo, bool hideCTA,
+                                    bool usingHeavyPrefab) {
+  m_isUsingHeavyPrefab = !data || usingHeavyPrefab;
+  if (data) {
+    m_initData = *std::move(data);
+    m_ResourceType = type;
+  }
+  FindParts();
+  if (!data) return;
+  SetupGoTo(useGoTo, hideCTA);
+  InitializeFromResourceType();
+  SetupNotificationJewel();
+  SetLabel_Internal();
+  SetCheckMark();
+}
+
+void CostButton::InitializeSpecial(std::string_view icon) {
+  InitData data;
+  data.customSpriteOverride = icon;
+  Factory_Initialize(ResourceType::Other, std::move(data), false, false, true);
+}
+
+void CostButton::InitializePlayerLevelRequirement(std::int32_t requiredLevel) {
+  if (requiredLevel < 1) return;
+  InitializeRequirement("ID_BUILDING_UPGRADE_PLEVEL_REQUIRED", requiredLevel, LocalPlayerUtils::Level());
+}
+
+void CostButton::InitializeChaseScoreRequirement(std::int32_t requiredScore) {
+  if (requiredScore < 1) return;
+  InitializeRequirement("ID_BUILDING_UPGRADE_CHASE_REQUIRED", requiredScore, LocalPlayerUtils::GetStat("pcs"));
+  m_gotoType = "ChaseScore";
+}
+
+void CostButton::InitializeRequirement(std::string_view textId, std::int32_t required, std::int32_t reached) {
+  InitData data;
+  data.customSpriteOverride = "Bundles/UITextures/HARDCODED";
+  data.labelStyle = LabelStyle::Custom;
+  data.customLabelOverride = Localizer::Substitute(textId, "number", required);
+  data.customColorOverride = reached < required ? BadColor() : GoodColor();
+  Factory_Initialize(ResourceType::Other, std::move(data), false, false, true);
+}
+
+// ---- Its parts
+
+void CostButton::FindParts() {
+  if (std::exchange(m_initialized, true)) return;
+  SceneObject* owner = &Owner();
+  owner->SetActive(true);
+  m_hintTarget = FindComponent<toolkit::Widget>(owner, "HintTarget");
+  m_countLabel = FindComponent<toolkit::Label>(owner, "CountLabel");
+  m_levelIndicator = GetObjectExactMatch(owner, "LevelIndicator");
+  m_levelLabel = FindComponent<toolkit::Label>(m_levelIndicator, "Label");
+  m_levelSprite = FindComponent<toolkit::Sprite>(m_levelIndicator, "Bg");
+  SetShown(m_levelIndicator, false);
+
+  SceneObject* container = &ChooseContainer();
+  container->SetActive(true);
+  m_icon = FindComponent<Hux::UITextureRef>(container, "CostIcon");
+  m_iconGrey = FindComponent<Hux::UITextureRef>(container, "CostIconGrey");
+  m_iconMasked = FindComponent<Hux::UITextureRef>(container, "CostIconMasked");
+  m_background = FindComponent<toolkit::Sprite>(container, "Background");
+  m_rarityRing = FindComponent<toolkit::Sprite>(container, "RarityRing");
+  m_checkMark = FindComponent<toolkit::Sprite>(container, "CheckMark");
+  m_troopVignette = FindComponent<toolkit::Sprite>(container, "TroopVignette");
+  m_typeIcon = FindComponent<toolkit::Sprite>(container, "TypeIcon");
+  m_dataValueLabel = FindComponent<toolkit::Label>(container, "DataValueLabel");
+  m_notificationJewel = GetObjectExactMatch(container, "NotificationJewel");
+  m_glare = GetObjectExactMatch(container, "Glare");
+  HideGlare();
+}
+
+// A template for all types has a part for each family of them.
+SceneObject& CostButton::ChooseContainer() {
+  if (!m_isUsingHeavyPrefab) return Owner();
+  for (const char* family : {"Other", "Item", "Consumable", "Building", "UnitShard", "CommanderShard"}) {
+    SetShown(engine::Ref(GetObjectExactMatch(&Owner(), family)), false);
+  }
+  const auto find = [this](const char* family) -> SceneObject& { return *GetObjectExactMatch(&Owner(), family); };
+  switch (m_ResourceType) {
+    case ResourceType::Material:
+    case ResourceType::Currency:
+    case ResourceType::Processed: return find("Item");
+    case ResourceType::Consumable:
+    case ResourceType::ConsumableTroop: return find("Consumable");
+    case ResourceType::Building: return find("Building");
+    case ResourceType::UnitShard: return find("UnitShard");
+    case ResourceType::CommanderShard: return find("CommanderShard");
+    default: return find("Other");
+  }
+}
+
+// ---- What a tap does
+
+void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
+  m_gotoType.clear();
+  m_gotoItem.clear();
+  m_gotoCount = 0;
+  if (itemHintOverlay) {  // of the good that it showed before
+    itemHintOverlay->OnSwipe = {};
+    itemHintOverlay->OnClickOverride = {};
+  }
+  if (!useGoTo) {
+    if (itemHintOverlay) ItemHintOverlay::Remove(*m_hintTarget);
+    itemHintOverlay = nullptr;
+    return;
+  }
+  const auto goTo = [this](const char* type, std::string_view item, std::int64_t count = 0) {
+    m_gotoType = type;
+    m_gotoItem = item;
+    m_gotoCount = engine::Saturate<std::int32_t>(count);
+  };
+  const auto explain = [this, hideCTA](const DisplayableGood& good) {
+    itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, good, m_initData.denominator, false, {}, hideCTA);
+  };
+  const InitData& data = m_initData;
+  if (data.item) {
+    goTo("Collect", data.item->id);
+    explain(*data.item);
+    if (data.item->isPack && !data.item->packRedeemers.empty()) {
+      OpenContentsOnTap(data.item->FlavorName(), data.item->packRedeemers);
+    }
+  } else if (data.buildingConfig) {
+    goTo("RequiredBuildingType", data.buildingConfig->BuildingType, data.buildingConfig->Level);
+    itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buildingConfig, false, hideCTA);
+  } else if (data.redeemerObject) {
+    const RedeemerObject& line = *data.redeemerObject;
+    goTo("Collect", line.data, line.quantity);
+    explain(*RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source));
+    const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(line.data);
+    if (collection) OpenContentsOnTap("ID_ALLIANCE_CHANNEL_GIFTS", collection->redeemers);
+  } else if (data.displayableGood) {
+    goTo("Collect", data.displayableGood->GetId());
+    explain(*data.displayableGood);
+  } else if (data.buff) {
+    goTo("OpenUI", data.buff->id);
+    itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buff);
+  }
+  if (itemHintOverlay && CanBeFound(m_gotoItem)) itemHintOverlay->OnSwipe = {this, &CostButton::TellGoto};
+}
+
+void CostButton::OpenContentsOnTap(std::string title, const std::vector<RedeemerObject>& contents) {
+  const bool useFinder = m_initData.useFinderInRedeemerCollections;
+  itemHintOverlay->OnClickOverride = [title = std::move(title), &contents, useFinder] {
+    OfferItemModalWindow::Open(title, contents, useFinder);
+  };
+}
+
+bool CostButton::CanBeFound(std::string_view id) const {
+  return m_ResourceType != ResourceType::Buff && HomeMapController::HasValidGoTo(id, 1, 1);
+}
+
+void CostButton::OpenModal() {
+  if (itemHintOverlay) itemHintOverlay->OpenModal();
+}
+
+static const Hux::Action<> kNoAction;
+const Hux::Action<>& CostButton::OnClickOverride() const {
+  return itemHintOverlay ? itemHintOverlay->OnClickOverride : kNoAction;
+}
+void CostButton::SetOnClickOverride(const Hux::Action<>& action) {
+  if (itemHintOverlay) itemHintOverlay->OnClickOverride = action;
+}
+const Hux::Action<>& CostButton::OnClickNotify() const {
+  return itemHintOverlay ? itemHintOverlay->OnClickNotify : kNoAction;
+}
+void CostButton::SetOnClickNotify(const Hux::Action<>& action) {
+  if (itemHintOverlay) itemHintOverlay->OnClickNotify = action;
+}
+void CostButton::DisableFinderButton() {
+  if (itemHintOverlay) itemHintOverlay->OnSwipe = {};
+}
+void CostButton::SetHandleFind(bool canFind) {
+  if (itemHintOverlay) itemHintOverlay->SetHandleFind(canFind);
+}
+
+static void OnItemHelpRequested(const std::string& error, const Hux::Zentro::AlliancesManager::AllianceDB&) {
+  if (error.empty()) return FloatingTextManager::SpawnTextUI("ID_MISSING_ITEM_REQUESTED");
+  GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", error), "ID_UI_OKAY");
+}
+
+void CostButton::OnAllianceHelpClick(SceneObject*) {
+  if (AllianceUtils::GetLocalAlliance() && RedeemData()) {
+    Hux::Zentro::Hub::Find<Hux::Zentro::AlliancesManager>()->RequestItemHelp(
+        LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), RedeemData()->data, &OnItemHelpRequested);
+  }
+  OnAllianceItemHelpButtonTapped(this);
+}
+
+int CostButton::StealableGoodSort(const RedeemerObject& lhs, const RedeemerObject& rhs) {
+  const auto& rubric = BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).sortingRubric;
+  const auto rank = [&rubric](const RedeemerObject& good) {
+    const int* found = rubric.Find(good.data);
+    return found ? *found : 0;
+  };
+  return rank(lhs) < rank(rhs) ? -1 : 1;
+}
+
+// ---- What each type looks like
+
+void CostButton::InitializeFromResourceType() {
+  InitData& data = m_initData;
+  if (data.redeemerObject && data.redeemerObject->type == "uu") {
+    data.item = WorldRulesFacade::Instance().GetItemConfig("shrd_" + data.redeemerObject->data);
+  }
+  const ItemRarity rarity = data.item ? data.item->rarity : ItemRarity::common;
+  switch (m_ResourceType) {
+    case ResourceType::Material:
+    case ResourceType::Processed: return InitializeWithFrame(StyleGuide::GetRarityRectSprite(rarity));
+    case ResourceType::Currency:
+    case ResourceType::BuyThrough: return InitializeWithFrame(nullptr);
+    case ResourceType::UnitShard: return InitializeWithFrame(StyleGuide::GetRarityBorderSprite(rarity));
+    case ResourceType::CommanderShard: return InitializeWithFrame(StyleGuide::GetRarityCommanderShardSprite(rarity));
+    case ResourceType::Consumable:
+    case ResourceType::ConsumableTroop: return InitializeConsumable();
+    case ResourceType::Building: return InitializeBuilding();
+    case ResourceType::Buff: return InitializeBuff();
+    default: return InitializeOther();
+  }
+}
+
+void CostButton::InitializeWithFrame(const char* frameSprite) {
+  if (m_initData.item) SetIconPath(LocalItemUtils::GetItemIconPath(*m_initData.item));
+  if (frameSprite) SetRarityBorder(frameSprite);
+  SetBackgroundAndRarityVisibility(frameSprite || m_ResourceType == ResourceType::Material);
+}
+
+void CostButton::InitializeConsumable() {
+  const Item* item = m_initData.item;
+  const ConsumableConfigData* consumable = m_initData.consumableConfigData;
+  if (!item || !consumable) return CostButtonLog().Error("Item or Consumable data is null");
+  if (!m_iconMasked || !m_troopVignette || !m_icon || !m_typeIcon || !m_dataValueLabel || !m_rarityRing) {
+    return CostButtonLog().Error("A component is null");
+  }
+  SetIconPath(LocalItemUtils::GetItemIconPath(*item));
+  SetShown(m_troopVignette, m_ResourceType == ResourceType::ConsumableTroop);
+  m_dataValueLabel->SetText(ItemSelectorCard::GetConsumableValue(*consumable));
+  m_typeIcon->SetSpriteName(std::string(StyleGuide::GetConsumableTypeIcon(*consumable)));
+  const char* frame = StyleGuide::GetRarityConsumableSprite(item->rarity);
+  SetRarityBorder(frame ? frame : "");
+}
+
+void CostButton::InitializeBuilding() {
+  const BuildingConfig* building = m_initData.buildingConfig;
+  if (!building) return CostButtonLog().Error("Building Data is null!");
+  if (!m_icon || !m_iconGrey) CostButtonLog().Error("A component is null");
+  SetIconPath(PlayerFaction::IconTexturePathForFaction(building->Faction, building->spriteName));
+}
+
+void CostButton::InitializeBuff() {
+  SetBackgroundAndRarityVisibility(false);
+  if (!m_initData.buff) return;
+  const Hux::Zentro::Buff& buff = *m_initData.buff;
+  const std::string& faction = LocalPlayerUtils::Faction();
+  const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(buff.id, {});
+  m_initData.displayableGood = &good;
+  SetIconPath(good.IconPath(faction));
+  m_countLabel->SetText(Localizer::Substitute(good.GetFlavorNameLocKey(faction), "number", buff.valueStr));
+}
+
+void CostButton::InitializeOther() {
+  if (!m_initData.customSpriteOverride.empty()) return SetIconPath(m_initData.customSpriteOverride);
+  if (m_initData.displayableGood) SetIconPath(m_initData.displayableGood->IconPath(LocalPlayerUtils::Faction()));
+}
+
+// ---- Its looks
+
+void CostButton::SetIconPath(const std::string& path) {
+  for (const auto& icon : {m_icon, m_iconGrey, m_iconMasked}) {
+    if (icon) icon->SetBaseTexturePath(path);
+  }
+}
+
+void CostButton::ShowIcon(bool isGrey) {
+  const bool isMasked = m_ResourceType == ResourceType::ConsumableTroop;
+  SetShown(m_icon, !isGrey && !isMasked);
+  SetShown(m_iconMasked, !isGrey && isMasked);
+  SetShown(m_iconGrey, isGrey);
+}
+
+void CostButton::SetIconGrey() {
+  if (m_icon && m_iconGrey) ShowIcon(true);
+}
+
+void CostButton::SetIconColored() {
+  if (!m_iconGrey) return;
+  ShowIcon(false);
+  if (m_levelSprite) m_levelSprite->SetSpriteName(SUFFICIENT_LEVEL_ICON);
+}
+
+void CostButton::SetCheckMark() {
+  const bool isClaimed = m_initData.showAsClaimed;
+  if (!m_checkMark && isClaimed) {
+    return CostButtonLog().Error("{0}: its template does not support the claimed look", ObjectName());
+  }
+  SetShown(m_checkMark, isClaimed);
+  isClaimed ? SetIconGrey() : SetIconColored();
+}
+
+void CostButton::SetupNotificationJewel() {
+  const InitData& data = m_initData;
+  if (!data.item || data.labelStyle == LabelStyle::Reward || data.denominator <= 0) return;
+  const bool isShort = LocalItemUtils::GetItemCount(data.item->id) < data.denominator;
+  ToggleNotificationJewel(isShort && LocalItemUtils::GetFirstItemPackFor(data.item->id, 0));
+}
+
+void CostButton::ToggleNotificationJewel(bool isVisible) { SetShown(m_notificationJewel, isVisible); }
+
+void CostButton::SetRarityBorder(std::string_view spriteName) {
+  if (!m_rarityRing) return;
+  SetShown(m_rarityRing, true);
+  m_rarityRing->SetRendering(!spriteName.empty());
+  if (!spriteName.empty()) m_rarityRing->SetSpriteName(std::string(spriteName));
+}
+
+void CostButton::SetBackgroundAndRarityVisibility(bool isVisible) {
+  SetShown(m_background, isVisible);
+  SetShown(m_rarityRing, isVisible);
+}
+
+bool CostButton::IsRarityBorderVisible() const {
+  return m_rarityRing && m_rarityRing->Owner().IsActive() && m_rarityRing->IsRendering();
+}
+
+void CostButton::ShowGlare() {
+  if (IsRarityBorderVisible()) SetShown(m_glare, true);
+}
+void CostButton::HideGlare() { SetShown(m_glare, false); }
+
+std::string CostButton::iconPath() const { return m_icon ? m_icon->baseTexturePath() : std::string(); }
+
+void CostButton::SetIconDepth(int depth) {
+  for (const auto& icon : {m_iconMasked, m_icon, m_iconGrey}) {
+    if (icon) icon->SetDepth(depth);
+  }
+}
+
+void CostButton::SetIconScale(float scale) {
+  for (const auto& icon : {m_iconMasked, m_icon, m_iconGrey}) {
+    if (icon) icon->Owner().SetLocalScale(engine::Vector3(scale));
+  }
+}
+
+void CostButton::SetLevelIndicator(std::int32_t have, std::int32_t /*need*/, std::optional<engine::Color> color,
+                                   std::string_view prefix) {
+  SetShown(m_levelIndicator, have != 0);
+  if (!m_levelLabel || !m_levelSprite || have == 0) return;
+  m_levelLabel->SetText(have < 0 ? "-" : std::string(prefix) + std::to_string(have));
+  m_levelLabel->SetColor(color.value_or(NormalColor()));
+  m_levelSprite->SetSpriteName(SUFFICIENT_LEVEL_ICON);
+}
+
+void CostButton::SetLevelIndicatorDepth(int depth) {
+  if (!m_levelLabel || !m_levelSprite) return;
+  m_levelSprite->SetDepth(depth);
+  m_levelLabel->SetDepth(depth + 1);
+}
+
+void CostButton::SetLevelIndicatorScale(float scale) {
+  if (m_levelIndicator) m_levelIndicator->SetLocalScale(engine::Vector3(scale));
+}
+
+void CostButton::DesaturateLevelIndicator() {
+  if (m_levelSprite) m_levelSprite->SetSpriteName(INSUFFICIENT_LEVEL_ICON);
+  if (m_levelLabel) m_levelLabel->SetColor(NormalColor());
+}
+
+// ---- Its text
+
+void CostButton::SetLabel(std::int64_t number, LabelStyle style) {
+  m_initData.number = engine::Saturate<std::int32_t>(number);
+  m_initData.labelStyle = style;
+  SetLabel_Internal();
+}
+
+void CostButton::SetLabel(std::string_view message) {
+  m_initData.customLabelOverride = message;
+  m_initData.labelStyle = LabelStyle::Custom;
+  SetLabel_Internal();
+}
+
+void CostButton::SetLabel(std::int32_t numerator, std::int32_t denominator) {
+  m_initData.denominator = denominator;
+  SetLabel(numerator, LabelStyle::Requirement);
+}
+
+void CostButton::UpdateLabel(InitData initData) {
+  m_initData = std::move(initData);
+  SetLabel_Internal();
+}
+
+void CostButton::SetLabelScale(float scale) {
+  if (m_countLabel) m_countLabel->Owner().SetLocalScale(engine::Vector3(scale));
+}
+void CostButton::SetLabelAlignment(toolkit::Label::Alignment alignment) {
+  if (m_countLabel) m_countLabel->SetAlignment(alignment);
+}
+void CostButton::SetLabelPivot(toolkit::Pivot pivot) {
+  if (m_countLabel) m_countLabel->SetPivot(pivot);
+}
+void CostButton::SetLabelPosition(const engine::Vector3& position) {
+  if (m_countLabel) m_countLabel->Owner().SetLocalPosition(position);
+}
+
+void CostButton::SetLabel_Internal() {
+  if (!m_countLabel) return;
+  m_countLabel->SetColor(NormalColor());
+  if (m_ResourceType == ResourceType::Building) return SetLabelOfBuilding();
+  if (m_initData.labelStyle != LabelStyle::None) m_countLabel->SetText(GetLabelText());
+}
+
+void CostButton::SetLabelOfBuilding() {
+  const LabelStyle style = m_initData.labelStyle;
+  if (style == LabelStyle::None) return;
+  if (style != LabelStyle::Custom) {
+    CostButtonLog().Error("Type not handeled: {0}", engine::EnumName(style));
+    return m_countLabel->SetText("");
+  }
+  m_countLabel->SetColor(m_initData.customColorOverride);
+  m_countLabel->SetText(m_initData.customLabelOverride);
+}
+
+std::string CostButton::GetLabelText() {
+  const InitData& data = m_initData;
+  const bool isBuyThrough = m_ResourceType == ResourceType::BuyThrough;
+  const std::string number = isBuyThrough ? StyleGuide::FormatInt(engine::Saturate<std::int32_t>(LocalPlayerUtils::hc()))
+                                          : StyleGuide::FormatInt(data.number);
+  switch (data.labelStyle) {
+    case LabelStyle::PlainNumber: return number;
+    case LabelStyle::Percent: return Localizer::Substitute("ID_GENERIC_PERCENT", "number", number);
+    case LabelStyle::YouHave:
+      return Localizer::Substitute(
+          "ID_YOU_HAVE_AMOUNT",
+          {{"color", StyleGuide::ColorToHex(data.number < 1 ? BadColor() : NormalColor())}, {"number", number}});
+    case LabelStyle::YouHave_Capped: return GetOwnedText("ID_YOU_HAVE_AMOUNT", number);
+    case LabelStyle::Alliance_Has: return GetOwnedText("ID_ALLIANCE_HAVE_AMOUNT", number);
+    case LabelStyle::Buff: return GetBuffText();
+    case LabelStyle::SS_Overview_Buff: ShowOverviewOfBuff(); return {};
+    case LabelStyle::SS_Overview_Reward: ShowOverviewOfReward(); return StyleGuide::FormatInt(data.number, true);
+    case LabelStyle::Custom: m_countLabel->SetColor(data.customColorOverride); return data.customLabelOverride;
+    default: break;
+  }
+  const bool isCurrency =
+      m_ResourceType == ResourceType::Currency || (data.item && (data.item->id == "sc" || data.item->id == "hc"));
+  return isCurrency ? GetCurrencyText() : GetAmountText();
+}
+
+// "You have: 3/10".
+std::string CostButton::GetOwnedText(std::string_view textId, std::string_view owned) const {
+  const std::string ratio = Localizer::Substitute(
+      "ID_COLORED_RATIO", {{"color", StyleGuide::ColorToHex(m_initData.number < 1 ? BadColor() : NormalColor())},
+                           {"number1", std::string(owned)},
+                           {"number2", std::to_string(m_initData.denominator)}});
+  return Localizer::Substitute(textId, {{"color", StyleGuide::ColorToHex(NormalColor())}, {"number", ratio}});
+}
+
+std::string CostButton::GetBuffText() const {
+  const auto* buff = m_initData.buff;
+  if (!buff) return {};
+  const std::string value = std::to_string(RedeemData() ? RedeemData()->quantity : 1);
+  const bool isPercent = buff->valueType == Hux::Zentro::Buff::ValueType::Percent;
+  return isPercent ? Localizer::Substitute("ID_GENERIC_PERCENT", "number", value) : value;
+}
+
+// Of a price only the price is shown, and whether the player has more than that.
+std::string CostButton::GetCurrencyText() {
+  const std::int32_t number = m_initData.number, denominator = m_initData.denominator;
+  const std::string amount = StyleGuide::FormatInt(number, true), limit = StyleGuide::FormatInt(denominator, true);
+  switch (m_initData.labelStyle) {
+    case LabelStyle::Requirement:
+      if (number <= denominator) m_countLabel->SetColor(BadColor());
+      return limit;
+    case LabelStyle::Reward_Buffed: m_countLabel->SetColor(StyleGuide::textBuffed()); break;
+    case LabelStyle::Reward_Debuffed: m_countLabel->SetColor(BadColor()); break;
+    case LabelStyle::Reward: break;
+    case LabelStyle::Gain_Capped:
+    case LabelStyle::Gain_Uncapped: return Localizer::Substitute("ID_GENERIC_APPLY", "number", amount);
+    case LabelStyle::Loss_Capped:
+    case LabelStyle::Loss_Uncapped: return amount;
+    case LabelStyle::Missing:
+      m_countLabel->SetColor(BadColor());
+      return denominator < 1 ? limit : StyleGuide::FormatInt(denominator - number, true);
+    default: return {};
+  }
+  return Localizer::Substitute("ID_GENERIC_AMOUNT", "number", amount);
+}
+
+std::string CostButton::GetAmountText() {
+  constexpr int kTwoLinesFrom = 8;  // letters
+  const std::int32_t number = m_initData.number, denominator = m_initData.denominator;
+  const std::string amount = StyleGuide::FormatInt(number, true);
+  const auto reward = [&amount] { return Localizer::Substitute("ID_GENERIC_AMOUNT", "number", amount); };
+  switch (m_initData.labelStyle) {
+    case LabelStyle::Requirement: return StyleGuide::FormatProgressString(number, denominator, true, kTwoLinesFrom);
+    case LabelStyle::Reward: return reward();
+    case LabelStyle::Reward_Buffed: return StyleGuide::FormatStringWithColor(reward(), StyleGuide::textBuffed());
+    case LabelStyle::Reward_Debuffed: return StyleGuide::FormatStringWithColor(reward(), BadColor());
+    case LabelStyle::Gain_Capped:
+    case LabelStyle::Loss_Capped:
+      return StyleGuide::FormatProgressString(number, denominator, true, kTwoLinesFrom, false);
+    case LabelStyle::Gain_Uncapped: return Localizer::Substitute("ID_GENERIC_APPLY", "number", amount);
+    case LabelStyle::Loss_Uncapped: return amount;
+    case LabelStyle::Missing:
+      m_countLabel->SetColor(BadColor());
+      return denominator < 1 ? amount : StyleGuide::FormatInt(denominator - number, true);
+    default: return {};
+  }
+}
+
+// ---- In the overview of a sacred site
+
+static constexpr int kOverviewIconDepth = 28;  // above what else the overview shows
+
+void CostButton::ShowOverviewOfBuff() {
+  if (!m_initData.buff) return;
+  const std::int64_t quantity = RedeemData() ? RedeemData()->quantity : 1;
+  SetLevelIndicator(engine::Saturate<std::int32_t>(quantity), 0, GoodColor(), "+");
+  SetLevelIndicatorDepth(kOverviewIconDepth + 1);
+  SetIconScale(1.3f);
+  SetIconDepth(kOverviewIconDepth);
+}
+
+void CostButton::ShowOverviewOfReward() {
+  const float iconWidth = m_icon ? static_cast<float>(m_icon->Width()) : 0;
+  SetLabelPivot(toolkit::Pivot::Center);
+  SetLabelAlignment(toolkit::Label::Alignment::Left);
+  SetLabelPosition({iconWidth / 2 + 65, 8, 0});
+  SetLabelScale(2);
+  SetIconDepth(kOverviewIconDepth);
+}

@@ -3,10 +3,16 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
+#include <vector>
 
+#include "client/core/runtime/Action.h"
 #include "client/rules/data/RedeemerObject.h"
+#include "client/ui/items/ItemHintOverlay.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "engine/scene/Component.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
 
 struct BuildingConfig;
 struct ConsumableConfigData;
@@ -16,9 +22,15 @@ namespace Hux::Zentro {
 struct Buff;
 }
 
-// Shows one good: a cost, a reward, a requirement.
+// Shows one good: a cost, a reward, a requirement. CostItemFactory makes one:
+//
+//   CostItemFactory::AddCostItem(*container, CostButton::InitData(reward, CostButton::LabelStyle::Reward), true);
 class CostButton : public engine::Component {
  public:
+  using CostButtonDelegate = Hux::Action<CostButton*>;
+  static constexpr const char* SUFFICIENT_LEVEL_ICON = "ui_01_level_01";
+  static constexpr const char* INSUFFICIENT_LEVEL_ICON = "ui_01_levelDisabled_01";
+
   enum class LabelStyle {
     None,
     Requirement,
@@ -56,9 +68,10 @@ class CostButton : public engine::Component {
     Other,
   };
 
-  // The good is one of the first five; rows are those of the rules.
+  // The good is one of the first six; rows are those of the rules.
   struct InitData {
     InitData() = default;
+    // A line that says in its context how many fit is shown as a gain out of that.
     InitData(const RedeemerObject& line, LabelStyle labelStyle);
     InitData(const DisplayableGoodObject& good, LabelStyle labelStyle);
 
@@ -77,4 +90,112 @@ class CostButton : public engine::Component {
     std::string customLabelOverride;             // for the style Custom
     engine::Color customColorOverride = StyleGuide::textLight();
   };
+
+  static engine::Color GoodColor() { return StyleGuide::green(); }
+  static engine::Color BadColor() { return StyleGuide::red(); }
+  static engine::Color NormalColor() { return StyleGuide::textLight(); }
+
+  // ---- What it shows
+  // For the factory. Without data it shows nothing yet. `usingHeavyPrefab`: its template has a part for each type.
+  void Factory_Initialize(ResourceType type, std::optional<InitData> data, bool useGoTo, bool hideCTA,
+                          bool usingHeavyPrefab);
+  void InitializeSpecial(std::string_view icon);
+  // Green where the player has as much.
+  void InitializePlayerLevelRequirement(std::int32_t requiredLevel);  // nothing below 1
+  void InitializeChaseScoreRequirement(std::int32_t requiredScore);
+  const InitData& initData() const { return m_initData; }
+
+  // ---- Its text
+  void SetLabel(std::int64_t number, LabelStyle style);
+  void SetLabel(std::string_view message);
+  void SetLabel(std::int32_t numerator, std::int32_t denominator);  // a requirement
+  void UpdateLabel(InitData initData);
+  void SetLabelScale(float scale);
+  void SetLabelAlignment(toolkit::Label::Alignment alignment);
+  void SetLabelPivot(toolkit::Pivot pivot);
+  void SetLabelPosition(const engine::Vector3& position);
+
+  // ---- Its looks. A template may lack any part.
+  void SetIconDepth(int depth);
+  void SetIconScale(float scale);
+  // `have` of 0 hides it. What is needed is not shown.
+  void SetLevelIndicator(std::int32_t have, std::int32_t need = 0, std::optional<engine::Color> color = {},
+                         std::string_view prefix = {});
+  void SetLevelIndicatorDepth(int depth);
+  void SetLevelIndicatorScale(float scale);
+  void DesaturateLevelIndicator();
+  void SetRarityBorder(std::string_view spriteName);
+  void SetBackgroundAndRarityVisibility(bool isVisible);
+  bool IsRarityBorderVisible() const;
+  void ShowGlare();
+  void HideGlare();
+  void ToggleNotificationJewel(bool isVisible);
+  void SetIconGrey();
+  void SetIconColored();
+  void SetCheckMark();
+  std::string iconPath() const;  // empty without an icon
+
+  // ---- What a tap does: it explains the good, unless it was made without that
+  engine::Ref<ItemHintOverlay> itemHintOverlay;  // null: it cannot be tapped
+  CostButtonDelegate OnGotoButton;               // the player wants to get there where the good comes from
+  CostButtonDelegate OnAllianceItemHelpButtonTapped;
+  std::string m_gotoType, m_gotoItem;            // for HomeMapController::RegionFindItem
+  std::int32_t m_gotoCount = 0;                  // an amount, or the level of a building
+
+  toolkit::Widget* HintTarget() const { return m_hintTarget.Get(); }
+  const std::optional<RedeemerObject>& RedeemData() const { return m_initData.redeemerObject; }
+  void OpenModal();
+  const Hux::Action<>& OnClickOverride() const;
+  void SetOnClickOverride(const Hux::Action<>& action);
+  const Hux::Action<>& OnClickNotify() const;
+  void SetOnClickNotify(const Hux::Action<>& action);
+  void DisableFinderButton();
+  void SetHandleFind(bool canFind);
+  bool CanBeFound(std::string_view id) const;
+  void OnAllianceHelpClick(engine::SceneObject* go);  // asks the alliance for the good
+
+  // In the order of what thieves take first.
+  static int StealableGoodSort(const RedeemerObject& lhs, const RedeemerObject& rhs);
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  void FindParts();
+  engine::SceneObject& ChooseContainer();
+  void SetupGoTo(bool useGoTo, bool hideCTA);
+  void OpenContentsOnTap(std::string title, const std::vector<RedeemerObject>& contents);
+  void TellGoto(const engine::Value&) { OnGotoButton(this); }
+
+  void InitializeFromResourceType();
+  void InitializeWithFrame(const char* frameSprite);
+  void InitializeConsumable();
+  void InitializeBuilding();
+  void InitializeBuff();
+  void InitializeOther();
+  void InitializeRequirement(std::string_view textId, std::int32_t required, std::int32_t reached);
+  void SetIconPath(const std::string& path);
+  void ShowIcon(bool isGrey);
+  void SetupNotificationJewel();
+
+  void SetLabel_Internal();
+  void SetLabelOfBuilding();
+  std::string GetLabelText();
+  std::string GetCurrencyText();
+  std::string GetAmountText();
+  std::string GetBuffText() const;
+  std::string GetOwnedText(std::string_view textId, std::string_view owned) const;
+  void ShowOverviewOfBuff();
+  void ShowOverviewOfReward();
+
+  InitData m_initData;
+  ResourceType m_ResourceType = ResourceType::None;
+  bool m_isUsingHeavyPrefab = false;
+  bool m_initialized = false;  // its parts are found
+
+  Ref<toolkit::Widget> m_hintTarget;
+  Ref<toolkit::Label> m_countLabel, m_levelLabel, m_dataValueLabel;
+  Ref<engine::SceneObject> m_levelIndicator, m_notificationJewel, m_glare;
+  Ref<toolkit::Sprite> m_levelSprite, m_background, m_rarityRing, m_checkMark, m_troopVignette, m_typeIcon;
+  Ref<Hux::UITextureRef> m_icon, m_iconGrey, m_iconMasked;
 };

@@ -1,5 +1,180 @@
 #include "client/ui/items/CostItemFactory.h"
 
-CostButton* CostItemFactory::AddCostItem(engine::SceneObject&, std::optional<CostButton::InitData>, bool, bool, float) {
+#include <map>
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/store/OfferItemModalWindow.h"
+#include "client/ui/items/ItemSelectorUtils.h"
+#include "engine/physics/Collider.h"
+#include "toolkit/input/Listener.h"
+
+REGISTER_CLASS(CostItemOverflow, engine::Component);
+
+static WylCommon::WylLogger& CostFactoryLog() {
+  static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<CostItemFactory>();
+  return log;
+}
+
+static CostButton::ResourceType RefuseGood(std::string_view why) {
+  CostFactoryLog().Error(why);
+  return CostButton::ResourceType::None;
+}
+
+// ---- Templates
+
+const char* CostItemFactory::PrefabFor(ResourceType type) {
+  switch (type) {
+    case ResourceType::Material:
+    case ResourceType::Currency:
+    case ResourceType::BuyThrough:
+    case ResourceType::Processed: return COST_ITEM;
+    case ResourceType::Consumable:
+    case ResourceType::ConsumableTroop: return COST_CONSUMABLE;
+    case ResourceType::Building: return COST_BUILDING;
+    case ResourceType::UnitShard: return COST_UNIT_SHARD;
+    case ResourceType::CommanderShard: return COST_COMMANDER_SHARD;
+    default: return COST_ITEM_ALL_TYPES;
+  }
+}
+
+// They stay to the end of the game.
+static engine::SceneObject* CostItemPrefab(const char* path) {
+  static std::map<std::string_view, engine::Held<engine::SceneObject>> loaded;
+  auto& prefab = loaded[path];
+  if (!prefab) prefab = BundleManager::Load(path);
+  return prefab.Get();
+}
+
+void CostItemFactory::PreloadPrefabs() {
+  for (const char* path :
+       {COST_ITEM_ALL_TYPES, COST_ITEM, COST_CONSUMABLE, COST_BUILDING, COST_UNIT_SHARD, COST_COMMANDER_SHARD}) {
+    CostItemPrefab(path);
+  }
+}
+
+CostButton* CostItemFactory::AddCostItem(engine::SceneObject& parent, std::optional<InitData> data, bool useGoTo,
+                                         bool hideCTA, float scaleFactor) {
+  ResourceType type = data ? data->resourceType : ResourceType::None;
+  if (data && type == ResourceType::None) type = DetermineDisplayType(*data);
+  if (data && type == ResourceType::None) {
+    CostFactoryLog().Error(
+        "[CostButtonFactory]: Could not determine display type! Data provided could not be categorised.");
+  }
+  const char* path = PrefabFor(type);
+  engine::SceneObject* added = Hux::Util::AddChild(&parent, CostItemPrefab(path));
+  auto* button = added->Get<CostButton>();
+  button->Factory_Initialize(type, std::move(data), useGoTo, hideCTA, path == COST_ITEM_ALL_TYPES);
+  added->SetLocalScale(engine::Vector3(scaleFactor));
+  return button;
+}
+
+// ---- What kind of good it is
+
+CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {
+  const auto otherwise = [&data](ResourceType type) {
+    if (type != ResourceType::None) return type;
+    const DisplayableGood* good = data.displayableGood;
+    return good && !good->spriteName.empty() ? ResourceType::Other : ResourceType::None;
+  };
+  if (data.buildingConfig) return ResourceType::Building;
+  if (data.item) return GetItemType(data);
+  if (data.consumableConfigData) {
+    data.item = WorldRulesFacade::Instance().GetItemConfig(data.consumableConfigData->id);
+    return GetConsumableType(data);
+  }
+  if (data.displayableGood) return otherwise(DetermineDisplayTypeHelper(data.displayableGood->GetId(), data));
+  if (data.redeemerObject) {
+    const RedeemerObject& line = *data.redeemerObject;
+    if (line.type == "uu") return ResourceType::UnitShard;
+    const ResourceType type = DetermineDisplayTypeHelper(line.data, data);
+    if (type == ResourceType::None) {
+      data.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source);
+    }
+    return otherwise(type);
+  }
+  if (data.buff) return ResourceType::Buff;
+  if (!data.customSpriteOverride.empty()) return ResourceType::Other;
+  return RefuseGood(
+      "[CostButtonFactory]: No data was provided! Ideally, please create CostButtons on demand with data.");
+}
+
+CostButton::ResourceType CostItemFactory::GetItemType(InitData& data) {
+  if (!data.item) return RefuseGood("[CostButtonFactory]: Item Data is null!");
+  const Item& item = *data.item;
+  if (ItemSelectorUtils::IsBuyThrough(item)) return ResourceType::BuyThrough;
+  if (item.type == Item::ItemType::Consumable) {
+    data.consumableConfigData = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
+    return GetConsumableType(data);
+  }
+  if (StyleGuide::IsUnitShard(&item)) return ResourceType::UnitShard;
+  if (StyleGuide::IsCommanderShard(&item)) return ResourceType::CommanderShard;
+  return StyleGuide::ShouldShowRarityRingAndBackground(item) ? ResourceType::Material : ResourceType::Processed;
+}
+
+CostButton::ResourceType CostItemFactory::GetConsumableType(const InitData& data) {
+  if (!data.consumableConfigData) {
+    return RefuseGood("[CostButtonFactory]: Consumable Data is null! id=" + (data.item ? data.item->id : ""));
+  }
+  const bool isForTroops = StyleGuide::IsTroopSpecificConsumable(*data.consumableConfigData);
+  return isForTroops ? ResourceType::ConsumableTroop : ResourceType::Consumable;
+}
+
+CostButton::ResourceType CostItemFactory::DetermineDisplayTypeHelper(std::string_view id, InitData& data) {
+  const RulesFacade& rules = RulesFacade::Instance();
+  data.item = rules.GetItemConfig(id);
+  if (data.item) return GetItemType(data);
+  data.item = rules.GetItemConfig("shrd_" + std::string(id));
+  if (data.item) {
+    const bool isCommander = !rules.GetUnitConfig(id) && rules.GetCommanderConfig(id);
+    return isCommander ? ResourceType::CommanderShard : ResourceType::UnitShard;
+  }
+  data.buildingConfig = GetBuildingConfigFromString(id);
+  if (data.buildingConfig) return ResourceType::Building;
+  const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
+  data.buff = buffs ? buffs->GetBuffDetails(id) : nullptr;
+  return data.buff ? ResourceType::Buff : ResourceType::None;
+}
+
+const BuildingConfig* CostItemFactory::GetBuildingConfigFromString(std::string_view id) {
+  const RulesFacade& rules = RulesFacade::Instance();
+  if (const BuildingConfig* building = rules.GetBuildingConfig(id, true)) return building;
+  for (const BuildingConfig* building : rules.GetAllBuildingConfigs()) {
+    if (building->BuildingType == id) return building;
+  }
   return nullptr;
+}
+
+// ---- What does not fit
+
+void CostItemOverflow::Initialize(int count) {
+  CountLabel->SetText("+" + std::to_string(count));
+  TextLabel->SetText("ID_UI_MORE");
+  SetTappable(false);
+}
+
+void CostItemOverflow::Initialize(int count, const Redeemers& newRedeemers, const std::string& title,
+                                  const std::string& description) {
+  Initialize(count);
+  redeemers = newRedeemers;
+  modalTitle = title;
+  modalDescription = description;
+  SetTappable(true);
+  toolkit::Listener::Get(Owner()).onClick = {this, &CostItemOverflow::OnClicked};
+}
+
+void CostItemOverflow::SetTappable(bool isTappable) {
+  if (auto* collider = Owner().Get<engine::BoxCollider>()) collider->SetEnabled(isTappable);
+}
+
+void CostItemOverflow::OnClicked(engine::SceneObject*) {
+  AudioClick::Play();
+  OfferItemModalWindow::Open(modalTitle, redeemers, false, modalDescription);
 }
