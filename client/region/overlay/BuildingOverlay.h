@@ -2,18 +2,66 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 
 #include "client/region/data/BuildingData.h"
 #include "client/region/GuitarPickState.h"
+#include "client/region/overlay/GuitarPick.h"
+#include "client/ui/kit/UIPositionHelper.h"
 #include "client/ui/view/ViewComponent.h"
+#include "toolkit/text/Label.h"
 
 struct BuildingOverlayProps : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<BuildingData> buildingData;
   std::uint32_t revision = 0;  // of the store's record, as the building changes in place
 };
 
-// What stands over a building: the time that its upgrade takes, and a bubble that tells what it wants of the player.
-struct BuildingOverlay : ReactiveViewLayer::View<BuildingOverlayProps> {
-  explicit BuildingOverlay(const BuildingOverlayProps& props);
+struct BuildingOverlayState {
+  GuitarPickState guitarPickState = GuitarPickState::None;
+  bool wantsTimer = false;
+
+  bool operator==(const BuildingOverlayState&) const = default;
+};
+
+// What stands over a building: the time that its upgrade takes, and a bubble that tells what it wants of the player. A
+// tap on the bubble is one on the building.
+class BuildingOverlay : public ReactiveViewLayer::View<BuildingOverlayProps, BuildingOverlayState> {
+ public:
+  explicit BuildingOverlay(const Properties& props);
+
+  static GuitarPickState GetGuitarPickState(const BuildingData& building);
+
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
+  void ComponentWillUnmount() override;
+
+ protected:
+  bool ShouldComponentUpdate(const Properties& newProps, const State& newState) override;
+
+ private:
+  static State StateOf(const BuildingData& building);
+
+  void UpdateFromProps();
+  void UpdateState();
+  void OnHarvest(const std::shared_ptr<BuildingData>& building);
+  void OnTimerChanged(engine::SceneObject* timer);
+  void WriteTime();
+
+  void Tick();  // each frame
+  void SetViewElementPositions();
+  void FindPlace();
+
+  void OnGuitarPickChanged(engine::SceneObject* pick);
+  void HandlePickPress(engine::SceneObject* obj, bool isDown);
+  void HandlePickClick(engine::SceneObject* obj);
+  void HandlePickDragStart(engine::SceneObject* obj);
+
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
+  ReactiveViewLayer::Child<engine::SceneObject> timerGO{this, "Timer", &BuildingOverlay::OnTimerChanged};
+  ReactiveViewLayer::Child<engine::SceneObject> guitarPickGO{this, "GuitarPickGO",
+                                                             &BuildingOverlay::OnGuitarPickChanged};
+  engine::Ref<toolkit::Label> timerLabel;
+  std::optional<UIPositionHelper> uiHelper;
+  engine::Vector3 cachedWorldPos{0}, curOffset{0};  // of the building, and of the bubble above it
 };

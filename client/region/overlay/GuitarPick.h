@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/region/data/BuildingData.h"
+#include "client/region/GuitarPickState.h"
+#include "engine/anim/Curve.h"
+#include "engine/scene/SceneObject.h"
+#include "toolkit/layout/Grid.h"
+#include "toolkit/sprites/Sprite.h"
+
+struct GuitarPickConfig;
+struct Item;
+
+// A bubble that tells by an icon what something wants of the player, or shows the goods that wait there.
+// GuitarPickConfig has the look of each state.
+class GuitarPick : public engine::Component {
+ public:
+  using SceneObject = engine::Ref<engine::SceneObject>;
+
+  void SetState(GuitarPickState state);
+  void SetState(GuitarPickState state, const BuildingData& building);  // whose goods it shows
+  void SetDepthLayer(int depth);                                       // a higher one is in front of others
+
+  SceneObject ShelfParent;  // the goods
+  engine::Ref<toolkit::Sprite> Shelf;
+  engine::Ref<toolkit::Grid> ShelfGrid;  // a child for each, with a sprite and a texture
+  SceneObject ShelfStack;                // there are more
+  engine::Ref<toolkit::Sprite> PickBackgound;
+  engine::Ref<toolkit::Sprite> PickIcon;
+  SceneObject GlowBorder;
+
+  // Who places it scales it by the distance of the camera.
+  bool ScaleWithZoom = false;
+  engine::Vector2 ScaleWithZoomRange{1};  // far away, and near
+  engine::Vector2 CamDistRange{20, 300};
+  engine::Curve ScaleWithZoomCurve = engine::Curve::Linear(0, 0, 1, 1);
+
+  static void describe(auto& type) {
+    type.field("ShelfParent", &GuitarPick::ShelfParent);
+    type.field("Shelf", &GuitarPick::Shelf);
+    type.field("ShelfGrid", &GuitarPick::ShelfGrid);
+    type.field("ShelfStack", &GuitarPick::ShelfStack);
+    type.field("PickBackgound", &GuitarPick::PickBackgound);
+    type.field("PickIcon", &GuitarPick::PickIcon);
+    type.field("GlowBorder", &GuitarPick::GlowBorder);
+    type.field("ScaleWithZoom", &GuitarPick::ScaleWithZoom);
+    type.field("ScaleWithZoomRange", &GuitarPick::ScaleWithZoomRange);
+    type.field("CamDistRange", &GuitarPick::CamDistRange);
+    type.field("ScaleWithZoomCurve", &GuitarPick::ScaleWithZoomCurve);
+  }
+
+ private:
+  bool IsCraftShelf() const;
+  void InitPick();
+  void UpdateCraftShelf(const BuildingData& building);
+  void CreateShelfItems(const std::vector<const Item*>& rankedReady);
+
+  GuitarPickState cachedState = GuitarPickState::Uninitialized;
+  const GuitarPickConfig* gpConfig = nullptr;  // of that state
+  int cachedDepth = 0;
+  std::vector<std::string> cachedRankedReady;  // what is on the shelf
+};
