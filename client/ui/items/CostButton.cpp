@@ -145,6 +145,12 @@ SceneObject& CostButton::ChooseContainer() {
   }
 }
 
+void CostButton::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(itemHintOverlay, OnGotoButton, OnAllianceItemHelpButtonTapped, m_gotoType, m_gotoItem, m_gotoCount,
+            m_initData, m_ResourceType, m_isUsingHeavyPrefab, m_initialized);
+}
+
 // ---- What a tap does
 
 void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {

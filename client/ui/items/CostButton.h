@@ -157,6 +157,8 @@ class CostButton : public engine::Component {
   // In the order of what thieves take first.
   static int StealableGoodSort(const RedeemerObject& lhs, const RedeemerObject& rhs);
 
+  void Remember(engine::MadeState& made) override;
+
  private:
   template <class T>
   using Ref = engine::Ref<T>;

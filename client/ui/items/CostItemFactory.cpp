@@ -6,13 +6,17 @@
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/kernel/WylLogger.h"
+#include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/store/OfferItemModalWindow.h"
 #include "client/ui/items/ItemSelectorUtils.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "engine/core/Saturate.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/input/Listener.h"
 
@@ -62,12 +66,7 @@ void CostItemFactory::PreloadPrefabs() {
 
 CostButton* CostItemFactory::AddCostItem(engine::SceneObject& parent, std::optional<InitData> data, bool useGoTo,
                                          bool hideCTA, float scaleFactor) {
-  ResourceType type = data ? data->resourceType : ResourceType::None;
-  if (data && type == ResourceType::None) type = DetermineDisplayType(*data);
-  if (data && type == ResourceType::None) {
-    CostFactoryLog().Error(
-        "[CostButtonFactory]: Could not determine display type! Data provided could not be categorised.");
-  }
+  const ResourceType type = data ? GetDisplayType(*data) : ResourceType::None;
   const char* path = PrefabFor(type);
   engine::SceneObject* added = Hux::Util::AddChild(&parent, CostItemPrefab(path));
   auto* button = added->Get<CostButton>();
@@ -77,6 +76,13 @@ CostButton* CostItemFactory::AddCostItem(engine::SceneObject& parent, std::optio
 }
 
 // ---- What kind of good it is
+
+CostButton::ResourceType CostItemFactory::GetDisplayType(InitData& data) {
+  if (data.resourceType != ResourceType::None) return data.resourceType;
+  const ResourceType type = DetermineDisplayType(data);
+  if (type != ResourceType::None) return type;
+  return RefuseGood("[CostButtonFactory]: Could not determine display type! Data provided could not be categorised.");
+}
 
 CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {
   const auto otherwise = [&data](ResourceType type) {
@@ -150,6 +156,39 @@ const BuildingConfig* CostItemFactory::GetBuildingConfigFromString(std::string_v
     if (building->BuildingType == id) return building;
   }
   return nullptr;
+}
+
+// ---- The rewards of a sacred site
+
+void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::SceneObject& rewardsGrid,
+                                                 engine::SceneObject& seasonGrid, engine::SceneObject& siteGrid,
+                                                 CostButton::LabelStyle buffStyle, CostButton::LabelStyle rewardStyle,
+                                                 float buffsScale, float rewardsScale) {
+  if (!site) return;
+  const bool isTehlani = LocalPlayerUtils::IsTehlani();
+  CostButton::LabelStyle style = buffStyle;
+  const auto add = [&](const RedeemerObject& entry, engine::SceneObject& buffGrid) {
+    if (entry.data.find("sacredSite_owner") != std::string::npos) return;
+    const RedeemerObject* shown = &entry;
+    if (entry.type == "ar") {
+      const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(entry.data);
+      if (collection && !collection->redeemers.empty()) {
+        shown = &collection->redeemers.front();
+        style = rewardStyle;  // from here on
+      }
+    }
+    const bool isBuff = shown->type == "buff";
+    const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
+    if (isBuff && !(buffs && buffs->GetBuffDetails(shown->data))) return;
+    CostButton::InitData data;
+    data.redeemerObject = *shown;
+    data.number = engine::Saturate<std::int32_t>(shown->quantity);
+    data.labelStyle = style;
+    CostItemFactory::AddCostItem(isBuff ? buffGrid : rewardsGrid, std::move(data), true, false,
+                                 isBuff ? buffsScale : rewardsScale);
+  };
+  for (const auto& entry : isTehlani ? site->redeemsSeasonTehlani : site->redeemsSeasonKovant) add(entry, seasonGrid);
+  for (const auto& entry : isTehlani ? site->redeemsTehlani : site->redeemsKovant) add(entry, siteGrid);
 }
 
 // ---- What does not fit

@@ -26,6 +26,7 @@ struct CostItemFactory {
   static const char* PrefabFor(ResourceType type);
 
   // What kind of good the data have. On the way there they get the rows that the widget will need.
+  static ResourceType GetDisplayType(InitData& data);  // that it asks for, or else:
   static ResourceType DetermineDisplayType(InitData& data);
   static ResourceType DetermineDisplayTypeHelper(std::string_view id, InitData& data);  // None for an unknown id
   static ResourceType GetItemType(InitData& data);

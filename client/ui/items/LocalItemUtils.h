@@ -6,9 +6,12 @@
 #include <string_view>
 #include <vector>
 
+#include "client/region/data/StorageUtils.h"
 #include "client/rules/data/DisplayableGood.h"
+#include "client/ui/items/CostButton.h"
 
 struct ConsumableConfigData;
+struct SSConfig;
 
 // The player's goods, by their ids alone.
 struct LocalItemUtils {
@@ -39,6 +42,7 @@ struct LocalItemUtils {
   // Resources, items and units. Throws for anything else.
   static std::int32_t GetItemCount(std::string_view id);
   static bool CanUseItem(std::string_view id, std::int64_t quantity) { return GetItemCount(id) >= quantity; }
+  static std::int32_t GetItemCap(std::string_view id) { return StorageUtils::GetMaxStorage(id); }
   static std::vector<std::string> ItemNames();  // of what the player has or had
 
   static bool HasAttribute(const Item& item, std::string_view attribute);
@@ -61,4 +65,10 @@ struct LocalItemUtils {
   static const Item* GetFirstItemPackFor(std::string_view id, std::int64_t deficit);
 
   static std::string GetProtectedString(std::int32_t owned, std::int32_t protectedAmount);
+
+  // What a sacred site gives to who holds it, for the player's faction. Whoever owns the grids arranges them.
+  static void AddSacredSiteRewardsToGrids(const SSConfig* site, engine::SceneObject& rewardsGrid,
+                                          engine::SceneObject& seasonGrid, engine::SceneObject& siteGrid,
+                                          CostButton::LabelStyle buffStyle, CostButton::LabelStyle rewardStyle,
+                                          float buffsScale, float rewardsScale);
 };

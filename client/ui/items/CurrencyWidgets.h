@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/widgets/layout/AlignUIElements.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/text/Label.h"
+
+namespace Hux::Zentro {
+class ResourcesStatus;
+}
+
+// A choice, and what it costs if it does.
+class CurrencyButton : public engine::Component {
+ public:
+  void Initialize(std::string_view text, std::int32_t cost, const std::string& costTexturePath,
+                  const Hux::Action<>& callback);
+
+  static void describe(auto& type) {
+    type.field("TextLabel", &CurrencyButton::TextLabel);
+    type.field("CostLabel", &CurrencyButton::CostLabel);
+    type.field("CostIcon", &CurrencyButton::CostIcon);
+    type.field("Aligner", &CurrencyButton::Aligner);
+    type.method("OnClick", &CurrencyButton::OnClick);
+  }
+
+ private:
+  void OnClick() { onClickCallback(); }
+
+  engine::Ref<toolkit::Label> TextLabel, CostLabel;
+  engine::Ref<Hux::UITextureRef> CostIcon;
+  engine::Ref<Hux::AlignUIElements> Aligner;
+  Hux::Action<> onClickCallback;
+};
+
+// A price in premium currency, red where the player has less.
+class GemCostButton : public engine::Component {
+ public:
+  std::int32_t GemCost() const { return gemCost_; }
+  void SetGemCost(std::int32_t cost);
+
+  static void describe(auto& type) { type.field("CostLabel", &GemCostButton::CostLabel); }
+
+ private:
+  engine::Ref<toolkit::Label> CostLabel;
+  std::int32_t gemCost_ = 0;
+};
+
+// Lets the label of its object say how much the player has of a currency.
+class ResourceLabel : public engine::Component {
+ public:
+  enum class eCurrencyType { HC, SC };
+  eCurrencyType CurrencyType = eCurrencyType::HC;
+
+  static void describe(auto& type) { type.field("CurrencyType", &ResourceLabel::CurrencyType).main(); }
+
+ protected:
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { UpdateLabel(); }
+  void UpdateLabel();
+
+  engine::Ref<toolkit::Label> label_;
+};
