@@ -71,20 +71,22 @@ void ItemView::InitializeItem() {
   if (props->disableFinder) costItem->DisableFinderButton();
 }
 
-void ItemView::ComponentDidMount() {
+void ItemView::ComponentDidUpdate() {
+  InitializeItem();
+  ListenToTaps();
+}
+
+void ItemView::ListenToTaps() {
+  const auto onClick = AudioClick::Add({this, &ItemView::OnSelected});
+  if (auto* listener = refGameObject ? refGameObject->Get<toolkit::Listener>() : nullptr) listener->onClick -= onClick;
   if (!props->OverrideOnSelected) return;
   if (!refGameObject->Get<engine::Collider>()) {
     refGameObject->Add<engine::BoxCollider>()->SetSize({kCardSize, kCardSize, 0});
   }
-  toolkit::Listener::Get(*refGameObject).onClick += AudioClick::Add({this, &ItemView::OnSelected});
+  toolkit::Listener::Get(*refGameObject).onClick += onClick;
 }
 
-void ItemView::ComponentWillUnmount() {
-  NoxTimeManager::Instance().OnUpdate -= {this, &ItemView::TellPosition};
-  if (auto* listener = refGameObject ? refGameObject->Get<toolkit::Listener>() : nullptr) {
-    listener->onClick -= AudioClick::Add({this, &ItemView::OnSelected});
-  }
-}
+void ItemView::ComponentWillUnmount() { NoxTimeManager::Instance().OnUpdate -= {this, &ItemView::TellPosition}; }
 
 void ItemView::TellPosition() {
   if (costItem && props->onPositionChanged) props->onPositionChanged(costItem->Owner().Position());

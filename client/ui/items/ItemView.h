@@ -30,9 +30,9 @@ class ItemView : public ReactiveViewLayer::View<ItemViewProperties> {
   static ElementPtr ElementWithBanner(std::string id, const RedeemerObject& reward, BannerStyle bannerStyle);
 
   ElementPtr Render() override;
-  void ComponentDidMount() override;
+  void ComponentDidMount() override { ListenToTaps(); }
   void ComponentWillUnmount() override;
-  void ComponentDidUpdate() override { InitializeItem(); }
+  void ComponentDidUpdate() override;
 
  protected:
   void ComponentWillUpdate(const Properties& newProps) override { Take(newProps); }
@@ -41,6 +41,7 @@ class ItemView : public ReactiveViewLayer::View<ItemViewProperties> {
   void Take(const Properties& newProps);
   void OnCostItemChanged(CostButton* item);
   void InitializeItem();
+  void ListenToTaps();
   void TellPosition();
   void OnSelected(engine::SceneObject*);
   void OnGoto(CostButton* item);
