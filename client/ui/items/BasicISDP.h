@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "engine/core/Value.h"
 #include "engine/scene/SceneObject.h"
 
+struct BuildingData;
 struct ConsumableConfigData;
 struct Item;
 class ItemSelectorCard;
@@ -27,6 +29,8 @@ class BasicISDP {
   // ---- What is seen
   virtual std::string title() const { return {}; }  // the key of a text; empty for a general one
   virtual std::string button() const { return "ID_USE"; }
+  // A building whose name and level are seen in place of the title.
+  virtual std::shared_ptr<BuildingData> HeaderBuilding() const { return nullptr; }
   virtual HUDCurrencyFlags CurrencyFlags() const { return HUDCurrencyFlags::Minimal; }
   virtual void InitUI(engine::SceneObject& /*parent*/) {}  // before the first cards: its header goes there
   virtual std::string GetPrefabPath() const { return "UI/StackablePopups/ItemSelectorCard"; }
@@ -49,8 +53,10 @@ class BasicISDP {
   virtual void OnCardSelected(const Item& /*item*/) {}
 
   // ---- Using one
-  virtual void OnSelected(const Item& item, bool needsBuy) = 0;  // `needsBuy`: with premium currency that he has
-  virtual void OnUseItem(const Item& /*item*/) {}                // after each tap, whatever came of it
+  // `needsBuy`: with premium currency that he has. Where this or OnBuyThrough throws, as refused commands do, the popup
+  // shows what is true now.
+  virtual void OnSelected(const Item& item, bool needsBuy) = 0;
+  virtual void OnUseItem(const Item& /*item*/) {}  // it was used, or everything was finished at once
   virtual bool EnterWaitState() { return false; }  // nothing can be touched from now on until it is done
   virtual bool WantsDeferredStoreGotoWhenInsufficient() const { return false; }
   virtual bool IgnoreStoreGoto() const { return false; }  // with the one above: no store opens for who lacks currency

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "client/ui/items/CostButton.h"
-#include "toolkit/controls/Button.h"
 #include "toolkit/sprites/Sprite.h"
 
 class ItemHintOverlay;
@@ -14,23 +13,36 @@ class ItemSelectorPopup;
 class ItemSelectorCard : public engine::Component {
  public:
   bool IsEnabled = false;     // it can be selected
-  bool IsBuyThrough = false;  // it finishes everything at once
+  bool IsBuyThrough = false;  // it stands for finishing everything at once
 
-  void Initialize(std::int32_t sortIndex, const ::Item& item, ItemSelectorPopup& parent);  // throws for other items
+  void Initialize(std::int32_t sortIndex, const ::Item& item, ItemSelectorPopup& parent);  // throws for no consumable
   bool updateState();  // shows whether it is enabled, and the count
-  void SelectCard();
+  void SelectCard();   // in place of the others
   void Deselect();
   bool IsSelected() const { return m_selected; }
 
   const ::Item& Item() const { return *m_item; }
-  const ConsumableConfigData* ConsumableConfig() const { return m_consumableConfig; }  // null for what has no uses
+  const ConsumableConfigData* ConsumableConfig() const { return m_consumableConfig; }  // what the item does, or null
 
-  static std::int32_t CompareTo(const ItemSelectorCard& lhs, const ItemSelectorCard& rhs);
-  static std::string GetConsumableValue(const ConsumableConfigData& config);  // what its card says of it
+  static std::int32_t CompareTo(const ItemSelectorCard& lhs, const ItemSelectorCard& rhs) {
+    return lhs.m_sortIndex - rhs.m_sortIndex;
+  }
+  static std::string GetConsumableValue(const ConsumableConfigData& config);  // how much it is worth, as players read it
 
  private:
+  void OnTapped(engine::SceneObject*);
+  void OpenHint();
+  void FindMore(const engine::Value&);
+
   const ::Item* m_item = nullptr;
   const ConsumableConfigData* m_consumableConfig = nullptr;
   std::int32_t m_sortIndex = 0;
   bool m_selected = false;
+  engine::Ref<ItemSelectorPopup> m_parent;
+  engine::Ref<CostButton> m_costButton;
+  engine::Ref<toolkit::Sprite> SelectionIndicator, Background;
+  engine::Ref<ItemHintOverlay> itemHintOverlay;
+  // As it is drawn.
+  std::int32_t m_shownCount = -1;
+  bool m_isShownEnabled = false;
 };

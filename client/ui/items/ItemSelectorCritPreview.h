@@ -16,6 +16,7 @@ struct ObjectData;
 // What an army's harvest may bring, and how likely each of it is.
 class ItemSelectorCritPreview : public engine::Component {
  public:
+  static engine::SceneObject* GetPrefab();
   void Configure(const WorldShared::ContinentContext& context, const WorldShared::EntityData& armyEntity,
                  const WorldShared::ObjectData& harvestable);
 

@@ -6,27 +6,24 @@
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/text/Label.h"
 
-// The base of what stands above the cards of an item selector. It asks its provider for news when it starts and with
-// each second, and a button on it explains it.
+// The base of what stands above the cards of an item selector. It asks its provider for news when it starts and each
+// second, and a button on it explains it.
 class ItemSelectorHeader : public engine::Component {
  public:
   static void describe(auto& type) { type.field("InfoObject", &ItemSelectorHeader::InfoObject); }
 
  protected:
-  void SetInfo(std::string infoTitle, std::string info);
+  void SetInfo(const std::string& infoTitle, const std::string& info);
   virtual void Populate() = 0;
-  virtual void OpenInfo();
+  virtual void OnInfoTapped(engine::SceneObject*);
 
   void OnStart() override;
   void OnDestroy() override;
 
-  // Moves a bar by a quarter of its way in each frame.
+  // Brings a bar nearer to its destination, for each frame.
   static void Ease(toolkit::ProgressBar& bar, float destination);
 
-  engine::Ref<engine::SceneObject> InfoObject;
-
  private:
-  void OnInfoTapped(engine::SceneObject*) { OpenInfo(); }
-
+  engine::Ref<engine::SceneObject> InfoObject;
   std::string m_infoTitle, m_info;
 };

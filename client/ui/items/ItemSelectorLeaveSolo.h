@@ -2,12 +2,13 @@
 
 #include <string_view>
 
-#include "client/ui/items/ItemSelectorHeader.h"
+#include "engine/scene/SceneObject.h"
 #include "toolkit/layout/Grid.h"
+#include "toolkit/text/Label.h"
 
 class ClientContinentContext;
 
-// What an army has gathered so far, which the player gives up when he calls it away.
+// What an army has gathered so far, and what it gives up when the player calls it away.
 class ItemSelectorLeaveSolo : public engine::Component {
  public:
   static engine::SceneObject* GetPrefab();

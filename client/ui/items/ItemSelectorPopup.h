@@ -1,11 +1,14 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <string>
 
-#include "client/ui/items/BasicISDP.h"
+#include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/NoxPopup.h"
+#include "toolkit/layout/Grid.h"
 
-// Here the player spends items on one thing, such as time that a building takes. What that is the provider knows:
+// Here the player spends items on one thing, such as the time that a building takes. What that is the provider knows:
 //
 //   ItemSelectorPopup::Open(std::make_shared<BuildingRushISDP>(building));
 class ItemSelectorPopup : public NoxPopup {
@@ -17,4 +20,60 @@ class ItemSelectorPopup : public NoxPopup {
   static void Open(std::shared_ptr<BasicISDP> dataProvider,
                    const Hux::Action<const Hux::WindowInfoPtr&>& closeCallback = {});
   static bool IsOpen();
+
+  // ---- For the cards, and for who leads the player to one
+  bool SelectCard(std::int32_t index);  // false when there is no such card
+  void DeselectAll();
+  void RefreshCards();  // which of them can be used, which one is selected, and what the button says
+  void OnCardSelected() { RefreshCards(); }
+  bool IncludeBuyThroughIfBuyable() const { return m_dataProvider->IncludeBuyThroughIfBuyable(); }
+
+  void SetupWindow() override;
+  void WindowReEntry() override;
+  void TeardownWindow() override;
+  void OnBackClicked() override;
+
+  static void describe(auto& type) {
+    type.field("GridItems", &ItemSelectorPopup::GridItems);
+    type.field("NoItemsLabel", &ItemSelectorPopup::NoItemsLabel);
+    type.field("CtaButtonBlocker", &ItemSelectorPopup::CtaButtonBlocker);
+    type.field("ItemSelectorButtonContainer", &ItemSelectorPopup::ItemSelectorButtonContainer);
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  enum class ItemButtonState { Unset, Use, Buy };
+
+  void SetUpButton();
+  void SetUpHud();
+  void UpdateCards();
+  void SelectAutomatically();
+  void OnInventoryChanged(std::string_view, std::int32_t) { RefreshCards(); }
+  void OnTappedOutside(engine::SceneObject*) { CloseWindow(); }
+
+  void UpdateButton();
+  void ShowButton();
+  void ShowPrice(std::int32_t price);
+  engine::Routine TransitionToHCCor(bool fadeInOnly);
+  void EndTransition();
+
+  void OnButtonTapped();
+  bool UseItem(const Item& item, bool needsBuy);
+  void FinishAll(const Item& item);
+  void EndTap(const Item& item, bool isUsed);
+  void EndWaiting();
+
+  engine::Ref<toolkit::Grid> GridItems;
+  engine::Ref<toolkit::Label> NoItemsLabel;
+  engine::Ref<toolkit::Widget> CtaButtonBlocker, ItemSelectorButtonContainer;
+  engine::Ref<CTAButton> CtaButton;
+  std::shared_ptr<BasicISDP> m_dataProvider;
+  ItemSelectorUtils::Items m_validItems;  // in the order of the cards
+  ItemSelectorUtils::Cards m_cards;
+  engine::Ref<ItemSelectorCard> m_selectedCard;  // null while that cannot be used
+  ItemButtonState m_buttonState = ItemButtonState::Unset;
+  bool m_wasWaiting = false;
+  std::string m_hcIcon, m_buttonLabel;  // kept, so that frames need no new memory
 };

@@ -23,12 +23,13 @@ class ItemSelectorProgress : public engine::Component {
   };
   using OnProgress = Hux::Function<bool, const engine::Value&, Progress&>;  // true: it is done
 
+  static engine::SceneObject* GetPrefab();
   void InitProgress(const OnProgress& onProgress, const Hux::Action<>& onBuyThrough, bool showBuyThrough,
                     const engine::Value& data, toolkit::ProgressBar* bar);
   void OnItemUsed() { Draw(true); }  // the bar flashes
   void OnBuyThrough();
   bool WantsWindowClose() const { return m_wantsWindowClose; }
-  Progress CurrentProgress() const { return progress; }
+  const Progress& CurrentProgress() const { return progress; }
 
   static void describe(auto& type) {
     type.field("ProgressBar", &ItemSelectorProgress::ProgressBar);
@@ -45,12 +46,15 @@ class ItemSelectorProgress : public engine::Component {
 
  private:
   void Draw(bool isByPlayer);
+  void DrawBuyPart();
 
   engine::Ref<toolkit::ProgressBar> ProgressBar;
   engine::Ref<toolkit::Label> Title, Value, BuyValue;
   engine::Ref<toolkit::Sprite> Sprite;
   engine::Ref<engine::SceneObject> Buy;
   Progress progress;
+  std::string m_shownTitle;
+  std::int32_t m_shownCost = 0;
   OnProgress m_onProgress;
   Hux::Action<> m_onBuyThrough;
   engine::Value m_data;

@@ -30,7 +30,7 @@ class ItemSelectorSingleProgress : public ItemSelectorHeader {
 
  protected:
   void Populate() override;
-  void OpenInfo() override;
+  void OnInfoTapped(engine::SceneObject* tapped) override;
   void OnUpdate() override { Ease(*ProgressNext, m_percentDestination); }
 
  private:

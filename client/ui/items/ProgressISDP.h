@@ -6,19 +6,15 @@
 // The base of providers with a progress bar that can be finished at once.
 class ProgressISDP : public BasicISDP {
  public:
-  explicit ProgressISDP(engine::Value userData);
+  using BasicISDP::BasicISDP;
 
   void InitUI(engine::SceneObject& parent) override;
-  void UpdateDataProvider() override;
-  bool WantsParentClose() override { return wantsParentClose; }
+  bool WantsParentClose() override { return progressBar && progressBar->WantsWindowClose(); }
 
  protected:
-  virtual bool OnProgress(const engine::Value& data, ItemSelectorProgress::Progress& progress);  // true: it is done
+  // True: it is done.
+  virtual bool OnProgress(const engine::Value& /*data*/, ItemSelectorProgress::Progress& /*progress*/) { return false; }
   virtual void OnFinishNow() {}
 
   engine::Ref<ItemSelectorProgress> progressBar;
-  bool wantsParentClose = false;
-
- private:
-  engine::Held<engine::SceneObject> progressPrefab;
 };

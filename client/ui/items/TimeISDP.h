@@ -15,10 +15,12 @@ class TimeISDP : public BasicISDP {
   void OnUseItem(const Item& item) override;
 
  protected:
-  bool m_isMilliseconds = false;  // all times are in milliseconds, not in seconds
+  bool m_isMilliseconds = false;  // what all times are in; else in seconds
 
  private:
+  std::int64_t UnitsPerSecond() const { return m_isMilliseconds ? 1000 : 1; }
+
   float m_remainingTime = 0;  // at m_setTS, by the server's clock
-  std::int32_t m_setTS = 0;
+  std::int64_t m_setTS = 0;
   float m_usedTime = 0;
 };

@@ -38,6 +38,7 @@ class QueltBlockerFlag {
 
   static const BlockerFlag* FileLoad() { return Find("FileLoad"); }
   static const BlockerFlag* ServerTransaction() { return Find("ServerTransaction"); }
+  static const BlockerFlag* BlockingCommunication() { return Find("BlockingCommunication"); }
   static const BlockerFlag* ServerCommunication() { return Find("ServerCommunication"); }
   static const BlockerFlag* Tutorial() { return Find("Tutorial"); }
   static const BlockerFlag* Transitions() { return Find("Transitions"); }

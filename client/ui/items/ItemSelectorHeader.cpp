@@ -1,0 +1,33 @@
+#include "client/ui/items/ItemSelectorHeader.h"
+
+#include <cmath>
+
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/GenericModal.h"
+#include "toolkit/input/Listener.h"
+
+REGISTER_CLASS(ItemSelectorHeader, engine::Component);
+
+void ItemSelectorHeader::SetInfo(const std::string& infoTitle, const std::string& info) {
+  m_infoTitle = infoTitle;
+  m_info = info;
+}
+
+void ItemSelectorHeader::OnStart() {
+  if (InfoObject) toolkit::Listener::Get(*InfoObject).onClick += {this, &ItemSelectorHeader::OnInfoTapped};
+  Populate();
+  NoxTimeManager::Instance().OnHuxTick += {this, &ItemSelectorHeader::Populate};
+}
+
+void ItemSelectorHeader::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this, &ItemSelectorHeader::Populate}; }
+
+void ItemSelectorHeader::OnInfoTapped(engine::SceneObject*) {
+  GenericModal::Open({.title = m_infoTitle, .msg = m_info});
+}
+
+void ItemSelectorHeader::Ease(toolkit::ProgressBar& bar, float destination) {
+  const float end = std::clamp(destination, 0.0f, 1.0f);
+  if (bar.Value() == end) return;
+  const float next = glm::mix(bar.Value(), end, 0.25f);
+  bar.SetValue(std::abs(next - end) < 0.001f ? end : next);
+}

@@ -1,0 +1,78 @@
+#include "client/ui/items/ItemSelectorProgress.h"
+
+#include "client/assets/BundleManager.h"
+#include "client/fx/AudioClick.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/store/GenericStoreCard.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(ItemSelectorProgress, engine::Component);
+
+static constexpr float kColorLerpTime = 0.5f;
+
+engine::SceneObject* ItemSelectorProgress::GetPrefab() {
+  return BundleManager::Load("UI/StackablePopups/ItemSelectorProgress");
+}
+
+void ItemSelectorProgress::InitProgress(const OnProgress& onProgress, const Hux::Action<>& onBuyThrough,
+                                        bool showBuyThrough, const engine::Value& data, toolkit::ProgressBar* bar) {
+  m_onProgress = onProgress;
+  m_onBuyThrough = onBuyThrough;
+  m_showBuyThrough = showBuyThrough;
+  m_data = data;
+  ProgressBar = bar;
+  m_spriteColor = {0, 1, 0, 1};
+  progress = {};
+  m_wantsWindowClose = false;
+  Buy->SetActive(false);
+  Draw(false);
+}
+
+void ItemSelectorProgress::Draw(bool isByPlayer) {
+  constexpr engine::Color kClear{0, 0, 0, 0};
+  progress.Color = kClear;
+  m_wantsWindowClose = m_wantsWindowClose || m_onProgress(m_data, progress);
+  if (m_wantsWindowClose) return;
+  if (isByPlayer) m_lerp = kColorLerpTime;
+  ProgressBar->SetValue(progress.Percent);
+  if (m_shownTitle != progress.Title) {
+    m_shownTitle = progress.Title;
+    const bool isFinal = progress.Title.empty() || progress.IsTitleLocalized;
+    Title->SetText(isFinal ? progress.Title : Hux::Localizer::GetString(progress.Title));
+  }
+  Value->SetText(progress.Value);
+  if (progress.Color != kClear && progress.Color != m_spriteColor) {
+    m_spriteColor = progress.Color;
+    Sprite->SetColor(m_spriteColor);
+  }
+  DrawBuyPart();
+}
+
+void ItemSelectorProgress::DrawBuyPart() {
+  const bool canBuy = m_showBuyThrough && progress.BuyCost != 0;
+  Buy->SetActive(canBuy);
+  if (!canBuy) return;
+  if (m_shownCost != progress.BuyCost) BuyValue->SetText(std::to_string(m_shownCost = progress.BuyCost));
+  const bool isAffordable = LocalPlayerUtils::CanAffordHardCurrency(progress.BuyCost);
+  BuyValue->SetColor(isAffordable ? engine::Color(1) : engine::Color{1, 0, 0, 1});
+}
+
+// The bar flashes white and takes its color again.
+void ItemSelectorProgress::OnUpdate() {
+  if (m_lerp > 0) {
+    m_lerp = std::max(m_lerp - engine::time::FrameTime(), 0.0f);
+    const auto whiten = [share = m_lerp / kColorLerpTime](float part) { return glm::mix(part, 1.0f, share); };
+    const engine::Color& own = m_spriteColor;
+    Sprite->SetColor({whiten(own.r), whiten(own.g), whiten(own.b), whiten(own.a)});
+  }
+  Draw(false);
+}
+
+void ItemSelectorProgress::OnBuyThrough() {
+  if (!LocalPlayerUtils::CanAffordHardCurrency(progress.BuyCost)) return GenericStoreCard::NotEnoughItems("hc");
+  if (!m_onBuyThrough) return;
+  AudioSpend::Play();
+  m_onBuyThrough();
+  m_wantsWindowClose = true;
+}

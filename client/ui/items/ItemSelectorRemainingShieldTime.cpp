@@ -1,0 +1,34 @@
+#include "client/ui/items/ItemSelectorRemainingShieldTime.h"
+
+#include "client/assets/BundleManager.h"
+#include "client/session/LocalPlayerUtils.h"
+
+REGISTER_CLASS(ItemSelectorRemainingShieldTime, ItemSelectorRemainingTime);
+
+engine::SceneObject* ItemSelectorRemainingShieldTime::GetPrefab() {
+  return BundleManager::Load("UI/StackablePopups/ItemSelectorRemainingShieldTime");
+}
+
+void ItemSelectorRemainingShieldTime::InitUI(const std::string& title, const std::string& infoTitle,
+                                             const std::string& info, const OnRemainingTime& onRemainingTime) {
+  ItemSelectorRemainingTime::InitUI(title, infoTitle, info, {});
+  m_onRemainingTime = onRemainingTime;
+  m_remainingTime = {};
+  AltIcon->SetSpriteName(LocalPlayerUtils::IsKovant() ? "ui_01_icn_kovant_region" : "ui_01_icn_region");
+}
+
+void ItemSelectorRemainingShieldTime::Populate() {
+  Show(m_onRemainingTime && m_onRemainingTime(m_remainingTime), m_remainingTime);
+  OrLabel->Owner().SetActive(Alt.Root->IsActive());
+  struct Look {
+    const char* sprite;
+    const char* title;
+  };
+  const Look look = m_remainingTime.ShieldActive
+                        ? Look{"ui_02_CombatProtectionActive_01", "ID_SHIELD_COMBAT_PROTECTION_ON"}
+                    : m_remainingTime.ShieldUnavailable
+                        ? Look{"ui_02_CombatProtectionDisabled_01", "ID_SHIELD_COMBAT_PROTECTION_UNAVAILABLE"}
+                        : Look{"ui_02_CombatProtectionDown_01", "ID_SHIELD_COMBAT_PROTECTION_OFF"};
+  MainIcon->SetSpriteName(look.sprite);
+  Title->SetText(look.title);
+}
