@@ -177,7 +177,10 @@ bool BuyActiveBuffSlot::ExecuteClient() {
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
 
   const std::int32_t duration = BalanceDataFacade::Instance().global_values().BuffActivatorPaidSlotDuration;
-  slots.hc.push_back({{slot, {}, 0, 0}, duration, Hux::Time::Now() + duration});
+  ActiveBuffSlotHC& bought = slots.hc.emplace_back();
+  bought.slot = slot;
+  bought.slotDuration = duration;
+  bought.slotExpiry = Hux::Time::Now() + duration;
   KeepSlots(std::move(slots));
   return true;
 }
