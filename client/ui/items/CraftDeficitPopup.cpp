@@ -1,32 +1,352 @@
 #include "client/ui/items/CraftDeficitPopup.h"
 
+#include <algorithm>
+#include <array>
+
+#include "client/core/runtime/BugsnagNox.h"
+#include "client/core/runtime/Util.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/ItemPackUtils.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/CurveManager.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/finder/FinderControllerView.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/TellAll.h"
+#include "toolkit/motion/Tweens.h"
+
+REGISTER_CLASS(CraftDeficitPopup, NoxModal);
+
+using Hux::Localizer;
 using Hux::WindowInfoPtr;
+using Hux::Zentro::Hub;
+using Hux::Zentro::ResourcesManager;
+using ReactiveViewLayer::ViewStateTracker;
 
-WindowInfoPtr CraftDeficitPopup::Open(const Spends&, const CostButtonDelegate&, const CraftDeficitGemRushDelegate&,
-                                      const CraftDeficitGemRushDelegate&) {
+// ---- Opening and closing
+
+CraftDeficitPopup::DeficitBuildingRequirements::DeficitBuildingRequirements(const RequirementsConfig& config)
+    : RequiredBuildingType(config.RequiredBuildingType), RequiredBuildingLevel(config.RequiredBuildingLevel) {
+  if (RequiredBuildingType.empty()) RequiredBuildingClass = config.RequiredBuildingClass;
+}
+
+CraftDeficitPopup::DeficitBuildingRequirements::DeficitBuildingRequirements(const std::string& buildingClass,
+                                                                            const std::string& buildingType,
+                                                                            std::int32_t level)
+    : RequiredBuildingLevel{level} {
+  if (buildingClass.empty()) {
+    RequiredBuildingType.push_back(buildingType);
+  } else {
+    RequiredBuildingClass.push_back(buildingClass);
+  }
+}
+
+WindowInfoPtr CraftDeficitPopup::Open(InitInfo info) {
+  Close();
+  const auto init = std::make_shared<Hux::WindowInitInfo>();
+  init->sourceName = "CraftDeficitPopup.Open";
+  init->data = std::move(info);
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "CraftRecipeWindow2", init);
+}
+
+WindowInfoPtr CraftDeficitPopup::Open(const Spends& spends, const CostButtonDelegate& findCallback,
+                                      const CraftDeficitGemRushDelegate& purchaseCallback,
+                                      const CraftDeficitGemRushDelegate& closeButtonCallback) {
+  return Open(Buffs(), spends, findCallback, purchaseCallback, closeButtonCallback);
+}
+
+WindowInfoPtr CraftDeficitPopup::Open(const Buffs& buffs, const Spends& spends, const CostButtonDelegate& findCallback,
+                                      const CraftDeficitGemRushDelegate& purchaseCallback,
+                                      const CraftDeficitGemRushDelegate& closeButtonCallback) {
+  return Open({.buffs = buffs,
+               .spends = spends,
+               .findCallback = findCallback,
+               .purchaseCallback = purchaseCallback,
+               .closeButtonCallback = closeButtonCallback});
+}
+
+WindowInfoPtr CraftDeficitPopup::OpenWithBuildingReqs(const Spends& spends, const CostButtonDelegate& findCallback,
+                                                      const RequirementsConfig& requirementsConfig) {
+  return OpenWithBuildingReqs({}, spends, findCallback, requirementsConfig, {});
+}
+
+WindowInfoPtr CraftDeficitPopup::OpenWithBuildingReqs(const Buffs& buffs, const Spends& spends,
+                                                      const CostButtonDelegate& findCallback,
+                                                      const RequirementsConfig& requirementsConfig,
+                                                      const std::string& modalBody) {
+  return Open({.buffs = buffs,
+               .spends = spends,
+               .findCallback = findCallback,
+               .requirements = DeficitBuildingRequirements(requirementsConfig),
+               .modalBody = modalBody});
+}
+
+WindowInfoPtr CraftDeficitPopup::OpenWithBuildingReqs(const Spends& spends, const CostButtonDelegate& findCallback,
+                                                      const std::string& buildingClass, const std::string& buildingType,
+                                                      std::int32_t buildingLevel) {
+  return Open({.spends = spends,
+               .findCallback = findCallback,
+               .requirements = DeficitBuildingRequirements(buildingClass, buildingType, buildingLevel)});
+}
+
+void CraftDeficitPopup::Close() {
+  CraftDeficitPopup* open = std::exchange(instance, {}).Get();
+  if (open) open->CloseWindow();
+}
+
+void CraftDeficitPopup::CloseWindow() {
+  const bool isClosedByPlayer = instance.Get() == this;
+  if (isClosedByPlayer) instance = {};
+  NoxModal::CloseWindow();
+  if (isClosedByPlayer) engine::TellAll("who needed what was missing", m_initInfo.closeButtonCallback);
+}
+
+void CraftDeficitPopup::TeardownWindow() {
+  if (instance.Get() == this) instance = {};
+  if (auto* tracker = ViewStateTracker::Instance()) tracker->Pop(m_viewState);
+  if (auto* resources = Hub::Find<ResourcesManager>()) {
+    resources->OnResourceChange -= {this, &CraftDeficitPopup::OnResourceChange};
+  }
+  NoxModal::TeardownWindow();
+}
+
+// ---- What it shows
+
+void CraftDeficitPopup::SetupWindow() {
+  NoxModal::SetupWindow();
+  instance = this;
+  const auto given = Window::InitInfo();
+  if (!given) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initData");
+  const auto* info = given->data.If<InitInfo>();
+  if (!info) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initInfo");
+  m_initInfo = *info;
+  StartRoutine(PlayIntro());
+
+  for (const Hux::Zentro::Buff* buff : m_initInfo.buffs) AddBuff(*buff);
+  const bool isBuyable = InitSpends();
+  const bool hasPack = GetApplicableResourcePack().item != nullptr;
+  const bool canBuy = isBuyable && m_initInfo.buffs.empty() && (hasPack || !m_initInfo.requirements);
+  AddButtons(canBuy, CanAtLeastOneBeFound(), hasPack);
+  if (canBuy && m_gemCost < 1) {
+    engine::log::Error("CraftDeficitPopup.SetupWindow() called with hc cost of 0 spends={}",
+                       RedeemerObject::ToRedeemerString(spends));
+  }
+  SetTexts();
+
+  for (CTAButton* button : {ctaBuy.Get(), ctaFind.Get(), ctaPacks.Get()}) {
+    if (button) button->TurnOnVfx();
+  }
+  updateState();
+  if (auto* resources = Hub::Find<ResourcesManager>()) {
+    resources->OnResourceChange += {this, &CraftDeficitPopup::OnResourceChange};
+  }
+  if (auto* tracker = ViewStateTracker::Instance()) {
+    m_viewState = tracker->Push(ViewStateTracker::ViewMode::DeficitUI);
+  }
+}
+
+engine::Routine CraftDeficitPopup::PlayIntro() {
+  engine::SceneObject& frame = m_contentFrame->Owner();
+  m_contentFrame->SetAlpha(0);
+  toolkit::AlphaTween::Begin(frame, introDuration, 1);
+  frame.SetLocalPosition({0, 40, 0});
+  toolkit::PositionTween::Begin(frame, introDuration, engine::Vector3(0))->curve =
+      CurveManager::Instance().CardIntroCurve;
+  m_introInputBlocker->Owner().SetActive(true);
+  co_await engine::RealSeconds(introDuration);
+  m_introInputBlocker->Owner().SetActive(false);
+}
+
+void CraftDeficitPopup::SetTexts() {
+  const bool hasRequirements = m_initInfo.requirements.has_value();
+  if (ctaBuy && !hasRequirements && m_initInfo.buffs.empty()) {
+    m_titleLabel->SetText("ID_NOT_ENOUGH_RESOURCES");
+    m_contentLabel->SetText("ID_CRAFTDEFICIT_HCPROMPT");
+    return;
+  }
+  m_titleLabel->SetText("ID_MISSING_REQUIREMENTS");
+  m_contentLabel->SetText(m_initInfo.modalBody.empty() ? "ID_MISSING_REQUIREMENTS_BODY" : m_initInfo.modalBody);
+  if (hasRequirements && InitBuildingRequirements() && !ctaBuy && !ctaFind && !ctaPacks) AddButtons(false, true, false);
+}
+
+CostButton& CraftDeficitPopup::AddGood(CostButton::InitData good) {
+  CostButton* button = CostItemFactory::AddCostItem(m_grid->Owner(), std::move(good), true);
+  button->OnGotoButton += m_initInfo.findCallback;
+  return *button;
+}
+
+void CraftDeficitPopup::AddBuff(const Hux::Zentro::Buff& buff) {
+  CostButton::InitData good;
+  good.buff = &buff;
+  good.labelStyle = CostButton::LabelStyle::Custom;
+  good.customLabelOverride = "1";
+  good.customColorOverride = StyleGuide::red();
+  findTarget = &AddGood(good);
+  findTarget->DisableFinderButton();
+}
+
+bool CraftDeficitPopup::InitSpends() {
+  spends.clear();
+  std::ranges::copy_if(m_initInfo.spends, std::back_inserter(spends),
+                       [](const RedeemerObject& spend) { return !LocalPlayerUtils::CanApplySpend(spend); });
+  const bool isBuyable = SortSpends();
+  m_gemCost = isBuyable ? LocalGameExchange::HCCostForDeficit(spends) : LocalGameExchange::kNoPrice;
+
+  for (const auto& button : spendCostItems) {
+    if (button) button->Owner().DestroyNow();
+  }
+  spendCostItems.clear();
+  for (const RedeemerObject& spend : spends) {
+    CostButton::InitData good(spend, CostButton::LabelStyle::Missing);
+    good.number = LocalItemUtils::GetItemCount(spend.data);
+    good.denominator = engine::Saturate<std::int32_t>(spend.quantity);
+    CostButton& button = AddGood(good);
+    spendCostItems.emplace_back(&button);
+    if (!findTarget) findTarget = &button;
+  }
+  m_grid->Reposition();
+  return m_gemCost != LocalGameExchange::kNoPrice;
+}
+
+bool CraftDeficitPopup::SortSpends() {
+  const auto isBuyable = [](const RedeemerObject& spend) {
+    const Item* item = RulesFacade::Instance().GetItemConfig(spend.data);
+    return item && item->isBuyable;
+  };
+  const auto buyable = std::stable_partition(spends.begin(), spends.end(), std::not_fn(isBuyable));
+  std::reverse(spends.begin(), buyable);
+  return buyable == spends.begin();
+}
+
+bool CraftDeficitPopup::InitBuildingRequirements() {
+  const RulesFacade& rules = RulesFacade::Instance();
+  const auto& [types, classes, levels] = *m_initInfo.requirements;
+  const auto levelOf = [](const auto& building) { return building ? building->level : 0; };
+  for (std::size_t i = 0; i < std::min(types.size(), levels.size()); ++i) {
+    const BuildingConfig* required = rules.GetBuildingConfigForType(types[i], levels[i], true);
+    if (required) AddBuildingReq(levelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i])), *required);
+  }
+  for (std::size_t i = 0; types.empty() && i < std::min(classes.size(), levels.size()); ++i) {
+    const BuildingConfig* required =
+        rules.GetBuildingConfigForClass(classes[i], LocalPlayerUtils::Faction(), levels[i]);
+    if (required) AddBuildingReq(levelOf(LocalBuildingUtils::GetHighestLevelBuildingOfClass(classes[i])), *required);
+  }
+  m_grid->Reposition();
+  return !types.empty() || !classes.empty();
+}
+
+void CraftDeficitPopup::AddBuildingReq(std::int32_t currentLevel, const BuildingConfig& required) {
+  if (currentLevel >= required.Level) return;
+  CostButton::InitData good;
+  good.buildingConfig = &required;
+  good.labelStyle = CostButton::LabelStyle::Custom;
+  good.customLabelOverride = Localizer::Substitute("ID_LEVEL_DISP_FULL", "number", required.Level);
+  good.customColorOverride = StyleGuide::red();
+  findTarget = &AddGood(good);
+  findTarget->SetLevelIndicator(currentLevel, required.Level);
+}
+
+void CraftDeficitPopup::OnResourceChange(const Hux::Zentro::ResourcesStatus&) {
+  InitSpends();
+  updateState();
+}
+
+// ---- The ways out
+
+CraftDeficitPopup::ResourcePack CraftDeficitPopup::GetApplicableResourcePack() const {
+  for (const RedeemerObject& spend : spends) {
+    const std::int64_t missing = spend.quantity - LocalItemUtils::GetItemCount(spend.data);
+    if (missing <= 0) continue;
+    if (const Item* pack = LocalItemUtils::GetFirstItemPackFor(spend.data, missing)) {
+      return {pack, engine::Saturate<std::int32_t>(spend.quantity)};
+    }
+  }
   return {};
 }
 
-WindowInfoPtr CraftDeficitPopup::Open(const Buffs&, const Spends&, const CostButtonDelegate&,
-                                      const CraftDeficitGemRushDelegate&, const CraftDeficitGemRushDelegate&) {
-  return {};
+bool CraftDeficitPopup::CanAtLeastOneBeFound() const {
+  for (const RedeemerObject& spend : spends) {
+    if (NUEUtils::IsUnfindableNUEItem(spend.data)) return false;
+    if (HomeMapController::HasValidGoTo(spend.data, 1, 1)) return true;
+  }
+  return std::ranges::any_of(m_initInfo.buffs, [](const Hux::Zentro::Buff* buff) {
+    return HomeMapController::HasValidGoTo(buff->id, 1, 1, "OpenUI");
+  });
 }
 
-WindowInfoPtr CraftDeficitPopup::OpenWithBuildingReqs(const Spends&, const CostButtonDelegate&,
-                                                      const RequirementsConfig&) {
-  return {};
+void CraftDeficitPopup::AddButtons(bool canBuy, bool canFind, bool hasPack) {
+  static constexpr std::array<std::string_view, 6> kContainers = {
+      "CTA1ButtonContainer",   "CTA2ButtonContainer_L", "CTA2ButtonContainer_R",
+      "CTA3ButtonContainer_L", "CTA3ButtonContainer_M", "CTA3ButtonContainer_R"};
+  const int count = canBuy + canFind + hasPack;
+  auto container = kContainers.begin() + count * (count - 1) / 2;  // the first one of so many
+
+  if (hasPack) Dispatcher::Dispatch(DeficitPackOffering());
+  if (canBuy) {
+    ctaBuy = AddButton(*container++, {}, {this, &CraftDeficitPopup::OnPurchaseButton});
+    ctaBuy->SetMode(CTAButton::Mode::OneLineWithIcon);
+    ctaBuy->SetDisableAudio(true);
+  }
+  if (canFind) ctaFind = AddButton(*container++, "ID_FIND", {this, &CraftDeficitPopup::OnFindButton});
+  if (hasPack) {
+    ctaPacks = AddButton(*container++, "ID_USE_PACKS", {this, &CraftDeficitPopup::OnPacksButton});
+    ctaPacks->Owner().SetName("PacksButton");
+  }
 }
 
-WindowInfoPtr CraftDeficitPopup::OpenWithBuildingReqs(const Buffs&, const Spends&, const CostButtonDelegate&,
-                                                      const RequirementsConfig&, const std::string&) {
-  return {};
+CTAButton* CraftDeficitPopup::AddButton(std::string_view container, std::string_view text,
+                                        const Hux::Action<>& onClick) {
+  CTAButton* button = StyleGuide::AddCtaButton(*Hux::Util::FindComponent<toolkit::Widget>(&Owner(), container));
+  button->SetMode(CTAButton::Mode::OneLine);
+  button->SetState(Localizer::ToUpper(Localizer::GetString(text)), {}, {}, CTAButton::Style::Active,
+                   CTAButton::StyleColor::Secondary);
+  button->SetOnClickCallback(onClick);
+  return button;
 }
 
-WindowInfoPtr CraftDeficitPopup::OpenWithBuildingReqs(const Spends&, const CostButtonDelegate&, const std::string&,
-                                                      const std::string&, std::int32_t) {
-  return {};
+void CraftDeficitPopup::updateState() {
+  if (!ctaBuy) return;
+  ctaBuy->SetStateForPurchase(Localizer::FormatInteger(m_gemCost), {}, StyleGuide::HC_ICON_PATH(), true,
+                              LocalPlayerUtils::hc() >= m_gemCost);
 }
 
-CraftDeficitPopup* CraftDeficitPopup::Instance() { return nullptr; }
+void CraftDeficitPopup::OnPurchaseButton() {
+  if (Instance() != this) return;  // it was tapped before
+  BugsnagNox::LeaveBreadcrumb("CraftDeficitPopup::OnPurchaseButton");
+  if (!m_initInfo.purchaseCallback) return;
+  if (LocalPlayerUtils::hc() >= m_gemCost) return m_initInfo.purchaseCallback();
+  CloseWindow();
+  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+  StoreWindow::Open(false, StoreTab::Currency);
+}
 
-void CraftDeficitPopup::Close() {}
+void CraftDeficitPopup::OnFindButton() {
+  if (Instance() != this) return;
+  if (!m_initInfo.findCallback || !findTarget) return CloseWindow();
+  const std::string item = findTarget->m_gotoItem;
+  if (!LocalItemUtils::ShouldUseFinder(item)) return m_initInfo.findCallback(findTarget.Get());
+  CloseWindow();
+  Finder::FinderControllerView::Open(item);
+}
+
+void CraftDeficitPopup::OnPacksButton() {
+  const auto [pack, requiredAmount] = GetApplicableResourcePack();
+  if (Instance() != this || !pack) return;
+  CloseWindow();
+  ItemPackUtils::OpenSelector(*pack, requiredAmount);
+}

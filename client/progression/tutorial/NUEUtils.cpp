@@ -1,0 +1,16 @@
+#include "client/progression/tutorial/NUEUtils.h"
+
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/data/WorldRulesIndexer.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+
+bool NUEUtils::IsUnfindableNUEItem(std::string_view itemId) {
+  using WorldShared::HarvestUtils;
+  if (IsNUEIslandComplete()) return false;
+  if (!WorldRulesFacade::Instance().worldRulesIndexer->worldHarvestableItemIds.contains(itemId)) return false;
+  const WorldHarvestableConfig* harvestable = HarvestUtils::FindHarvestableConfigWithItem(itemId);
+  if (!harvestable) return false;
+  const std::string& type = HarvestUtils::GetHarvestableType(*harvestable, LocalPlayerUtils::EntityFaction());
+  return type == "Hunt" || type == "Research";
+}
