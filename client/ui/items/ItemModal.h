@@ -1,26 +1,117 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <optional>
 #include <string>
 
-#include "client/core/runtime/Action.h"
-#include "client/session/FeatureBlockerManager.h"
-#include "client/session/FeatureKillManager.h"
-#include "engine/core/Value.h"
+#include "client/ui/items/CostButton.h"
+#include "client/ui/kit/NoxModal.h"
 
-// Explains one thing that the player can own, and leads to where he gets it.
-struct ItemModal {
+struct CampaignConfig;
+struct ClanConfig;
+struct UnlocksConfig;
+struct WorldHarvestableConfig;
+
+// Explains one thing that the player can own, and leads to where he gets it:
+//
+//   const DisplayableGood* good = ...;
+//   ItemModal::Open({.data = good, .handleFind = true});
+class ItemModal : public NoxModal {
+ public:
   struct InitInfo {
-    engine::Value data;  // such as a const DisplayableGood*
-    Hux::Action<const engine::Value&> cb = {};
-    std::string iconOverride = {}, costIcon = {}, costVal = {};
-    bool canPurchase = false;
-    bool requesting = false;  // of the alliance
-    int requiredAmount = -1;  // -1: what is missing cannot be bought from here
-    bool handleFind = false;
+    // A pointer to a row: a const DisplayableGood*, BuildingConfig*, ClanConfig*, UnlocksConfig*, CampaignConfig*, or a
+    // Buff* of the catalogue.
+    engine::Value data = {};
+    Hux::Action<const engine::Value&> cb = {};  // what the main button does with it; without it there mostly is none
+    std::string iconOverride = {};              // the path of a texture
+    std::string costIcon = {}, costVal = {};    // with a price the main button buys
+    bool canPurchase = false;                   // the player has as much
+    bool requesting = false;                    // of the alliance
+    int requiredAmount = -1;                    // -1: packs with it are not offered
+    bool handleFind = false;                    // it may lead to the finder by itself
     bool hideCta = false, hideIcon = false;
   };
 
-  static void Open(const InitInfo& /*info*/) {
-    if (FeatureBlockerManager::Instance().IsElementEnabled(GameElement::ITEM_MODAL)) FeatureKillManager::DisabledUI();
+  enum class SuperSizeStyle { None, Style1, Style2 };  // how the card is enlarged
+  struct ItemModalButtonData {
+    Hux::Action<> OnClick;
+    std::string Label1 = {}, Label2 = {}, IconPath = {};
+    CTAButton::Mode Mode = CTAButton::Mode::OneLine;
+    CTAButton::Style Style = CTAButton::Style::Active;
+    CTAButton::StyleColor StyleColor = CTAButton::StyleColor::Secondary;
+  };
+  // Knows more of a resource, or can do more with it.
+  struct IItemModalDataProvider {
+    virtual ~IItemModalDataProvider() = default;
+    virtual bool NeedsUpdate() const { return false; }  // its card and buttons change with each second
+    virtual SuperSizeStyle Style() const { return SuperSizeStyle::Style1; }
+    virtual std::optional<ItemModalButtonData> OneButtonData() const { return std::nullopt; }  // in place of the two
+    virtual std::optional<ItemModalButtonData> LeftButtonData() const { return std::nullopt; }
+    virtual std::optional<ItemModalButtonData> RightButtonData() const { return std::nullopt; }
+    virtual CostButton::InitData IconData() const = 0;
+  };
+
+  static void Init();  // those that there are
+  static void RegisterDataProvider(const std::string& displayableResourceId,
+                                   std::unique_ptr<IItemModalDataProvider> dataProvider);
+
+  static Hux::WindowInfoPtr Open(const InitInfo& initInfo);  // null while the tutorial does not allow it
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+
+  static void describe(auto& type) {
+    type.field("Title", &ItemModal::Title);
+    type.field("InfoText", &ItemModal::InfoText);
+    type.field("ItemContainer", &ItemModal::ItemContainer);
+    type.field("RarityTag", &ItemModal::RarityTag);
+    type.field("RarityLabel", &ItemModal::RarityLabel).ref("RarityTag/Label");
   }
+
+ private:
+  static constexpr const char* kName = "ItemModal";
+
+  // ---- What it shows, by what it is about
+  void Fill();
+  void FillGood(const DisplayableGood& good);
+  void FillItem(const Item& item);
+  void FillShard(const Item& shard);
+  void FillPlainGood(const DisplayableGood& good);
+  void FillWith(const DisplayableGood& good, const IItemModalDataProvider& provider);
+  void FillHarvestable(const WorldHarvestableConfig& harvestable);
+  void FillBuilding(const BuildingConfig& building);
+  void FillClanItem(const ClanConfig& clan);
+  void FillUnlock(const UnlocksConfig& unlock);
+  void FillBuff(const Hux::Zentro::Buff& buff);
+  void FillCampaign(const CampaignConfig& campaign);
+  void FillUnknown();
+
+  void ShowGood(const DisplayableGood& good, const CostButton::InitData& card, SuperSizeStyle style);
+  void ShowPicture(const std::string& texture);
+  CostButton* AddCard(const CostButton::InitData& data, SuperSizeStyle style);
+  void ShowRarity(const Item* item);
+
+  // ---- What the player can do
+  CTAButton* AddButton(std::string_view container);
+  static void Say(CTAButton& button, std::string_view id);
+  void OfferFind();
+  void OfferFindOrPacks(const Item& item);
+  void OfferPurchase();
+  void SetOneButtonCallbackIfNeeded();
+  void ShowButton(CTAButton& button, const Hux::Action<>& callback) const;
+  void ApplyProviderButtons(const IItemModalDataProvider& provider);
+  static Hux::Action<> Configure(CTAButton& button, const std::optional<ItemModalButtonData>& data);
+  void OncePerSecond();
+  void OnClickButton();
+  void OnClickFillResourcePackButton();
+
+  const Item* GetItem() const;                          // that it is about, or null
+  const IItemModalDataProvider* FindProvider() const;  // likewise
+
+  engine::Ref<toolkit::Label> Title, InfoText, RarityLabel;
+  engine::Ref<toolkit::Widget> ItemContainer, RarityTag;
+  engine::Ref<CTAButton> OneButton, LeftButton, RightButton;
+  InitInfo m_initInfo;
+  Hux::Action<> m_oneButtonCallback, m_leftButtonCallback, m_rightButtonCallback;  // without one it is hidden
 };

@@ -1,6 +1,7 @@
 #include "client/ui/items/ItemPackUtils.h"
 
 #include "client/fx/rewards/DooberManager.h"
+#include "client/rules/data/DisplayableGood.h"
 #include "client/session/ZindleManager.h"
 #include "client/session/commands/RegionCommands.h"
 #include "client/ui/items/ItemPackDataISDP.h"
