@@ -10,6 +10,7 @@
 #include "client/session/NetworkNotificationUI.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/ui/hud/ToasterManager.h"
+#include "client/ui/items/ItemModal.h"
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/world/input/InputManager.h"
 #include "client/world/camera/BackgroundManager.h"
@@ -30,6 +31,7 @@ void PrepareGameContext() {
   SceneHelper::ApplyFPS(true);
   TransitionOverlay::Initialize();
   InputManager::ConfigureFromConfig();
+  ItemModal::Init();
   BackgroundManager::Initialize();
   if (LocalPlayerUtils::HasBase()) Telemetry::SetUserLevel(LocalPlayerUtils::GetCommonsLevel());
 }

@@ -1,5 +1,6 @@
 #include "client/ui/hud/MenuStore.h"
 
+#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/store/StoreWindow.h"
@@ -7,6 +8,7 @@
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/finder/FinderControllerView.h"
 
 bool MenuState::IsFlagSet(::HUDVisibilityFlags flag) const {
   const bool isAllowed =
@@ -85,11 +87,22 @@ static void OpenCurrencyStore() {
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
 }
 
+// Where there is more of it; null where nothing leads there.
+static Hux::Action<const engine::Value&> FindActionFor(std::string_view resourceId) {
+  if (resourceId == "sc") return [](const engine::Value&) { Finder::FinderControllerView::Open("sc"); };
+  if (resourceId != "cpvp" || !HomeMapController::HasValidGoTo("pvp", 1, 1, "Tags")) return {};
+  return [](const engine::Value&) { HomeMapController::RegionFindItem("pvp", "Tags"); };
+}
+
 void MenuStore::OnCurrencyTapped(const HUDCurrencyTapped& action) {
   if (UISurfaceQueueManager::IsRegionUIBlocked()) return;
   if (action.currencyType == HUDCurrencyType::HC) return OpenCurrencyStore();
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
   const auto found = goods.find(action.resourceId);
   if (found == goods.end()) return;
-  ItemModal::Open({.data = found->second, .canPurchase = true, .requiredAmount = 0, .handleFind = true});
+  ItemModal::Open({.data = found->second,
+                   .cb = FindActionFor(action.resourceId),
+                   .canPurchase = true,
+                   .requiredAmount = 0,
+                   .handleFind = true});
 }

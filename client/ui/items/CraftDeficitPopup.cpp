@@ -28,6 +28,7 @@
 #include "client/world/finder/FinderControllerView.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
+#include "engine/scene/World.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(CraftDeficitPopup, NoxModal);
@@ -208,7 +209,7 @@ bool CraftDeficitPopup::InitSpends() {
   m_gemCost = isBuyable ? LocalGameExchange::HCCostForDeficit(spends) : LocalGameExchange::kNoPrice;
 
   for (const auto& button : spendCostItems) {
-    if (button) button->Owner().DestroyNow();
+    if (button) engine::DestroyNow(&button->Owner());
   }
   spendCostItems.clear();
   for (const RedeemerObject& spend : spends) {
@@ -296,7 +297,7 @@ void CraftDeficitPopup::AddButtons(bool canBuy, bool canFind, bool hasPack) {
   const int count = canBuy + canFind + hasPack;
   auto container = kContainers.begin() + count * (count - 1) / 2;  // the first one of so many
 
-  if (hasPack) Dispatcher::Dispatch(DeficitPackOffering());
+  if (hasPack) ReactiveViewLayer::Dispatcher::Dispatch(DeficitPackOffering());
   if (canBuy) {
     ctaBuy = AddButton(*container++, {}, {this, &CraftDeficitPopup::OnPurchaseButton});
     ctaBuy->SetMode(CTAButton::Mode::OneLineWithIcon);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 #include "client/ui/items/BasicISDP.h"
@@ -8,5 +9,28 @@
 // Asks whether the player wants to finish all of it for premium currency, which is less than one item would cost him.
 class SpeedupBuyThroughModal : public NoxModal {
  public:
+  struct InitInfo {
+    std::shared_ptr<BasicISDP> dataProvider;
+    Hux::Action<> onConfirm;
+  };
+
   static void Open(std::shared_ptr<BasicISDP> dataProvider, const Hux::Action<>& onConfirm);
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+
+  static void describe(auto& type) {
+    type.field("ItemContainer", &SpeedupBuyThroughModal::ItemContainer);
+    type.field("ButtonContainerLeft", &SpeedupBuyThroughModal::ButtonContainerLeft);
+    type.field("ButtonContainerRight", &SpeedupBuyThroughModal::ButtonContainerRight);
+  }
+
+ private:
+  void UpdatePrice();  // closes it when there is nothing left to pay for
+  void OnConfirm();
+  void OnCancel() { CloseWindow(); }
+
+  engine::Ref<toolkit::Widget> ItemContainer, ButtonContainerLeft, ButtonContainerRight;
+  engine::Ref<CTAButton> m_leftButton, m_rightButton;
+  InitInfo m_initInfo;
 };

@@ -1,0 +1,58 @@
+#include "client/ui/items/ItemModalDataProviders.h"
+
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/ui/items/BuffUtils.h"
+#include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/items/StaminaISDP.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/window/WindowManager.h"
+
+using Hux::Localizer;
+
+static CostButton::InitData CardOfResource(std::string_view id) {
+  CostButton::InitData card;
+  card.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(id, {});
+  card.labelStyle = CostButton::LabelStyle::Custom;
+  return card;
+}
+
+static void OpenStaminaSelector() {
+  if (!ItemSelectorPopup::IsOpen()) ItemSelectorPopup::Open(std::make_shared<StaminaISDP>(0));
+  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+}
+
+std::optional<ItemModal::ItemModalButtonData> PvEStaminaIMDP::OneButtonData() const {
+  return ItemModal::ItemModalButtonData{.OnClick = &OpenStaminaSelector, .Label1 = "ID_ADD_PVE_STAMINA"};
+}
+
+CostButton::InitData PvEStaminaIMDP::IconData() const {
+  CostButton::InitData card = CardOfResource("pve");
+  const auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();
+  const auto* stamina = resources ? resources->Status().GetResource("pve") : nullptr;
+  if (!stamina) return card;
+  Localizer::Substitutions values = {{"current", Localizer::FormatLong(stamina->Amount())},
+                                     {"max", Localizer::FormatLong(stamina->Max)}};
+  const bool isFull = stamina->Amount() >= stamina->Max;
+  if (!isFull) {
+    values.emplace_back("time", TimeUtils::GameFormatSeconds(stamina->GetNextGrowthTime() - Hux::Time::Now()));
+  }
+  card.customLabelOverride =
+      Localizer::Substitute(isFull ? "ID_AVE_STAMINA_YOU_HAVE_MAX" : "ID_AVE_STAMINA_NEXT_IN", values);
+  return card;
+}
+
+CostButton::InitData PvPCurrencyIMDP::IconData() const {
+  CostButton::InitData card = CardOfResource("cpvp");
+  card.number = LocalPlayerUtils::GetCount(card.displayableGood);
+  const std::int32_t protection = BuffUtils::GetBuffedProtection("res", "cpvp", 0);
+  card.customLabelOverride = protection < 1 ? StyleGuide::FormatInt(card.number, true)
+                                            : LocalItemUtils::GetProtectedString(card.number, protection);
+  return card;
+}

@@ -1,0 +1,83 @@
+#include "client/ui/items/StaminaISDP.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerData.h"
+#include "client/session/TimeUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/session/commands/PlayerCommands.h"
+#include "client/ui/items/ItemSelectorCard.h"
+#include "client/ui/items/ItemSelectorUtils.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
+
+using Hux::Localizer;
+
+void StaminaISDP::InitUI(engine::SceneObject& parent) {
+  m_progress = ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent);
+  m_progress->InitUI("ID_STAMINA_INFO_TITLE", "ID_STAMINA_INFO", {this, &StaminaISDP::OnProgress});
+}
+
+bool StaminaISDP::ShouldIncludeItem(const ConsumableConfigData& config) const { return config.Contains("res_pve"); }
+
+void StaminaISDP::OnCardSelected(const Item& item) {
+  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
+  m_currentAmount = config ? static_cast<std::int32_t>(config->dataValue) : 0;
+  if (m_progress) m_progress->RefreshUI();
+}
+
+std::int32_t StaminaISDP::GetAutoSelectIndex(const Cards& cards) {
+  const auto isOwned = [](const auto& card) { return LocalPlayerUtils::GetInventoryCount(card->Item().id) >= 1; };
+  const auto last = std::find_if(cards.rbegin(), cards.rend(), isOwned);
+  return static_cast<std::int32_t>(cards.rend() - last) - 1;
+}
+
+bool StaminaISDP::WantsParentClose() { return m_requiredAmount > 0 && LocalPlayerUtils::pve() >= m_requiredAmount; }
+
+// The game is busy for as long as anybody keeps the result.
+static std::shared_ptr<void> BlockWhileKept() {
+  const auto* flag = Hux::UI::BusyBlockerFlagManager::Instance()->GetByName("BlockingCommunication");
+  Hux::BusyBlockerManager::Instance().AddBlocker(flag);
+  return {nullptr, [flag](void*) { Hux::BusyBlockerManager::Instance().RemoveBlocker(flag); }};
+}
+
+void StaminaISDP::OnSelected(const Item& item, bool needsBuy) {
+  // The command keeps it until the server has answered, or goes with it when it is refused.
+  const std::shared_ptr<void> block = needsBuy ? BlockWhileKept() : nullptr;
+  const auto onAnswer = [block, refresh = m_refresh] { *refresh = true; };
+  ZindleManager::QueueCommand(std::make_shared<Zindle::Player::UseResourceItem>("pve", item.id, needsBuy, onAnswer));
+}
+
+bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
+  const auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();
+  const auto* stamina = resources ? resources->Status().GetResource("pve") : nullptr;
+  if (!stamina) return false;
+  const std::int64_t now = Hux::Time::Now(), amount = stamina->Amount();
+  const auto share = [&](std::int64_t part) {
+    return stamina->Max > 0 ? static_cast<float>(part) / static_cast<float>(stamina->Max) : 0;
+  };
+  const auto duration = [&](std::int64_t until) {
+    return TimeUtils::ClockNotationForDuration((until - now) * 1000, false, true, true, false);
+  };
+  const std::int64_t next = amount + (m_currentAmount < 1 ? stamina->GetNextGrowthAmount() : m_currentAmount);
+  progress.CurrentAmount = std::to_string(amount);
+  progress.CurrentPercent = share(amount);
+  progress.NextAmount = std::to_string(next);
+  progress.NextPercent = m_currentAmount < 1 ? 0 : share(next);
+  progress.Info = Localizer::Substitute("ID_ITEM_SELECTOR_STAMINA_NEXT", "time", duration(stamina->GetNextGrowthTime()));
+
+  const auto player = LocalPlayerUtils::PlayerData();
+  const EscalatingCostData* bought = player ? player->ecd.Find("st") : nullptr;
+  const std::int64_t cheaperAt = bought ? TimeUtils::GetNextRefreshTimeUTC(bought->ts / 1000, 0) : 0;
+  if (cheaperAt > now) {
+    progress.Info +=
+        "\n" + Localizer::Substitute("ID_ITEM_SELECTOR_STAMINA_NEXT_REFRESH", "time", duration(cheaperAt));
+  }
+  return true;
+}
