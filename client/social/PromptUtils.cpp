@@ -1,3 +1,10 @@
 #include "client/social/PromptUtils.h"
 
-void PromptUtils::ShowInventoryPopup(const std::shared_ptr<BuildingData>&) {}
+#include "client/region/data/BuildingData.h"
+#include "client/region/windows/PlayerStorageView.h"
+#include "client/ui/kit/ReactPopup.h"
+
+void PromptUtils::ShowInventoryPopup(const std::shared_ptr<BuildingData>& building) {
+  ReactPopup::Open<PlayerStorageView>("PlayerStoragePopup", "", HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
+                                      {}, building);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "toolkit/text/Label.h"
+
+// How much of the player's money no thief can take.
+class SCBreakdown : public engine::Component {
+ public:
+  static void describe(auto& type) {
+    type.field("Title", &SCBreakdown::Title);
+    type.field("Total", &SCBreakdown::Total);
+    type.field("Protected", &SCBreakdown::Protected);
+    type.field("Unprotected", &SCBreakdown::Unprotected);
+  }
+
+ protected:
+  void OnEnable() override;
+  void OnStart() override;
+
+ private:
+  engine::Ref<toolkit::Label> Title, Total, Protected, Unprotected;
+};

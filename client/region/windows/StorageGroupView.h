@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/ui/items/ItemView.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct StorageGroupViewProps : ReactiveViewLayer::GameObjectProperties {
+  std::string Title;                                  // in the player's language
+  std::int32_t ProtectedCount = -1, OwnedCount = -1;  // -1: it is not shown
+  int maxPerLine = 0, elementWidth = 0, elementHeight = 0;
+  engine::Vector3 gridOffset{0};
+  std::vector<const DisplayableGood*> Items;
+  ItemViewProperties::Selected OnItemPackSelected;
+  bool displayProtected = true;
+  bool perItemProtection = false;  // each good says how much of it no thief can take
+};
+
+// Some of what the player has, under a title. What he has none of takes no cell.
+class StorageGroupView : public ReactiveViewLayer::View<StorageGroupViewProps> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  ReactiveViewLayer::ElementPtr Cell(const DisplayableGood& good, std::int32_t owned) const;
+};
