@@ -1,0 +1,306 @@
+#include <gmock/gmock.h>
+
+#include "client/economy/AttackShieldActions.h"
+#include "client/rules/data/TestData.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/sdk/goods/InventoryManager.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/AttackShieldISDP.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/ItemModal.h"
+#include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/kit/KitTest.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldManager.h"
+
+namespace {
+
+using engine::Json;
+using ReactiveViewLayer::Dispatcher;
+using testing::ElementsAre;
+using WorldShared::EntityAttributeUtils;
+
+// A session without a login, in which the player owns things and has a place on the map.
+struct ShelfHub : Hux::Zentro::Hub {
+  void InitializeComponents() override {
+    InventoryManager = AddManager<Hux::Zentro::InventoryManager>();
+    ResourcesManager = AddManager<Hux::Zentro::ResourcesManager>();
+    AddManager<WorldManager>()->SetPrimaryContinentContext(TestClientContinent());
+  }
+};
+REGISTER_CLASS(ShelfHub, Hux::Zentro::Hub, "ShelfHub");
+
+struct GoodsWindowTest : KitTest {
+  GoodsWindowTest() {
+    Hux::Zentro::Config config;
+    config.HubType = engine::Class::Of<ShelfHub>();
+    Hux::Zentro::Hub::Create(config);
+  }
+  static void Own(const char* item, int count) {
+    Hux::Zentro::Hub::Instance()->InventoryManager->Async("update",
+                                                          Json::Table({{"item", item}, {"quantity", count}}));
+  }
+  static void OwnPearls(int count, int version = 1) {
+    Hux::Zentro::Hub::Instance()->ResourcesManager->Async(
+        "update", Json::Table({{"resource", "hc"}, {"version", version}, {"balance", count}}));
+  }
+  static CraftDeficitPopup::Spends Cost(std::initializer_list<std::pair<const char*, int>> goods) {
+    CraftDeficitPopup::Spends spends;
+    for (const auto& [id, count] : goods) {
+      spends.push_back({.type = "inv", .data = id, .quantity = count, .context = {}, .source = {}});
+    }
+    return spends;
+  }
+  Hux::Window& Top() {
+    Settle();
+    game.Frames(30);
+    return *windows->Peek(Layer("Modal"))->window;
+  }
+  bool IsNoneOpen() {
+    Settle();
+    return !windows->Peek(Layer("Modal"));
+  }
+  static std::string TextOf(engine::SceneObject& object, const char* label) {
+    return Hux::Util::FindComponent<toolkit::Label>(&object, label)->Text();
+  }
+  // What the buttons say that are seen, each with the end of its place's name.
+  static std::string Buttons(Hux::Window& window) {
+    std::string all;
+    for (CTAButton* button : Hux::Util::FindAllComponents<CTAButton>(&window.Owner())) {
+      if (!button->Owner().IsActiveInHierarchy()) continue;
+      std::string text;
+      for (auto* label : Hux::Util::FindAllComponents<toolkit::Label>(&button->Owner())) {
+        if (text.empty() && label->Owner().IsActiveInHierarchy()) text = label->Text();
+      }
+      all += text + "@" + button->Owner().Parent()->Name() + " ";
+    }
+    return all;
+  }
+  void TapButton(Hux::Window& window, std::size_t index = 0) {
+    TapOn(Hux::Util::FindAllComponents<CTAButton>(&window.Owner()).at(index)->Owner());
+  }
+
+  const TestData rules{
+      {"Items.json", R"({
+        "sc": {"id": "sc"},
+        "base_wood": {"id": "base_wood", "type": 1, "isBuyable": true, "calculatedValue": 1},
+        "plank": {"id": "plank", "type": 2, "isBuyable": true, "calculatedValue": 2.5},
+        "relic": {"id": "relic", "type": 2}, "idol": {"id": "idol", "type": 2, "attributes": ["nofind"]},
+        "planks": {"id": "planks", "type": 5, "isPack": true, "attributes": ["offer_pack_flow"],
+                   "packRedeemers": [{"type": "inv", "data": "plank", "quantity": 3}]},
+        "woods": {"id": "woods", "type": 5, "isPack": true, "attributes": ["offer_pack_flow"],
+                  "packRedeemers": [{"type": "inv", "data": "base_wood", "quantity": 3}]},
+        "dome": {"id": "dome", "type": 5, "faction": "All", "isBuyable": true, "calculatedValue": 9},
+        "relics": {"id": "relics", "type": 5, "isPack": true, "attributes": ["offer_pack_flow"],
+                   "packRedeemers": [{"type": "inv", "data": "relic", "quantity": 3}]}
+      })"},
+      {"Consumables.json", R"({"planks": {"id": "planks"}, "woods": {"id": "woods"}, "relics": {"id": "relics"},
+                               "dome": {"id": "dome", "methods": "attack_shield", "dataValue": 28800}})"},
+      {"global_values.json", R"({"MinLvToBeAtkd": 3})"},
+      {"DisplayableResources.json", R"({"hc": {"id": "hc"}, "xp": {"id": "xp"}})"},
+      {"escalating_costs.json", "{}"},
+      {"rush_costs.json", "{}"}};
+};
+
+// ---- What the player lacks
+
+TEST_F(GoodsWindowTest, ThereIsAButtonForEachWayToWhatIsMissing) {
+  struct Case {
+    const char *missing, *pack, *buttons, *title;
+    bool hasRequirements = false;
+  };
+  constexpr const char *kRich = "ID_NOT_ENOUGH_RESOURCES", *kStuck = "ID_MISSING_REQUIREMENTS";
+  const Case cases[] = {
+      {"plank", nullptr, "10@CTA1ButtonContainer ", kRich},
+      {"base_wood", nullptr, "4@CTA2ButtonContainer_L FIND@CTA2ButtonContainer_R ", kRich},
+      {"relic", nullptr, "", kStuck},
+      {"sc", nullptr, "FIND@CTA1ButtonContainer ", kStuck},
+      {"plank", nullptr, "", kStuck, true},
+      {"plank", "planks", "10@CTA2ButtonContainer_L OPEN PACKS@CTA2ButtonContainer_R ", kRich},
+      {"base_wood", "woods",
+       "4@CTA3ButtonContainer_L FIND@CTA3ButtonContainer_M OPEN PACKS@CTA3ButtonContainer_R ", kRich},
+      {"relic", "relics", "OPEN PACKS@CTA1ButtonContainer ", kStuck},
+  };
+  for (const Case& it : cases) {
+    if (it.pack) Own(it.pack, 1);
+    if (it.hasRequirements) {
+      CraftDeficitPopup::OpenWithBuildingReqs(Cost({{it.missing, 4}}), {}, RequirementsConfig());
+    } else {
+      CraftDeficitPopup::Open(Cost({{it.missing, 4}}), {}, {});
+    }
+    Hux::Window& popup = Top();
+    EXPECT_EQ(Buttons(popup), it.buttons) << it.missing;
+    EXPECT_EQ(TextOf(popup.Owner(), "HeadlineLabel"), Hux::Localizer::GetString(it.title)) << it.missing;
+    if (it.pack) Own(it.pack, 0);
+  }
+}
+
+TEST_F(GoodsWindowTest, GoodsSayHowManyAreMissingThoseThatNobodySellsFirst) {
+  Own("plank", 4);
+  Own("base_wood", 9);
+  CraftDeficitPopup::Open(Cost({{"plank", 10}, {"base_wood", 9}, {"relic", 2}, {"sc", 7}}), {}, {});
+  std::vector<std::string> missing;
+  for (CostButton* good : Hux::Util::FindAllComponents<CostButton>(&Top().Owner())) {
+    missing.push_back(good->m_gotoItem + " " + TextOf(good->Owner(), "CountLabel"));
+  }
+  EXPECT_THAT(missing, ElementsAre("sc 7", "relic 2", "plank 6"));
+}
+
+TEST_F(GoodsWindowTest, WhoHasThePearlsPaysOnceAndWhoEarnsThemMeanwhileCanPay) {
+  int paid = 0;
+  const auto pay = [&] {
+    ++paid;
+    CraftDeficitPopup::Close();
+  };
+  OwnPearls(9);
+  CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, pay);
+  TapButton(Top());
+  EXPECT_TRUE(IsNoneOpen()) << "he is led to the store";
+  EXPECT_EQ(paid, 0);
+
+  CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, pay);
+  auto* button = Hux::Util::FindComponent<CTAButton>(&Top().Owner());
+  OwnPearls(10, 2);
+  button->TriggerOnClick();
+  button->TriggerOnClick();
+  EXPECT_EQ(paid, 1);
+  EXPECT_TRUE(IsNoneOpen());
+}
+
+TEST_F(GoodsWindowTest, OnlyAPlayerWhoClosesItIsReported) {
+  int closed = 0;
+  const auto open = [&] { CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, {}, [&] { ++closed; }); };
+  open();
+  Top();
+  open();
+  Top();
+  EXPECT_EQ(windows->GetStack(Layer("Modal")).size(), 1u);
+  CraftDeficitPopup::Close();
+  EXPECT_TRUE(IsNoneOpen());
+  EXPECT_EQ(closed, 0);
+  open();
+  Top();
+  game.Tap(engine::Key::Escape);
+  EXPECT_TRUE(IsNoneOpen());
+  EXPECT_EQ(closed, 1);
+  EXPECT_FALSE(CraftDeficitPopup::IsOpen());
+}
+
+// ---- What a good is
+
+TEST_F(GoodsWindowTest, AGoodIsExplainedWithTheWaysToMoreOfIt) {
+  const auto good = [](const char* id) { return RulesFacade::Instance().rulesIndexer->displayableGoods.at(id); };
+  const auto lead = [](const engine::Value&) {};
+  struct Case {
+    const char* name;
+    ItemModal::InitInfo info;
+    const char* buttons;
+  };
+  const Case cases[] = {
+      {"nowhere to go", {.data = good("xp")}, ""},
+      {"somebody leads there", {.data = good("xp"), .cb = lead}, "FIND@CTAContainer "},
+      {"asked of allies", {.data = good("relic"), .cb = lead, .requesting = true}, "ASK ALLIES@CTAContainer "},
+      {"not to be found", {.data = good("idol"), .cb = lead}, ""},
+      {"without buttons", {.data = good("relic"), .cb = lead, .hideCta = true}, ""},
+      {"missing, in a pack", {.data = good("relic"), .requiredAmount = 5}, "OPEN PACKS@CTAContainer "},
+      {"missing, everywhere",
+       {.data = good("base_wood"), .requiredAmount = 5, .handleFind = true},
+       "FIND@FightCTAContainer OPEN PACKS@HarvestCTAContainer "},
+      {"for sale", {.data = good("plank"), .cb = lead, .costVal = "12"}, "12@CTAContainer "},
+      {"nobody knows what", {.data = 5}, "CLOSE@CTAContainer "},
+  };
+  Own("relics", 1);
+  Own("woods", 1);
+  for (const Case& it : cases) {
+    ItemModal::Open(it.info);
+    EXPECT_EQ(Buttons(Top()), it.buttons) << it.name;
+    windows->CloseAll(Layer("Modal"));
+    Settle();
+  }
+}
+
+TEST_F(GoodsWindowTest, TheButtonHandsOverTheGoodAndClosesUnlessItLeadsSomewhere) {
+  for (const bool handleFind : {false, true}) {
+    const Item* relic = RulesFacade::Instance().GetItemConfig("relic");
+    int heard = 0;
+    ItemModal::Open({.data = static_cast<const DisplayableGood*>(relic),
+                     .cb = [&](const engine::Value& data) { heard += data.As<const DisplayableGood*>() == relic; },
+                     .handleFind = handleFind});
+    TapButton(Top());
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(IsNoneOpen(), !handleFind);
+  }
+}
+
+// ---- Shields
+
+struct ShieldTest : GoodsWindowTest {
+  ShieldTest() {
+    Dispatcher::RegisterHandler(this, &ShieldTest::OnShield);
+    AddToBase("clvl", 3);
+    WorldManager::PrimaryContinentContext()->caches().AddOrUpdate(base);
+  }
+  ~ShieldTest() override { Dispatcher::UnregisterHandler(this, &ShieldTest::OnShield); }
+  void OnShield(const ActivateAttackShield& action) { raised.push_back(action.eid + " " + action.itemId); }
+  void AddToBase(std::string_view type, double data, std::int64_t hours = 0) {
+    const std::int64_t now = WorldManager::PrimaryContinentContext()->clock().GetTime();
+    EntityAttributeUtils::UpdateAttribute(
+        *base, {.type = std::string(type), .data = data, .expireTS = hours ? now + hours * 3600'000 : 0});
+  }
+  void OpenSelector() {
+    ItemSelectorPopup::Open(shield);
+    Settle();
+    game.Frames(60);
+  }
+  bool IsSelectorOpen() {
+    Settle();
+    return ItemSelectorPopup::IsOpen();
+  }
+
+  const std::shared_ptr<WorldShared::EntityData> base =
+      TestEntity(WorldShared::EntityType::Base, "home", {3, 3}, LocalPlayerUtils::uid());
+  const std::shared_ptr<AttackShieldISDP> shield = std::make_shared<AttackShieldISDP>("home");
+  std::vector<std::string> raised;
+  const Item& dome = *RulesFacade::Instance().GetItemConfig("dome");
+};
+
+TEST_F(ShieldTest, WhatKeepsAPlayerFromOneIsOnTheButton) {
+  OpenSelector();
+  std::string label;
+  bool isActive = false;
+  const auto look = [&] {
+    shield->UpdateDataProvider();
+    return shield->WantsButtonState(label, isActive);
+  };
+  EXPECT_FALSE(look()) << "nothing does";
+  AddToBase("shield_cooldown", 1, 2);
+  ItemSelectorRemainingShieldTime::RemainingTime time;
+  shield->OnRemainingTime(time);
+  EXPECT_TRUE(look());
+  EXPECT_FALSE(isActive);
+  EXPECT_EQ(label, Hux::Localizer::Substitute("ID_SHIELD_USABLE_IN", "time", time.MainTime));
+  EXPECT_TRUE(shield->WantsRefresh());
+  AddToBase("clvl", 2);
+  shield->OnRemainingTime(time);
+  EXPECT_TRUE(look());
+  EXPECT_EQ(label, Hux::Localizer::GetString("ID_DISABLED")) << "nobody can attack him yet";
+}
+
+TEST_F(ShieldTest, AShieldTakesThePlaceOfAShorterOneIfThePlayerAgrees) {
+  OpenSelector();
+  AddToBase("attack_shield", 1, 12);
+  shield->OnSelected(dome, false);
+  EXPECT_EQ(Buttons(Top()), "") << "it is only told that the old one is better";
+  windows->CloseAll(Layer("Modal"));
+  AddToBase("attack_shield", 1, 2);
+  shield->OnSelected(dome, false);
+  TapButton(Top());
+  Settle();
+  EXPECT_THAT(raised, ElementsAre("home dome"));
+  EXPECT_FALSE(IsSelectorOpen());
+}
+
+}  // namespace
