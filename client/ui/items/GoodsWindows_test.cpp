@@ -3,50 +3,21 @@
 #include "client/economy/AttackShieldActions.h"
 #include "client/rules/data/TestData.h"
 #include "client/rules/world/EntityAttributeUtils.h"
-#include "client/sdk/goods/InventoryManager.h"
-#include "client/sdk/goods/ResourcesManager.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/AttackShieldISDP.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/items/ItemSelectorPopup.h"
-#include "client/ui/kit/KitTest.h"
+#include "client/ui/items/PurseTest.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/world/data/TestClientContinent.h"
-#include "client/world/data/WorldManager.h"
 
 namespace {
 
-using engine::Json;
 using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
 using WorldShared::EntityAttributeUtils;
 
-// A session without a login, in which the player owns things and has a place on the map.
-struct ShelfHub : Hux::Zentro::Hub {
-  void InitializeComponents() override {
-    InventoryManager = AddManager<Hux::Zentro::InventoryManager>();
-    ResourcesManager = AddManager<Hux::Zentro::ResourcesManager>();
-    AddManager<WorldManager>()->SetPrimaryContinentContext(TestClientContinent());
-  }
-};
-REGISTER_CLASS(ShelfHub, Hux::Zentro::Hub, "ShelfHub");
-
-struct GoodsWindowTest : KitTest {
-  GoodsWindowTest() {
-    Hux::Zentro::Config config;
-    config.HubType = engine::Class::Of<ShelfHub>();
-    Hux::Zentro::Hub::Create(config);
-  }
-  static void Own(const char* item, int count) {
-    Hux::Zentro::Hub::Instance()->InventoryManager->Async("update",
-                                                          Json::Table({{"item", item}, {"quantity", count}}));
-  }
-  static void OwnPearls(int count, int version = 1) {
-    Hux::Zentro::Hub::Instance()->ResourcesManager->Async(
-        "update", Json::Table({{"resource", "hc"}, {"version", version}, {"balance", count}}));
-  }
+struct GoodsWindowTest : PurseTest {
   static CraftDeficitPopup::Spends Cost(std::initializer_list<std::pair<const char*, int>> goods) {
     CraftDeficitPopup::Spends spends;
     for (const auto& [id, count] : goods) {
@@ -62,9 +33,6 @@ struct GoodsWindowTest : KitTest {
   bool IsNoneOpen() {
     Settle();
     return !windows->Peek(Layer("Modal"));
-  }
-  static std::string TextOf(engine::SceneObject& object, const char* label) {
-    return Hux::Util::FindComponent<toolkit::Label>(&object, label)->Text();
   }
   // What the buttons say that are seen, each with the end of its place's name.
   static std::string Buttons(Hux::Window& window) {

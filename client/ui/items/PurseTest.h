@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "client/sdk/goods/InventoryManager.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/ui/kit/KitTest.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldManager.h"
+
+// For tests of screens about goods: a player who owns things and has a place on the map, without a login. A test brings
+// the rules.
+struct PurseTest : KitTest {
+  PurseTest() {
+    static const engine::Registration<PurseHub, Hux::Zentro::Hub> registration;
+    Hux::Zentro::Config config;
+    config.HubType = engine::Class::Of<PurseHub>();
+    config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
+    Hux::Zentro::Hub::Create(config);
+  }
+
+  static void Own(const char* item, int count) {
+    Hux::Zentro::Hub::Instance()->InventoryManager->Async(
+        "update", engine::Json::Table({{"item", item}, {"quantity", count}}));
+  }
+  static void OwnPearls(int count, int version = 1) {
+    Hux::Zentro::Hub::Instance()->ResourcesManager->Async(
+        "update", engine::Json::Table({{"resource", "hc"}, {"version", version}, {"balance", count}}));
+  }
+  static std::string TextOf(engine::SceneObject& object, std::string_view label) {
+    return Hux::Util::FindComponent<toolkit::Label>(&object, label)->Text();
+  }
+
+ private:
+  struct PurseHub : Hux::Zentro::Hub {
+    void InitializeComponents() override {
+      InventoryManager = AddManager<Hux::Zentro::InventoryManager>();
+      ResourcesManager = AddManager<Hux::Zentro::ResourcesManager>();
+      AddManager<WorldManager>()->SetPrimaryContinentContext(TestClientContinent());
+    }
+  };
+};
