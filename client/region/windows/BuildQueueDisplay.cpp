@@ -23,7 +23,7 @@ ReactiveViewLayer::ElementPtr BuildQueueDisplay::Render() {
 }
 
 void BuildQueueDisplay::ComponentDidMount() {
-  StyleGuide::AddButtonOffset(refGameObject.Get());
+  StyleGuide::AddButtonOffset(refGameObject->Find("Face"), refGameObject.Get());
   if (auto* bases = Hub::Find<BaseManager>()) bases->onBaseUpdated += {this, &BuildQueueDisplay::OnBaseUpdated};
   if (auto* buffs = Hub::Find<BuffsManager>()) buffs->OnBuffsUpdated += {this, &ViewComponent::MarkDirty};
 }
