@@ -18,6 +18,7 @@
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
+#include "engine/physics/Collider.h"
 
 REGISTER_CLASS(CostButton, engine::Component);
 
@@ -162,6 +163,7 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
     itemHintOverlay->OnSwipe = {};
     itemHintOverlay->OnClickOverride = {};
   }
+  if (auto* collider = m_hintTarget->Owner().Get<engine::Collider>()) collider->SetEnabled(useGoTo);
   if (!useGoTo) {
     if (itemHintOverlay) ItemHintOverlay::Remove(*m_hintTarget);
     itemHintOverlay = nullptr;
