@@ -24,8 +24,8 @@ class HomeBaseTest : public PlayerTest {
   const TestData townRules{
       {"Items.json", R"({
         "sc": {"id": "sc"},
-        "wood": {"id": "wood", "type": 1, "rarity": 1, "calculatedValue": 2},
-        "hour": {"id": "hour", "type": 5, "rarity": 1, "calculatedValue": 5},
+        "wood": {"id": "wood", "type": 1, "rarity": 1, "calculatedValue": 2, "spriteName": "wood"},
+        "hour": {"id": "hour", "type": 5, "rarity": 1, "calculatedValue": 5, "spriteName": "hour"},
         "horn": {"id": "horn", "type": 5, "rarity": 1},
         "crate": {"id": "crate", "type": 5, "rarity": 1, "isPack": true,
                   "packRedeemers": [{"type": "inv", "data": "wood", "quantity": 7}]}
@@ -58,6 +58,7 @@ class HomeBaseTest : public PlayerTest {
         "g1": {"id": "g1", "Item": "wood", "Level": 1, "BuildingTypeList": ["Grove"], "TimePerUnit": 10,
                "TimeUntilPick": 60, "BasketCapacity": 40, "BasketCount": 1}
       })"},
+      {"GuitarPickConfig.json", R"({"CraftReady": {"id": "CraftReady", "background": "CraftShelf"}})"},
       {"client_config.json", R"({"RegionConfig": {"BaseOriginX": 1, "BaseOriginY": 1, "InitialBaseBoundsX": 20,
                                                   "InitialBaseBoundsY": 20}})"},
       {"rush_costs.json", R"({"FreeRushSecondsBuilding": 300, "CostCurves": {

@@ -1,16 +1,8 @@
 #pragma once
 
-#include "client/region/scene/TownWatch.h"
 #include "client/ui/view/ViewComponent.h"
 
-// What stands in the home base: the player's buildings, and other things that the rules place there. While he places a
-// building, it also shows where it would stand.
-class RegionControllerView : public ReactiveViewLayer::View<> {
- public:
+// What stands in the home base: the player's buildings.
+struct RegionControllerView : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
-
- private:
-  void AddPlacement(ReactiveViewLayer::ViewElement& buildings, ReactiveViewLayer::ViewElement& grids) const;
-
-  const TownWatch town{this};
 };

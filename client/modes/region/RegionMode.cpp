@@ -192,9 +192,8 @@ engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
   regionCameraIntro(state->FromModeName);
 }
 
-void RegionMode::Register(TransitionStatePtr state) {
+void RegionMode::Register(TransitionStatePtr) {
   engine::log::Info("RegionMode.Register");
-  if (const auto* given = state->Data.If<RegionModeInitData>()) RegionManager::Instance()->ProcessInitData(*given);
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
   audio_.startAudio(sounds.RegionMusic, sounds.RegionDayAmbience, sounds.RegionNightAmbience, sounds.RegionMix);
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});

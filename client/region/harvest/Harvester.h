@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+
+#include "client/region/harvest/HarvesterPopup.h"
 #include "client/region/scene/BuildingViewBehaviour.h"
 #include "engine/scene/SceneObject.h"
 
@@ -8,8 +11,8 @@ class Harvester : public BuildingViewBehaviour {
  public:
   using SceneObject = engine::Ref<engine::SceneObject>;
 
-  SceneObject FillStateLow, FillStateHalfFull, FillStateFull;  // each adds to the one before
-  SceneObject ActiveEffects;                                   // until it is full
+  SceneObject FillStateLow, FillStateHalfFull, FillStateFull;  // each adds to the one before; without one, none shows
+  SceneObject ActiveEffects;                                   // seen until it is full
 
   void SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) override;
   void ShowAllSlots();  // as if it were full
@@ -20,4 +23,23 @@ class Harvester : public BuildingViewBehaviour {
     type.field("FillStateFull", &Harvester::FillStateFull);
     type.field("ActiveEffects", &Harvester::ActiveEffects);
   }
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  enum class FillState { Empty = -1, Low, HalfFull, Full };
+
+  std::array<engine::SceneObject*, 3> Stages() const;
+  FillState FindFillState() const;
+  void Refresh();
+  void OnHarvest(const std::shared_ptr<BuildingData>& harvested);
+  void OnHarvesterPopupClose(const HarvesterPopupClose&) { ShowWork(); }
+  void Show(FillState fillState);
+  void ShowWork();
+
+  std::shared_ptr<BuildingData> building_;
+  FillState _fillState = FillState::Empty;
 };

@@ -1,6 +1,95 @@
 #include "client/region/harvest/HarvesterPopup.h"
 
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/fx/AudioClick.h"
+#include "client/region/BaseManager.h"
+#include "client/region/data/RegionHarvestUtils.h"
+#include "client/region/harvest/HarvestingManager.h"
+#include "client/region/RegionManager.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/ui/kit/CurveManager.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+
+using Hux::Zentro::Hub;
+
 REGISTER_CLASS(HarvesterPopup, NoxPopup);
 
-void HarvesterPopup::Open(const std::shared_ptr<BuildingData>&) {}
-HarvesterPopup* HarvesterPopup::Instance() { return nullptr; }
+void HarvesterPopup::Open(const Building& building) {
+  const RegionManager* region = RegionManager::Instance();
+  if (region && region->MapController) {
+    const CurveManager& curves = CurveManager::Instance();
+    region->MapController->OnOpenOverlayUI(*building, curves.DefaultBuildingZoomMount.y,
+                                           curves.DefaultBuildingZoomMount.z, curves.DefaultBuildingZoomLookAt.y);
+  }
+  auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "HarvesterPopup.Open";
+  info->data = building;
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "HarvesterPopup", info);
+}
+
+void HarvesterPopup::SetupWindow() {
+  buildingData = InitData<Building>();
+  instance_ = this;
+  SetHudState(HUDVisibilityFlags::MinimalNoBlur, HUDCurrencyFlags::Minimal, buildingData);
+  if (auto* bases = Hub::Find<BaseManager>()) bases->onBaseUpdated += {this, &HarvesterPopup::OnBaseUpdated};
+  InitHarvester();
+  NoxPopup::SetupWindow();
+}
+
+void HarvesterPopup::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  instance_ = nullptr;
+  if (auto* bases = Hub::Find<BaseManager>()) bases->onBaseUpdated -= {this, &HarvesterPopup::OnBaseUpdated};
+  const RegionManager* region = RegionManager::Instance();
+  if (region && region->MapController) region->MapController->OnCloseOverlayUI(false);
+  ReactiveViewLayer::Dispatcher::Dispatch(HarvesterPopupClose{});
+}
+
+void HarvesterPopup::InitHarvester() {
+  prevYield = prevMax = -1;
+  const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(buildingData.get());
+  if (!config) return;
+  const std::int64_t perHour = std::int64_t{config->BasketCount} * (3600 / std::max(1, config->TimePerUnit));
+  rateLbl->SetText(Hux::Localizer::Substitute("ID_RATE_PER_HOUR", "number", perHour));
+}
+
+// An upgrade may have ended, or the backend has sent the building anew.
+void HarvesterPopup::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
+  const Building building = base->BuildingDataForEntityId(buildingData->entityId);
+  if (!building) return;
+  buildingData = building;
+  InitHarvester();
+}
+
+void HarvesterPopup::OnUpdate() {
+  const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(buildingData.get());
+  if (!config) return;
+  const std::int32_t most = RegionHarvestUtils::GetMaxYield(*buildingData, *config);
+  const float yield = RegionHarvestUtils::GetYield(*buildingData, *config, Hux::Time::NowMS());
+  const auto whole = std::min(static_cast<std::int32_t>(yield), most);
+  if (whole == prevYield && most == prevMax) return;
+  prevYield = whole;
+  prevMax = most;
+  const std::string amount = Hux::Localizer::FormatInteger(whole), capacity = Hux::Localizer::FormatInteger(most);
+  capacityLbl->SetText(Hux::Localizer::Substitute("ID_BASIC_RATIO", {{"number1", amount}, {"number2", capacity}}));
+}
+
+void HarvesterPopup::OnCollect() {
+  if (HarvestingManager::Instance().Collect(buildingData)) {
+    AudioCollect::Play();
+  } else {
+    AudioError::Play();
+  }
+}
+
+void HarvesterPopup::OnBoost() {
+  AudioClick::Play();
+  FeatureKillManager::DisabledUI();
+}

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
+#include "client/region/data/BaseData.h"
 #include "client/ui/kit/NoxPopup.h"
+#include "toolkit/text/Label.h"
 
 // Action: the window of a harvester has closed.
 struct HarvesterPopupClose {};
@@ -10,7 +13,35 @@ struct HarvesterPopupClose {};
 // How much a harvester holds and brings, and a button that collects it. The camera is near the building meanwhile.
 class HarvesterPopup : public NoxPopup {
  public:
-  static void Open(const std::shared_ptr<BuildingData>& building);
-  static HarvesterPopup* Instance();  // null while it is not open
+  using Building = std::shared_ptr<BuildingData>;
+
+  static void Open(const Building& building);
+  static HarvesterPopup* Instance() { return instance_.Get(); }  // null while it is not open
   static bool IsOpen() { return Instance() != nullptr; }
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+
+  void OnCollect();
+  void OnBoost();  // comes later
+
+  static void describe(auto& type) {
+    type.field("capacityLbl", &HarvesterPopup::capacityLbl);
+    type.field("rateLbl", &HarvesterPopup::rateLbl);
+    type.method("OnCollect", &HarvesterPopup::OnCollect);
+    type.method("OnBoost", &HarvesterPopup::OnBoost);
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  void InitHarvester();
+  void OnBaseUpdated(const std::shared_ptr<BaseData>& base);
+
+  static inline engine::Ref<HarvesterPopup> instance_;
+
+  engine::Ref<toolkit::Label> capacityLbl, rateLbl;
+  Building buildingData;
+  std::int32_t prevYield = -1, prevMax = -1;  // that are shown
 };

@@ -13,6 +13,8 @@
 // player to where he gets what he lacks.
 class HomeMapController : public engine::Component {
  public:
+  void Initialize();  // the home base is about to be seen
+
   // The camera flies to the building and stays there. Distances are in units of the world.
   void OnOpenOverlayUI(const BuildingData& building, float zoomMountY, float zoomMountZ, float zoomLookAtY,
                        float horizontalOffset = 0, float verticalOffset = 0);
@@ -33,8 +35,4 @@ class HomeMapController : public engine::Component {
   static bool RegionFindEventCenter();
   static bool RegionFindMeetGiver();
   static bool GotoItemInRegion(std::string_view itemId, std::string_view type, bool needDelay);
-
- private:
-  float m_prevCamZoom = 0;  // of the player's own view
-  engine::Vector3 m_prevLookat{0};
 };

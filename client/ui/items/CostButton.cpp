@@ -18,7 +18,6 @@
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
-#include "engine/physics/Collider.h"
 
 REGISTER_CLASS(CostButton, engine::Component);
 
@@ -114,7 +113,6 @@ void CostButton::FindParts() {
   container->SetActive(true);
   m_icon = FindComponent<Hux::UITextureRef>(container, "CostIcon");
   m_iconGrey = FindComponent<Hux::UITextureRef>(container, "CostIconGrey");
-  m_maskedIcon = GetObjectExactMatch(container, "MaskedIcon");
   m_iconMasked = FindComponent<Hux::UITextureRef>(container, "CostIconMasked");
   m_background = FindComponent<toolkit::Sprite>(container, "Background");
   m_rarityRing = FindComponent<toolkit::Sprite>(container, "RarityRing");
@@ -163,7 +161,6 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
     itemHintOverlay->OnSwipe = {};
     itemHintOverlay->OnClickOverride = {};
   }
-  if (auto* collider = m_hintTarget->Owner().Get<engine::Collider>()) collider->SetEnabled(useGoTo);
   if (!useGoTo) {
     if (itemHintOverlay) ItemHintOverlay::Remove(*m_hintTarget);
     itemHintOverlay = nullptr;
@@ -319,9 +316,7 @@ void CostButton::InitializeBuff() {
   const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(buff.id, {});
   m_initData.displayableGood = &good;
   SetIconPath(good.IconPath(faction));
-  const std::string value = buff.valueStr.empty() ? Localizer::FormatFloat(buff.value) : buff.valueStr;
-  const bool hasName = good.GetId() == buff.id;  // else the rules know nothing of it
-  SetText(hasName ? Localizer::Substitute(good.GetFlavorNameLocKey(faction), "number", value) : buff.localizedName);
+  m_countLabel->SetText(Localizer::Substitute(good.GetFlavorNameLocKey(faction), "number", buff.valueStr));
 }
 
 void CostButton::InitializeOther() {
@@ -340,7 +335,7 @@ void CostButton::SetIconPath(const std::string& path) {
 void CostButton::ShowIcon(bool isGrey) {
   const bool isMasked = m_ResourceType == ResourceType::ConsumableTroop;
   SetShown(m_icon, !isGrey && !isMasked);
-  SetShown(m_maskedIcon, !isGrey && isMasked);
+  SetShown(m_iconMasked, !isGrey && isMasked);
   SetShown(m_iconGrey, isGrey);
 }
 
@@ -468,10 +463,6 @@ void CostButton::SetLabelPosition(const engine::Vector3& position) {
   if (m_countLabel) m_countLabel->Owner().SetLocalPosition(position);
 }
 
-void CostButton::SetText(std::string_view text) {
-  if (m_countLabel) m_countLabel->SetText(text);
-}
-
 void CostButton::SetLabel_Internal() {
   if (!m_countLabel) return;
   m_countLabel->SetColor(NormalColor());
@@ -486,7 +477,7 @@ void CostButton::SetLabelOfBuilding() {
     CostButtonLog().Error("Type not handeled: {0}", engine::EnumName(style));
     return m_countLabel->SetText("");
   }
-  m_countLabel->SetColor(m_initData.customColorOverride.value_or(NormalColor()));
+  m_countLabel->SetColor(m_initData.customColorOverride);
   m_countLabel->SetText(m_initData.customLabelOverride);
 }
 
@@ -507,9 +498,7 @@ std::string CostButton::GetLabelText() {
     case LabelStyle::Buff: return GetBuffText();
     case LabelStyle::SS_Overview_Buff: ShowOverviewOfBuff(); return {};
     case LabelStyle::SS_Overview_Reward: ShowOverviewOfReward(); return StyleGuide::FormatInt(data.number, true);
-    case LabelStyle::Custom:
-      m_countLabel->SetColor(data.customColorOverride.value_or(NormalColor()));
-      return data.customLabelOverride;
+    case LabelStyle::Custom: m_countLabel->SetColor(data.customColorOverride); return data.customLabelOverride;
     default: break;
   }
   const bool isCurrency =

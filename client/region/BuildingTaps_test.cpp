@@ -1,0 +1,80 @@
+#include <gmock/gmock.h>
+
+#include "client/region/BuildingStore.h"
+#include "client/region/HomeBaseTest.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/startup/UiSetup.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+
+namespace {
+
+using ReactiveViewLayer::Dispatcher;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct BuildingTapsTest : HomeBaseTest {
+  BuildingTapsTest() { Hux::SetUpWindows(); }
+  ~BuildingTapsTest() override { FeatureBlockerManager::Instance().ClearAllFlags(); }
+
+  void SetUp() override {
+    Login();
+    At("grove")->harvestData->lastHarvestTime = Hux::Time::NowMS();
+    Dispatcher::Dispatch(RegionInitialized{"b1"});
+    TakeCalls();
+  }
+  void TearDown() override { Dispatcher::Dispatch(RegionShutdown{}); }
+
+  // What comes of a tap: commands that are sent, or the window that opens.
+  std::vector<std::string> Tap(const char* entityId) {
+    Dispatcher::Dispatch(BuildingClicked{entityId});
+    std::vector<std::string> outcome;
+    if (const auto window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup())) {
+      outcome.push_back(window->name);
+      Hux::WindowManager::Instance()->CloseAllImmediately();
+    }
+    for (int i = 0; i < 20; ++i) {
+      RunFrames(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    for (const Call& call : TakeCalls()) {
+      const std::size_t name = call.path.find("Region/");
+      if (name != std::string::npos) outcome.push_back(call.path.substr(name + 7));
+    }
+    return outcome;
+  }
+};
+
+TEST_F(BuildingTapsTest, ABuildingAnswersByWhatItNeeds) {
+  const std::int64_t now = Hux::Time::NowMS();
+  EXPECT_THAT(Tap("nowhere"), IsEmpty());
+  EXPECT_THAT(Tap("grove"), ElementsAre("HarvesterPopup"));
+
+  At("grove")->harvestData->lastHarvestTime = now - 100'000;
+  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::BUILDING_TAP, false);
+  EXPECT_THAT(Tap("grove"), IsEmpty());
+  FeatureBlockerManager::Instance().ClearAllFlags();
+  EXPECT_THAT(Tap("grove"), ElementsAre("HarvestBuilding"));
+  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 60);
+
+  At("hall")->StartUpgrade(now, 0);
+  EXPECT_THAT(Tap("hall"), ElementsAre("ItemSelectorPopup"));
+  At("hall")->ts = now + 100'000;  // its last minutes cost nothing
+  EXPECT_THAT(Tap("hall"), ElementsAre("FinalizeBuildingUpgrade"));
+  EXPECT_EQ(At("hall")->level, 2);
+}
+
+TEST_F(BuildingTapsTest, ARefusalLeavesTheTownAsItIs) {
+  int changes = 0;
+  const Hux::Action<> count = [&] { ++changes; };
+  BuildingStore::Instance().onChanged += count;
+  Dispatcher::Dispatch(StartBuildingUpgrade{"grove", false});  // he has not enough wood
+  Dispatcher::Dispatch(FinalizeBuildingUpgrade{"grove"});      // nothing runs there
+  BuildingStore::Instance().onChanged -= count;
+  EXPECT_FALSE(At("grove")->IsUpgrading());
+  EXPECT_EQ(At("grove")->level, 1);
+  EXPECT_EQ(changes, 2) << "the views show what is true";
+}
+
+}  // namespace

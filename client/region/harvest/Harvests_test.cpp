@@ -1,0 +1,69 @@
+#include "client/region/harvest/Harvester.h"
+#include "client/region/harvest/HarvestingManager.h"
+#include "client/region/HomeBaseTest.h"
+
+namespace {
+
+using engine::SceneObject;
+
+struct HarvestsTest : HomeBaseTest {
+  void SetUp() override {
+    Login();
+    GatherFor(0);
+  }
+  void GatherFor(int seconds) {  // ten a unit, and 40 of them at most
+    At("grove")->harvestData = RegionHarvestData{.lastHarvestTime = Hux::Time::NowMS() - seconds * 1000LL};
+  }
+};
+
+TEST_F(HarvestsTest, AHarvestGoesIntoTheStorageAsFarAsThereIsRoom) {
+  std::string told;
+  HarvestingManager& harvests = HarvestingManager::Instance();
+  const Hux::Action<const HarvestingManager::Building&> onHarvest = [&](const auto&) { told += "taken "; };
+  const Hux::Action<const HarvestingManager::Building&> onFull = [&](const auto&) { told += "full "; };
+  harvests.OnHarvest += onHarvest;
+  harvests.OnHarvestStorageFull += onFull;
+
+  EXPECT_FALSE(harvests.Collect(At("hall")));
+  EXPECT_FALSE(harvests.Collect(At("grove"))) << "there is nothing yet";
+  GatherFor(400);
+  EXPECT_TRUE(harvests.Collect(At("grove")));
+  GatherFor(400);
+  EXPECT_TRUE(harvests.Collect(At("grove")));
+  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 100);
+  EXPECT_EQ(At("grove")->harvestData->uncollected, 30);
+  EXPECT_FALSE(harvests.Collect(At("grove")));
+  EXPECT_EQ(told, "taken taken full ");
+
+  harvests.OnHarvest -= onHarvest;
+  harvests.OnHarvestStorageFull -= onFull;
+}
+
+TEST_F(HarvestsTest, TheModelFillsInStages) {
+  SceneObject* model = SceneObject::Create("Model");
+  auto* harvester = model->Add<Harvester>();
+  harvester->FillStateLow = SceneObject::Create("Low", model);
+  harvester->FillStateHalfFull = SceneObject::Create("Half", model);
+  harvester->FillStateFull = SceneObject::Create("Full", model);
+  harvester->ActiveEffects = SceneObject::Create("Smoke", model);
+  const auto seen = [&] {
+    std::string names;
+    for (const auto& child : model->Children()) names += child->IsActive() ? child->Name() + " " : "";
+    return names;
+  };
+  struct Case {
+    int seconds;
+    const char* stages;
+  };
+  for (const Case& it : {Case{9, "Smoke "}, {10, "Low Smoke "}, {200, "Low Half Smoke "}, {400, "Low Half Full "}}) {
+    GatherFor(it.seconds);
+    harvester->SetBuildingData(At("grove"));
+    EXPECT_EQ(seen(), it.stages) << it.seconds;
+  }
+  HarvestingManager::Instance().Collect(At("grove"));
+  EXPECT_EQ(seen(), "Smoke ") << "at once";
+  harvester->ShowAllSlots();
+  EXPECT_EQ(seen(), "Low Half Full ");
+}
+
+}  // namespace

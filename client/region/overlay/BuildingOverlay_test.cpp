@@ -1,0 +1,90 @@
+#include "client/region/overlay/BuildingOverlay.h"
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/region/HomeBaseTest.h"
+#include "client/rules/data/DisplayableGood.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/startup/UiSetup.h"
+#include "client/ui/view/ViewContext.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "engine/core/Enum.h"
+
+namespace {
+
+using engine::SceneObject;
+using ReactiveViewLayer::ViewContext;
+
+struct BuildingOverlayTest : HomeBaseTest {
+  void SetUp() override {
+    Hux::SetUpWindows();
+    Login();
+    At("grove")->harvestData->lastHarvestTime = Hux::Time::NowMS();
+  }
+  static std::string_view PickOf(const char* entityId) {
+    return engine::EnumName(BuildingOverlay::GetGuitarPickState(*At(entityId)));
+  }
+};
+
+TEST_F(BuildingOverlayTest, ABubbleTellsWhatABuildingWants) {
+  const std::int64_t now = Hux::Time::NowMS();
+  EXPECT_EQ(PickOf("hall"), "None");
+  EXPECT_EQ(PickOf("grove"), "None");
+  At("grove")->harvestData->lastHarvestTime = now - 60'000;
+  EXPECT_EQ(PickOf("grove"), "None") << "it may gather for a minute first";
+  At("grove")->harvestData->lastHarvestTime = now - 62'000;
+  EXPECT_EQ(PickOf("grove"), "HarvestableReady");
+  At("grove")->ts = now + 500'000;
+  EXPECT_EQ(PickOf("grove"), "HarvestableReady") << "while it is upgraded, too";
+  At("grove")->ts = now + 200'000;
+  EXPECT_EQ(PickOf("grove"), "BuildingReady") << "the last minutes are free";
+}
+
+TEST_F(BuildingOverlayTest, ItFollowsItsBuilding) {
+  SceneObject* parent = SceneObject::Create("HUD");
+  const auto show = [&](std::uint32_t revision) {
+    BuildingOverlayProps props;
+    props.buildingData = At("hall");
+    props.revision = revision;
+    ViewContext::RenderHierarchy(ViewContext::Element<BuildingOverlay>("Hall", props), parent);
+    RunFrames(2);
+    return parent->Find("Hall");
+  };
+  EXPECT_TRUE(show(1)->Children().empty());
+  At("hall")->ts = Hux::Time::NowMS() + 3'600'000;
+  const SceneObject* timer = show(2)->Find("Timer");
+  ASSERT_TRUE(timer);
+  EXPECT_FALSE(timer->Find("timerLabel")->Get<toolkit::Label>()->Text().empty());
+  At("hall")->ts = Hux::Time::NowMS() - 1;
+  NoxTimeManager::Instance().OnHuxTick();
+  RunFrames(2);
+  EXPECT_FALSE(parent->Find("Hall/Timer"));
+  EXPECT_TRUE(parent->Find("Hall/GuitarPickGO")) << "he can call it done";
+}
+
+TEST_F(BuildingOverlayTest, AShelfShowsTheMostValuableGoods) {
+  auto* pick = Hux::Util::AddChild(nullptr, BundleManager::Load("UI/SharedComponents/GuitarPicks2"))->Get<GuitarPick>();
+  BuildingData mill("mill", "mill_01", RegionPos(5, 5));
+  const auto show = [&](std::initializer_list<const char*> ready) {
+    mill.craftList.emplace();
+    for (const char* id : ready) {
+      CraftData& craft = mill.craftList->emplace_back();
+      craft.craftRecipeId = id;
+      craft.numReady = 3;
+    }
+    pick->SetState(GuitarPickState::CraftReady, mill);
+    std::string shown;
+    for (const auto& slot : pick->ShelfGrid->Owner().Children()) {
+      if (slot->IsActive()) shown += slot->GetInChildren<Hux::UITextureRef>(true)->baseTexturePath() + " ";
+    }
+    return shown + (pick->ShelfStack->IsActive() ? "and more" : "");
+  };
+  EXPECT_EQ(show({"wood"}), WorldRulesFacade::Instance().GetItemConfig("wood")->IconPath("") + " ");
+  EXPECT_EQ(pick->Shelf->Width(), 92);
+  EXPECT_EQ(show({"horn", "wood", "hour"}), WorldRulesFacade::Instance().GetItemConfig("hour")->IconPath("") + " " +
+                                                WorldRulesFacade::Instance().GetItemConfig("wood")->IconPath("") +
+                                                " and more");
+  EXPECT_EQ(pick->Shelf->Width(), 134);
+}
+
+}  // namespace
