@@ -131,7 +131,7 @@ TEST_F(GoodsWindowTest, WhoHasThePearlsPaysOnceAndWhoEarnsThemMeanwhileCanPay) {
 
   CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, pay);
   auto* button = Hux::Util::FindComponent<CTAButton>(&Top().Owner());
-  OwnPearls(10, 2);
+  OwnPearls(10);
   button->TriggerOnClick();
   button->TriggerOnClick();
   EXPECT_EQ(paid, 1);

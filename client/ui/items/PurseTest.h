@@ -9,6 +9,7 @@
 #include "client/ui/kit/KitTest.h"
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/TellAll.h"
 
 // For tests of screens about goods: a player who owns things and has a place on the map, without a login. A test brings
 // the rules.
@@ -17,6 +18,7 @@ struct PurseTest : KitTest {
     static const engine::Registration<PurseHub, Hux::Zentro::Hub> registration;
     Hux::Zentro::Config config;
     config.HubType = engine::Class::Of<PurseHub>();
+    config.ApiEndpoint = "http://localhost";  // which nobody calls
     config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
     Hux::Zentro::Hub::Create(config);
   }
@@ -25,9 +27,11 @@ struct PurseTest : KitTest {
     Hux::Zentro::Hub::Instance()->InventoryManager->Async(
         "update", engine::Json::Table({{"item", item}, {"quantity", count}}));
   }
-  static void OwnPearls(int count, int version = 1) {
-    Hux::Zentro::Hub::Instance()->ResourcesManager->Async(
-        "update", engine::Json::Table({{"resource", "hc"}, {"version", version}, {"balance", count}}));
+  static void OwnPearls(int count) {
+    auto& resources = *Hux::Zentro::Hub::Instance()->ResourcesManager;
+    const auto known = engine::Json::Table({{"hc", engine::Json::Table({{"v", count}})}});
+    const_cast<Hux::Zentro::ResourcesStatus&>(resources.Status()) = Hux::Zentro::ResourcesStatus(known);  // as at a login
+    engine::TellAll("a listener to resources", resources.OnResourceChange, resources.Status());
   }
   static std::string TextOf(engine::SceneObject& object, std::string_view label) {
     return Hux::Util::FindComponent<toolkit::Label>(&object, label)->Text();
