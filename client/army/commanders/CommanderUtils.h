@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "client/rules/data/RedeemerObject.h"
@@ -13,4 +14,6 @@ struct CommanderUtils {
   // The shards that it takes. None where the player has the commander already, or has not yet, or he has his last rank.
   static std::optional<RedeemerObject> GetShardCostForUnlock(std::string_view commanderId);
   static std::optional<RedeemerObject> GetShardCostForUpgrade(std::string_view commanderId);
+  // Of a class. Empty: none, as the player cannot unlock any yet.
+  static std::string GetCommanderClosestToUnlock(std::string_view /*classId*/) { return {}; }
 };

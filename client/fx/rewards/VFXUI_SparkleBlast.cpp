@@ -1,5 +1,45 @@
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
 
-REGISTER_CLASS(VFXUI_SparkleBlast, engine::Component);
+#include "client/core/runtime/Util.h"
+#include "engine/core/Random.h"
 
-engine::SceneObject* VFXUI_SparkleBlast::Play(engine::SceneObject&, std::string_view) { return nullptr; }
+REGISTER_CLASS(VFXUI_SparkleBlast, UISparks);
+
+engine::SceneObject* VFXUI_SparkleBlast::Play(engine::SceneObject& parent, std::string_view path) {
+  constexpr float kLife = 6;
+  engine::SceneObject* effect = Hux::Util::AddChild(&parent, &LoadEffect(path));
+  if (auto* sparkle = effect->GetInChildren<VFXUI_SparkleBlast>(true)) sparkle->AnimateCollect();
+  LetGoLater(*effect, kLife);
+  return effect;
+}
+
+void VFXUI_SparkleBlast::OnCreate() {
+  UISparks::OnCreate();
+  Target->SetActive(false);
+}
+
+void VFXUI_SparkleBlast::AnimateCollect() {
+  for (const auto& burst : CollectionBursts) burst->Play();
+  StopRoutine(collecting_);
+  if (Owner().IsActiveInHierarchy()) collecting_ = StartRoutine(Collect());
+}
+
+engine::Routine VFXUI_SparkleBlast::Collect() {
+  constexpr float kAfterglow = 3.1f;
+  Target->SetLocalPosition(engine::Vector3(0));
+  Target->SetActive(true);
+  Target->SetLocalScale(engine::Vector3(CollectionBurstScale));
+  RotateTarget();
+  StartTweens(CollectionBurstDuration, &CollectionCurve);
+  co_await engine::Seconds(CollectionBurstDuration + kAfterglow);
+  Target->SetActive(false);
+  if (DestroyAfterCollect) {
+    Hux::Util::Destroy(&Owner());
+  } else if (OnCollectAnimationComplete) {
+    OnCollectAnimationComplete(this);
+  }
+}
+
+void VFXUI_SparkleBlast::RotateTarget() {
+  Target->SetLocalRotation(engine::FromEuler({0, 0, engine::random::Range(0.f, 360.f)}));
+}

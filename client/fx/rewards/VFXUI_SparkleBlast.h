@@ -1,13 +1,41 @@
 #pragma once
 
-#include <string_view>
-
-#include "engine/scene/SceneObject.h"
+#include "client/core/runtime/Action.h"
+#include "client/fx/rewards/UISparks.h"
+#include "engine/render/ParticleSystem.h"
 
 // Sparks over a part of a screen: a count that has grown, a good that was collected.
-class VFXUI_SparkleBlast : public engine::Component {
+class VFXUI_SparkleBlast : public UISparks {
  public:
   // Once, in the middle of the object; it goes by itself. The templates are UI/SharedComponents/VFXUI_SparkleBlast, and
   // those with 2, 3 and 4 behind that name. Throws when there is none at the address.
   static engine::SceneObject* Play(engine::SceneObject& parent, std::string_view path);
+
+  engine::Ref<engine::SceneObject> Target;  // what flashes, besides the particles
+  std::vector<engine::Ref<engine::ParticleSystem>> CollectionBursts;
+  engine::Curve CollectionCurve;
+  float CollectionBurstScale = 1, CollectionBurstDuration = 0.5f;
+  bool DestroyAfterCollect = false;  // else it can be played again
+
+  void AnimateCollect();
+  Hux::Action<VFXUI_SparkleBlast*> OnCollectAnimationComplete;
+
+  static void describe(auto& type) {
+    UISparks::describe(type);
+    type.field("Target", &VFXUI_SparkleBlast::Target);
+    type.field("CollectionBursts", &VFXUI_SparkleBlast::CollectionBursts);
+    type.field("CollectionCurve", &VFXUI_SparkleBlast::CollectionCurve);
+    type.field("CollectionBurstScale", &VFXUI_SparkleBlast::CollectionBurstScale);
+    type.field("CollectionBurstDuration", &VFXUI_SparkleBlast::CollectionBurstDuration);
+    type.field("DestroyAfterCollect", &VFXUI_SparkleBlast::DestroyAfterCollect);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  engine::Routine Collect();
+  void RotateTarget();
+
+  engine::RoutineHandle collecting_;
 };

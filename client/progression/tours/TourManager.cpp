@@ -1,4 +1,62 @@
 #include "client/progression/tours/TourManager.h"
 
-bool TourManager::GoThere(const LocationInfo&) { return false; }
-void TourManager::GoThere(const ItemSourceInfo&) {}
+#include "client/modes/GameModeCog.h"
+#include "client/progression/tours/LocationInfo.h"
+#include "client/region/RegionManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/scene/RegionGameObjectStore.h"
+#include "client/region/windows/BuildPopup.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/ui/items/ItemSourceInfo.h"
+
+using BuildingPtr = std::shared_ptr<BuildingData>;
+using Location = LocationInfo::Location;
+
+bool TourManager::GoThere(const LocationInfo& location) {
+  if (location.itemType != LocationInfo::ItemType::BuildingConfig) return false;
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(location.item, true);
+  if (!config) return false;
+  GoToBuildingOf(*config, location.location == Location::BuildUI);
+  return true;
+}
+
+void TourManager::GoThere(const ItemSourceInfo& source) {
+  if (!source.location) return;
+  const LocationInfo& location = *source.location;
+  RegionManager* region = RegionManager::Instance();
+  if (const auto* building = location.instance.If<BuildingPtr>()) {
+    GoToBuilding(**building);
+  } else if (location.location == Location::RegionPosition && region) {
+    region->MoveToPos(location.instance.As<engine::Vector3>(), 1.5f);
+  } else {
+    GoThere(location);
+  }
+}
+
+void TourManager::GoToBuildingOf(const BuildingConfig& config, bool isNew) {
+  const BuildingPtr building = LocalBuildingUtils::GetHighestLevelBuildingOfType(config.BuildingType);
+  if (building && !isNew) return GoToBuilding(*building);
+  const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(config.BuildingType, config.Faction);
+  buildOption_ = first ? first->id : config.id;
+  // Who sends the player there closes what is open.
+  const Hux::Action<> offer(this, &TourManager::OfferBuilding);
+  NoxPopup::onCloseAllPopupsComplete -= offer;
+  NoxPopup::onCloseAllPopupsComplete += offer;
+}
+
+void TourManager::GoToBuilding(const BuildingData& building) {
+  RegionManager* region = RegionManager::Instance();
+  if (!region) return WylGameplay::GameModeCog::GetInstance()->TransitionTo(WylGameplay::GameModeCog::MODE_REGION);
+  if (auto* model = RegionGameObjectStore::Instance().Get(building.entityId)) region->MoveToAndOpen(false, *model);
+}
+
+void TourManager::OfferBuilding() {
+  NoxPopup::onCloseAllPopupsComplete -= {this, &TourManager::OfferBuilding};
+  if (!RegionManager::Instance()) {
+    return WylGameplay::GameModeCog::GetInstance()->TransitionTo(WylGameplay::GameModeCog::MODE_REGION);
+  }
+  BuildPopup::Open({}, [option = buildOption_] {
+    if (BuildPopup* menu = BuildPopup::Instance()) menu->CalloutOption(option, 5);
+  });
+}

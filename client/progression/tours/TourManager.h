@@ -1,9 +1,14 @@
 #pragma once
 
+#include <memory>
+#include <string>
+
+struct BuildingConfig;
+struct BuildingData;
 struct ItemSourceInfo;
 struct LocationInfo;
 
-// Leads the player to where he can do what he wants to do next.
+// Leads the player to where he can do what he wants to do next: so far to his buildings and to the build menu.
 class TourManager {
  public:
   static TourManager& Instance() {
@@ -15,4 +20,11 @@ class TourManager {
 
   bool GoThere(const LocationInfo& location);  // false: there is no way to such a thing
   void GoThere(const ItemSourceInfo& source);
+
+ private:
+  void GoToBuildingOf(const BuildingConfig& config, bool isNew);
+  static void GoToBuilding(const BuildingData& building);
+  void OfferBuilding();
+
+  std::string buildOption_;  // to be shown in the build menu
 };

@@ -1,13 +1,324 @@
 #include "client/region/windows/BuildPopup.h"
 
+#include <algorithm>
+
+#include "client/core/runtime/SafeAction.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/progression/tours/TourManager.h"
+#include "client/region/data/BaseData.h"
+#include "client/region/windows/BuildQueueModal.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/kit/CurveManager.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/BackgroundManager.h"
+#include "client/world/render/ShaderLODController.h"
+#include "engine/core/Enum.h"
+#include "engine/input/Input.h"
+#include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(BuildPopup, NoxPopup);
 
-Hux::WindowInfoPtr BuildPopup::Open(const Hux::Action<>&, const Hux::Action<>&) {
-  FeatureKillManager::DisabledUI();
-  return nullptr;
+using toolkit::AlphaTween;
+using toolkit::PositionTween;
+using toolkit::ScaleTween;
+
+struct BuildPopup::InitInfo : Hux::WindowInitInfo {
+  Hux::Action<> OnFirstCardRestingCb, OnFirstPageRestingCb;
+};
+
+static engine::Ref<BuildPopup> openBuildMenu;
+
+BuildPopup* BuildPopup::Instance() { return openBuildMenu.Get(); }
+
+Hux::WindowInfoPtr BuildPopup::Open(const Hux::Action<>& onFirstCardRestingCb,
+                                    const Hux::Action<>& onFirstPageRestingCb) {
+  if (const RegionManager* region = RegionManager::Instance(); region && region->IsBuildingPlacementModeActive()) {
+    WylCommon::WylLogger::GetLogger<BuildPopup>().Warn("Can't open BuildPopup while build mode is active.");
+    return nullptr;
+  }
+  const auto info = std::make_shared<InitInfo>();
+  info->sourceName = "BuildPopup.Open";
+  info->OnFirstCardRestingCb = onFirstCardRestingCb;
+  info->OnFirstPageRestingCb = onFirstPageRestingCb;
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "BuildPopup", info);
 }
-BuildPopup* BuildPopup::Instance() { return nullptr; }
-void BuildPopup::removeUnwantedBuildOptions(std::vector<const BuildingConfig*>&) {}
-int BuildPopup::UnlockStatusSort(const BuildingConfig&, const BuildingConfig&) { return 0; }
+
+// ---- As it comes and goes
+
+void BuildPopup::SetupWindow() {
+  openBuildMenu = this;
+  ScrollView->onDragStarted += {this, &BuildPopup::OnDragStarted};
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, Hux::Localizer::GetString("ID_BUILD"));
+  FilterButtons->SetActive(false);
+  Reposition();
+  InitCards();
+  OnClickFilter1();
+  TourManager::Instance().HidePreviousPointer();
+  if (auto* views = ReactiveViewLayer::ViewStateTracker::Instance()) {
+    m_viewState = views->Push(ReactiveViewLayer::ViewState::ViewMode::BuildingUI);
+  }
+  NoxPopup::SetupWindow();
+  Owner().Get<toolkit::Panel>()->SetAlpha(0);
+  AlphaTween::Begin(Owner(), StyleGuide::QUICK_FADE_DURATION, 1);
+  for (const auto& card : BuildOptions) card->Widget().SetAlpha(0);
+}
+
+// The order compares some pairs by other things than others, which std::sort would not survive.
+static void SortBuildOptions(std::vector<const BuildingConfig*>& options) {
+  for (auto next = options.begin(); next != options.end(); ++next) {
+    for (auto at = next; at != options.begin() && BuildPopup::UnlockStatusSort(**at, **(at - 1)) < 0; --at) {
+      std::iter_swap(at, at - 1);
+    }
+  }
+}
+
+void BuildPopup::InitCards() {
+  std::vector<const BuildingConfig*> options =
+      RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
+  removeUnwantedBuildOptions(options);
+  SortBuildOptions(options);
+  for (const BuildingConfig* config : options) {
+    const int index = static_cast<int>(BuildOptions.size()), later = index - maxCards;
+    auto* card = Hux::Util::AddChild(CardContainer, BuildCardPrefab)->Get<BuildingCard>();
+    card->OnClickBuildingCard += {this, &BuildPopup::HandleClickBuildOption};
+    card->Initialize(*config, index, later < 0 ? 0 : static_cast<float>(later) * 0.1f + 0.01f);
+    card->OnResize += {this, &BuildPopup::PlaceCards};
+    BuildOptions.emplace_back(card);
+  }
+}
+
+void BuildPopup::TeardownWindow() {
+  ShaderLODController::ProcessDisable();
+  NoxPopup::TeardownWindow();
+  CalloutUI::HidePointer(m_pointerKey);
+  if (auto* views = ReactiveViewLayer::ViewStateTracker::Instance()) views->Pop(std::exchange(m_viewState, nullptr));
+  openBuildMenu = nullptr;
+  RegionManager* region = RegionManager::Instance();
+  if (m_doingOutro && region && region->StateReady) {
+    region->BeginBuildingPlacement(*m_selectedBuilding, m_touchPos, m_buyMissing);
+  }
+}
+
+// ---- The row of cards
+
+BuildingCard* BuildPopup::FindCard(std::string_view buildingConfigId) const {
+  const auto found = std::ranges::find(BuildOptions, buildingConfigId,
+                                       [](const auto& card) -> std::string_view { return card->Config().id; });
+  return found == BuildOptions.end() ? nullptr : found->Get();
+}
+
+// Those out of view wait until somebody wants to see them.
+void BuildPopup::OnDragStarted() {
+  if (std::exchange(m_dragStarted, true)) return;
+  for (std::size_t i = maxCards; i < BuildOptions.size(); ++i) BuildOptions[i]->Activate();
+}
+
+void BuildPopup::Filter(int tab) {
+  FilteredBuildOptions = BuildOptions;
+  if (tab > 0) {
+    std::erase_if(FilteredBuildOptions, [tab](const auto& card) { return card->IsUnlocked() != (tab == 1); });
+  }
+  for (int i = 0; i < 3; ++i) {
+    const engine::SceneObject* button = FilterButtons->Find(fmt::format("Button{}", i + 1));
+    const bool isEdge = i != 1, isSelected = i == tab;
+    button->Get<toolkit::Sprite>()->SetSpriteName(
+        isSelected ? isEdge ? StyleGuide::snTabEdgeSelected : StyleGuide::snTabSelected
+                   : isEdge ? StyleGuide::snTabEdgeUnselected : StyleGuide::snTabUnselected);
+    button->Find("Label")->Get<toolkit::Label>()->SetColor(isSelected ? StyleGuide::textLight()
+                                                                      : StyleGuide::textDark());
+  }
+  ApplyFilter();
+}
+
+void BuildPopup::ApplyFilter() {
+  for (const auto& card : BuildOptions) {
+    card->Owner().SetActive(std::ranges::find(FilteredBuildOptions, card) != FilteredBuildOptions.end());
+  }
+  PlaceCards();
+  noneLabel->Owner().SetActive(FilteredBuildOptions.empty());
+  ScrollView->ResetPosition();
+}
+
+void BuildPopup::PlaceCards() {
+  constexpr float kGap = StyleGuide::STANDARD_MARGIN, kDepth = 500;  // models need room before other widgets
+  float x = kGap;
+  const auto place = [&](toolkit::Widget& widget) {
+    const float width = static_cast<float>(widget.Width());
+    const engine::Vector3 middle(x + width / 2, 0, kDepth);
+    widget.Owner().SetLocalPosition(middle);
+    x += width + kGap;
+    return middle;
+  };
+  for (const auto& card : FilteredBuildOptions) card->ScrollerPosition = place(card->Widget());
+  const engine::Vector4 region = ScrollView->Region();
+  const float room = std::max(StyleGuide::STANDARD_CONTENT_WIDTH, region.z - region.x) - x + kGap;
+  blankCard->Owner().SetActive(room > 0);
+  if (room <= 0) return;
+  blankCard->SetWidth(static_cast<int>(room));
+  place(*blankCard);
+}
+
+void BuildPopup::Reposition() {
+  ScrollViewPanel->SetLocalPosition(FilterButtons->IsActive() ? FilterOpenPos : FilterClosedPos);
+}
+
+// ---- Cards that come in
+
+template <class Kind>
+static void Animate(engine::SceneObject& object, const auto& to, float duration, const engine::Curve& curve,
+                    float delay) {
+  Kind* tween = Kind::Begin(object, duration, to);
+  tween->curve = curve;
+  tween->delay = delay;
+}
+
+void BuildPopup::OnIntroTransitionBegin() {
+  NoxPopup::OnIntroTransitionBegin();
+  IntroCards(CurveManager::Instance().CardIntroDelayStart);
+  StartRoutine(TellOfRest());
+}
+
+void BuildPopup::WindowReEntry() {
+  NoxPopup::WindowReEntry();
+  IntroCards(0);
+}
+
+void BuildPopup::IntroCards(float delay) {
+  const CurveManager& curves = CurveManager::Instance();
+  for (std::size_t i = 0; i < std::min<std::size_t>(BuildOptions.size(), maxCards); ++i) {
+    const BuildingCard& card = *BuildOptions[i];
+    engine::SceneObject &object = card.Owner(), &building = card.BuildingContainer();
+    card.Widget().SetAlpha(0);
+    Animate<AlphaTween>(object, 1.f, curves.CardIntroDuration, curves.CardIntroAlphaCurve, delay);
+    object.SetLocalPosition(card.ScrollerPosition + curves.CardIntroOffset);
+    Animate<PositionTween>(object, card.ScrollerPosition, curves.CardIntroDuration, curves.CardIntroCurve, delay);
+    building.SetLocalScale(engine::Vector3(0));
+    Animate<ScaleTween>(building, card.BuildingContainerTargetScale(), curves.CardIntroDuration,
+                        curves.BuildingIntroCurve, delay + curves.CardBuildingScaleDelay);
+    delay += curves.CardIntroDelay;
+  }
+}
+
+engine::Routine BuildPopup::TellOfRest() {
+  constexpr float kCardsOfPage = 5;
+  const auto info = Window::InitInfo<struct InitInfo>();
+  const CurveManager& curves = CurveManager::Instance();
+  const float nextCard = curves.CardIntroDelay;
+  co_await engine::Seconds(curves.CardIntroDelayStart + curves.CardIntroDuration + nextCard);
+  if (info && info->OnFirstCardRestingCb) info->OnFirstCardRestingCb();
+  co_await engine::Seconds((kCardsOfPage - 1) * nextCard);
+  if (info && info->OnFirstPageRestingCb) info->OnFirstPageRestingCb();
+  m_IntroComplete = true;
+  if (const BuildingCard* card = FindCard(std::exchange(m_BuildingToPointTo, {}))) m_pointerKey = PointAt(*card, 5);
+}
+
+// ---- Pointing at a card
+
+std::string BuildPopup::CalloutOption(std::string_view buildingConfigId, float duration, std::string_view iconPath) {
+  const BuildingCard* card = FindCard(buildingConfigId);
+  if (!card) return {};
+  OnDragStarted();
+  UIUtils::MoveScrollToTarget(card->Owner(), *ScrollView);
+  if (m_IntroComplete) return m_pointerKey = PointAt(*card, duration, iconPath);
+  m_BuildingToPointTo = buildingConfigId;
+  return {};
+}
+
+std::string BuildPopup::PointAt(const BuildingCard& card, float duration, std::string_view iconPath) {
+  const auto* target = card.ArrowTarget().Get<toolkit::Widget>();
+  return CalloutUI::PointToUI(card.ArrowTarget(), {0, target->Height() / 2, -300}, 0, duration, iconPath);
+}
+
+// ---- The player has chosen one
+
+void BuildPopup::HandleClickBuildOption(BuildingCard* card) {
+  if (FeatureKillManager::IsFeatureDisabled(card->Config())) return FeatureKillManager::DisabledUI();
+  using enum LocalPlayerUtils::BuildCheck;
+  const auto check = LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, card->Config().id);
+  switch (check) {
+    case Success: return DoOutro(*card);
+    case CannotAffordCost: return OpenDeficit(*card);
+    case BuildQueuesFull: BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull); return;
+    default: TellWhatIsMissing(*card, check);
+  }
+}
+
+void BuildPopup::OpenDeficit(BuildingCard& card) {
+  const auto buyMissing = [this, chosen = Ref<BuildingCard>(&card)] {
+    m_buyMissing = true;
+    DoOutro(*chosen);
+    CraftDeficitPopup::Close();
+  };
+  CraftDeficitPopup::Open(card.Config().spends, {this, &BuildPopup::OnFindDeficit},
+                          Hux::SafeAction::Wrap(this, buyMissing));
+}
+
+void BuildPopup::OnFindDeficit(CostButton* button) {
+  const std::string item = button->m_gotoItem, type = button->m_gotoType;  // the button goes with its window
+  CloseWindow();
+  HomeMapController::RegionFindItem(item, type);
+}
+
+void BuildPopup::TellWhatIsMissing(const BuildingCard& card, LocalPlayerUtils::BuildCheck check) const {
+  std::string message = fmt::format("Error: Unhandled building check: {}", engine::EnumName(check));
+  if (check == LocalPlayerUtils::BuildCheck::InsufficientPrereq) {
+    std::vector<std::string> types;
+    std::vector<std::int32_t> levels;
+    LocalPlayerUtils::GetMissingBuildingReqs(LocalPlayerUtils::HomeBase()->baseId, card.Config(), types, levels);
+    const BuildingConfig* missing = RulesFacade::Instance().GetBuildingConfigForType(types.at(0), 0, false);
+    message = Hux::Localizer::Substitute("ID_BUILDING_PLACEMENT_ERR_PREQREQ")
+                  .Param("buildingName", missing->FlavorName())
+                  .Param("number", std::to_string(levels.at(0)))
+                  .Build();
+  }
+  FloatingTextManager::SpawnTextUICenter(card.Widget(), message);
+}
+
+// ---- The way to its place
+
+void BuildPopup::DoOutro(BuildingCard& card) {
+  if (std::exchange(m_doingOutro, true)) return;
+  m_selectedButton = &card;
+  m_selectedBuilding = &card.Config();
+  m_touchPos = engine::input::PointerPosition();
+  StartRoutine(OutroCor());
+}
+
+engine::Routine BuildPopup::OutroCor() {
+  const CurveManager& curves = CurveManager::Instance();
+  m_selectedButton->AddTapVFX(m_touchPos);
+  OutroInputBlocker->SetActive(true);
+  co_await engine::Seconds(curves.Phase1);
+  OutroCards();
+  co_await engine::Seconds(curves.Phase2);
+  UpdateHeaderAlpha(0);
+  co_await engine::NextFrame();
+  if (auto* background = BackgroundManager::Instance()) background->FadeOutBackground(curves.Phase3);
+  co_await engine::Seconds(curves.Phase3);
+  CloseWindow();
+}
+
+void BuildPopup::OutroCards() {
+  constexpr std::size_t kMostOnScreen = 9;
+  const CurveManager& curves = CurveManager::Instance();
+  float delay = 0;
+  for (std::size_t i = 0; i < std::min(BuildOptions.size(), kMostOnScreen); ++i) {
+    BuildingCard& card = *BuildOptions[i];
+    const float duration = curves.CardOutroDuration, cardDelay = delay + curves.CardBuildingScaleDelay;
+    Animate<AlphaTween>(card.Owner(), 0.f, duration, curves.CardIntroAlphaCurve, cardDelay);
+    Animate<PositionTween>(card.Owner(), card.ScrollerPosition + curves.CardOutroOffset, duration,
+                           curves.CardIntroCurve, cardDelay);
+    Animate<ScaleTween>(card.BuildingContainer(), engine::Vector3(0), duration, curves.BuildingOutroCurve, delay);
+    card.FadeOutGlow(cardDelay);
+    delay += curves.CardOutroDelay;
+  }
+}

@@ -4,9 +4,11 @@
 #include <string_view>
 #include <vector>
 
+#include "client/region/windows/BuildingCard.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/NoxPopup.h"
-
-struct BuildingConfig;
+#include "client/ui/view/ViewStateTracker.h"
+#include "toolkit/scroll/ScrollView.h"
 
 // The menu of buildings that the player may build. The one that he chooses is then placed in the home base.
 class BuildPopup : public NoxPopup {
@@ -22,4 +24,78 @@ class BuildPopup : public NoxPopup {
   // Which comes first in the menu: below 0 for b1. It is no strict order: `a` before `b` before `c` does not say that `a`
   // is before `c`.
   static int UnlockStatusSort(const BuildingConfig& b1, const BuildingConfig& b2);
+
+  // Points at the card of a building, which comes into view. The key of the arrow is empty without such a card, and
+  // while the cards are still on their way: the arrow then comes when they rest.
+  std::string CalloutOption(std::string_view buildingConfigId, float duration, std::string_view iconPath = {});
+
+  void WindowReEntry() override;
+  void SetupWindow() override;
+  void OnIntroTransitionBegin() override;
+  void TeardownWindow() override;
+
+  static void describe(auto& type) {
+    type.field("ScrollViewPanel", &BuildPopup::ScrollViewPanel);
+    type.field("ScrollView", &BuildPopup::ScrollView);
+    type.field("FilterButtons", &BuildPopup::FilterButtons);
+    type.field("FilterOpenPos", &BuildPopup::FilterOpenPos);
+    type.field("FilterClosedPos", &BuildPopup::FilterClosedPos);
+    type.field("OutroInputBlocker", &BuildPopup::OutroInputBlocker);
+    type.field("CardContainer", &BuildPopup::CardContainer);
+    type.field("BuildCardPrefab", &BuildPopup::BuildCardPrefab);
+    type.field("blankCard", &BuildPopup::blankCard);
+    type.field("noneLabel", &BuildPopup::noneLabel);
+    type.method("OnClickFilter1", &BuildPopup::OnClickFilter1);
+    type.method("OnClickFilter2", &BuildPopup::OnClickFilter2);
+    type.method("OnClickFilter3", &BuildPopup::OnClickFilter3);
+  }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  struct InitInfo;
+  static constexpr int maxCards = 6;  // that are complete at once, and come in one after the other
+
+  void InitCards();
+  BuildingCard* FindCard(std::string_view buildingConfigId) const;
+  void OnDragStarted();
+
+  // ---- Tabs for all, those that can be built, and the others
+  void OnClickFilter1() { Filter(0); }
+  void OnClickFilter2() { Filter(1); }
+  void OnClickFilter3() { Filter(2); }
+  void Filter(int tab);
+  void ApplyFilter();
+  void PlaceCards();
+  void Reposition();
+
+  void IntroCards(float delay);
+  engine::Routine TellOfRest();
+  std::string PointAt(const BuildingCard& card, float duration, std::string_view iconPath = {});
+
+  void HandleClickBuildOption(BuildingCard* card);
+  void TellWhatIsMissing(const BuildingCard& card, LocalPlayerUtils::BuildCheck check) const;
+  void OpenDeficit(BuildingCard& card);
+  void OnFindDeficit(CostButton* button);
+
+  void DoOutro(BuildingCard& card);
+  engine::Routine OutroCor();
+  void OutroCards();
+
+  Ref<engine::SceneObject> ScrollViewPanel, FilterButtons, OutroInputBlocker, CardContainer, BuildCardPrefab;
+  Ref<toolkit::ScrollView> ScrollView;
+  Ref<toolkit::Widget> blankCard;  // fills what the cards leave of the row
+  Ref<toolkit::Label> noneLabel;
+  engine::Vector3 FilterOpenPos{0}, FilterClosedPos{0};
+
+  std::vector<Ref<BuildingCard>> BuildOptions, FilteredBuildOptions;  // in the order of the menu
+  ReactiveViewLayer::ViewStateTracker::State m_viewState;
+  std::string m_pointerKey, m_BuildingToPointTo;
+  bool m_IntroComplete = false;  // the first page of cards rests
+  bool m_dragStarted = false;
+  bool m_doingOutro = false;     // a building was chosen
+  Ref<BuildingCard> m_selectedButton;
+  const BuildingConfig* m_selectedBuilding = nullptr;
+  engine::Vector2 m_touchPos{0};
+  bool m_buyMissing = false;     // what he lacks for it, with premium currency
 };

@@ -4,6 +4,7 @@
 
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
+#include "client/fx/rewards/VFXUI_SparkleBlast.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
@@ -73,12 +74,14 @@ void CurrencyHUDResourceView::ComponentDidMount() {
   NoxTimeManager::Instance().OnUpdate += {this, &CurrencyHUDResourceView::OnFrame};
   Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnAnimationDelay);
   Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnValue);
+  Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnSparkle);
 }
 
 void CurrencyHUDResourceView::ComponentWillUnmount() {
   NoxTimeManager::Instance().OnUpdate -= {this, &CurrencyHUDResourceView::OnFrame};
   Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnAnimationDelay);
   Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnValue);
+  Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnSparkle);
 }
 
 void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
@@ -115,4 +118,10 @@ void CurrencyHUDResourceView::OnValue(const SetHUDCurrencyValue& action) {
   if (!labelAnimator) return;
   lastValue = action.value;
   labelAnimator->SetCurrent(action.value, ValueLabelAnimator::Format::IntegerAbbreviate);
+}
+
+void CurrencyHUDResourceView::OnSparkle(const SparkleHUDCurrencyIcons& action) {
+  if (!resourceCard || !Hux::Flag::IsSet(action.flags, FlagOf(props->currencyType))) return;
+  VFXUI_SparkleBlast::Play(resourceCard->Owner(), "UI/SharedComponents/VFXUI_SparkleBlast2");
+  WylGameplay::AudioManager::Play("ui_softcurrency_hit");
 }

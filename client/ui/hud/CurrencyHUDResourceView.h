@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "client/fx/rewards/SparkleHUDCurrencyIcons.h"
 #include "client/fx/rewards/ValueLabelAnimator.h"
 #include "client/ui/hud/HUDFlags.h"
 #include "client/ui/hud/MenuStore.h"
@@ -37,6 +38,7 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   void CountToAmount();
   void OnAnimationDelay(const SetHUDCurrencyAnimationDelay& action);
   void OnValue(const SetHUDCurrencyValue& action);
+  void OnSparkle(const SparkleHUDCurrencyIcons& action);
   void OnTap();
 
   std::int64_t lastValue = 0;

@@ -6,6 +6,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/windows/BuildPopup.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -39,13 +40,14 @@ struct ScreenButton {
 };
 
 bool IsOffIsland() { return NUEUtils::IsNUEIslandComplete(); }
+void OpenBuildMenu() { BuildPopup::Open(); }
 void OpenStore() { StoreWindow::Open(false, StoreTab::Offers); }
 
 // The screens that are still to come are hidden by their features.
 constexpr auto kToCome = &Switches::DisabledUI;
 
 constexpr auto kScreenButtons = std::to_array<ScreenButton>({
-    {"LeftAnchor/BuildButton", HUDVisibilityFlags::BuildUI, Switches::BUILD_MENU, GameElement::BUILD_UI, kToCome,
+    {"LeftAnchor/BuildButton", HUDVisibilityFlags::BuildUI, Switches::BUILD_MENU, GameElement::BUILD_UI, OpenBuildMenu,
      ScreenButton::Place::Base},
     {"LeftAnchor/Bookmarks", HUDVisibilityFlags::Bookmarks, Switches::BOOKMARKS, GameElement::BOOKMARKS, kToCome,
      ScreenButton::Place::World},

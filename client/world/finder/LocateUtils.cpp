@@ -1,14 +1,112 @@
 #include "client/world/finder/LocateUtils.h"
 
-using Source = ItemSourceInfo::ItemSourceType;
+#include <stdexcept>
 
-LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view, std::string_view, std::int32_t,
-                                                        std::int32_t) {
-  return {};
+#include "client/progression/tours/LocationInfo.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+
+using Building = std::shared_ptr<BuildingData>;
+using Source = ItemSourceInfo::ItemSourceType;
+using Location = LocationInfo::Location;
+
+static ItemSourceInfo SourceAt(std::string item, Source type, LocationInfo location) {
+  ItemSourceInfo source(std::move(item), type);
+  source.location = std::make_shared<LocationInfo>(std::move(location));
+  return source;
 }
-ItemSourceInfo LocateUtils::GetSourceForBuildOrUpgradeBuilding(std::string_view, const std::shared_ptr<BuildingData>&,
-                                                               std::int32_t) {
-  return {"", Source::FindBuilding};
+
+static LocationInfo PlaceOf(const Building& building) {
+  LocationInfo location;
+  location.item = building->buildingConfigId;
+  location.location = Location::BuildingInstance;
+  location.instance = building;
+  location.instanceId = building->entityId;
+  return location;
 }
-std::optional<ItemSourceInfo> LocateUtils::GetSourceForRegionObject(std::string_view) { return std::nullopt; }
-std::optional<ItemSourceInfo> LocateUtils::GetSourceForCampaign(std::string_view) { return std::nullopt; }
+
+// The first building that the player has and that gives it, or else the first one that he could build.
+static std::optional<ItemSourceInfo> FindMaker(std::string_view itemId, Source type,
+                                               const std::vector<const BuildingConfig*>& makers) {
+  for (const BuildingConfig* maker : makers) {
+    const Building building = LocalBuildingUtils::GetHighestLevelBuildingOfType(maker->BuildingType);
+    if (building) return SourceAt(std::string(itemId), type, PlaceOf(building));
+  }
+  if (makers.empty()) return std::nullopt;
+  LocationInfo location;
+  location.item = makers.front()->id;
+  location.location = Location::BuildOptionUI;
+  return SourceAt(std::string(itemId), type, std::move(location));
+}
+
+LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId, std::string_view /*type*/,
+                                                        std::int32_t count, std::int32_t /*level*/) {
+  const RulesFacade& rules = RulesFacade::Instance();
+  const std::string& faction = LocalPlayerUtils::Faction();
+  if (rules.GetItemConfig(itemId)) {
+    if (auto source = FindMaker(itemId, Source::Gather, rules.GetItemHarvestSources(itemId, faction))) return {source, {}};
+    return {FindMaker(itemId, Source::Craft, rules.GetItemCraftSources(itemId, faction)), {}};
+  }
+  if (!rules.GetBuildingConfig(itemId, true)) return {};
+  auto location = std::make_shared<LocationInfo>();
+  location->item = itemId;
+  if (count >= 2) location->location = Location::BuildUI;
+  return {{}, location};
+}
+
+ItemSourceInfo LocateUtils::GetSourceForBuildingData(const Building& building, std::int32_t level) {
+  LocationInfo location;
+  location.instance = building;
+  location.instanceId = building->buildingConfigId;
+  if (level == 0 || building->level >= level) return SourceAt({}, Source::FindBuilding, std::move(location));
+  const BuildingConfig* wanted = LocalBuildingUtils::GetBuildingConfigByBuildingType(
+      building->Config()->BuildingType, LocalPlayerUtils::Faction(), level);
+  location.item = wanted ? wanted->id : building->buildingConfigId;
+  return SourceAt({}, Source::Upgrade, std::move(location));
+}
+
+ItemSourceInfo LocateUtils::GetSourceForBuildOrUpgradeBuilding(std::string_view buildingType, const Building& building,
+                                                               std::int32_t level) {
+  if (building) return GetSourceForBuildingData(building, level);
+  const std::string& faction = LocalPlayerUtils::Faction();
+  const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
+  if (!first) {
+    throw std::runtime_error(
+        fmt::format("GetSourceForBuildOrUpgradeBuilding: no BuildingConfig for buildingType={} faction={}",
+                    buildingType, faction));
+  }
+  LocationInfo location;
+  location.item = first->id;
+  location.location = Location::BuildUI;
+  return SourceAt({}, Source::Location, std::move(location));
+}
+
+// ---- Places of the home base that are no buildings
+
+static LocationInfo PlaceInRegion(std::string item, const RegionLocatorConfig* locator) {
+  LocationInfo location;
+  location.item = std::move(item);
+  location.itemType = LocationInfo::ItemType::RegionEntity;
+  location.location = Location::Region;
+  if (!locator) return location;
+  const auto& at = locator->position;
+  location.location = Location::RegionPosition;
+  location.instance = engine::Vector3(std::stof(at.at(0)), std::stof(at.at(1)), std::stof(at.at(2)));
+  return location;
+}
+
+std::optional<ItemSourceInfo> LocateUtils::GetSourceForRegionObject(std::string_view unlockId) {
+  const RulesFacade& rules = RulesFacade::Instance();
+  const RegionObjects* object = rules.GetRegionObjectsConfigForUnlockId(unlockId);
+  if (!object) return std::nullopt;
+  return SourceAt(std::string(unlockId), Source::None, PlaceInRegion(object->id, rules.GetRegionLocatorConfig(object->id)));
+}
+
+std::optional<ItemSourceInfo> LocateUtils::GetSourceForCampaign(std::string_view nodeId) {
+  const auto* locator = RulesFacade::Instance().GetRegionLocatorConfig("Campaign_" + LocalPlayerUtils::Faction());
+  if (!locator) return std::nullopt;
+  return SourceAt(std::string(nodeId), Source::None, PlaceInRegion(std::string(nodeId), locator));
+}

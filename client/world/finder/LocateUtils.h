@@ -9,7 +9,7 @@
 
 struct BuildingData;
 
-// Where the player gets something. Nothing happens by asking; TourManager takes him there.
+// Where the player gets something. Nothing happens by asking; TourManager takes him there. It knows the home base so far.
 struct LocateUtils {
   // One of the two, or none. `type` says what the id names, as for HomeMapController::RegionFindItem.
   struct Found {
@@ -23,6 +23,7 @@ struct LocateUtils {
   static ItemSourceInfo GetSourceForBuildOrUpgradeBuilding(std::string_view buildingType,
                                                            const std::shared_ptr<BuildingData>& building,
                                                            std::int32_t level);
+  static ItemSourceInfo GetSourceForBuildingData(const std::shared_ptr<BuildingData>& building, std::int32_t level);
   static std::optional<ItemSourceInfo> GetSourceForRegionObject(std::string_view unlockId);
   static std::optional<ItemSourceInfo> GetSourceForCampaign(std::string_view nodeId);
 };

@@ -55,8 +55,8 @@ void ReplaceFile(Call& call) {
 // Those whose screens the game does not have yet.
 Json HiddenFeatures() {
   Json features = Json::Table();
-  for (const char* id : {"AllianceManagement", "AvE", "Bookmarks", "BuildMenu", "Commanders", "Dailies", "EventCenter", "Log",
-                         "Offers", "PendingRallies", "SettingsMenu", "ShieldAsCurrency", "Store"}) {
+  for (const char* id : {"AllianceManagement", "AvE", "Bookmarks", "Commanders", "Dailies", "EventCenter", "Log",
+                         "Offers", "PendingRallies", "SettingsMenu", "ShieldAsCurrency", "Store", "crafting", "order", "tech", "techOrder"}) {
     features.Set(id, Json::Table({{"hidden", true}}));
   }
   return features;

@@ -1,10 +1,11 @@
 /*
 { "queue": 3000, "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
-  "stencilTest": "_StencilTest", "stencilReference": 1,     // 8: always; 3: only within a StencilQuad
+  "stencilTest": "_StencilTest",                            // 8: always; 3: only within a StencilQuad
   "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_ClipRange0": [0, 0, 0, 0], "_ClipArgs0": [10000, 10000, 0, 0],
-                  "_StencilTest": 8 } }
+                  "_StencilTest": 8, "_StencilReference": 1 } }
 */
-// A model among widgets, in a light of its own that no night dims, which ends where the list that it is in does.
+// A model among widgets, in a light of its own that no night dims, which ends where the list that it is in does. With
+// DESATURATE_DIFFUSE_TEXTURE it is grey.
 #include "Common"
 
 uniform sampler2D _MainTex;
@@ -42,6 +43,9 @@ void main() {
   float seen = clamp(min(inside.x, inside.y), 0.0, 1.0);
   if (seen <= 0.0) discard;
   vec4 surface = texture(_MainTex, place) * tint;
+#ifdef DESATURATE_DIFFUSE_TEXTURE
+  surface.rgb = vec3(dot(surface.rgb, vec3(0.299, 0.587, 0.114))) * vec3(0.55, 0.6, 0.65);
+#endif
   result = vec4(surface.rgb * lamps(normalize(worldNormal)), seen);
 }
 #endif

@@ -1,6 +1,6 @@
 /*
 { "queue": 2990, "cull": "Off", "depthWrite": "Off", "sourceBlend": "Zero", "targetBlend": "One",
-  "stencilPass": "Replace", "stencilReference": 1 }
+  "stencilPass": "Replace", "properties": { "_StencilReference": 1 } }
 */
 // Is not seen, but marks its place for models that are to stay within it.
 #include "Common"

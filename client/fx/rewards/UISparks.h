@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/anim/Curve.h"
+#include "engine/scene/SceneObject.h"
+#include "toolkit/motion/Tweens.h"
+
+// Parts of a screen that flash up and turn, each time in another way.
+class UISparks : public engine::Component {
+ public:
+  std::vector<engine::Ref<toolkit::AlphaTween>> TweenAlphas;  // from invisible to visible
+  std::vector<engine::Ref<toolkit::RotationTween>> TweenRotations;
+  engine::Curve MainCurve = engine::Curve::Linear(0, 0, 1, 0);  // of the flashes ...
+  std::vector<engine::Curve> RandomFlashCurves;                 // ... where there are none of these to choose from
+  float Scale = 1, ScaleVarianceMin = 0, ScaleVarianceMax = 0;
+
+  void StartTweens(float duration, const engine::Curve* curveOverride = nullptr);
+  void StopTweens();  // nothing is seen
+  float GetRandomScale() const;
+
+  static void describe(auto& type) {
+    type.field("TweenAlphas", &UISparks::TweenAlphas);
+    type.field("TweenRotations", &UISparks::TweenRotations);
+    type.field("MainCurve", &UISparks::MainCurve);
+    type.field("RandomFlashCurves", &UISparks::RandomFlashCurves);
+    type.field("Scale", &UISparks::Scale);
+    type.field("ScaleVarianceMin", &UISparks::ScaleVarianceMin);
+    type.field("ScaleVarianceMax", &UISparks::ScaleVarianceMax);
+  }
+
+ protected:
+  void OnCreate() override { StopTweens(); }
+
+  // Throws when there is no template at the address.
+  static engine::SceneObject& LoadEffect(std::string_view path);
+  // It is drawn over all that a screen shows, and goes after so many seconds.
+  static void LetGoLater(engine::SceneObject& effect, float seconds);
+
+ private:
+  std::vector<toolkit::Tween*> Tweens() const;  // those that fade come first
+};

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/motion/Tweens.h"
+#include "toolkit/text/Label.h"
+
+// The banner at the end of a battle: two commanders clash, and one is struck out. It can be played again.
+class VFXUI_CombatResult : public engine::Component {
+ public:
+  enum class Style { Good, Bad, Neutral };  // for the player
+  enum class Winner { None, Left, Right };
+  struct Side {
+    std::string iconPath;
+    engine::Color outlineColor;
+  };
+
+  void Initialize(std::string_view primaryMsg, std::string_view secondaryMsg, Style style, Winner winner,
+                  const Side& left, const Side& right);
+  void DebugInitialize(Style style);  // with texts and icons for who tries it
+  void Play();
+  void ResetAndStop();
+  Hux::Action<VFXUI_CombatResult*> OnComplete;
+
+  static void describe(auto& type) {
+    using Banner = VFXUI_CombatResult;
+    type.field("PrimaryLabel", &Banner::PrimaryLabel);
+    type.field("SecondaryLabel", &Banner::SecondaryLabel);
+    type.field("LeftContainer", &Banner::LeftContainer);
+    type.field("RightContainer", &Banner::RightContainer);
+    type.field("LeftIcon", &Banner::LeftIcon);
+    type.field("LeftIconGray", &Banner::LeftIconGray);
+    type.field("RightIcon", &Banner::RightIcon);
+    type.field("RightIconGray", &Banner::RightIconGray);
+    type.field("LeftOutline", &Banner::LeftOutline);
+    type.field("RightOutline", &Banner::RightOutline);
+    type.field("DefeatIcon", &Banner::DefeatIcon);
+    type.field("SmashMotionCurve", &Banner::SmashMotionCurve);
+    type.field("SmashMotionTweens", &Banner::SmashMotionTweens);
+    type.field("LeftDefeatTween", &Banner::LeftDefeatTween);
+    type.field("RightDefeatTween", &Banner::RightDefeatTween);
+    type.field("GoodColor", &Banner::GoodColor);
+    type.field("BadColor", &Banner::BadColor);
+    type.field("NeutralColor", &Banner::NeutralColor);
+    type.field("GoodSecondaryColor", &Banner::GoodSecondaryColor);
+    type.field("BadSecondaryColor", &Banner::BadSecondaryColor);
+    type.field("NeutralSecondaryColor", &Banner::NeutralSecondaryColor);
+    type.field("DebugIconPaths", &Banner::DebugIconPaths);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  const engine::Color& GetStyleColor(Style style) const;
+  const engine::Color& GetStyleSecondaryColor(Style style) const;
+  engine::Routine TellOfEnd();
+
+  Ref<toolkit::Label> PrimaryLabel, SecondaryLabel;
+  Ref<engine::SceneObject> LeftContainer, RightContainer;
+  Ref<Hux::UITextureRef> LeftIcon, LeftIconGray, RightIcon, RightIconGray;
+  Ref<toolkit::Widget> LeftOutline, RightOutline, DefeatIcon;
+  engine::Curve SmashMotionCurve;
+  std::vector<Ref<toolkit::PositionTween>> SmashMotionTweens;
+  Ref<toolkit::AlphaTween> LeftDefeatTween, RightDefeatTween;
+  engine::Color GoodColor, BadColor, NeutralColor, GoodSecondaryColor, BadSecondaryColor, NeutralSecondaryColor;
+  std::vector<std::string> DebugIconPaths;
+
+  std::vector<toolkit::Tween*> Tweens;  // all below it
+  Winner m_winner = Winner::None;
+  engine::Vector3 m_initialLeftPos{0}, m_initialRightPos{0};
+  engine::RoutineHandle ending_;
+};

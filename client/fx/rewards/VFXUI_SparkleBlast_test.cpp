@@ -1,0 +1,30 @@
+#include "client/fx/rewards/VFXUI_SparkleBlast.h"
+
+#include "client/ui/kit/KitTest.h"
+#include "engine/core/Time.h"
+
+namespace {
+
+struct SparkleTest : KitTest {
+  SparkleTest() { engine::time::SetFixedStep(0.1f); }
+  ~SparkleTest() override { engine::time::SetFixedStep(0); }
+};
+
+TEST_F(SparkleTest, BurstsOverAnObjectAndGoes) {
+  engine::SceneObject& counter = *Create("Counter");
+  engine::Ref<engine::SceneObject> effect =
+      VFXUI_SparkleBlast::Play(counter, "UI/SharedComponents/VFXUI_SparkleBlast2");
+  const auto* sparks = effect->GetInChildren<engine::ParticleSystem>();
+  EXPECT_EQ(sparks->SharedMaterial()->RenderQueue(), 3997);
+  game.Frames(2);
+  EXPECT_TRUE(sparks->IsAlive());
+  const engine::SceneObject* target = effect->Find("Target");
+  EXPECT_TRUE(target->IsActive());
+  game.Frames(40);
+  EXPECT_FALSE(target->IsActive());
+  game.Frames(25);
+  EXPECT_FALSE(effect);
+  EXPECT_THROW(VFXUI_SparkleBlast::Play(counter, "UI/SharedComponents/Nothing"), std::runtime_error);
+}
+
+}  // namespace

@@ -1,0 +1,43 @@
+#include "client/progression/tours/LocationInfo.h"
+#include "client/region/HomeBaseTest.h"
+#include "client/region/scene/HomeMapController.h"
+
+namespace {
+
+using Source = ItemSourceInfo::ItemSourceType;
+
+struct RegionItemFinderTest : HomeBaseTest {
+  RegionItemFinderTest() { Login(); }
+};
+
+TEST_F(RegionItemFinderTest, KindsOfTargetsHaveTheirSources) {
+  struct Case {
+    const char *item, *type;
+    std::int32_t level, amount;
+    Source source;
+    const char* place;  // the row that the player is led to
+  };
+  for (const Case& it : {Case{"Hall", "RequiredBuildingType", 1, 2, Source::Upgrade, "hall_02"},
+                         {"Hall", "RequiredBuildingType", 1, 1, Source::FindBuilding, ""},
+                         {"commons", "RequiredBuildingClass", 1, 1, Source::FindBuilding, ""},
+                         {"crafting", "RequiredBuildingClass", 1, 1, Source::Location, "mill_00"},
+                         {"grove", "BuildingEntityId", 2, 5, Source::Upgrade, "grove_02"},
+                         {"QuestUI", "OpenUI", 1, 1, Source::OpenUI, nullptr}}) {
+    const auto source = HomeMapController::FindGotoTypes(it.item, it.type, it.level, it.amount);
+    ASSERT_TRUE(source) << it.item;
+    EXPECT_EQ(source->sourceType, it.source) << it.item;
+    if (it.place) {
+      EXPECT_EQ(source->location->item, it.place) << it.item;
+    }
+  }
+  EXPECT_FALSE(HomeMapController::FindGotoTypes("wood", "Collect", 1, 1));
+}
+
+TEST_F(RegionItemFinderTest, KnowsWhetherThereIsAWay) {
+  EXPECT_FALSE(HomeMapController::HasValidGoTo("", 1, 1, "OpenUI"));
+  EXPECT_TRUE(HomeMapController::HasValidGoTo("wood", 1, 1)) << "the grove gives it";
+  EXPECT_TRUE(HomeMapController::HasValidGoTo("mill_00", 1, 1));
+  EXPECT_FALSE(HomeMapController::HasValidGoTo("horn", 1, 1)) << "nobody makes it";
+}
+
+}  // namespace

@@ -1,0 +1,52 @@
+// Which buildings the build menu offers, and in which order.
+#include "client/region/data/BaseData.h"
+#include "client/region/windows/BuildPopup.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+
+void BuildPopup::removeUnwantedBuildOptions(std::vector<const BuildingConfig*>& buildOptions) {
+  const std::string& baseId = LocalPlayerUtils::HomeBase()->baseId;
+  std::erase_if(buildOptions, [&](const BuildingConfig* config) {
+    using enum LocalPlayerUtils::BuildCheck;
+    if (config->BuildOption < 1 || FeatureKillManager::IsFeatureHidden(*config)) return true;
+    const auto check = LocalPlayerUtils::CanBuildBuilding(baseId, config->id);
+    return check == NoConfig || check == AtBuildingLimit;
+  });
+}
+
+// What a building needs, and how much of it.
+using Needs = std::vector<std::pair<std::string_view, std::int64_t>>;
+
+static Needs BuildingsFor(const BuildingConfig& config) {
+  Needs needs;
+  for (std::size_t i = 0; i < config.RequiredBuildingType.size(); ++i) {
+    needs.emplace_back(config.RequiredBuildingType[i], config.RequiredBuildingLevel.at(i));
+  }
+  return needs;
+}
+
+static Needs CostsOf(const BuildingConfig& config) {
+  Needs needs;
+  for (const RedeemerObject& cost : config.spends) needs.emplace_back(cost.data, cost.quantity);
+  return needs;
+}
+
+// Who needs nothing comes first, then who needs less of the first thing of which they need different amounts.
+static int Compare(const Needs& needs1, const Needs& needs2) {
+  if (needs1.empty() != needs2.empty()) return needs1.empty() ? -1 : 1;
+  for (const auto& [what1, amount1] : needs1) {
+    for (const auto& [what2, amount2] : needs2) {
+      if (what1 == what2 && amount1 != amount2) return amount1 < amount2 ? -1 : 1;
+    }
+  }
+  return 0;
+}
+
+int BuildPopup::UnlockStatusSort(const BuildingConfig& b1, const BuildingConfig& b2) {
+  if (&b1 == &b2) return 0;
+  if (const int order = Compare(BuildingsFor(b1), BuildingsFor(b2))) return order;
+  if (const int order = Compare(CostsOf(b1), CostsOf(b2))) return order;
+  const std::string_view type1 = b1.BuildingType, type2 = b2.BuildingType;
+  return type1.substr(0, 1).compare(type2.substr(0, 1));
+}

@@ -1,0 +1,149 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/region/RegionManager.h"
+#include "client/region/data/BuildingRequirementData.h"
+#include "client/ui/items/CostButton.h"
+#include "client/ui/kit/CTAButton.h"
+
+// A building in the build menu: what it looks like, what it needs, and the button that builds it.
+class BuildingCard : public engine::Component {
+ public:
+  static constexpr int CARD_MINIMUM_WIDTH = 300, CARD_WIDTH = 88, CARD_MARGIN = 16;  // CARD_WIDTH: of a requirement
+  static constexpr float PRESS_EFFECT_DURATION = 0.2f, UNLOCKED_GLOW_ALPHA = 0.5f;
+  static constexpr int stencilRange = 5;
+
+  bool ResizeToFitContent = false;
+  engine::Vector3 ScrollerPosition{0};  // where it rests in the menu
+
+  // Without a delay all of it is there at once. Else it stays empty until Activate, and for so many seconds more.
+  void Initialize(const BuildingConfig& config, int index, float deferredDelay);
+  void Activate();
+  void Refresh();
+
+  const BuildingConfig& Config() const { return *buildingConfig; }
+  bool IsUnlocked() const { return unlocked; }  // all is there that it needs, but for the costs
+  toolkit::Widget& Widget() const { return *widget; }
+  engine::SceneObject& BuildingContainer() const { return *buildingContainer; }
+  const engine::Vector3& BuildingContainerTargetScale() const { return buildingContainerTargetScale; }
+  engine::SceneObject& ArrowTarget() const { return *arrowReference; }
+
+  Hux::Action<BuildingCard*> OnClickBuildingCard;  // the build button
+  Hux::Action<> OnResize;
+
+  void AddTapVFX(engine::Vector2 touchPos);  // a point of the screen
+  void FadeOutGlow(float delay);
+  // Any model of a building as cards show it.
+  static void PrepareForBuildCard(engine::SceneObject& model, bool isDesaturated);
+
+  static void describe(auto& type) {
+    using Card = BuildingCard;
+    type.field("ResizeToFitContent", &Card::ResizeToFitContent);
+    type.field("bg", &Card::bg).ref("BG");
+    type.field("infoContainerWidget", &Card::infoContainerWidget).ref("InfoContainer");
+    type.field("nameLabel", &Card::nameLabel);
+    type.field("moreInfoContainer", &Card::moreInfoContainer);
+    type.field("subtextLabelLong", &Card::subtextLabelLong);
+    type.field("bottomContainer", &Card::bottomContainer);
+    type.field("subtextLabel", &Card::subtextLabel);
+    type.field("neededLabel", &Card::neededLabel);
+    type.field("buildTimeContainer", &Card::buildTimeContainer);
+    type.field("buildTimeValueLabel", &Card::buildTimeValueLabel);
+    type.field("buildTimeIcon", &Card::buildTimeIcon);
+    type.field("requirementsContainer", &Card::requirementsContainer).ref("RequirementsGrid");
+    type.field("requirementsLabel", &Card::requirementsLabel);
+    type.field("jewelContainer", &Card::jewelContainer);
+    type.field("infoSprite", &Card::infoSprite).ref("InfoToggle");
+    type.field("buildingContainer", &Card::buildingContainer);
+    type.field("newBuildingVfx", &Card::newBuildingVfx);
+    type.field("glowBorderVfx", &Card::glowBorderVfx);
+    type.field("TapVfx", &Card::TapVfx);
+    type.field("StencilMask", &Card::StencilMask);
+    type.field("border", &Card::border);
+    type.field("spinner", &Card::spinner);
+    type.field("arrowReference", &Card::arrowReference);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnLateUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  using Requirement = BuildingRequirementData;
+  enum class CardLockState { Unset, Locked, Unlocked };
+  enum class InfoText { Gameplay, Lore };
+  struct Row {
+    Requirement data;
+    Ref<CostButton> button;
+  };
+
+  engine::Routine InitializeLater();
+  void InitializeNow();
+  void ShowContent(bool isShown);
+  void FillTexts();
+  void AddBuildButton();
+
+  // ---- What it needs (BuildingCardRequirements.cpp)
+  void MakeRequirementCards();
+  void MakeCostItemCard(const Requirement& data, const BuildingConfig* required = nullptr);
+  void RefreshRequirementsState();
+  void RefreshLockedState();
+  void RefreshRequirementsVisibility();
+  void RefreshRowIcons();
+  void OnGoTo(CostButton* button);
+
+  void UpdateCardWidth();
+  void MakeBuildingGeo();
+  void OnModel(const RegionManager::Model& model);
+  void PrepModelForBuildCard(bool isDesaturated);
+  void KeepModelInFront();
+
+  void RefreshViewState();
+  void RefreshBuildButton();
+  void RefreshNewMark();
+  void TransitionInfoVisibility(InfoText mode);
+  void FadeGlow(const engine::Color& color, float duration, float delay = 0);
+  int GetStencilRef() const { return cardIndex % stencilRange + 1; }
+
+  void OnInventoryChange(std::string_view, std::int32_t) { pendingRefresh = true; }
+  void OnInfoClicked(engine::SceneObject*);
+  void OnCtaClick();
+  void OnCtaPress(bool isPressed);
+
+  const BuildingConfig* buildingConfig = nullptr;
+  int cardIndex = 0;
+  float deferredDelay = 0;
+  bool m_activated = false;  // it is complete, or on its way to be
+
+  std::vector<Row> requirements;               // in the grid
+  std::optional<Requirement> sc_requirement;   // on the build button
+  std::string requirementsString;              // which buildings are missing
+  int requirementVisCount = 0;
+  float nameLabelWidth = 0;
+  bool unlocked = false;
+  bool pendingRefresh = false;
+  CardLockState m_cardLockState = CardLockState::Unset;  // for which the rows were last drawn
+  InfoText m_infoTextMode = InfoText::Gameplay, m_infoTextModeTarget = InfoText::Gameplay;
+
+  Ref<engine::SceneObject> buildingModel;
+  std::optional<bool> desaturate;  // its look; none yet
+  int modelQueue = -1;             // when it is drawn
+  Ref<CTAButton> ctaButton;
+  Ref<engine::SceneObject> tapVfxInstance;
+  engine::Vector3 buildingContainerTargetScale{1};
+
+  // ---- The parts of its template
+  Ref<toolkit::Widget> widget, infoContainerWidget, moreInfoContainer, bottomContainer, buildTimeContainer,
+      jewelContainer, glowBorderVfx;
+  Ref<toolkit::Label> nameLabel, subtextLabelLong, subtextLabel, neededLabel, buildTimeValueLabel, requirementsLabel;
+  Ref<toolkit::Sprite> bg, buildTimeIcon, infoSprite, border;
+  Ref<toolkit::TextureWidget> StencilMask;
+  Ref<engine::SceneObject> requirementsContainer, buildingContainer, newBuildingVfx, TapVfx, spinner, arrowReference;
+};

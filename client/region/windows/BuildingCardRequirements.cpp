@@ -1,0 +1,122 @@
+// What a building of the build menu needs: goods, other buildings, and a level of the player.
+#include <algorithm>
+
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/windows/BuildingCard.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Saturate.h"
+
+using Type = BuildingRequirementData::Type;
+
+static std::int32_t LevelOfType(std::string_view buildingType) {
+  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(buildingType);
+  return building ? building->level : 0;
+}
+
+static BuildingRequirementData Line(Type type, std::int32_t have, std::int32_t need) {
+  BuildingRequirementData data;
+  data.type = type;
+  data.have = have;
+  data.need = need;
+  return data;
+}
+
+void BuildingCard::MakeRequirementCards() {
+  const RulesFacade& rules = RulesFacade::Instance();
+  for (const RedeemerObject& cost : buildingConfig->spends) {
+    const auto need = engine::Saturate<std::int32_t>(cost.quantity);
+    Requirement data = Line(Type::Cost, LocalItemUtils::GetItemCount(cost.data), need);
+    data.spend = cost;
+    if (cost.data == "sc") {
+      sc_requirement = data;
+    } else {
+      MakeCostItemCard(data);
+    }
+  }
+  std::vector<std::string> types;
+  std::vector<std::int32_t> levels;
+  LocalPlayerUtils::GetMissingBuildingReqs(LocalPlayerUtils::HomeBase()->baseId, *buildingConfig, types, levels);
+  for (std::size_t i = 0; i < types.size(); ++i) {
+    const BuildingConfig* required = rules.GetBuildingConfigForType(types[i], levels[i], false);
+    Requirement data = Line(Type::Building, LevelOfType(types[i]), levels[i]);
+    data.itemId = required->id;
+    MakeCostItemCard(data, required);
+  }
+  const std::int32_t level = LocalPlayerUtils::Level();
+  if (level < buildingConfig->RequiredPlayerLevel) {
+    MakeCostItemCard(Line(Type::PlayerLevel, level, buildingConfig->RequiredPlayerLevel));
+  }
+}
+
+void BuildingCard::MakeCostItemCard(const Requirement& data, const BuildingConfig* required) {
+  std::optional<CostButton::InitData> good;
+  if (data.type == Type::Cost) {
+    good.emplace(data.spend, CostButton::LabelStyle::Requirement);
+    good->number = data.have;
+    good->denominator = data.need;
+  } else if (required) {
+    good.emplace();
+    good->buildingConfig = required;
+    requirementsString += Hux::Localizer::Substitute("ID_BUILDING_LVL_TYPE_REQUIRED")
+                              .Param("number", std::to_string(data.need))
+                              .Param("type", RulesFacade::Instance().GetFlavorNameFromBuildingType(required->BuildingType))
+                              .Build();
+  }
+  CostButton* button = CostItemFactory::AddCostItem(*requirementsContainer, good, true);
+  button->OnGotoButton += {this, &BuildingCard::OnGoTo};
+  if (data.type == Type::PlayerLevel) button->InitializePlayerLevelRequirement(data.need);
+  if (required) button->SetLevelIndicator(data.have, data.need);
+  requirements.push_back({data, button});
+}
+
+void BuildingCard::OnGoTo(CostButton* button) {
+  HomeMapController::RegionFindItem(button->m_gotoItem, button->m_gotoType, false, button->m_gotoCount, 1);
+}
+
+void BuildingCard::RefreshRequirementsState() {
+  for (auto& [data, button] : requirements) {
+    switch (data.type) {
+      case Type::Cost:
+        data.have = LocalItemUtils::GetItemCount(data.spend.data);
+        button->SetLabel(data.have, data.need);
+        break;
+      case Type::Building:
+        data.have = LevelOfType(RulesFacade::Instance().GetBuildingConfig(data.itemId, false)->BuildingType);
+        button->SetLevelIndicator(data.have, data.need);
+        break;
+      default:
+        data.have = LocalPlayerUtils::Level();
+        button->InitializePlayerLevelRequirement(data.need);
+    }
+  }
+}
+
+// What the player lacks of goods never locks it: he can buy them.
+void BuildingCard::RefreshLockedState() {
+  unlocked = std::ranges::all_of(
+      requirements, [](const Row& row) { return row.data.type == Type::Cost || row.data.meetsRequirement(); });
+}
+
+void BuildingCard::RefreshRequirementsVisibility() {
+  requirementVisCount = 0;
+  for (const auto& [data, button] : requirements) {
+    const bool isShown = (data.type == Type::Cost) == unlocked;
+    button->Owner().SetActive(isShown);
+    requirementVisCount += isShown;
+  }
+}
+
+void BuildingCard::RefreshRowIcons() {
+  const CardLockState now = unlocked ? CardLockState::Unlocked : CardLockState::Locked;
+  if (std::exchange(m_cardLockState, now) == now) return;
+  for (const auto& [data, button] : requirements) {
+    unlocked ? button->SetIconColored() : button->SetIconGrey();
+    if (data.type != Type::Building) continue;
+    unlocked ? button->SetLevelIndicator(data.have, data.need) : button->DesaturateLevelIndicator();
+  }
+}

@@ -1,0 +1,61 @@
+#include "client/world/render/ShaderLODController.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "client/army/SidebarConfig.h"
+#include "engine/render/Renderer.h"
+
+using engine::Held;
+using engine::Material;
+
+namespace {
+
+constexpr const char* kGrey = "DESATURATE_DIFFUSE_TEXTURE";
+
+struct MaterialSwapData {
+  Held<Material> original, hud, desat;
+
+  bool Has(const Held<Material>& material) const {
+    return material == original || material == hud || material == desat;
+  }
+};
+std::vector<MaterialSwapData> materialSwaps;
+
+// The shader for cards. A model that stood on one before has it already.
+engine::Shader* CardShaderFor(engine::Shader* shader) {
+  const SidebarConfig* config = SidebarConfig::Instance();
+  if (!config || !shader) return nullptr;
+  return config->IsReplacementShader(*shader) ? shader : config->GetReplacementShader(*shader);
+}
+
+MaterialSwapData MakeSwap(const Held<Material>& material) {
+  engine::Shader* shader = CardShaderFor(material->GetShader());
+  if (!shader) return {material, material, material};
+  const auto copy = [&] {
+    Held<Material> made = engine::MakeAsset<Material>(*material);
+    made->SetShader(shader);
+    return made;
+  };
+  MaterialSwapData swap{material, copy(), copy()};
+  swap.hud->DisableKeyword(kGrey);
+  swap.desat->EnableKeyword(kGrey);
+  return swap;
+}
+
+Held<Material> GetDesiredMaterial(const Held<Material>& material, bool desaturate) {
+  if (!material) return {};
+  auto swap = std::ranges::find_if(materialSwaps, [&](const auto& known) { return known.Has(material); });
+  if (swap == materialSwaps.end()) swap = materialSwaps.insert(swap, MakeSwap(material));
+  return desaturate ? swap->desat : swap->hud;
+}
+
+}  // namespace
+
+void ShaderLODController::SwitchToDesaturated(engine::Renderer& renderer, bool desaturate) {
+  std::vector<Held<Material>> materials = renderer.SharedMaterials();
+  for (Held<Material>& material : materials) material = GetDesiredMaterial(material, desaturate);
+  renderer.SetSharedMaterials(std::move(materials));
+}
+
+void ShaderLODController::ProcessDisable() { materialSwaps.clear(); }
