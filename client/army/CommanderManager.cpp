@@ -5,6 +5,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 
 void CommanderManager::Connect() {
   const Json& found = Hub().LoginManager->LoginData()["commanders"];
@@ -24,4 +25,5 @@ void CommanderManager::OnFetchedCommanders(const std::string& error, const Json&
   if (!error.empty()) engine::log::Error("OnFetchedCommanders {}", error);
   engine::Guarded("the player's commanders",
                   [&] { commanders = engine::ReadRecord<CommanderList>(fetched, "commanders"); });
+  engine::TellAll("a listener to commanders", OnCommandersChange);
 }

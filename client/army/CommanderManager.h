@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/army/commanders/CommanderData.h"
+#include "client/core/runtime/Action.h"
 #include "client/sdk/hub/ManagerShell.h"
 
 // Holds the player's commanders.
@@ -13,6 +14,7 @@ class CommanderManager : public Hux::Zentro::SubSystemShell {
   using CommanderList = std::vector<std::shared_ptr<CommanderData>>;
 
   const CommanderList& Commanders() const { return commanders; }  // in the order in which they came
+  Hux::Action<> OnCommandersChange;
 
   void Connect() override;
 

@@ -46,6 +46,7 @@ class SidebarConfig : public engine::Asset {
   ModelConfig npcModel, baseModel, harvestableModel, rallyHarvestableModel, encampModel;
   std::vector<ObjectModelOverrideConfig> objectModelOverrides;
   std::vector<ShaderReplaceConfig> shaderReplacements;
+  std::vector<std::string> tagsToHide;  // the parts of a building that are only for the home base
 
   static const SidebarConfig* Instance();                                    // null when its file is missing
   engine::Shader* GetReplacementShader(const engine::Shader& shader) const;  // null when there is none
@@ -62,5 +63,6 @@ class SidebarConfig : public engine::Asset {
     type.field("encampModel", &SidebarConfig::encampModel);
     type.field("objectModelOverrides", &SidebarConfig::objectModelOverrides);
     type.field("shaderReplacements", &SidebarConfig::shaderReplacements);
+    type.field("tagsToHide", &SidebarConfig::tagsToHide);
   }
 };

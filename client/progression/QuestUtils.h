@@ -7,6 +7,8 @@
 #include "client/core/runtime/Action.h"
 #include "engine/core/TellAll.h"
 
+struct QuestData;
+
 // The rules of quests.
 struct QuestUtils {
   // A requirement of a quest was met: its name, what it is worth now, and how often it was met.
@@ -15,6 +17,7 @@ struct QuestUtils {
                                     std::int32_t delta) {
     engine::TellAll("a listener to quests", OnQuestProgress, questId, reqName, requirementVal, delta);
   }
+  static bool IsQuestFulfilled(const QuestData& /*quest*/) { return false; }  // there are none yet that can be
   // A building has this level now. There are no quests yet that ask for it.
   static void GiveBuildingQuestCredit(std::string_view /*type*/, std::string_view /*buildingClass*/,
                                       std::int32_t /*level*/) {}

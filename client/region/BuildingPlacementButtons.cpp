@@ -74,7 +74,8 @@ void BuildingPlacementButtons::UpdateFollowTarget() {
 
 bool BuildingPlacementButtons::IsEncroaching() const {
   const BuildingConfig* config = ConfigOf(*props);
-  return !config || RegionViewUtils::IsBuildingEncroaching(*config, BuildingStore::Instance().GetState()->ghostedBuildingPos);
+  return !config ||
+         RegionViewUtils::IsBuildingEncroaching(*config, BuildingStore::Instance().GetState()->ghostedBuildingPos);
 }
 
 void BuildingPlacementButtons::OnPlacement(engine::SceneObject*) {

@@ -1,18 +1,49 @@
 #include "client/region/RegionControllerView.h"
 
-#include "client/region/data/RegionViewUtils.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/scene/BuildingView.h"
+#include "client/region/scene/GhostBuildingView.h"
+#include "client/region/scene/GriddedCursorView.h"
+#include "client/region/scene/GroundGridView.h"
+#include "client/region/scene/RegionObjectView.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
+
+static constexpr const char* kGridCursor = "Prefabs/Region/RegionGridCursor";
 
 ReactiveViewLayer::ElementPtr RegionControllerView::Render() {
   auto root = GetComponentRoot();
-  const auto base = LocalPlayerUtils::HomeBase();
-  for (const auto& building : base->buildingData) {
-    const BuildingConfig* config = building->Config();
-    const std::string model(config ? std::string_view(config->PrefabId) : "");
-    if (model.empty()) continue;
-    const engine::Vector3 place = RegionViewUtils::MapPositionForBuilding(*config, building->pos);
-    root->Add(Prefab(building->entityId, model, GOP().SetLocalPosition(place)));
+  auto objects = root->Add(Group("RegionObjects"));
+  for (const RegionObjects* row :
+       RulesFacade::Instance().GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
+    if (!row->prefab.empty()) objects->Add(Element<RegionObjectView>(row->id, {.regionObjectId = row->id}));
   }
+  auto buildings = root->Add(Group("Buildings")), grids = root->Add(Group("Grids"));
+  for (const auto& building : town->buildings) {
+    buildings->Add(
+        Element<BuildingView>(building->entityId, {.buildingData = building,
+                                                   .revision = town.Revision(),
+                                                   .isGhosted = building == town->ghostedBuilding,
+                                                   .isPlacementModeActive = !town->ghostedBuildingConfigId.empty(),
+                                                   .isSelected = building->entityId == town->selectedBuildingId,
+                                                   .isSelectModeActive = !town->selectedBuildingId.empty()}));
+  }
+  if (!town->ghostedBuildingConfigId.empty()) AddPlacement(*buildings, *grids);
   return root;
+}
+
+void RegionControllerView::AddPlacement(ReactiveViewLayer::ViewElement& buildings,
+                                        ReactiveViewLayer::ViewElement& grids) const {
+  for (const auto& building : town->buildings) {
+    const BuildingConfig* config = building == town->ghostedBuilding ? nullptr : building->Config();
+    if (!config || !LocalBuildingUtils::CanBuildingMove(*config)) continue;
+    grids.Add(Element<GriddedCursorView>(building->entityId, kGridCursor,
+                                         {.buildingConfigId = building->buildingConfigId, .ghostPos = building->pos}));
+  }
+  const std::string& ghost = town->ghostedBuildingConfigId;
+  buildings.Add(Element<GhostBuildingView>("GhostBuilding", {.buildingConfigId = ghost}));
+  grids.Add(Element<GroundGridView>("GroundGrid", "Prefabs/Region/RegionGridPrefab"));
+  grids.Add(Element<GriddedCursorView>("GhostGrid", kGridCursor, {.buildingConfigId = ghost, .moveable = true}));
 }

@@ -1,6 +1,15 @@
 #pragma once
 
+#include "client/region/scene/TownWatch.h"
+#include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/ViewComponent.h"
 
 // What is said of the home base, over its scene.
-struct RegionGameplayOverlay : ReactiveViewLayer::PureViewComponent {};
+class RegionGameplayOverlay : public ReactiveViewLayer::View<> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  const TownWatch town{this};
+  ReactiveViewLayer::FromStore<MenuStore> menu{this};
+};

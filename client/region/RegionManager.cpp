@@ -1,26 +1,98 @@
 #include "client/region/RegionManager.h"
 
+#include <typeinfo>
+
 #include "client/modes/GameModePropertiesInitializer.h"
-#include "client/world/camera/CameraUtils.h"
+#include "client/region/RegionActions.h"
 #include "client/region/input/RegionGameModeDefault.h"
+#include "client/region/scene/BuildingBlockerManager.h"
+#include "client/region/scene/GroundCoverManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/services/NotificationsManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/CurveManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/VistaViewCameraController.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Text.h"
+#include "engine/scene/World.h"
+
+using ReactiveViewLayer::Dispatcher;
 
 REGISTER_CLASS(RegionManager, engine::Component);
+
+// ---- Its life
 
 void RegionManager::OnCreate() {
   constexpr float kDragSqrThreshold = 800;  // in pixels
   instance_ = this;
+  m_modeProperties = engine::resources::Load<GameModePropertiesConfig>(
+      "Config/ScriptableObjects/RegionGameModePropertiesConfig");
   cameraDirector_ = Owner().Add<GroundCameraDirector>();
   const auto* properties = GameModePropertiesInitializer::Instance();
   cameraDirector_->Initialize(properties ? properties->GameCamera.Get() : nullptr, CamMount.Get(), CameraConfig.Get(),
                               kDragSqrThreshold);
   PushGameMode(std::make_shared<RegionGameModeDefault>(*this), false);
+
+  m_vistaViewController = Owner().Add<VistaViewCameraController>();
+  m_vistaViewController->MountHeight = 40;
+  m_vistaViewController->LookAtHeight = 38;
+  m_vistaViewController->ForwardDist = 10;
+  m_vistaViewController->MountBackDist = 75;
+  m_vistaViewController->Initialize(*cameraDirector_);
 }
 
 void RegionManager::OnDestroy() {
   beingDestroyed_ = true;
   while (!m_gameModeStack.empty()) PopGameMode(true);
+}
+
+void RegionManager::RefreshMapPre(std::string_view fromMode) {
+  if (auto* groundCover = GroundCoverManager::Instance()) groundCover->Initialize();
+  if (auto* blockers = BuildingBlockerManager::Instance()) blockers->Initialize();
+  SetInitialCameraPosition(fromMode);
+  CreateBuildPopupBuildingList();
+}
+
+void RegionManager::RefreshMapPost(std::string_view) {
+  StateReady = true;
+  Dispatcher::Dispatch(RegionManagerInit());
+  if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
+    notifications->OnLaunchedLocalNotification += {this, &RegionManager::HandleLocalNotification};
+  }
+}
+
+void RegionManager::RegionShutdown() {
+  cameraDirector_->InterruptTransition();  // whoever waits for the camera hears of it while the base is still there
+  for (const auto& [id, model] : buildPopupBuildingLookup) engine::Destroy(model);
+  buildPopupBuildingLookup.clear();
+  engine::Destroy(buildPopupBuildingPool);
+  StateReady = false;
+  if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
+    notifications->OnLaunchedLocalNotification -= {this, &RegionManager::HandleLocalNotification};
+  }
+}
+
+engine::Camera* RegionManager::GUICamera() { return CameraUtils::UICamera(); }
+
+void RegionManager::HideHudElements() { Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::None}); }
+void RegionManager::ShowHudElements() { Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default}); }
+
+// ---- What the player came for
+
+void RegionManager::ProcessInitData(const RegionModeInitData& rmid) {
+  if (!rmid.findItem.empty()) HomeMapController::RegionFindItem(rmid.findItem, rmid.findType);
+}
+
+// "1001:Collect:wood": whose it is, and what it is about.
+void RegionManager::HandleLocalNotification(const std::string& notifId) {
+  std::string_view rest = notifId;
+  const std::string_view uid = engine::TakeUntil(':', rest);
+  const std::string_view type = engine::TakeUntil(':', rest);
+  const std::string_view item = engine::TakeUntil(':', rest);
+  if (uid == std::to_string(LocalPlayerUtils::uid()) && !item.empty()) HomeMapController::RegionFindItem(item, type);
 }
 
 // ---- What fingers mean
@@ -47,37 +119,46 @@ void RegionManager::PopGameMode(bool allowEmptyStack) {
   if (!m_gameModeStack.empty()) m_gameModeStack.back()->Activate();
 }
 
-void RegionManager::RefreshMapPre(std::string_view) {
-  cameraDirector_->ForceUpdate(cameraDirector_->InitialLookAtPosition);
+// ---- The camera
+
+void RegionManager::MoveToPos(const engine::Vector3& pos, Hux::Action<> completed, Hux::Action<> cancelled,
+                              float duration) {
+  constexpr float kSameZoom = -1;
+  const engine::Curve& curve = CurveManager::Instance().ZoomInToTarget;
+  cameraDirector_->MoveTo(pos, kSameZoom, duration, curve, curve, std::move(completed), std::move(cancelled));
 }
 
-void RegionManager::RefreshMapPost(std::string_view) { StateReady = true; }
-
-void RegionManager::RegionShutdown() {
-  cameraDirector_->InterruptTransition();  // whoever waits for the camera hears of it while the base is still there
-  StateReady = false;
+void RegionManager::MoveTo(engine::SceneObject& target, Hux::Action<> completed, Hux::Action<> cancelled) {
+  MoveToPos(target.Position(), std::move(completed), std::move(cancelled));
 }
 
-engine::Camera* RegionManager::GUICamera() { return CameraUtils::UICamera(); }
-
-engine::Plane RegionManager::GetCollidePlane() const {
-  return cameraDirector_ ? cameraDirector_->GetCollidePlane() : engine::Plane();
+void RegionManager::MoveToAndOpen(bool needDelay, engine::SceneObject& moveToTarget) {
+  m_moveToTarget = &moveToTarget;
+  m_delayedFindTargetPos = moveToTarget.Position();
+  ForgetReturnToRig();
+  if (!needDelay || cameraDirector_->IsOnRig()) return CameraDirector_OnReturnToRigComplete();
+  cameraDirector_->OnReturnToRigComplete += {this, &RegionManager::CameraDirector_OnReturnToRigComplete};
+  cameraDirector_->OnReturnToRigInterrupted += {this, &RegionManager::CameraDirector_OnReturnToRigInterrupted};
 }
-void RegionManager::ProcessInitData(const RegionModeInitData&) {}
-void RegionManager::SetInitialCameraPosition(std::string_view) {}
-void RegionManager::RequestBuildingPlacement(const BuildingConfig&, RegionPos, bool) {}
-void RegionManager::NotifyGroundObjectTapped(engine::SceneObject&) {}
-void RegionManager::CleanupBuildingForBuildMenu(engine::SceneObject&) {}
 
-void RegionManager::BeginBuildingPlacement(const BuildingConfig&, engine::Vector2, bool) {}
-bool RegionManager::IsBuildingPlacementModeActive() const { return false; }
-void RegionManager::BeginBuildingMove(const std::shared_ptr<BuildingData>&, engine::Vector2) {}
-void RegionManager::ConfirmBuildingMove() {}
-void RegionManager::CancelBuildingMode() {}
-void RegionManager::MoveToPos(const engine::Vector3&, float, Hux::Action<>, Hux::Action<>) {}
-void RegionManager::MoveTo(engine::SceneObject&, Hux::Action<>, Hux::Action<>) {}
-void RegionManager::MoveToAndOpen(bool, engine::SceneObject&) {}
-void RegionManager::GetBuildPopupBuilding(const BuildingConfig&, Hux::Action<const Model&> callback) { callback({}); }
-void RegionManager::ReturnToBuildingPoolContainer(engine::SceneObject&) {}
-void RegionManager::HideHudElements() {}
-void RegionManager::ShowHudElements() {}
+void RegionManager::ForgetReturnToRig() {
+  cameraDirector_->OnReturnToRigComplete -= {this, &RegionManager::CameraDirector_OnReturnToRigComplete};
+  cameraDirector_->OnReturnToRigInterrupted -= {this, &RegionManager::CameraDirector_OnReturnToRigInterrupted};
+}
+
+void RegionManager::CameraDirector_OnReturnToRigComplete() {
+  ForgetReturnToRig();
+  const auto target = m_moveToTarget;  // who is told that another move takes over forgets his own
+  MoveToPos(m_delayedFindTargetPos, {this, &RegionManager::ActivateTargetOnceReached},
+            {this, &RegionManager::CancelMoveToTarget});
+  m_moveToTarget = target;
+}
+
+void RegionManager::CameraDirector_OnReturnToRigInterrupted() {
+  ForgetReturnToRig();
+  CancelMoveToTarget();
+}
+
+void RegionManager::ActivateTargetOnceReached() {
+  if (const auto target = std::exchange(m_moveToTarget, {})) MapController->SystemObjectSelected(*target);
+}

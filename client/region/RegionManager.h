@@ -17,6 +17,7 @@
 #include "client/world/camera/GroundCameraDirector.h"
 #include "engine/scene/SceneObject.h"
 
+class CostButton;
 class VistaViewCameraController;
 struct BuildingConfig;
 
@@ -30,7 +31,6 @@ class RegionManager : public engine::Component {
 
   engine::Held<GroundCameraConfig> CameraConfig;
   engine::Ref<engine::SceneObject> CamMount;  // carries the camera; without it the camera itself moves
-  engine::Ref<engine::SceneObject> GroundPlane;
   engine::Ref<HomeMapController> MapController;
   engine::Ref<RegionMapLoader> RegionMap;
 
@@ -40,19 +40,17 @@ class RegionManager : public engine::Component {
   GroundCameraDirector* CameraDirector() const { return cameraDirector_.Get(); }
   VistaViewCameraController* VistaView() const { return m_vistaViewController.Get(); }
   engine::Camera* GUICamera();  // that sees the widgets
-  engine::Plane GetCollidePlane() const;  // the ground
   bool BeingDestroyed() const { return beingDestroyed_; }
 
   // ---- For its mode. `fromMode` is the one that the player has left.
+  void RefreshMapPre(std::string_view fromMode);             // the base is about to be seen
+  void SetInitialCameraPosition(std::string_view fromMode);  // where there is something to do
   void ProcessInitData(const RegionModeInitData& rmid);
-  void RefreshMapPre(std::string_view fromMode);   // the base is about to be seen
   void RefreshMapPost(std::string_view fromMode);  // its camera has arrived
   void RegionShutdown();
-  void SetInitialCameraPosition(std::string_view fromMode);  // where there is something to do
 
   // ---- What fingers mean: the mode on top of the stack. The lowest one always stays.
   bool PushGameMode(std::shared_ptr<RegionGameMode> newGameMode, bool preventSame);  // false: such a one is on top
-  void ExitCurrentGameMode() { PopGameMode(false); }
   void PopGameMode(bool allowEmptyStack);
 
   // ---- Placing buildings. Points are those of the screen.
@@ -62,19 +60,22 @@ class RegionManager : public engine::Component {
   void ConfirmBuildingMove();  // of a new building too
   void CancelBuildingMode();
   void RequestBuildingPlacement(const BuildingConfig& buildingConfig, RegionPos gridPos, bool buyMissing);
+  static void ShowPlacementError(const std::string& message);
 
-  // The player has tapped something that is no building. `hitObject` bears the collider; what it belongs to is above.
+  // The player has tapped something that may be no building. `hitObject` has the collider; what it belongs to is above.
   void NotifyGroundObjectTapped(engine::SceneObject& hitObject);
 
   // ---- The camera
-  void MoveToPos(const engine::Vector3& pos, float duration, Hux::Action<> completed = {}, Hux::Action<> cancelled = {});
+  void MoveToPos(const engine::Vector3& pos, Hux::Action<> completed = {}, Hux::Action<> cancelled = {},
+                 float duration = MoveToDuration);
   void MoveTo(engine::SceneObject& target, Hux::Action<> completed = {}, Hux::Action<> cancelled = {});
-  void MoveToAndOpen(bool needDelay, engine::SceneObject& moveToTarget);  // as if the player then tapped it
+  // As if the player then tapped it. `needDelay`: the camera may be on its way back from somewhere.
+  void MoveToAndOpen(bool needDelay, engine::SceneObject& moveToTarget);
 
   // ---- Models for the cards of the build menu: what a building looks like once it is built. They are lent.
   void GetBuildPopupBuilding(const BuildingConfig& config, Hux::Action<const Model&> callback);  // absent: there is none
   void ReturnToBuildingPoolContainer(engine::SceneObject& model);
-  static void CleanupBuildingForBuildMenu(engine::SceneObject& model);  // leaves the building alone, without its life
+  static void CleanupBuildingForBuildMenu(engine::SceneObject& model);  // leaves the building alone, fit for a card
 
   void HideHudElements();
   void ShowHudElements();
@@ -82,7 +83,6 @@ class RegionManager : public engine::Component {
   static void describe(auto& type) {
     type.field("CameraConfig", &RegionManager::CameraConfig);
     type.field("CamMount", &RegionManager::CamMount);
-    type.field("GroundPlane", &RegionManager::GroundPlane);
     type.field("MapController", &RegionManager::MapController);
     type.field("RegionMap", &RegionManager::RegionMap);
   }
@@ -94,10 +94,36 @@ class RegionManager : public engine::Component {
  private:
   static constexpr float MoveToDuration = 1.5f;
 
+  void HandleLocalNotification(const std::string& notifId);
+
+  bool CheckForPlacement(const BuildingConfig& buildingConfig) const;
+  void DoBuildingPlacement(const BuildingConfig& buildingConfig, RegionPos gridPos, bool buyMissing);
+  void OnDeficitGemRush();
+  void OnCraftFindButton(CostButton* costButton);
+
+  void DelayedFind(const engine::Vector3& targetPos);
+  void CameraDirector_OnReturnToRigComplete();
+  void CameraDirector_OnReturnToRigInterrupted();
+  void ForgetReturnToRig();
+  void ActivateTargetOnceReached();
+  void CancelMoveToTarget() { m_moveToTarget = {}; }
+
+  void CreateBuildPopupBuildingList();
+  engine::Routine PreloadBuildPopupBuildings(std::vector<const BuildingConfig*> configs);
+  void MakeBuildingGeo(const BuildingConfig& config, const engine::SceneObject* source);
+
   static inline engine::Ref<RegionManager> instance_;
   engine::Held<GameModePropertiesConfig> m_modeProperties;
   engine::Ref<GroundCameraDirector> cameraDirector_;
   engine::Ref<VistaViewCameraController> m_vistaViewController;
   std::vector<std::shared_ptr<RegionGameMode>> m_gameModeStack;
   bool beingDestroyed_ = false;
+
+  const BuildingConfig* m_requestBuildingConfig = nullptr;  // the latest request, if the place was right
+  RegionPos m_requestPos;
+  engine::Ref<engine::SceneObject> m_moveToTarget;  // to be opened once the camera is there
+  engine::Vector3 m_delayedFindTargetPos{0};
+
+  engine::Ref<engine::SceneObject> buildPopupBuildingPool;        // where they hang while nobody has them
+  std::map<std::string, Model, std::less<>> buildPopupBuildingLookup;  // by the row that they show
 };

@@ -59,6 +59,7 @@ TEST(App, ScriptsPlayAsAPersonWould) {
   EXPECT_TRUE(game.Play(WriteScript(folder,
                                     "# a comment\n"
                                     "tap 10 20\n\n"
+                                    "press 5 5\nframes 3\nslide 9 9 2\nlift\n"
                                     "  pinch 400 300 100 200 2\n"
                                     "type What now?\n"
                                     "key Escape\n"
@@ -66,9 +67,10 @@ TEST(App, ScriptsPlayAsAPersonWould) {
                                     "frames 5\n")));
   EXPECT_EQ(Witness::seen,
             "down 10,20\nup 10,20\n"
+            "down 5,5\nup 9,9\n"
             "down 350,300\ndown 450,300\nup 300,300\nup 500,300\n"
             "typed What now?\nescape\nwidth 640\n");
-  EXPECT_EQ(time::FrameNumber() - before, 2 + 4 + 1 + 2 + 1 + 5);
+  EXPECT_EQ(time::FrameNumber() - before, 2 + 7 + 4 + 1 + 2 + 1 + 5);
 }
 
 TEST(App, AScriptWithFaultsIsNotPlayed) {

@@ -34,10 +34,32 @@ struct ScriptFault : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+void Slide(Driver& driver, Vector2 from, Vector2 to, int frames) {
+  for (int i = 1; i <= frames; ++i) {
+    driver.Move(glm::mix(from, to, static_cast<float>(i) / static_cast<float>(frames)));
+    driver.Frames(1);
+  }
+}
+
 // A driver that follows the log from the script's first action on, so that no line comes too early to be waited for.
 class ScriptPlayer : public Driver {
  public:
   explicit ScriptPlayer(const Driver& driver) : Driver(driver) {}
+
+  // One finger that does several things while it touches.
+  void PutDown(Vector2 at) {
+    Press(at);
+    Frames(1);
+    finger_ = at;
+  }
+  void SlideTo(Vector2 to, int frames) {
+    Slide(*this, finger_, to, frames);
+    finger_ = to;
+  }
+  void Lift() {
+    Release(finger_);
+    Frames(1);
+  }
 
   // Plays on as fast as a person would, since what is waited for takes real time.
   void UntilLogged(const std::string& text) {
@@ -64,6 +86,8 @@ class ScriptPlayer : public Driver {
     });
   }
 
+  Vector2 finger_{0};
+
   std::mutex mutex_;  // guards the lines
   std::condition_variable wake_;
   std::deque<std::string> lines_;
@@ -89,6 +113,10 @@ constexpr Command kCommands[] = {
     {"tap", "X Y", "", "touch that point for a moment", [](ScriptPlayer& p, const Line& l) { p.Tap(l.Point(0)); }},
     {"drag", "X Y TO_X TO_Y FRAMES", "", "move a finger from one point to another",
      [](ScriptPlayer& p, const Line& l) { p.Drag(l.Point(0), l.Point(2), l.Whole(4)); }},
+    {"press", "X Y", "", "put a finger down, which stays", [](ScriptPlayer& p, const Line& l) { p.PutDown(l.Point(0)); }},
+    {"slide", "X Y FRAMES", "", "move that finger on",
+     [](ScriptPlayer& p, const Line& l) { p.SlideTo(l.Point(0), l.Whole(2)); }},
+    {"lift", "", "", "take it away", [](ScriptPlayer& p, const Line&) { p.Lift(); }},
     {"pinch", "X Y FROM TO FRAMES", "", "change the distance of two fingers about a point",
      [](ScriptPlayer& p, const Line& l) { p.Pinch(l.Point(0), l.number[2], l.number[3], l.Whole(4)); }},
     {"wheel", "NOTCHES X Y", "", "turn the mouse's wheel",
@@ -167,10 +195,7 @@ void Driver::Tap(Vector2 at) { Drag(at, at, 0); }
 void Driver::Drag(Vector2 from, Vector2 to, int frames) {
   Press(from);
   Frames(1);
-  for (int i = 1; i <= frames; ++i) {
-    Move(glm::mix(from, to, static_cast<float>(i) / static_cast<float>(frames)));
-    Frames(1);
-  }
+  Slide(*this, from, to, frames);
   Release(to);
   Frames(1);
 }

@@ -192,8 +192,9 @@ engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
   regionCameraIntro(state->FromModeName);
 }
 
-void RegionMode::Register(TransitionStatePtr) {
+void RegionMode::Register(TransitionStatePtr state) {
   engine::log::Info("RegionMode.Register");
+  if (const auto* given = state->Data.If<RegionModeInitData>()) RegionManager::Instance()->ProcessInitData(*given);
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
   audio_.startAudio(sounds.RegionMusic, sounds.RegionDayAmbience, sounds.RegionNightAmbience, sounds.RegionMix);
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});

@@ -281,6 +281,11 @@ std::optional<engine::Vector3> LocalBuildingUtils::GetLocatorPosition(std::strin
   return ReadPoint(locator->position);
 }
 
+engine::Quaternion LocalBuildingUtils::GetLocatorRotation(std::string_view id) {
+  const RegionLocatorConfig* locator = RulesFacade::Instance().GetRegionLocatorConfig(id);
+  return locator ? engine::FromEuler(ReadPoint(locator->rotation)) : engine::kNoRotation;
+}
+
 engine::Vector3 LocalBuildingUtils::GetBuildingPosition(const BuildingData& building) {
   engine::Vector3 position;
   engine::Quaternion rotation;

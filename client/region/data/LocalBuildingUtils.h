@@ -65,6 +65,7 @@ struct LocalBuildingUtils {
                                              engine::Quaternion& rotation);
   static engine::Vector3 GetBuildingPosition(const BuildingData& building);
   static std::optional<engine::Vector3> GetLocatorPosition(std::string_view id);  // a place that the rules name
+  static engine::Quaternion GetLocatorRotation(std::string_view id);              // which way it looks
 
   // ---- What the player may do with one, now
   static bool IsUpgradable(const BuildingData& building);                                 // there is a next level

@@ -21,7 +21,9 @@ class BuildingBlockerManager : public engine::Component {
   // Of a building that reaches beyond the area, the cells along the edge count for those outside.
   bool IsBuildingIntersectingAnyBlocker(const BuildingConfig& buildingConfig, RegionPos buildingPos) const;
   bool IsPositionIntersectingAnyBlocker(RegionPos pos) const;
-  engine::Texture* buildableAreaStencil() const { return stencil_.Get(); }  // a white pixel for each free cell, else black
+  engine::Texture* buildableAreaStencil() const {
+    return stencil_.Get();
+  }  // a white pixel for each free cell, else black
 
  protected:
   void OnCreate() override { instance_ = this; }

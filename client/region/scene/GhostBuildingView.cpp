@@ -10,7 +10,8 @@ ReactiveViewLayer::ElementPtr GhostBuildingView::Render() {
   auto root = GetComponentRoot();
   const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(props->buildingConfigId, true);
   if (!config) return root;
-  root->Add(Prefab("GhostBuilding", std::string(std::string_view(config->PrefabId)), GOP().SetGlobalPosition(GetDragPosition())));
+  root->Add(Prefab("GhostBuilding", std::string(std::string_view(config->PrefabId)),
+                   GOP().SetGlobalPosition(GetDragPosition())));
   return root;
 }
 
@@ -24,8 +25,8 @@ engine::Vector3 GhostBuildingView::GetDragPosition() {
   constexpr float kHeight = 2;
   const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(props->buildingConfigId, true);
   const RegionPos pos = BuildingStore::Instance().GetState()->ghostedBuildingPos;
-  engine::Vector3 place = config ? RegionViewUtils::MapPositionForBuilding(*config, pos)
-                                 : RegionViewUtils::MapPositionForRegionPos(pos);
+  engine::Vector3 place =
+      config ? RegionViewUtils::MapPositionForBuilding(*config, pos) : RegionViewUtils::MapPositionForRegionPos(pos);
   place.y = kHeight;
   return place;
 }

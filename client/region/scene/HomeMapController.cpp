@@ -1,9 +1,73 @@
 #include "client/region/scene/HomeMapController.h"
 
+#include "client/fx/AudioManager.h"
+#include "client/region/BuildingActions.h"
+#include "client/region/RegionManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/input/RegionGameModeDefault.h"
+#include "client/region/scene/CraftEntityInfo.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/kit/CurveManager.h"
+#include "client/ui/view/Dispatcher.h"
+
+using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
+using WylGameplay::AudioManager;
+
 REGISTER_CLASS(HomeMapController, engine::Component);
 
-void HomeMapController::Initialize() {}
-void HomeMapController::OnOpenOverlayUI(const BuildingData&, float, float, float, float, float) {}
-void HomeMapController::OnCloseOverlayUI(bool) {}
-void HomeMapController::MapObjectTapped(engine::SceneObject&) {}
-void HomeMapController::SystemObjectSelected(engine::SceneObject&) {}
+// ---- A building from near
+
+void HomeMapController::OnOpenOverlayUI(const BuildingData& building, float zoomMountY, float zoomMountZ,
+                                        float zoomLookAtY, float horizontalOffset, float verticalOffset) {
+  GroundCameraDirector& camera = *RegionManager::Instance()->CameraDirector();
+  camera.DisableInput();
+  RegionGameModeDefault::Instance()->EnableObjectInteraction = false;
+  m_prevCamZoom = camera.CurrentZoom();
+  m_prevLookat = camera.CurrentLookAtPoint();
+
+  const CurveManager& curves = CurveManager::Instance();
+  const Vector3 south = curves.CraftZoomSouth, right(-south.z, 0, south.x), up(0, 1, 0);
+  const Vector3 place =
+      LocalBuildingUtils::GetBuildingPosition(building) + right * horizontalOffset + south * verticalOffset;
+  camera.MoveToGuides(place + south * zoomMountY + up * zoomMountZ, place + south * zoomLookAtY, curves.ZoomInDuration,
+                      curves.ZoomOutDuration, curves.cr_introCurve, curves.cr_outroCurve);
+  AudioManager::Play("ui_building_transition_in");
+  Dispatcher::Dispatch(SetBuildingSelectState{building.entityId, true});
+}
+
+void HomeMapController::OnCloseOverlayUI(bool dragToExit) {
+  if (CraftDeficitPopup::IsOpen()) CraftDeficitPopup::Close();
+  RegionManager& region = *RegionManager::Instance();
+  GroundCameraDirector& camera = *region.CameraDirector();
+  RegionGameModeDefault::Instance()->EnableObjectInteraction = true;
+  AudioManager::Play("ui_building_transition_out");
+  camera.EnableInput();
+  if (!camera.IsAutoMode()) {
+    if (dragToExit) {
+      camera.ReturnToRig(m_prevCamZoom);
+    } else {
+      camera.ReturnToRig(m_prevCamZoom, m_prevLookat);
+    }
+  }
+  camera.SetTargetFOV(camera.DefaultFieldOfView, false);
+  camera.SetTargetClippingPlane(region.ModeProperties()->CamClippingPlaneFar, false);
+  Dispatcher::Dispatch(SetBuildingSelectState{});
+}
+
+// ---- Taps
+
+void HomeMapController::MapObjectTapped(engine::SceneObject& hitObject) {
+  const auto* info = hitObject.GetInChildren<CraftEntityInfo>();
+  if (!info) return;
+  if (info->EntityKey.empty()) {
+    return engine::log::Error("MapObjectTapped null EntityKey obj={}", hitObject.Name());
+  }
+  Dispatcher::Dispatch(BuildingClicked{info->EntityKey});
+}
+
+void HomeMapController::SystemObjectSelected(engine::SceneObject& hitObject) {
+  const engine::Ref<engine::SceneObject> selected = &hitObject;
+  RegionManager::Instance()->NotifyGroundObjectTapped(hitObject);
+  if (selected) MapObjectTapped(*selected);
+}

@@ -13,8 +13,6 @@
 // player to where he gets what he lacks.
 class HomeMapController : public engine::Component {
  public:
-  void Initialize();  // the home base is about to be seen
-
   // The camera flies to the building and stays there. Distances are in units of the world.
   void OnOpenOverlayUI(const BuildingData& building, float zoomMountY, float zoomMountZ, float zoomLookAtY,
                        float horizontalOffset = 0, float verticalOffset = 0);
@@ -35,4 +33,8 @@ class HomeMapController : public engine::Component {
   static bool RegionFindEventCenter();
   static bool RegionFindMeetGiver();
   static bool GotoItemInRegion(std::string_view itemId, std::string_view type, bool needDelay);
+
+ private:
+  float m_prevCamZoom = 0;  // of the player's own view
+  engine::Vector3 m_prevLookat{0};
 };

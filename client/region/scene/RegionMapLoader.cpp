@@ -1,6 +1,5 @@
 #include "client/region/scene/RegionMapLoader.h"
 
-#include "client/assets/Assets.h"
 #include "client/fx/VFXManager.h"
 #include "client/region/BaseManager.h"
 #include "client/region/RegionManager.h"
@@ -26,8 +25,6 @@ void RegionMapLoader::OnDestroy() {
   bases->onBuildingFinalized -= {this, &RegionMapLoader::PlayBuildingCelebrationVFX};
 }
 
-// ---- Taps
-
 engine::SceneObject* RegionMapLoader::CheckRayCollisionWithGameObject(engine::Vector2 screenPos) const {
   const RegionManager* region = RegionManager::Instance();
   const engine::Camera* camera = region ? region->CameraDirector()->Camera() : nullptr;
@@ -42,24 +39,6 @@ void RegionMapLoader::ActivateTapCooldown() {
 }
 
 bool RegionMapLoader::IsTapOnCooldown() const { return engine::time::Game() < m_tapCooldown; }
-
-// ---- What it makes
-
-engine::SceneObject* RegionMapLoader::MakeInContainer(std::string_view address) {
-  const auto* source = Hux::Assets::Load<engine::SceneObject>(address);
-  if (!source) return nullptr;
-  engine::SceneObject* made = source->Instantiate();
-  made->SetParent(BuildingContainer.Get());
-  return made;
-}
-
-engine::SceneObject* RegionMapLoader::CreateKovantUnlockCelebrationController() {
-  return MakeInContainer("kovant_unlock_celebration_controller_pre");
-}
-
-engine::SceneObject* RegionMapLoader::CreateTehlaniUnlockCelebrationController() {
-  return MakeInContainer("tl_unlock_celebration_controller_pre");
-}
 
 void RegionMapLoader::PlayBuildingCelebrationVFX(const std::shared_ptr<BuildingData>& building) {
   constexpr float kScale = 30;

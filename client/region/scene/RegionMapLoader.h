@@ -9,8 +9,7 @@
 // Finds what a finger points at in the home base, and celebrates buildings that are new or done.
 class RegionMapLoader : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> BuildingContainer;  // what is made here goes below it
-  engine::LayerMask layermask;                         // where that stands which can be tapped
+  engine::LayerMask layermask;  // where that stands which can be tapped
   float RaycastMaxDistance = 2000;
 
   // What bears the nearest collider there, or null.
@@ -20,11 +19,7 @@ class RegionMapLoader : public engine::Component {
   void ActivateTapCooldown();
   bool IsTapOnCooldown() const;
 
-  engine::SceneObject* CreateKovantUnlockCelebrationController();  // or null
-  engine::SceneObject* CreateTehlaniUnlockCelebrationController();
-
   static void describe(auto& type) {
-    type.field("BuildingContainer", &RegionMapLoader::BuildingContainer);
     type.field("layermask", &RegionMapLoader::layermask);
     type.field("RaycastMaxDistance", &RegionMapLoader::RaycastMaxDistance);
   }
@@ -34,7 +29,6 @@ class RegionMapLoader : public engine::Component {
   void OnDestroy() override;
 
  private:
-  engine::SceneObject* MakeInContainer(std::string_view address);
   void PlayBuildingCelebrationVFX(const std::shared_ptr<BuildingData>& building);
 
   float m_tapCooldown = 0;  // until when, in game time

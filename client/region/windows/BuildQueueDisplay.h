@@ -2,8 +2,16 @@
 
 #include "client/ui/view/ViewComponent.h"
 
+struct BaseData;
+
 // In the HUD: how many builders work, and how many there are. A tap shows them.
 class BuildQueueDisplay : public ReactiveViewLayer::View<> {
  public:
-  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
+
+ private:
+  void OnBaseUpdated(const std::shared_ptr<BaseData>&) { MarkDirty(); }
+  void OnClicked();
 };

@@ -10,5 +10,25 @@ class BuildQueueModal : public NoxModal {
     QueuesFull,  // the player wants to build, and nobody is free
     Expanded,    // a builder has just come
   };
+  struct InitInfo {
+    BuildQueueModal::Style Style = Style::Default;
+  };
   static Hux::WindowInfoPtr Open(Style style = Style::Default);
+
+  void SetupWindow() override;
+  void closeFromCard();  // with the sound of the back button
+
+  static void describe(auto& type) {
+    type.field("Grid", &BuildQueueModal::Grid);
+    type.field("Title", &BuildQueueModal::Title);
+    type.field("CardPrefab", &BuildQueueModal::CardPrefab);
+  }
+
+ private:
+  static bool haveItemForRent(int id);  // whether builder `id` can be rented
+  void playFX();
+
+  engine::Ref<toolkit::Grid> Grid;
+  engine::Ref<toolkit::Label> Title;
+  engine::Ref<engine::SceneObject> CardPrefab;
 };

@@ -4,20 +4,47 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/region/data/BuildingData.h"
-#include "client/ui/items/BasicISDP.h"
+#include "client/ui/items/ItemSelectorSingleProgress.h"
+#include "client/ui/items/TimeISDP.h"
 
 // Shortens a building's upgrade with items, or ends it at once.
-class BuildingRushISDP : public BasicISDP {
+class BuildingRushISDP : public TimeISDP {
  public:
   using OnSelectedCallback = Hux::Action<const Item&, const engine::Value&, bool>;  // the item, userData, needsBuy
 
-  explicit BuildingRushISDP(std::shared_ptr<BuildingData> building, OnSelectedCallback callback = {})
-      : BasicISDP(building), m_buildingData(std::move(building)), onSelected(std::move(callback)) {}
+  explicit BuildingRushISDP(const std::shared_ptr<BuildingData>& building, OnSelectedCallback callback = {});
 
-  bool ShouldIncludeItem(const ConsumableConfigData&) const override { return false; }
-  void OnSelected(const Item&, bool) override {}
+  std::string title() const override { return "ID_ITEM_SELECTOR_BUILD_TITLE"; }
+  std::string button() const override { return "ID_ITEM_SELECTOR_GENERIC_SPEED_UP"; }
+  void InitUI(engine::SceneObject& parent) override;
+  bool WantsParentClose() override;
+  void OnCardSelected(const Item& item) override;
+  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override;
+  void OnUseItem(const Item& item) override;
+  void Teardown() override;
+  std::int32_t GetAutoSelectIndex(const Cards& cards) override;
+  std::int32_t GetBuyThroughCost() override;
+  void OnBuyThrough() override;
+  void OnSelected(const Item& item, bool needsBuy) override;
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+  engine::SceneObject* CreateBuyThroughVisual(engine::SceneObject& parent) override;
 
  protected:
-  std::shared_ptr<BuildingData> m_buildingData;
+  bool m_wantsParentClose = false;  // its last answer
+
+ private:
+  using Progress = ItemSelectorSingleProgress::Progress;
+  const BuildingData& Building();
+  bool OnProgress(Progress& progress);
+  std::int32_t ChooseCard(const Cards& cards) const;
+  void RefreshUI();
+
+  std::shared_ptr<BuildingData> m_buildingData;  // as it was when it was last asked for
   OnSelectedCallback onSelected;
+  engine::Ref<ItemSelectorSingleProgress> m_progress;
+  // In milliseconds, but for the free time at the end.
+  float m_currentAmount = 0;  // what the selected card takes off
+  const std::int32_t m_freeSeconds;
+  const std::int64_t m_totalDurationMS;
+  std::int32_t m_lastIndex = -1;  // the card that it chose
 };

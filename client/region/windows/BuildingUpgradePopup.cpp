@@ -1,5 +1,303 @@
 #include "client/region/windows/BuildingUpgradePopup.h"
 
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/region/BaseManager.h"
+#include "client/region/BuildingActions.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/region/windows/BuildQueueModal.h"
+#include "client/region/windows/SimpleItemController.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/DurationBuffUtils.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/RequirementUtils.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Saturate.h"
+
 REGISTER_CLASS(BuildingUpgradePopup, NoxPopup);
 
-Hux::WindowInfoPtr BuildingUpgradePopup::Open(const std::shared_ptr<BuildingData>&) { return nullptr; }
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewStateTracker;
+using WYL::NoxInventoryListener;
+
+static constexpr const char* kUpgradePictures = "Bundles/UITextures/";
+
+static WylCommon::WylLogger& UpgradeLog() {
+  static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<BuildingUpgradePopup>();
+  return log;
+}
+
+// ---- As it comes and goes
+
+Hux::WindowInfoPtr BuildingUpgradePopup::Open(const std::shared_ptr<BuildingData>& building) {
+  if (BuildingUpgradePopup* open = Instance()) open->CloseWindow();
+  const auto init = std::make_shared<Hux::WindowInitInfo>();
+  init->sourceName = "BuildingUpgradePopup.Open";
+  init->data = InitData{building};
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "BuildingUpgradePopup", init);
+}
+
+void BuildingUpgradePopup::SetupWindow() {
+  m_instance = this;
+  const Hux::WindowInitInfoPtr info = Info()->initData;
+  if (!info) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initData is missing.");
+  const auto* given = info->data.If<InitData>();
+  if (!given) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initInfo data structure missing.");
+  m_buildingData = given->buildingData;
+
+  AddUpgradeButton();
+  const auto* background = Hux::Util::FindComponent<toolkit::Sprite>(&Owner(), "Background");
+  m_costItemGrid->maxPerLine = background->Width() / static_cast<int>(m_costItemGrid->cellWidth);
+  std::string name;
+  if (m_buildingData) {
+    m_currentConfig = m_buildingData->Config();
+    m_targetConfig = RulesFacade::Instance().GetBuildingConfig(m_currentConfig->UpgradesTo, false);
+    ShowLevels();
+    ShowBenefits(m_targetConfig ? BuildingUpgradeBenefits::GetUpgradeBenefits(*m_currentConfig, *m_targetConfig)
+                                : BuildingUpgradeBenefits::GetBenefits(*m_currentConfig));
+    ShowRequirements();
+    if (!m_targetConfig) ShowFullyUpgraded();
+    name = m_currentConfig->FlavorName();
+  }
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
+              Localizer::Substitute("ID_BUILDING_UPGRADE_HEADER", "buildingName", name));
+  if (auto* views = ViewStateTracker::Instance()) {
+    m_viewState = views->Push(ReactiveViewLayer::ViewState::ViewMode::UpgradeBuildingUI);
+  }
+  NoxPopup::SetupWindow();
+  NoxInventoryListener::OnInventoryChange += {this, &BuildingUpgradePopup::OnPlayerItemsUpdated};
+  if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) {
+    bases->onBaseUpdated += {this, &BuildingUpgradePopup::OnBaseUpdated};
+  }
+  RefreshCostGrid();
+  RefreshUpgradeButton();
+}
+
+void BuildingUpgradePopup::TeardownWindow() {
+  NoxInventoryListener::OnInventoryChange -= {this, &BuildingUpgradePopup::OnPlayerItemsUpdated};
+  if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) {
+    bases->onBaseUpdated -= {this, &BuildingUpgradePopup::OnBaseUpdated};
+  }
+  NoxPopup::TeardownWindow();
+  if (auto* views = ViewStateTracker::Instance()) views->Pop(m_viewState);
+}
+
+void BuildingUpgradePopup::OnPlayerItemsUpdated(std::string_view, std::int32_t) {
+  RefreshCostGrid();
+  RefreshUpgradeButton();
+}
+
+// The base may have come anew. What the window shows then holds for as long as the building's level is the same.
+void BuildingUpgradePopup::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
+  if (!m_buildingData || base != LocalPlayerUtils::HomeBase()) return;
+  const auto building = base->BuildingDataForEntityId(m_buildingData->entityId);
+  if (!building || building->Config() != m_currentConfig) return CloseWindow();
+  m_buildingData = building;
+}
+
+// ---- The building and its next level
+
+void BuildingUpgradePopup::AddUpgradeButton() {
+  m_ctaButton = StyleGuide::AddCtaButtonToWindow(*Owner().Find("Container"), 4);
+  m_ctaButton->Owner().SetName("Skippy");
+  m_ctaButton->SetOnClickCallback({this, &BuildingUpgradePopup::UpgradeButtonHander});
+  m_ctaButton->SetDisableAudio(true);
+  m_ctaButton->TurnOnVfx();
+}
+
+void BuildingUpgradePopup::ShowLevels() {
+  m_levelLabel->SetText(Localizer::Substitute("ID_LEVEL_LABEL", "number", m_currentConfig->Level));
+  m_upgradeInfoLabel->SetText(m_currentConfig->FlavorInfoUpgrade());
+  if (!m_targetConfig) return;
+  m_levelUpgradeLabel->SetText(Localizer::FormatInteger(m_targetConfig->Level));
+  m_levelAlignment->Reposition();
+  m_buildingIcon->SetBaseTexturePath(kUpgradePictures + std::string(m_targetConfig->spriteName));
+  m_scoreUpgradeLevel->SetText("+" + Localizer::FormatInteger(m_targetConfig->ChaseScore - m_currentConfig->ChaseScore));
+  DurationBuffViewUtils::UpdateDurationLabel(
+      *m_btnUpgradeTimeLabel, DurationBuffUtils::GetBuildDurationBuffInfoBuildingConfigId(m_currentConfig->id),
+      m_btnUpgradeTimeLabel->GetColor(), "ID_BUILDING_UPGRADE_DURATION");
+}
+
+void BuildingUpgradePopup::ShowFullyUpgraded() {
+  m_ctaButton->Owner().SetActive(false);
+  m_btnUpgradeTimeLabel->SetEnabled(false);
+  m_costLabel->SetText("ID_UI_FULLY_UPGRADED");
+  m_levelUpgradeLabel->SetText("ID_UI_MAX_LEVEL_REACHED");
+  m_levelUpgradeArrow->Owner().SetActive(false);
+  m_levelAlignment->Reposition();
+  m_buildingIcon->SetBaseTexturePath(kUpgradePictures + std::string(m_currentConfig->spriteName));
+  m_scoreUpgradeLevel->Owner().Parent()->SetActive(false);
+}
+
+// The list always looks as long: what it lacks are blank rows.
+void BuildingUpgradePopup::ShowBenefits(const std::vector<BenefitData>& benefits) {
+  constexpr std::size_t kRows = 6;
+  engine::SceneObject& grid = m_benefitsGrid->Owner();
+  m_benefitPrefab->SetActive(!benefits.empty());
+  for (std::size_t i = 0; i < kRows; ++i) {
+    if (i >= benefits.size()) {
+      Hux::Util::AddChild(&grid, m_blankRowPrefab)->SetActive(true);
+      continue;
+    }
+    const BenefitData& benefit = benefits[i];
+    engine::SceneObject* row = i == 0 ? m_benefitPrefab.Get() : Hux::Util::AddChild(&grid, m_benefitPrefab);
+    row->Get<SimpleItemController>()->Setup(benefit.IconPath, benefit.ItemTitle, benefit.ItemValue,
+                                            benefit.ItemOldValue);
+  }
+  m_blankRowPrefab->SetActive(false);
+  m_benefitsGrid->Reposition();
+}
+
+// ---- What it takes
+
+void BuildingUpgradePopup::ShowRequirements() {
+  const RulesFacade& rules = RulesFacade::Instance();
+  const BuildingConfig& config = *m_currentConfig;
+  const auto level = [](const std::shared_ptr<BuildingData>& building) { return building ? building->level : 0; };
+  for (std::size_t i = 0; i < config.RequiredBuildingType.size(); ++i) {
+    const std::string& type = config.RequiredBuildingType[i];
+    MakeBuildingReqCard(level(LocalBuildingUtils::GetHighestLevelBuildingOfType(type)),
+                        rules.GetBuildingConfigForType(type, config.RequiredBuildingLevel.at(i), false));
+  }
+  const bool countsClasses = config.RequiredBuildingType.empty();
+  for (std::size_t i = 0; countsClasses && i < config.RequiredBuildingClass.size(); ++i) {
+    const std::string& buildingClass = config.RequiredBuildingClass[i];
+    MakeBuildingReqCard(level(LocalBuildingUtils::GetLowestLevelBuildingOfClass(buildingClass)),
+                        rules.GetBuildingConfigForClass(buildingClass, LocalPlayerUtils::Faction(),
+                                                        config.RequiredBuildingLevel.at(i)));
+  }
+  if (config.RequiredPlayerLevel > 0 && !RequirementUtils::CheckPlayerLevelRequirement(config)) {
+    MakeReqCard()->InitializePlayerLevelRequirement(config.RequiredPlayerLevel);
+  }
+}
+
+void BuildingUpgradePopup::MakeBuildingReqCard(int currentBuildingLevel, const BuildingConfig* requiredBuildingConfig) {
+  if (!requiredBuildingConfig) return;
+  const int needed = requiredBuildingConfig->Level;
+  CostButton::InitData data;
+  data.buildingConfig = requiredBuildingConfig;
+  data.labelStyle = CostButton::LabelStyle::Custom;
+  if (currentBuildingLevel < needed) {
+    data.customLabelOverride = Localizer::Substitute("ID_LEVEL_DISP_FULL", "number", needed);
+    data.customColorOverride = StyleGuide::red();
+  } else {
+    data.customLabelOverride = Localizer::GetString("ID_READY");
+    data.customColorOverride = StyleGuide::green();
+  }
+  CostButton* card = CostItemFactory::AddCostItem(m_costItemGrid->Owner(), data, true);
+  card->SetLevelIndicator(currentBuildingLevel, needed);
+  card->OnGotoButton += {this, &BuildingUpgradePopup::OnCostItemGoTo};
+}
+
+CostButton* BuildingUpgradePopup::MakeReqCard() {
+  CostButton* card = CostItemFactory::AddCostItem(m_costItemGrid->Owner(), {}, true);
+  card->OnGotoButton += {this, &BuildingUpgradePopup::OnCostItemGoTo};
+  return card;
+}
+
+void BuildingUpgradePopup::RefreshCostGrid() {
+  for (const auto& button : m_currentCostButtons) {
+    if (button) Hux::Util::Destroy(&button->Owner());
+  }
+  m_currentCostButtons.clear();
+  if (!m_buildingData) return;
+  for (const RedeemerObject& cost : m_currentConfig->spends) {
+    CostButton::InitData data;
+    data.redeemerObject = cost;
+    data.number = LocalItemUtils::GetItemCount(cost.data);
+    data.denominator = engine::Saturate<std::int32_t>(cost.quantity);
+    data.labelStyle = CostButton::LabelStyle::Requirement;
+    CostButton* button = CostItemFactory::AddCostItem(m_costItemGrid->Owner(), data, true);
+    button->OnGotoButton += {this, &BuildingUpgradePopup::OnCostItemGoTo};
+    m_currentCostButtons.emplace_back(button);
+  }
+  m_costItemGrid->Reposition();
+}
+
+void BuildingUpgradePopup::RefreshUpgradeButton() {
+  if (!m_buildingData) return;
+  const bool isNew = m_currentConfig->Level < 1;
+  const bool canPay = LocalPlayerUtils::CanAffordSoftCurrency(RedeemerUtil::GetSCCost(m_currentConfig->spends));
+  m_ctaButton->SetMode(CTAButton::Mode::OneLine);
+  m_ctaButton->SetStateForPurchase(Localizer::ToUpper(Localizer::GetString(isNew ? "ID_BUILD" : "ID_UPGRADE")), {}, {},
+                                   isNew || RequirementUtils::FulfillsRequirements(*m_currentConfig), canPay);
+}
+
+// ---- The upgrade
+
+void BuildingUpgradePopup::UpgradeButtonHander() {
+  using Check = LocalPlayerUtils::BuildCheck;
+  if (!m_buildingData) {
+    UpgradeLog().Error("Error: m_upgradeBuilding == null in BuildingUpgradePopup!");
+  } else if (m_buildingData->IsUpgrading()) {
+    return;  // a second tap, before the window has gone
+  } else {
+    const CraftDeficitPopup::CostButtonDelegate onFind(this, &BuildingUpgradePopup::OnDeficitPopupFindButton);
+    switch (const Check check = LocalPlayerUtils::CanUpgradeBuilding(LocalPlayerUtils::HomeBase()->baseId,
+                                                                     m_buildingData->buildingConfigId)) {
+      case Check::Success: return StartUpgradeAndClose(false);
+      case Check::CannotAffordCost:
+        CraftDeficitPopup::Open(m_currentConfig->spends, onFind, {this, &BuildingUpgradePopup::OnBuyThrough});
+        return;
+      case Check::BuildQueuesFull: BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull); return;
+      case Check::InsufficientPrereq:
+        CraftDeficitPopup::OpenWithBuildingReqs(m_currentConfig->spends, onFind, *m_currentConfig);
+        return;
+      default: UpgradeLog().Error("Error: Unhandled building check: {0}", engine::EnumName(check));
+    }
+  }
+  CalloutUI::HidePointer(m_upgradeButtonPointerKey);
+}
+
+void BuildingUpgradePopup::StartUpgradeAndClose(bool buyMissing) {
+  Dispatcher::Dispatch(StartBuildingUpgrade{m_buildingData->entityId, buyMissing});
+  WylGameplay::AudioManager::Play("ui_building_levelup");
+  CloseAllPopups();
+}
+
+// ---- The ways to what is missing
+
+void BuildingUpgradePopup::GotoButtonHandler(const std::string& item, const std::string& type, int amount) {
+  auto* windows = Hux::WindowManager::Instance();
+  const auto stack = windows->GetStack(QueltWindowLayer::Popup());
+  CloseWindow();
+  if (stack.size() > 1) windows->Close(QueltWindowLayer::Popup(), stack[stack.size() - 2]->name);  // of the building
+  if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) bases->OnUpgradeGotoExecuted(item);
+  HomeMapController::RegionFindItem(item, type, false, amount);
+}
+
+void BuildingUpgradePopup::OnCostItemGoTo(CostButton* costButton) {
+  GotoButtonHandler(costButton->m_gotoItem, costButton->m_gotoType, costButton->m_gotoCount);
+}
+
+void BuildingUpgradePopup::OnDeficitPopupFindButton(CostButton* costButton) {
+  const std::string item = costButton->m_gotoItem, type = costButton->m_gotoType;  // the button goes with its popup
+  const int amount = costButton->m_gotoCount;
+  CraftDeficitPopup::Close();
+  GotoButtonHandler(item, type, amount);
+}
+
+std::string BuildingUpgradePopup::PointToUpgrade() {
+  constexpr float kSeconds = 5, kFromTheLeft = 90;
+  if (!m_ctaButton || !m_ctaButton->Owner().IsActiveInHierarchy()) return {};
+  const float half = static_cast<float>(m_ctaButton->Owner().Get<toolkit::Widget>()->Width()) / 2;
+  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {-half, 0, 0}, kFromTheLeft, kSeconds);
+  return m_upgradeButtonPointerKey;
+}

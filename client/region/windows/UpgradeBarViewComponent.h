@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <string_view>
 
 #include "client/region/data/BuildingData.h"
 #include "client/ui/view/ViewComponent.h"
@@ -13,4 +15,15 @@ struct UpgradeBarProperties : ReactiveViewLayer::GameObjectProperties {
 class UpgradeBarViewComponent : public ReactiveViewLayer::View<UpgradeBarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override { Refresh(); }
+  void ComponentWillUnmount() override;
+
+ private:
+  std::shared_ptr<BuildingData> Building() const;
+  void Refresh();
+  void OnTick();
+  void OnTap(engine::SceneObject*);
+  void OnBuildingChanged(const std::shared_ptr<BuildingData>& building);
+  void OnInventoryChange(std::string_view, std::int32_t) { Refresh(); }
 };

@@ -1,7 +1,9 @@
 #include "client/ui/hud/SharedHUD.h"
 
+#include "client/region/windows/BuildQueueDisplay.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
+#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -14,6 +16,11 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   root->Add(Element<PlayerCurrencyOverlay>("PlayerCurrencyOverlay",
                                            {.menuState = MenuStore::Instance().GetState(),
                                             .isRendering = menu_->IsFlagSet(HUDVisibilityFlags::Currency)}));
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  const auto builders = GOP()
+                            .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::BuildQueue))
+                            .SetLocalPosition({screen.LeftWithSafeZone() + 157, screen.Top() - 65, 0});
+  root->Add(Element<BuildQueueDisplay>("BuildQueueDisplay", "UI/SharedComponents/HUD/BuildQueueDisplay", builders));
   return root;
 }
 

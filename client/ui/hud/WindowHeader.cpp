@@ -5,6 +5,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/windows/UpgradeBarViewComponent.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/ScreenRatioManager.h"
@@ -33,6 +34,12 @@ std::string WindowHeader::GetUpgradeBuildingType() const {
 
 // ---- What it shows
 
+// A gate has one also at its last level, where its window tells of its defence.
+static bool HasUpgradeBar(const BuildingData& building) {
+  const BuildingConfig* config = building.Config();
+  return config && (LocalBuildingUtils::IsUpgradable(building) || config->BaseHealth != 0);
+}
+
 ReactiveViewLayer::ElementPtr WindowHeader::Render() {
   auto root = GetComponentRoot();
   auto main = root->Add(Bind("ContainerMain"));
@@ -49,7 +56,10 @@ ReactiveViewLayer::ElementPtr WindowHeader::Render() {
   level->Add(Bind("LevelIndicatorStatus"));
 
   popupProperties.reset();
-  if (const auto* provider = props->upgradeObject.If<PropertyProvider>(); provider && *provider) {
+  if (const BuildingPtr building = BuildingOf(*props); building && HasUpgradeBar(*building)) {
+    center->Add(Element<UpgradeBarViewComponent>("UpgradeBar", "UI/SharedComponents/ui_upgradeBar_pre",
+                                                 {.buildingData = building}));
+  } else if (const auto* provider = props->upgradeObject.If<PropertyProvider>(); provider && *provider) {
     popupProperties = (*provider)();
     if (popupProperties->centerElement) center->Add(popupProperties->centerElement);
   }
@@ -102,7 +112,7 @@ void WindowHeader::UpdateStatusLight() {
   levelIndicatorStatus->SetColor(canUpgrade ? kGreen : kYellow);
 }
 
-// The titles stand in the middle, the level on their left.
+// The titles stand in the middle, the level on their left, and what upgrades the building on their right.
 void WindowHeader::Reposition() {
   constexpr float kFirstLine = 13, kSecondLine = -19, kGap = 8, kPadding = 16;
   const bool hasTitle = !label1->Text().empty(), hasSubtitle = !label2->Text().empty();
@@ -114,6 +124,10 @@ void WindowHeader::Reposition() {
   if (hasBoth) place.y = kFirstLine;
   label1->Owner().SetLocalPosition(place);
   label2->Owner().SetLocalPosition({0, hasBoth ? kSecondLine : 0, 0});
+  if (upgradeButtonGO) {
+    const int barWidth = upgradeButtonGO->Get<toolkit::Widget>()->Width();
+    upgradeButtonGO->SetLocalPosition({half + (static_cast<float>(barWidth) + kPadding) / 2, 0, 0});
+  }
   if (props->upgradeLevel < 0) return;
   levelIndicator->Owner().SetLocalPosition({-(half + (levelIndicator->Width() + kPadding) / 2), 0, 0});
 }

@@ -40,6 +40,7 @@ class WindowHeader : public ReactiveViewLayer::View<WindowHeaderProperties> {
 
   static WindowHeader* Instance();              // the latest; null when it has gone
   std::string GetUpgradeBuildingType() const;  // of the building that it shows; empty without one
+  engine::Ref<toolkit::Sprite> UpgradeBarButton;  // that upgrades the building; absent without one
 
   ElementPtr Render() override;
   void ComponentDidMount() override;
@@ -55,7 +56,7 @@ class WindowHeader : public ReactiveViewLayer::View<WindowHeaderProperties> {
   void OnBack();
   void OnClose();
 
-  Child<engine::SceneObject> containerMainGO{this, "ContainerMain"};
+  Child<engine::SceneObject> containerMainGO{this, "ContainerMain"}, upgradeButtonGO{this, "UpgradeBar"};
   Child<toolkit::Widget> levelIndicator{this, "LevelIndicator"};
   Child<toolkit::Label> levelIndicatorLabel{this, "LevelIndicatorLabel"};
   Child<toolkit::Widget> levelIndicatorStatus{this, "LevelIndicatorStatus"};

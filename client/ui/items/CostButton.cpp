@@ -18,6 +18,7 @@
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
+#include "engine/physics/Collider.h"
 
 REGISTER_CLASS(CostButton, engine::Component);
 
@@ -113,6 +114,7 @@ void CostButton::FindParts() {
   container->SetActive(true);
   m_icon = FindComponent<Hux::UITextureRef>(container, "CostIcon");
   m_iconGrey = FindComponent<Hux::UITextureRef>(container, "CostIconGrey");
+  m_maskedIcon = GetObjectExactMatch(container, "MaskedIcon");
   m_iconMasked = FindComponent<Hux::UITextureRef>(container, "CostIconMasked");
   m_background = FindComponent<toolkit::Sprite>(container, "Background");
   m_rarityRing = FindComponent<toolkit::Sprite>(container, "RarityRing");
@@ -161,6 +163,7 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
     itemHintOverlay->OnSwipe = {};
     itemHintOverlay->OnClickOverride = {};
   }
+  if (auto* collider = m_hintTarget->Owner().Get<engine::Collider>()) collider->SetEnabled(useGoTo);
   if (!useGoTo) {
     if (itemHintOverlay) ItemHintOverlay::Remove(*m_hintTarget);
     itemHintOverlay = nullptr;
@@ -316,7 +319,9 @@ void CostButton::InitializeBuff() {
   const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(buff.id, {});
   m_initData.displayableGood = &good;
   SetIconPath(good.IconPath(faction));
-  m_countLabel->SetText(Localizer::Substitute(good.GetFlavorNameLocKey(faction), "number", buff.valueStr));
+  const std::string value = buff.valueStr.empty() ? Localizer::FormatFloat(buff.value) : buff.valueStr;
+  const bool hasName = good.GetId() == buff.id;  // else the rules know nothing of it
+  SetText(hasName ? Localizer::Substitute(good.GetFlavorNameLocKey(faction), "number", value) : buff.localizedName);
 }
 
 void CostButton::InitializeOther() {
@@ -335,7 +340,7 @@ void CostButton::SetIconPath(const std::string& path) {
 void CostButton::ShowIcon(bool isGrey) {
   const bool isMasked = m_ResourceType == ResourceType::ConsumableTroop;
   SetShown(m_icon, !isGrey && !isMasked);
-  SetShown(m_iconMasked, !isGrey && isMasked);
+  SetShown(m_maskedIcon, !isGrey && isMasked);
   SetShown(m_iconGrey, isGrey);
 }
 
@@ -463,6 +468,10 @@ void CostButton::SetLabelPosition(const engine::Vector3& position) {
   if (m_countLabel) m_countLabel->Owner().SetLocalPosition(position);
 }
 
+void CostButton::SetText(std::string_view text) {
+  if (m_countLabel) m_countLabel->SetText(text);
+}
+
 void CostButton::SetLabel_Internal() {
   if (!m_countLabel) return;
   m_countLabel->SetColor(NormalColor());
@@ -477,7 +486,7 @@ void CostButton::SetLabelOfBuilding() {
     CostButtonLog().Error("Type not handeled: {0}", engine::EnumName(style));
     return m_countLabel->SetText("");
   }
-  m_countLabel->SetColor(m_initData.customColorOverride);
+  m_countLabel->SetColor(m_initData.customColorOverride.value_or(NormalColor()));
   m_countLabel->SetText(m_initData.customLabelOverride);
 }
 
@@ -498,7 +507,9 @@ std::string CostButton::GetLabelText() {
     case LabelStyle::Buff: return GetBuffText();
     case LabelStyle::SS_Overview_Buff: ShowOverviewOfBuff(); return {};
     case LabelStyle::SS_Overview_Reward: ShowOverviewOfReward(); return StyleGuide::FormatInt(data.number, true);
-    case LabelStyle::Custom: m_countLabel->SetColor(data.customColorOverride); return data.customLabelOverride;
+    case LabelStyle::Custom:
+      m_countLabel->SetColor(data.customColorOverride.value_or(NormalColor()));
+      return data.customLabelOverride;
     default: break;
   }
   const bool isCurrency =

@@ -88,7 +88,7 @@ class CostButton : public engine::Component {
     ResourceType resourceType = ResourceType::None;
     std::int32_t number = -1, denominator = -1;  // what there is or comes, and what is needed or fits
     std::string customLabelOverride;             // for the style Custom
-    engine::Color customColorOverride = StyleGuide::textLight();
+    std::optional<engine::Color> customColorOverride;
   };
 
   static engine::Color GoodColor() { return StyleGuide::green(); }
@@ -180,6 +180,7 @@ class CostButton : public engine::Component {
   void ShowIcon(bool isGrey);
   void SetupNotificationJewel();
 
+  void SetText(std::string_view text);
   void SetLabel_Internal();
   void SetLabelOfBuilding();
   std::string GetLabelText();
@@ -197,7 +198,7 @@ class CostButton : public engine::Component {
 
   Ref<toolkit::Widget> m_hintTarget;
   Ref<toolkit::Label> m_countLabel, m_levelLabel, m_dataValueLabel;
-  Ref<engine::SceneObject> m_levelIndicator, m_notificationJewel, m_glare;
+  Ref<engine::SceneObject> m_levelIndicator, m_maskedIcon, m_notificationJewel, m_glare;
   Ref<toolkit::Sprite> m_levelSprite, m_background, m_rarityRing, m_checkMark, m_troopVignette, m_typeIcon;
   Ref<Hux::UITextureRef> m_icon, m_iconGrey, m_iconMasked;
 };

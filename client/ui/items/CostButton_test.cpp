@@ -84,7 +84,7 @@ TEST_F(CostButtonTest, EachStyleSaysHowMuchThereIsInItsOwnWay) {
   };
   for (const Case& it : {Case{"wood", Style::Requirement, 5, 5, "[c][" + green + "]5[-][/c]/5", normal},
                          {"wood", Style::Requirement, 4, 5, "[c][" + red + "]4[-][/c]/5", normal},
-                         {"wood", Style::Requirement, 1999, 25000, "[c][" + red + "]1.9K[-][/c]\n/25K", normal},
+                         {"wood", Style::Requirement, 12500, 25000, "[c][" + red + "]12.5K[-][/c]\n/25K", normal},
                          {"wood", Style::PlainNumber, 1999, -1, "1,999", normal},
                          {"wood", Style::Reward, 1999, -1, "1.9K", normal},
                          {"wood", Style::Missing, 2, 9, "7", bad},

@@ -33,7 +33,7 @@ TEST_F(HintTest, AHintIsThereWhileItsWidgetIsHeldAndASwipeUpwardsLeadsOn) {
 
   Finger(Event::Kind::TouchDown);
   ASSERT_TRUE(ShownHint());
-  EXPECT_EQ(ShownHint()->Find("Description")->Get<toolkit::Label>()->Text(), "Good wood");
+  EXPECT_EQ(ShownHint()->Find("Front/Description")->Get<toolkit::Label>()->Text(), "Good wood");
   const float screen = static_cast<float>(engine::screen::Height());
   const float height = static_cast<float>(ShownHint()->Get<toolkit::Widget>()->Height());
   EXPECT_FLOAT_EQ(ShownHint()->LocalPosition().y, (height + 80) / 2 + screen * 0.025f);

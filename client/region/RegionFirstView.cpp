@@ -1,0 +1,82 @@
+#include <algorithm>
+#include <optional>
+
+#include "client/modes/GameModeCog.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/progression/QuestLog.h"
+#include "client/progression/QuestUtils.h"
+#include "client/progression/QuestViewUtils.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/BuildingStore.h"
+#include "client/region/RegionManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/LocalGateUtils.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+
+// Where the player looks as he comes to his town.
+
+using Place = std::optional<engine::Vector3>;
+
+static Place CampaignLocation(std::string_view fromMode) {
+  if (fromMode != WylGameplay::GameModeCog::MODE_CAMPAIGN) return std::nullopt;
+  return LocalBuildingUtils::GetLocatorPosition(LocalPlayerUtils::IsTehlani() ? "Campaign_Tehlani" : "Campaign_Kovant");
+}
+
+static bool IsImportant(const QuestsConfig& config, const QuestData& quest) {
+  const auto& prereq = config.prereq;
+  return prereq.empty() || (prereq.size() == 1 && prereq.front() == QuestsConfig::NO_PREREQ) ||
+         QuestUtils::IsQuestFulfilled(quest);
+}
+
+static Place QuestLocation(bool isImportant) {
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (!player) return std::nullopt;
+  const auto& configs = RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
+  for (const QuestData& quest : LocalPlayerUtils::QuestLog().active) {
+    const QuestsConfig* config = quest.giverId.empty() ? nullptr : configs.Find(quest.questId);
+    if (config && (!isImportant || IsImportant(*config, quest))) return QuestViewUtils::GetGiverPosition(quest.giverId);
+  }
+  return std::nullopt;
+}
+
+// The tutorial has just told him to defend it.
+static Place EmptyGateLocation() {
+  const auto tutorial = NUEDataManager::Tutorial();
+  if (!tutorial || std::ranges::find(tutorial->completed, "94") == tutorial->completed.end() ||
+      !NUEUtils::IsNUEIslandComplete() || LocalGateUtils::GetDefenseState() != LocalGateUtils::DefenseState::Undefended) {
+    return std::nullopt;
+  }
+  return RegionViewUtils::MapPositionForBuildingClass(BuildingConfig::GATE);
+}
+
+static Place EventLocation() {
+  if (FeatureKillManager::IsFeatureHidden(FeatureKillManager::EVENT_CENTER)) return std::nullopt;  // nothing stands there
+  return LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
+}
+
+static Place AverageBuildingLocation() {
+  engine::Vector3 sum(0);
+  float count = 0;
+  for (const auto& building : BuildingStore::Instance().GetState()->buildings) {
+    if (!building->Config()->CanMove) continue;
+    sum += RegionViewUtils::MapPositionForBuilding(*building);
+    ++count;
+  }
+  return count > 0 ? Place(sum / count) : std::nullopt;
+}
+
+void RegionManager::SetInitialCameraPosition(std::string_view fromMode) {
+  const auto isSomewhere = [](const Place& place) { return place && *place != engine::Vector3(0); };
+  Place place = CampaignLocation(fromMode);
+  if (!isSomewhere(place)) place = QuestLocation(true);
+  if (!isSomewhere(place)) place = EmptyGateLocation();
+  if (!isSomewhere(place)) place = QuestLocation(false);
+  if (!isSomewhere(place)) place = EventLocation();
+  if (!isSomewhere(place)) place = AverageBuildingLocation();
+  if (isSomewhere(place)) cameraDirector_->ForceUpdate(*place);
+}

@@ -1,0 +1,175 @@
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/progression/unlocks/UnlockPopup.h"
+#include "client/region/RegionActions.h"
+#include "client/region/RegionManager.h"
+#include "client/region/data/BaseData.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/region/input/RegionGameModeDragBuilding.h"
+#include "client/region/scene/BuildingBlockerManager.h"
+#include "client/region/windows/BuildQueueModal.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/session/commands/RegionCommands.h"
+#include "client/ui/items/CostButton.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
+
+// ---- Buildings that are new or move
+
+void RegionManager::BeginBuildingPlacement(const BuildingConfig& buildingConfig, engine::Vector2 startTouchPos,
+                                           bool buyMissing) {
+  if (IsBuildingPlacementModeActive()) {
+    engine::log::Warning("Can't add RegionGameModePlaceBuilding because the mode is already active");
+    return;
+  }
+  PushGameMode(std::make_shared<RegionGameModePlaceBuilding>(*this, buildingConfig, startTouchPos, buyMissing), true);
+}
+
+bool RegionManager::IsBuildingPlacementModeActive() const {
+  return !m_gameModeStack.empty() && dynamic_cast<RegionGameModePlaceBuilding*>(m_gameModeStack.back().get());
+}
+
+void RegionManager::BeginBuildingMove(const std::shared_ptr<BuildingData>& buildingData,
+                                      engine::Vector2 startTouchPos) {
+  if (!StateReady) return;
+  PushGameMode(std::make_shared<RegionGameModeMoveBuilding>(*this, *buildingData, startTouchPos, false), false);
+}
+
+// The mode may leave the stack meanwhile, and lives as long as it runs.
+void RegionManager::ConfirmBuildingMove() {
+  const auto mode = m_gameModeStack.back();
+  mode->ConfirmAndExit();
+}
+void RegionManager::CancelBuildingMode() {
+  const auto mode = m_gameModeStack.back();
+  mode->ExitMode();
+}
+
+void RegionManager::ShowPlacementError(const std::string& message) {
+  GenericModal::OpenSingle("ID_ERROR", message, "ID_UI_OKAY", {}, GenericModal::StyleColor::Primary);
+}
+
+void RegionManager::RequestBuildingPlacement(const BuildingConfig& buildingConfig, RegionPos gridPos, bool buyMissing) {
+  const auto* blockers = BuildingBlockerManager::Instance();
+  if (!RegionViewUtils::IsBuildingWithinBuildableRegion(buildingConfig, gridPos) ||
+      (blockers && blockers->IsBuildingIntersectingAnyBlocker(buildingConfig, gridPos))) {
+    return ShowPlacementError("ID_UI_BUILDING_BOUNDS");
+  }
+  if (RegionViewUtils::IsBuildingIntersectingAnyBuilding(buildingConfig, gridPos)) {
+    return ShowPlacementError("ID_UI_BUILDING_STACKED");
+  }
+  m_requestBuildingConfig = &buildingConfig;
+  m_requestPos = gridPos;
+  if (CheckForPlacement(buildingConfig)) DoBuildingPlacement(buildingConfig, gridPos, buyMissing);
+}
+
+bool RegionManager::CheckForPlacement(const BuildingConfig& buildingConfig) const {
+  using BuildCheck = LocalPlayerUtils::BuildCheck;
+  using Hux::Localizer;
+  switch (LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, buildingConfig.id)) {
+    case BuildCheck::InsufficientLevel:
+      FloatingTextManager::SpawnTextUI(
+          Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_LEVELREQ", "number", buildingConfig.RequiredPlayerLevel));
+      return false;
+    case BuildCheck::NoConfig:
+      FloatingTextManager::SpawnTextUI(
+          Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_NOSUCHBLDG", "buildingName", buildingConfig.id));
+      return false;
+    default: return true;  // the command itself finds what else is in the way
+  }
+}
+
+static std::string FreeEntityId(const BaseData& base) {
+  std::size_t number = base.buildingData.size();
+  while (base.BuildingDataForEntityId(std::to_string(number))) ++number;
+  return std::to_string(number);
+}
+
+void RegionManager::DoBuildingPlacement(const BuildingConfig& buildingConfig, RegionPos gridPos, bool buyMissing) {
+  if (!LocalBuildingUtils::IsBuildQueueAvailable(buildingConfig)) {
+    if (RegionViewUtils::GetUpgradingBuilding()) {
+      BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull);
+    } else {
+      engine::log::Error("GetUpgradingBuilding Failed to find a building");
+    }
+    return;
+  }
+  const auto base = LocalPlayerUtils::HomeBase();
+  const bool isBuilt = ZindleManager::TryCommand(std::make_shared<Zindle::Region::AddNewBuilding>(
+      base->baseId, FreeEntityId(*base), buildingConfig.id, gridPos, buyMissing));
+  // The player may have spent since he chose it what it costs.
+  if (!isBuilt && !LocalPlayerUtils::CanAffordBuildCosts(buildingConfig.id)) {
+    CraftDeficitPopup::Open(buildingConfig.spends, {this, &RegionManager::OnCraftFindButton},
+                            {this, &RegionManager::OnDeficitGemRush});
+  }
+}
+
+// ---- What the player lacks for one
+
+void RegionManager::OnDeficitGemRush() {
+  CraftDeficitPopup::Close();
+  const std::int32_t price = LocalGameExchange::HCCostForDeficit(m_requestBuildingConfig->spends);
+  if (LocalPlayerUtils::CanAffordHardCurrency(price)) {
+    DoBuildingPlacement(*m_requestBuildingConfig, m_requestPos, true);
+  } else {
+    FloatingTextManager::SpawnTextUI("ID_MISSING_GEM");
+  }
+}
+
+void RegionManager::OnCraftFindButton(CostButton* costButton) {
+  const auto wanted = costButton->RedeemData();  // closing may end the button
+  CraftDeficitPopup::Close();
+  if (wanted) HomeMapController::RegionFindItem(wanted->data, "Collect");
+}
+
+// ---- Other things that can be tapped
+
+template <class Clicked>
+static void TellClicked(engine::SceneObject& regionObject) {
+  Clicked action;
+  action.RegionObject = &regionObject;
+  action.fromMode = "Region";
+  ReactiveViewLayer::Dispatcher::Dispatch(std::move(action));
+}
+
+using TellOfObject = void (*)(engine::SceneObject&);
+
+static const std::map<std::string, TellOfObject, std::less<>>& RegionObjectActionIds() {
+  static const auto ids = [] {
+    std::map<std::string, TellOfObject, std::less<>> made{
+        {"ChallengeHub_Tehlani", TellClicked<ChallengeGiverClicked>},
+        {"ChallengeHub_Kovant", TellClicked<ChallengeGiverClicked>},
+        {"GiverObj", TellClicked<QuestGiverClicked>},
+        {"Campaign_Tehlani", TellClicked<CampaignClicked>},
+        {"Campaign_Kovant", TellClicked<CampaignClicked>}};
+    for (const std::string perch : {"ThrumbirdPerch", "SkyreaverPerch"}) {
+      for (int number = 1; number <= 5; ++number) {
+        made[perch + std::to_string(number)] = TellClicked<PerchObjectClicked>;
+      }
+    }
+    return made;
+  }();
+  return ids;
+}
+
+void RegionManager::NotifyGroundObjectTapped(engine::SceneObject& hitObject) {
+  engine::SceneObject* regionObject = hitObject.Parent();
+  if (!regionObject) return;
+  const std::string& id = regionObject->Name();
+  const RegionObjects* row = RulesFacade::Instance().GetRegionObjectsConfig(id);
+  if (row && !row->unlockId.empty() && row->viewType != "SkyreaverPerch" &&
+      !LocalPlayerUtils::IsUnlocked(row->unlockId)) {
+    WylGameplay::AudioManager::Play("ui_generic_locked");
+    return UnlockPopup::Open(row->unlockId, {}, regionObject);
+  }
+  const auto action = RegionObjectActionIds().find(id);
+  if (action != RegionObjectActionIds().end()) action->second(*regionObject);
+}

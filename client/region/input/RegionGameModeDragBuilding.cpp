@@ -1,0 +1,207 @@
+#include "client/region/input/RegionGameModeDragBuilding.h"
+
+#include <algorithm>
+
+#include "client/region/BuildingActions.h"
+#include "client/region/BuildingStore.h"
+#include "client/region/RegionManager.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/region/scene/GroundCoverManager.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/GameData.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/CurveManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+
+using ReactiveViewLayer::Dispatcher;
+
+static RegionPos operator+(RegionPos a, RegionPos b) { return {a.px + b.px, a.py + b.py}; }
+
+RegionGameModeDragBuilding::RegionGameModeDragBuilding(RegionManager& regionManager,
+                                                       const BuildingConfig& buildingConfig, Vector2 startTouchPos,
+                                                       bool buyMissing)
+    : RegionGameMode(regionManager),
+      m_buildingConfig(buildingConfig),
+      m_buyMissing(buyMissing),
+      m_startTouchPos(startTouchPos) {}
+
+void RegionGameModeDragBuilding::Activate() {
+  RegionGameMode::Activate();
+  m_lastCursorPos.reset();
+  ConfigCursorForTouchPos(m_startTouchPos);
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::None});
+  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::None});
+}
+
+void RegionGameModeDragBuilding::Deactivate() {
+  RegionGameMode::Deactivate();
+  if (m_regionManager.BeingDestroyed()) return;
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Region});
+  EndGhost();
+  if (auto* groundCover = GroundCoverManager::Instance()) groundCover->UpdateVisibility();
+}
+
+// ---- The ghost
+
+void RegionGameModeDragBuilding::ConfigCursorForTouchPos(Vector2 touchPos) {
+  PlaceGhost(RegionViewUtils::RegionPosForBuildingAtTouchPos(m_buildingConfig, touchPos) + m_pressOffset);
+}
+
+void RegionGameModeDragBuilding::PlaceGhost(RegionPos pos) {
+  if (m_lastCursorPos == pos) return;
+  m_lastCursorPos = pos;
+  if (auto* groundCover = GroundCoverManager::Instance()) groundCover->UpdateVisibility(&m_buildingConfig, pos);
+  Dispatcher::Dispatch(SetGhostBuildingPos{pos});
+}
+
+void RegionGameModeDragBuilding::ShowPos(RegionPos pos) {
+  m_regionManager.MoveToPos(RegionViewUtils::MapPositionForRegionPos(pos));
+}
+
+engine::SceneObject* RegionGameModeDragBuilding::HitGhostBuilding(Vector2 pos) const {
+  const RegionMapLoader* map = m_regionManager.RegionMap.Get();
+  engine::SceneObject* hit = map ? map->CheckRayCollisionWithGameObject(pos) : nullptr;
+  if (!hit || hit->Name() == "GhostBuilding") return hit;
+  // The frame on the ground, too: "GhostGrid/inner/GridCursor".
+  const engine::SceneObject* frame = hit->Name() == "GridCursor" && hit->Parent() ? hit->Parent()->Parent() : nullptr;
+  return frame && frame->Name() == "GhostGrid" ? hit : nullptr;
+}
+
+// ---- Fingers
+
+void RegionGameModeDragBuilding::InputEventDispatcher_OnPress(Vector2 pos) {
+  if (const engine::SceneObject* ghost = HitGhostBuilding(pos)) {
+    m_pressOffset = RegionViewUtils::RegionPositionForMapPosition(ghost->Position() -
+                                                                  RegionViewUtils::MapPositionForUIPosition(pos));
+  }
+  RegionGameMode::InputEventDispatcher_OnPress(pos);
+}
+
+void RegionGameModeDragBuilding::InputEventDispatcher_OnRelease(Vector2 pos) {
+  m_initialPressReleased = true;
+  RegionGameMode::InputEventDispatcher_OnRelease(pos);
+}
+
+void RegionGameModeDragBuilding::InputEventDispatcher_OnDragStart(Vector2 startPos, Vector2 curPos) {
+  m_edgeScreenFactor = 0;
+  dragOnBuilding = !m_initialPressReleased || HitGhostBuilding(startPos);
+  if (!dragOnBuilding) RegionGameMode::InputEventDispatcher_OnDragStart(startPos, curPos);
+}
+
+void RegionGameModeDragBuilding::InputEventDispatcher_OnDrag(Vector2 prevPos, Vector2 curPos) {
+  if (!dragOnBuilding) return RegionGameMode::InputEventDispatcher_OnDrag(prevPos, curPos);
+  ConfigCursorForTouchPos(curPos);
+  PanAtEdge(curPos);
+}
+
+void RegionGameModeDragBuilding::InputEventDispatcher_OnDragEnd(Vector2 prevPos, Vector2 endPos) {
+  if (!dragOnBuilding) return RegionGameMode::InputEventDispatcher_OnDragEnd(prevPos, endPos);
+  dragOnBuilding = false;
+  EndPan();
+  const RegionPos dropped = *m_lastCursorPos;
+  const RegionPos pos = RegionViewUtils::FindValidBuildingPos(m_buildingConfig, dropped).value_or(PosWithoutRoom());
+  if (pos == dropped) return;
+  PlaceGhost(pos);
+  ShowPos(pos);
+}
+
+// ---- The view follows a finger that leaves the middle of the screen
+
+void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
+  constexpr float kInnerHalf = 0.3f;        // of the screen's width and height
+  constexpr std::int32_t kBeyond = 10;      // cells around the town
+  constexpr float kPace = 24, kPaceUp = 8;  // pixels a frame; those further up cover more ground
+  const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
+  const RegionPos bounds = RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY) + RegionPos(kBeyond, kBeyond);
+  const Vector2 size(engine::screen::Width(), engine::screen::Height());
+  const Vector2 centre = size * 0.5f, way = curPos - centre;
+  const Vector2 inside = size * kInnerHalf / glm::abs(way);  // how much of the way is, along each axis
+  const float share = std::min(inside.x, inside.y);
+  if (!(share < 1) || !RegionViewUtils::IsBuildingWithinCustomBounds(m_buildingConfig, bounds, *m_lastCursorPos)) {
+    m_edgeScreenFactor = 0;
+    return;
+  }
+  const CurveManager& curves = CurveManager::Instance();
+  const Vector2 edge = centre + way * share;
+  const float pace = way.y > 0 && inside.y <= inside.x ? kPaceUp : kPace;
+  const Vector2 step = glm::normalize(way) * pace * curves.BuildingPlacementEdgePanSpeed * m_edgeScreenFactor;
+  // The camera must not take it for a finger that has come to rest.
+  if (m_edgeScreenFactor == 0) {
+    RegionGameMode::InputEventDispatcher_OnDragStart(edge, edge);
+  } else {
+    RegionGameMode::InputEventDispatcher_OnDrag(edge + step, edge);
+  }
+  m_edgeScreenFactor =
+      std::min(m_edgeScreenFactor + engine::time::FrameTime() * curves.BuildingPlacementEdgeFactorPerSec, 1.f);
+}
+
+// It stops there, unless it has to come back from beyond the border.
+void RegionGameModeDragBuilding::EndPan() {
+  GroundCameraDirector& camera = *m_regionManager.CameraDirector();
+  RegionGameMode::InputEventDispatcher_OnDragEnd({}, {});
+  const engine::Vector3& seen = camera.CurrentLookAtPoint();
+  if (camera.IsInBounds({seen.x, seen.z})) camera.StopRigCameraGlide();
+}
+
+// ---- A building moves
+
+static const BuildingConfig& ConfigOf(const BuildingData& building) {
+  const BuildingConfig* config = building.Config();
+  if (!config) throw std::runtime_error("No rules for the building " + building.entityId);
+  return *config;
+}
+
+RegionGameModeMoveBuilding::RegionGameModeMoveBuilding(RegionManager& regionManager, const BuildingData& building,
+                                                       Vector2 startTouchPos, bool buyMissing)
+    : RegionGameModeDragBuilding(regionManager, ConfigOf(building), startTouchPos, buyMissing),
+      entityId_(building.entityId) {
+  m_pressOffset = RegionViewUtils::RegionPositionForMapPosition(
+      RegionViewUtils::MapPositionForBuilding(building) - RegionViewUtils::MapPositionForUIPosition(startTouchPos));
+}
+
+void RegionGameModeMoveBuilding::Activate() {
+  Dispatcher::Dispatch(SetBuildingGhostState{entityId_, true});
+  RegionGameModeDragBuilding::Activate();
+}
+
+void RegionGameModeMoveBuilding::EndGhost() { Dispatcher::Dispatch(SetBuildingGhostState{entityId_, false}); }
+
+void RegionGameModeMoveBuilding::ConfirmAndExit() {
+  Dispatcher::Dispatch(MoveBuilding{entityId_, *m_lastCursorPos});
+  Exit();
+}
+
+RegionPos RegionGameModeMoveBuilding::PosWithoutRoom() const {
+  const auto building = BuildingStore::Instance().GetBuildingData(entityId_);
+  return building ? building->pos : RegionPos();
+}
+
+// ---- A new one
+
+void RegionGameModePlaceBuilding::Activate() {
+  RegionGameModeDragBuilding::Activate();
+  const Vector2 centre(engine::screen::Width() / 2, engine::screen::Height() / 2);
+  const RegionPos wanted =
+      RegionViewUtils::RegionPositionForMapPosition(RegionViewUtils::MapPositionForUIPosition(centre));
+  const auto pos = RegionViewUtils::FindValidBuildingPos(m_buildingConfig, wanted);
+  if (!pos) {
+    Exit();
+    return m_regionManager.ShowPlacementError("ID_UI_BUILDING_BOUNDS");
+  }
+  Dispatcher::Dispatch(SetBuildingConfigGhostState{m_buildingConfig.UpgradesTo, *pos, true});
+  PlaceGhost(*pos);
+  if (*pos != wanted) ShowPos(*pos);
+}
+
+void RegionGameModePlaceBuilding::EndGhost() {
+  Dispatcher::Dispatch(SetBuildingConfigGhostState{m_buildingConfig.id, {}, false});
+}
+
+void RegionGameModePlaceBuilding::ConfirmAndExit() {
+  m_regionManager.RequestBuildingPlacement(m_buildingConfig, *m_lastCursorPos, m_buyMissing);
+  Exit();
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "client/region/data/BuildingData.h"
+#include "client/region/input/RegionGameMode.h"
+#include "client/rules/data/RegionPos.h"
+#include "engine/scene/SceneObject.h"
+
+struct BuildingConfig;
+
+// A ghost follows the finger from cell to cell, and hangs where it is let go until the player confirms the place. Near
+// the screen's edge the view follows. The HUD makes room meanwhile.
+class RegionGameModeDragBuilding : public RegionGameMode {
+ public:
+  RegionGameModeDragBuilding(RegionManager& regionManager, const BuildingConfig& buildingConfig, Vector2 startTouchPos,
+                             bool buyMissing);
+
+  void Activate() override;
+  void Deactivate() override;
+
+ protected:
+  void InputEventDispatcher_OnPress(Vector2 pos) override;
+  void InputEventDispatcher_OnRelease(Vector2 pos) override;
+  void InputEventDispatcher_OnDragStart(Vector2 startPos, Vector2 curPos) override;
+  void InputEventDispatcher_OnDrag(Vector2 prevPos, Vector2 curPos) override;
+  void InputEventDispatcher_OnDragEnd(Vector2 prevPos, Vector2 endPos) override;
+
+  virtual void EndGhost() = 0;
+  virtual RegionPos PosWithoutRoom() const { return {}; }  // where it hangs if there is no free place
+  void PlaceGhost(RegionPos pos);
+  void ShowPos(RegionPos pos);  // the camera goes there
+
+  const BuildingConfig& m_buildingConfig;
+  const bool m_buyMissing;
+  std::optional<RegionPos> m_lastCursorPos;  // of the ghost, once it has one
+  RegionPos m_pressOffset;                   // from the finger to the ghost
+
+ private:
+  engine::SceneObject* HitGhostBuilding(Vector2 pos) const;  // or null
+  void ConfigCursorForTouchPos(Vector2 touchPos);
+  void PanAtEdge(Vector2 curPos);
+  void EndPan();
+
+  const Vector2 m_startTouchPos;
+  bool dragOnBuilding = false;          // else the camera follows the finger
+  bool m_initialPressReleased = false;  // until then the finger that began this has the ghost, wherever it is
+  float m_edgeScreenFactor = 0;         // 0 to 1: the view gathers speed
+};
+
+// An existing building moves.
+class RegionGameModeMoveBuilding : public RegionGameModeDragBuilding {
+ public:
+  RegionGameModeMoveBuilding(RegionManager& regionManager, const BuildingData& building, Vector2 startTouchPos,
+                             bool buyMissing);
+
+  void Activate() override;
+  void ConfirmAndExit() override;
+
+ protected:
+  void EndGhost() override;
+  RegionPos PosWithoutRoom() const override;
+
+ private:
+  const std::string entityId_;
+};
+
+// A new one from the build menu finds its place.
+class RegionGameModePlaceBuilding : public RegionGameModeDragBuilding {
+ public:
+  using RegionGameModeDragBuilding::RegionGameModeDragBuilding;
+
+  void Activate() override;
+  void ConfirmAndExit() override;
+
+ protected:
+  void EndGhost() override;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/rules/data/HexPos.h"
+#include "client/ui/items/BasicISDP.h"
+
+// Moves the player's base to a hex of the map, for an item. The payment counts here at once, the base moves when the
+// world server says so.
+class RelocateISDP : public BasicISDP {
+ public:
+  explicit RelocateISDP(HexPos pos) : m_pos(pos) {}
+
+  std::string title() const override { return "ID_UI_RELOCATE_TITLE"; }
+  void InitUI(engine::SceneObject& parent) override;
+  bool IncludeBuyThroughIfBuyable() const override { return false; }
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+  void OnSelected(const Item& item, bool needsBuy) override;
+  bool WantsParentClose() override { return m_close; }
+
+ private:
+  const HexPos m_pos;
+  bool m_close = false;
+};
+
+// The same to a hex that the world server picks.
+class RelocateRandomISDP : public BasicISDP {
+ public:
+  std::string title() const override { return "ID_UI_RELOCATE_RANDOM_TITLE"; }
+  void InitUI(engine::SceneObject& parent) override;
+  bool IncludeBuyThroughIfBuyable() const override { return false; }
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+  void OnSelected(const Item& item, bool needsBuy) override;
+  bool WantsParentClose() override { return m_close; }
+
+ private:
+  bool m_close = false;
+};

@@ -1,0 +1,80 @@
+#include "client/region/scene/GateBehavior.h"
+
+#include "client/army/CommanderManager.h"
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/region/BaseManager.h"
+#include "client/region/data/LocalGateUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerDataManager.h"
+
+REGISTER_CLASS(GateBehavior, BuildingViewBehaviour);
+
+static void Show(const engine::Ref<engine::SceneObject>& part, bool isShown) {
+  if (part) part->SetActive(isShown);
+}
+
+void GateBehavior::OnCreate() {
+  defenseRoot = Owner().Find("PositionHack/Defense");
+  if (!defenseRoot) return;
+  baseState = defenseRoot->Find("BaseState");
+  broken = defenseRoot->Find("Broken");
+  defended = defenseRoot->Find("Defended");
+  undefended = defenseRoot->Find("Undefended");
+}
+
+// Changes of the building itself come by SetBuildingData.
+template <class Do>
+void GateBehavior::ForEachEvent(const Do& each) {
+  if (auto* players = PlayerDataManager::Instance()) each(players->onDoUnlock, &GateBehavior::OnUnlock);
+  if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) each(bases->onDefenderChanged, &GateBehavior::SetVisuals);
+  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
+    each(commanders->OnCommandersChange, &GateBehavior::SetVisuals);
+  }
+}
+
+void GateBehavior::OnEnable() {
+  ForEachEvent([this](auto& event, auto method) { event += {this, method}; });
+  if (gateDefender) return SetVisuals();
+  BundleManager::LoadAsync<engine::SceneObject>(
+      LocalPlayerUtils::IsKovant() ? "chr_kovant_defenseSentryGun_01_pre" : "chr_tl_baseDefender_01_pre",
+      {this, &GateBehavior::OnDefenderLoaded});
+}
+
+void GateBehavior::OnDisable() {
+  ForEachEvent([this](auto& event, auto method) { event -= {this, method}; });
+}
+
+void GateBehavior::OnDefenderLoaded(engine::SceneObject* source) {
+  engine::SceneObject* hook =
+      source && !gateDefender && defended ? Hux::Util::GetObjectExactMatch(defended, "spawn_hook") : nullptr;
+  if (!hook) return;
+  gateDefender = source->Instantiate(engine::Vector3(0), engine::kNoRotation, hook);
+  SetDefendedState();
+}
+
+void GateBehavior::SetVisuals() {
+  if (!defenseRoot) return;
+  SetDefendedState();
+  const bool isBroken = LocalGateUtils::GetTurretState() != LocalGateUtils::TurretState::Pristine ||
+                        LocalGateUtils::GetVillageState() != LocalGateUtils::VillageState::Pristine;
+  Show(broken, isBroken);
+  Show(baseState, !isBroken);
+}
+
+void GateBehavior::SetDefendedState() {
+  if (!defended) return engine::log::Error("SetDefendedState _defended == null");
+  const std::string id = LocalPlayerUtils::HasBase() ? LocalPlayerUtils::GateCommanderId() : std::string();
+  const auto commander = id.empty() ? nullptr : LocalPlayerUtils::GetCommanderById(id);
+  if (!id.empty() && !commander) {
+    engine::log::Error("The gate's commander {} is none of the player's", id);
+    return Show(defended, false);
+  }
+  const bool canFight = commander && commander->health > 0;
+  Show(defended, canFight);
+  Show(undefended, commander && !canFight);
+  if (auto* animator = gateDefender ? gateDefender->GetInChildren<engine::Animator>(true) : nullptr) {
+    animator->SetBool("Damaged", commander && commander->health < 1);
+  }
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "client/region/scene/BuildingViewBehaviour.h"
+#include "engine/anim/Animator.h"
+#include "engine/scene/SceneObject.h"
+
+// Shows at the model of the gate who defends it, and whether the last attack has broken it.
+class GateBehavior : public BuildingViewBehaviour {
+ public:
+  void SetBuildingData(const std::shared_ptr<BuildingData>&) override { SetVisuals(); }
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  using Part = engine::Ref<engine::SceneObject>;
+
+  template <class Do>
+  void ForEachEvent(const Do& each);
+  void SetVisuals();
+  void SetDefendedState();
+  void OnUnlock(const std::string&) { SetVisuals(); }
+  void OnDefenderLoaded(engine::SceneObject* source);
+
+  Part defenseRoot, baseState, broken, defended, undefended;
+  Part gateDefender;
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+
+#include "client/rules/data/RegionPos.h"
+#include "client/ui/view/ViewComponent.h"
+#include "engine/render/Renderer.h"
+
+struct BuildingConfig;
+
+struct GriddedCursorProps : ReactiveViewLayer::GameObjectProperties {
+  std::string buildingConfigId;
+  RegionPos ghostPos;  // of one that stands; a moveable one follows the ghost
+  bool moveable = false;
+};
+
+// The frame around the cells of a building while one is placed: green or red around the ghost, grey around the others.
+class GriddedCursorView : public ReactiveViewLayer::View<GriddedCursorProps> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }  // its object is that of a template
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override { FollowBuilding(); }
+
+ private:
+  using Renderer = engine::Ref<engine::Renderer>;
+
+  bool ShouldComponentUpdate(const Properties& newProps, const State& newState) override;
+  void SetFootprintView(const BuildingConfig& config);
+  void SetEncroachedView(bool isEncroached);
+  void FollowBuilding();
+  void FollowGhost();
+  void PlaceAt(const BuildingConfig& config, RegionPos pos);
+
+  Renderer innerRenderer, outerRenderer;
+  std::array<Renderer, 4> arrowArray;
+  std::optional<RegionPos> shownPos;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "client/region/RegionActions.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct RegionObjectProps : ReactiveViewLayer::GameObjectProperties {
+  std::string regionObjectId;  // of its row in RegionObjects
+};
+
+// Something in the home base that is no building, at its place. It may be locked.
+class RegionObjectView : public ReactiveViewLayer::View<RegionObjectProps> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
+
+ protected:
+  ReactiveViewLayer::Child<engine::SceneObject> regionObj{this, "RegionObj"};
+
+ private:
+  void HandleUnlockObjectTapped(const UnlockObjectTapped& action);
+};

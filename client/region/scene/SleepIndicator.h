@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/region/scene/BuildingViewBehaviour.h"
+#include "engine/scene/SceneObject.h"
+
+struct BuildingConfig;
+
+// Floats over a building that crafts or does research while it has nothing to do.
+class SleepIndicator : public BuildingViewBehaviour {
+ public:
+  static bool UsesSleepIndicator(const BuildingConfig& buildingConfig);
+
+  void SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) override;
+  bool IsIdle() const;
+
+ private:
+  void OnUpdate() override;
+
+  std::shared_ptr<BuildingData> buildingData;
+  engine::Ref<engine::SceneObject> sleepIndicator;
+  float nextUpdateTime = 0;  // in game time
+};

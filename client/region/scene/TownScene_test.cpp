@@ -1,0 +1,235 @@
+#include <gmock/gmock.h>
+
+#include "client/region/BuildingPlacementButtons.h"
+#include "client/region/data/LocalGateUtils.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/region/HomeBaseTest.h"
+#include "client/region/RegionControllerView.h"
+#include "client/region/scene/BuildingBlockerManager.h"
+#include "client/region/scene/CraftEntityInfo.h"
+#include "client/region/scene/GateBehavior.h"
+#include "client/region/scene/GroundCoverManager.h"
+#include "client/region/scene/RegionGameObjectStore.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/assets/ContentTest.h"
+#include "engine/physics/Collider.h"
+#include "toolkit/controls/Button.h"
+#include "toolkit/text/Label.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewContext;
+using testing::UnorderedElementsAre;
+
+// On a model: counts how often its building was looked at.
+struct Onlooker : BuildingViewBehaviour {
+  static inline int looks = 0;
+  void SetBuildingData(const std::shared_ptr<BuildingData>&) override { ++looks; }
+};
+REGISTER_CLASS(Onlooker, BuildingViewBehaviour);
+
+struct TownSceneTest : HomeBaseTest, engine::OwnContent {
+  TownSceneTest() {
+    config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
+    Write("templates/Hut.json", R"({"BoxCollider": {}, "Onlooker": {}, "kids": {"UpgradeIndicatorContainer": {"pos": [1, 0, 0]}}})");
+    Write("templates/Scaffold.json", "{}");
+    Write("templates/ui3d_LevelIndicator_02_pre.json",
+          R"({"kids": {"UpgradeGreen": {}, "UpgradeYellow": {}, "Number": {"Label": ""}}})");
+    Write("templates/Prefabs/Region/RegionGridPrefab.json", "{}");
+    Write("templates/Prefabs/Region/RegionGridCursor.json",
+          R"({"kids": {"inner": {"kids": {"GridCursor": {}}}, "outer": {"kids": {"GridCursor": {}}}, "arrowGroup": {}}})");
+  }
+  void SetUp() override {
+    Login();
+    Dispatcher::Dispatch(RegionInitialized{"b1"});
+  }
+  void TearDown() override { Dispatcher::Dispatch(RegionShutdown()); }
+
+  void ShowTown() {
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<RegionControllerView>("Town", {}, ViewContext::Flags::LoadPrefabSync), town);
+    RunFrames(3);
+  }
+  SceneObject* Find(const std::string& path) const { return town->Find("Town/" + path); }
+  std::vector<std::string> ShownOf(const std::string& building) const {
+    std::vector<std::string> names;
+    for (const auto& part : Find("Buildings/" + building)->Children()) {
+      if (part->IsActive()) names.push_back(part->Name());
+    }
+    return names;
+  }
+
+  const TestData sceneRules{
+      {"Items.json", R"({"wood": {"id": "wood", "type": 1}, "sc": {"id": "sc"}})"},
+      {"BuildingConfigs.json", R"({
+        "hall_01": {"id": "hall_01", "Level": 1, "BuildingType": "Hall", "BuildingClass": "commons", "Footprint": "3|2",
+                    "PrefabId": "Hut", "UpgradePrefabId": "Scaffold", "CanMove": true, "UpgradesTo": "hall_02",
+                    "duration": 60, "spends": [{"type": "inv", "data": "wood", "quantity": 30}]},
+        "hall_02": {"id": "hall_02", "Level": 2, "BuildingType": "Hall", "BuildingClass": "commons", "Footprint": "3|2",
+                    "PrefabId": "Hut"},
+        "grove_01": {"id": "grove_01", "Level": 1, "BuildingType": "Grove", "BuildingClass": "storage", "CanMove": true,
+                     "Footprint": "2|2", "PrefabId": "Hut"}})"},
+      {"client_config.json", R"({"RegionConfig": {"BaseOriginX": 1, "BaseOriginY": 1, "InitialBaseBoundsX": 20,
+                                                  "InitialBaseBoundsY": 20}})"}};
+  SceneObject* town = SceneObject::Create("Region");
+};
+
+TEST_F(TownSceneTest, EachBuildingStandsAtItsPlaceWithItsLevel) {
+  ShowTown();
+  EXPECT_THAT(ShownOf("hall"), UnorderedElementsAre("BuildingModel", "LevelBadge"));
+  EXPECT_EQ(Find("Buildings/hall/BuildingModel")->Position(), Vector3(23, 0, 22));
+  EXPECT_EQ(Find("Buildings/hall/BuildingModel")->Get<CraftEntityInfo>()->EntityKey, "hall");
+  EXPECT_EQ(RegionGameObjectStore::Instance().Get("hall"), Find("Buildings/hall/BuildingModel"));
+  const SceneObject* badge = Find("Buildings/hall/LevelBadge");
+  EXPECT_EQ(badge->Position(), Vector3(24, 0, 22));
+  EXPECT_EQ(badge->Find("Number")->Get<toolkit::Label>()->Text(), "1");
+  EXPECT_TRUE(badge->Find("UpgradeGreen")->IsActive());
+  EXPECT_FALSE(badge->Find("UpgradeYellow")->IsActive());
+
+  At("hall")->ts = 1;
+  Of<BaseManager>().Notify();
+  RunFrames(3);
+  EXPECT_THAT(ShownOf("hall"), UnorderedElementsAre("BuildingModel", "LevelBadge", "UpgradeScaffold"));
+  EXPECT_FALSE(badge->Find("UpgradeGreen")->IsActive()) << "it is being upgraded";
+}
+
+TEST_F(TownSceneTest, AnOpenWindowLeavesItsBuildingAndTheMiddleOfTheTown) {
+  ShowTown();
+  Dispatcher::Dispatch(SetBuildingSelectState{"grove", true});
+  RunFrames(3);
+  EXPECT_THAT(ShownOf("hall"), UnorderedElementsAre("BuildingModel"));
+  EXPECT_THAT(ShownOf("grove"), UnorderedElementsAre("BuildingModel"));
+  Dispatcher::Dispatch(SetBuildingSelectState{"hall", true});
+  RunFrames(3);
+  EXPECT_THAT(ShownOf("grove"), testing::IsEmpty());
+}
+
+TEST_F(TownSceneTest, AGhostMovesWithoutAnythingElseBeingLookedAt) {
+  ShowTown();
+  EXPECT_FALSE(Find("Grids")->ChildCount());
+  Dispatcher::Dispatch(SetBuildingGhostState{"hall", true});
+  RunFrames(3);
+  EXPECT_THAT(ShownOf("hall"), testing::IsEmpty());
+  EXPECT_FALSE(Find("Buildings/grove/BuildingModel")->Get<engine::Collider>()->IsEnabled());
+  EXPECT_TRUE(Find("Grids/grove")) << "the player sees what is in the way";
+  EXPECT_FALSE(Find("Grids/hall"));
+
+  const int looks = Onlooker::looks;
+  for (int x = 2; x <= 10; ++x) {
+    Dispatcher::Dispatch(SetGhostBuildingPos{{x, 4}});
+    RunFrames(1);
+  }
+  RunFrames(1);
+  EXPECT_EQ(Onlooker::looks, looks);
+  EXPECT_EQ(Find("Buildings/GhostBuilding/GhostBuilding")->Position(), Vector3(23, 2, 10));
+  EXPECT_EQ(Find("Grids/GhostGrid")->Position(), Vector3(23, 0.15f, 10));
+
+  Dispatcher::Dispatch(SetBuildingGhostState{"hall", false});
+  RunFrames(3);
+  EXPECT_THAT(ShownOf("hall"), UnorderedElementsAre("BuildingModel", "LevelBadge"));
+  EXPECT_FALSE(Find("Grids")->ChildCount());
+}
+
+TEST_F(TownSceneTest, NothingIsBuiltOnRocks) {
+  SceneObject* rock = SceneObject::Create("Rock", SceneObject::Create("GO_BuildingBlocker"));
+  rock->SetPosition({10, 0, 10.5f});  // along x on both sides of a border between cells, along z within one
+  rock->Add<BuildingBlocker>();
+  auto* blockers = SceneObject::Create("Region")->Add<BuildingBlockerManager>();
+  blockers->Initialize();
+  const BuildingConfig& hall = *RulesFacade::Instance().GetBuildingConfig("hall_01", false);
+  struct Case {
+    RegionPos pos;
+    bool isBlocked;
+  };
+  for (const Case& it : {Case{{5, 5}, true}, {{4, 5}, true}, {{2, 4}, true}, {{6, 5}, false}, {{1, 5}, false},
+                         {{3, 6}, false}, {{-90, 5}, false}, {{90, 90}, false}}) {
+    EXPECT_EQ(blockers->IsBuildingIntersectingAnyBlocker(hall, it.pos), it.isBlocked) << it.pos.ToString();
+  }
+  EXPECT_EQ(blockers->buildableAreaStencil()->GetPixel(4, 4), (engine::Color{0, 0, 0, 1}));
+  EXPECT_EQ(blockers->buildableAreaStencil()->GetPixel(5, 4), (engine::Color{1, 1, 1, 1}));
+  EXPECT_TRUE(RegionViewUtils::IsBuildingEncroaching(hall, {4, 5}));
+}
+
+TEST_F(TownSceneTest, FlowersMakeWayForBuildings) {
+  SceneObject* root = SceneObject::Create("GO_GroundCover");
+  const auto grow = [&](float x, float z) {
+    SceneObject* flower = SceneObject::Create("Flower", root);
+    flower->SetPosition({x, 0, z});
+    flower->Add<GroundCover>();
+    return flower;
+  };
+  const SceneObject *below = grow(21, 21), *beside = grow(31, 31);
+  auto* covers = SceneObject::Create("Region")->Add<GroundCoverManager>();
+  covers->Initialize();
+  EXPECT_FALSE(below->IsActive());
+  EXPECT_TRUE(beside->IsActive());
+  covers->UpdateVisibility(RulesFacade::Instance().GetBuildingConfig("hall_01", false), {14, 14});
+  EXPECT_FALSE(beside->IsActive()) << "a building hangs over it";
+  Dispatcher::Dispatch(SetBuildingGhostState{"hall", true});
+  covers->UpdateVisibility();
+  EXPECT_TRUE(below->IsActive()) << "its building is on the move";
+  EXPECT_TRUE(beside->IsActive());
+}
+
+TEST_F(TownSceneTest, TheGateShowsWhoDefendsIt) {
+  Write("templates/Gate.json", R"({"kids": {"PositionHack": {"kids": {"Defense": {"kids": {
+      "BaseState": {}, "Broken": {}, "Defended": {}, "Undefended": {}}}}}}, "GateBehavior": {}})");
+  engine::resources::Reload();
+  const auto base = LocalPlayerUtils::HomeBase();
+  const auto& commander = LocalPlayerUtils::GetCommanders().front();
+  struct Case {
+    const char* commander;
+    float health;
+    std::vector<std::string> shown;
+    LocalGateUtils::DefenseState state;
+  };
+  using enum LocalGateUtils::DefenseState;
+  SceneObject* gate = engine::resources::LoadTemplate("Gate")->Instantiate();
+  for (const Case& it : {Case{"", 1, {"BaseState"}, Undefended},
+                         {"scout", 0.5f, {"BaseState", "Defended"}, Defended},
+                         {"scout", 0, {"BaseState", "Undefended"}, Undefended},
+                         {"nobody", 1, {"BaseState"}, Undefended}}) {
+    base->gateCommanderId = it.commander;
+    commander->health = it.health;
+    gate->Get<GateBehavior>()->SetBuildingData(At("hall"));
+    std::vector<std::string> shown;
+    for (const auto& part : gate->Find("PositionHack/Defense")->Children()) {
+      if (part->IsActive()) shown.push_back(part->Name());
+    }
+    EXPECT_EQ(shown, it.shown) << it.commander << it.health;
+    EXPECT_EQ(LocalGateUtils::GetDefenseState(), it.state);
+  }
+}
+
+TEST_F(TownSceneTest, TheGateAndTheBaseAreRepairedAfterAWhile) {
+  using Utils = LocalGateUtils;
+  const auto continent = TestClientContinent();
+  const auto base = TestEntity(WorldShared::EntityType::Base, "base", {3, 3}, LocalPlayerUtils::uid());
+  continent->caches().AddOrUpdate(base);
+  EXPECT_EQ(Utils::GetTurretState(), Utils::TurretState::Pristine) << "there is no map yet";
+  Of<WorldManager>().SetPrimaryContinentContext(continent);
+  const auto now = Hux::Time::NowMS();
+  const auto give = [&](std::string type, double value, std::int64_t expireTS) {
+    WorldShared::EntityAttributeUtils::AddAttribute(
+        *base, {std::move(type), value, expireTS, WorldShared::StackType::Add, {}, "battle"});
+  };
+  EXPECT_EQ(Utils::GetTurretState(), Utils::TurretState::Pristine);
+  EXPECT_EQ(Utils::GetVillageState(), Utils::VillageState::Pristine);
+  give("bth", 0.5, 0);
+  give("bdmg", 2, 0);
+  EXPECT_EQ(Utils::GetTurretState(), Utils::TurretState::ReadyToRepair);
+  EXPECT_EQ(Utils::GetVillageState(), Utils::VillageState::ReadyToRepair);
+  give("btrts", 0, now + 60'000);
+  give("bdmgcl", 0, now + 60'000);
+  EXPECT_EQ(Utils::GetTurretState(), Utils::TurretState::DamagedOrDestroyed);
+  EXPECT_EQ(Utils::GetVillageState(), Utils::VillageState::Damaged);
+}
+
+}  // namespace

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "client/region/BuildingStore.h"
+#include "client/ui/view/ViewComponent.h"
+
+// Lets a view render anew when something of the town's buildings has changed. Moving a ghost is none of that: what
+// follows it reads its place from the store in each frame.
+class TownWatch : public engine::Object {
+ public:
+  explicit TownWatch(ReactiveViewLayer::ViewComponent* view);
+  ~TownWatch() override;
+
+  const BuildingStoreState* operator->() const { return state_.get(); }
+  // Another one whenever a building, or what the player could do with it, may have changed. They do so in place.
+  std::uint32_t Revision() const { return revision_; }
+
+ private:
+  using Building = std::shared_ptr<BuildingData>;
+
+  template <class Do>
+  void ForEachEvent(const Do& each);
+  void OnBuildings();
+  void OnInventory(std::string_view, std::int32_t) { Renew(); }
+  void OnUnlock(const std::string&) { Renew(); }
+  void OnHarvest(const Building&) { Renew(); }
+  void Renew();
+
+  const engine::Ref<ReactiveViewLayer::ViewComponent> view_;
+  std::shared_ptr<const BuildingStoreState> state_;
+  std::uint32_t revision_ = 0;
+};

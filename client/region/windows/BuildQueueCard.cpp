@@ -1,0 +1,122 @@
+#include "client/region/windows/BuildQueueCard.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/fx/AudioClick.h"
+#include "client/region/BuildingActions.h"
+#include "client/region/RegionManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/windows/BuildQueueISDP.h"
+#include "client/region/windows/BuildQueueModal.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/store/OffersManager.h"
+#include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/view/Dispatcher.h"
+#include "toolkit/input/Listener.h"
+
+REGISTER_CLASS(BuildQueueCard, engine::Component);
+
+void BuildQueueCard::Init(int buildQueueIndex, BuildQueueModal& parent) {
+  m_buildQueueIndex = buildQueueIndex;
+  m_parent = &parent;
+  toolkit::Listener::Get(*Button).onClick += {this, &BuildQueueCard::OnClicked};
+  updateState();
+  NoxTimeManager::Instance().OnHuxTick += {this, &BuildQueueCard::OnOncePerSecond};
+  OnOncePerSecond();
+}
+
+void BuildQueueCard::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this, &BuildQueueCard::OnOncePerSecond}; }
+
+// ---- What it shows
+
+void BuildQueueCard::updateState() {
+  using Utils = LocalBuildingUtils;
+  const int builders = std::max(Utils::GetNumBuildQueues(), Utils::NumBuildingsUpgrading());
+  if (m_buildQueueIndex >= builders) return Show(State::Empty, nullptr, "ID_BUILDQUEUE_NONACTIVE");
+  m_buildingData = Utils::GetUpgradingBuilding(m_buildQueueIndex);
+  if (m_buildingData) {
+    const bool isFree = Utils::GetCostToFinalize(*m_buildingData, Hux::Time::NowMS()) == 0;
+    Show(isFree ? State::Free : State::Upgrading, ActiveContainer.Get(),
+         isFree ? "ID_BUILDQUEUE_ACTIVE_FREE_ACTION" : "ID_BUILDQUEUE_ACTIVE_ACTION");
+  } else if (m_buildQueueIndex < builders - Utils::GetNumTempBuildQueues()) {
+    Show(State::IdlePermanent, IdleContainer.Get(), "ID_BUILDQUEUE_USE_BUILDER");
+  } else {
+    Show(State::IdleRented, IdleTempContainer.Get(), "ID_BUILDQUEUE_ADD_BUILDER_TIME");
+  }
+}
+
+void BuildQueueCard::Show(State state, const SceneObject* container, std::string_view buttonText) {
+  m_state = state;
+  for (const auto& face : {ActiveContainer, IdleContainer, IdleTempContainer}) face->SetActive(face.Get() == container);
+  const bool isActive = m_buildingData != nullptr;
+  Icon->Owner().SetActive(!isActive);
+  Texture->Owner().SetActive(isActive);
+  ButtonLabel->Owner().SetActive(!isActive);
+  ButtonActive->SetActive(isActive);
+  (isActive ? ButtonActiveLabel : ButtonLabel)->SetText(buttonText);
+  if (!isActive) return;
+  ButtonActiveTarget->SetText(LocalBuildingUtils::GetFlavorName(*m_buildingData));
+  Texture->SetBaseTexturePath("Bundles/UITextures/" + std::string(m_buildingData->Config()->spriteName));
+}
+
+static std::string BuilderClock(std::int64_t durationMS) {
+  return TimeUtils::ClockNotationForDuration(durationMS, false, true, true, false);
+}
+
+void BuildQueueCard::OnOncePerSecond() {
+  if (m_buildingData) return ShowProgress();
+  if (m_state != State::IdleRented) return;
+  IdleTempTime->SetText(BuilderClock(BuildQueueISDP::GetRentalSeconds(m_buildQueueIndex) * 1000));
+}
+
+void BuildQueueCard::ShowProgress() {
+  const std::int64_t now = Hux::Time::NowMS();
+  const std::int64_t left = m_buildingData->CurrentUpgradeDuration(now), total = m_buildingData->UpgradeDuration();
+  const float progress = total > 0 ? 1 - static_cast<float>(left) / static_cast<float>(total) : 1;
+  ActiveProgress->SetValue(progress);
+  ActiveTime->SetText(BuilderClock(left));
+  ActiveState->SetText(progress >= 1 ? "ID_BUILDQUEUE_ACTIVE_COMPLETE"
+                       : LocalBuildingUtils::GetCostToFinalize(*m_buildingData, now) < 1 ? "ID_BUILDQUEUE_ACTIVE_FREE"
+                                                                                         : "ID_BUILDQUEUE_ACTIVE");
+}
+
+// ---- What a tap does
+
+static void ReopenBuildQueue() { BuildQueueModal::Open(); }
+
+static void GoToBuilding(const BuildingData& building) {
+  HomeMapController::RegionFindItem(building.buildingConfigId, "Collect", true);
+}
+
+void BuildQueueCard::OnClicked(SceneObject*) {
+  switch (m_state) {
+    case State::Empty:
+    case State::IdleRented: return RentBuilder();
+    case State::IdlePermanent:
+      if (const auto building = LocalBuildingUtils::GetNextUpgradableBuilding()) {
+        AudioClick::Play();
+        GoToBuilding(*building);
+      }
+      return;
+    case State::Upgrading:
+      AudioClick::Play();
+      m_parent->closeFromCard();
+      return ItemSelectorPopup::Open(std::make_shared<BuildQueueBuildingRushISDP>(m_buildingData, &ReopenBuildQueue));
+    case State::Free:
+      if (!RegionManager::Instance()) return GoToBuilding(*m_buildingData);
+      ReactiveViewLayer::Dispatcher::Dispatch(FinalizeBuildingUpgrade{m_buildingData->entityId});
+      return m_parent->closeFromCard();
+  }
+}
+
+void BuildQueueCard::RentBuilder() {
+  m_parent->closeFromCard();
+  const bool isNew = m_state == State::Empty;
+  ItemSelectorPopup::Open(std::make_shared<BuildQueueISDP>(m_buildQueueIndex, isNew, &ReopenBuildQueue));
+  OffersManager::MaybeShowOfferForTrigger("add_builder");
+}

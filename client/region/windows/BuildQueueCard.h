@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "client/region/data/BuildingData.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+class BuildQueueModal;
+
+// What one builder does, and the next thing that the player can do with him.
+class BuildQueueCard : public engine::Component {
+ public:
+  enum class State {
+    Empty,  // there is no such builder; he can be rented
+    IdlePermanent,
+    IdleRented,
+    Upgrading,
+    Free,  // it could be ended now without paying
+  };
+
+  void Init(int buildQueueIndex, BuildQueueModal& parent);
+
+  static void describe(auto& type) {
+    type.field("ActiveContainer", &BuildQueueCard::ActiveContainer);
+    type.field("IdleContainer", &BuildQueueCard::IdleContainer);
+    type.field("IdleTempContainer", &BuildQueueCard::IdleTempContainer);
+    type.field("ActiveState", &BuildQueueCard::ActiveState);
+    type.field("ActiveTime", &BuildQueueCard::ActiveTime);
+    type.field("IdleTempTime", &BuildQueueCard::IdleTempTime);
+    type.field("ActiveProgress", &BuildQueueCard::ActiveProgress);
+    type.field("Icon", &BuildQueueCard::Icon);
+    type.field("Texture", &BuildQueueCard::Texture);
+    type.field("Button", &BuildQueueCard::Button);
+    type.field("ButtonLabel", &BuildQueueCard::ButtonLabel);
+    type.field("ButtonActive", &BuildQueueCard::ButtonActive);
+    type.field("ButtonActiveLabel", &BuildQueueCard::ButtonActiveLabel);
+    type.field("ButtonActiveTarget", &BuildQueueCard::ButtonActiveTarget);
+  }
+
+ protected:
+  void OnDestroy() override;
+
+ private:
+  using SceneObject = engine::SceneObject;
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  void updateState();
+  void Show(State state, const SceneObject* container, std::string_view buttonText);
+  void OnOncePerSecond();
+  void ShowProgress();
+  void OnClicked(SceneObject*);
+  void RentBuilder();
+
+  Ref<BuildQueueModal> m_parent;
+  int m_buildQueueIndex = 0;
+  State m_state = State::Empty;
+  std::shared_ptr<BuildingData> m_buildingData;  // that he upgrades, or null
+
+  Ref<SceneObject> ActiveContainer, IdleContainer, IdleTempContainer, Button, ButtonActive;
+  Ref<toolkit::Label> ActiveState, ActiveTime, IdleTempTime, ButtonLabel, ButtonActiveLabel, ButtonActiveTarget;
+  Ref<toolkit::ProgressBar> ActiveProgress;
+  Ref<toolkit::Sprite> Icon;
+  Ref<Hux::UITextureRef> Texture;
+};

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "client/region/windows/BuildingRushISDP.h"
+
+// Rents a builder, or keeps one for longer. Each is rented by items and buffs of his own.
+class BuildQueueISDP : public BasicISDP {
+ public:
+  // `waitForQueueIncrease`: nothing can be touched until the new builder has come.
+  BuildQueueISDP(int buildQueueId, bool waitForQueueIncrease, Hux::Action<> onBack);
+
+  static std::int32_t GetRentalSeconds(int buildQueueId);  // how long he stays; below 1: he is not there
+  static std::string GetMethod(int buildQueueId);          // the use of the items that rent him
+
+  std::string title() const override { return "ID_ITEM_SELECTOR_BUILDER_TITLE"; }
+  std::string button() const override { return "ID_ITEM_SELECTOR_BUILDER_BUTTON"; }
+  void InitUI(engine::SceneObject& parent) override;
+  bool WantsParentClose() override;
+  void Teardown() override { m_onBack = nullptr; }
+  bool EnterWaitState() override { return m_close && m_waitForQueueIncrease; }
+  std::int32_t GetAutoSelectIndex(const Cards& cards) override;
+  void OnBackClicked() override;
+  bool IncludeBuyThroughIfBuyable() const override { return false; }
+  void OnSelected(const Item& item, bool needsBuy) override;
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+
+ private:
+  const int m_buildQueueId;
+  const bool m_waitForQueueIncrease;
+  const std::int32_t m_originalQueueCount;
+  Hux::Action<> m_onBack;
+  bool m_close = false;  // an item was used
+};
+
+// Hurries what a builder does, and returns to all builders.
+class BuildQueueBuildingRushISDP : public BuildingRushISDP {
+ public:
+  BuildQueueBuildingRushISDP(const std::shared_ptr<BuildingData>& building, Hux::Action<> onComplete)
+      : BuildingRushISDP(building), onComplete(std::move(onComplete)) {}
+
+  void Teardown() override;
+  void OnBackClicked() override { onComplete(); }
+
+ private:
+  const Hux::Action<> onComplete;
+};

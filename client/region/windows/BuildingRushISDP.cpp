@@ -1,0 +1,141 @@
+#include "client/region/windows/BuildingRushISDP.h"
+
+#include <cmath>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/region/BuildingActions.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/session/commands/RegionCommands.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/ItemSelectorUtils.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
+
+static constexpr std::int64_t kMillis = 1000;
+
+BuildingRushISDP::BuildingRushISDP(const std::shared_ptr<BuildingData>& building, OnSelectedCallback callback)
+    : TimeISDP(building),
+      m_buildingData(building),
+      onSelected(std::move(callback)),
+      m_freeSeconds(LocalGameExchange::FreeBuildingRushCostTimeSeconds()),
+      m_totalDurationMS(building->UpgradeDuration()) {
+  m_isMilliseconds = true;
+  SetRemainingTime(static_cast<float>(building->CurrentUpgradeDuration(Hux::Time::NowMS())));
+}
+
+// The base may have come anew since.
+const BuildingData& BuildingRushISDP::Building() {
+  const auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(m_buildingData->entityId);
+  if (building) m_buildingData = building;
+  return *m_buildingData;
+}
+
+// ---- Items
+
+bool BuildingRushISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
+  return config.Intersects(LocalItemUtils::BuildingUpgradeMethods);
+}
+
+void BuildingRushISDP::OnCardSelected(const Item& item) {
+  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
+  m_currentAmount = ItemSelectorUtils::IsBuyThrough(item) ? RemainingTime() : config ? config->dataValue * kMillis : 0;
+  RefreshUI();
+}
+
+std::int32_t BuildingRushISDP::ChooseCard(const Cards& cards) const {
+  return ItemSelectorUtils::GetAutoSelectIndex2(cards, RemainingTime() / kMillis - static_cast<float>(m_freeSeconds));
+}
+std::int32_t BuildingRushISDP::GetAutoSelectIndex(const Cards& cards) { return m_lastIndex = ChooseCard(cards); }
+bool BuildingRushISDP::WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) {
+  return ChooseCard(cards) != m_lastIndex;
+}
+
+void BuildingRushISDP::OnSelected(const Item& item, bool needsBuy) {
+  ZindleManager::QueueCommand(std::make_shared<Zindle::Region::UseItemOnBuildingUpgrade>(
+      LocalPlayerUtils::HomeBase()->baseId, m_buildingData->entityId, item.id, needsBuy));
+  if (onSelected) onSelected(item, userData, needsBuy);
+}
+
+void BuildingRushISDP::OnUseItem(const Item& item) {
+  TimeISDP::OnUseItem(item);
+  RefreshUI();
+}
+
+// ---- All of it at once
+
+std::int32_t BuildingRushISDP::GetBuyThroughCost() {
+  return LocalBuildingUtils::GetCostToFinalize(Building(), Hux::Time::NowMS());
+}
+
+void BuildingRushISDP::OnBuyThrough() {
+  ReactiveViewLayer::Dispatcher::Dispatch(FinalizeBuildingUpgrade{m_buildingData->entityId});
+}
+
+engine::SceneObject* BuildingRushISDP::CreateBuyThroughVisual(engine::SceneObject& parent) {
+  constexpr float kLarge = 1.8f;
+  const BuildingConfig* config = Building().Config();
+  if (!config) return nullptr;
+  CostButton::InitData data;
+  data.buildingConfig = config;
+  engine::SceneObject& picture = CostItemFactory::AddCostItem(parent, data, false, true)->Owner();
+  picture.SetLocalScale(picture.LocalScale() * kLarge);
+  return &picture;
+}
+
+bool BuildingRushISDP::WantsParentClose() {
+  return m_wantsParentClose = RemainingTime() <= 0 || GetBuyThroughCost() < 1;
+}
+
+void BuildingRushISDP::Teardown() {
+  onSelected = nullptr;
+  TimeISDP::Teardown();
+}
+
+// ---- How far it is
+
+void BuildingRushISDP::InitUI(engine::SceneObject& parent) {
+  TimeISDP::InitUI(parent);
+  engine::SceneObject* header = Hux::Util::AddChild(Hux::Util::GetObjectExactMatch(&parent, "ProgressAnchor"),
+                                                    ItemSelectorSingleProgress::GetPrefab());
+  m_progress = header->Get<ItemSelectorSingleProgress>();
+  m_progress->InitUI("ID_BUILD_INFO_TITLE", "ID_BUILD_INFO", {this, &BuildingRushISDP::OnProgress});
+}
+
+void BuildingRushISDP::RefreshUI() {
+  if (m_progress) m_progress->RefreshUI();
+}
+
+static std::string ClockText(std::int64_t durationMS) {
+  return TimeUtils::ClockNotationForDuration(durationMS, false, true, true, false);
+}
+
+bool BuildingRushISDP::OnProgress(Progress& progress) {
+  if (GetBuyThroughCost() < 1) return false;
+  const auto left = static_cast<std::int64_t>(RemainingTime());
+  const std::int64_t freeTime = m_freeSeconds * kMillis;
+  const auto share = [this](std::int64_t time) {
+    return m_totalDurationMS > 0 ? static_cast<float>(time) / static_cast<float>(m_totalDurationMS) : 0;
+  };
+  progress.CurrentPercent = 1 - share(left);
+  progress.CurrentAmount = ClockText(left);
+  if (m_currentAmount != 0) {
+    const std::int64_t after = left - std::llround(m_currentAmount);
+    const bool costsMore = after > freeTime && after > 0;
+    progress.NextPercent = costsMore ? 1 - share(after) : 1;
+    progress.NextAmount = costsMore ? ClockText(after) : after > 0 ? "ID_BUILDQUEUE_ACTIVE_FREE" : "ID_COMPLETE_LOWER";
+  }
+  if (m_freeSeconds != 0) {
+    progress.EndPercent = share(freeTime);
+    progress.Info = Hux::Localizer::Substitute("ID_BUILD_FREE_TIME", "time", ClockText(freeTime));
+  }
+  return true;
+}

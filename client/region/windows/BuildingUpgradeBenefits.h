@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+struct BuildingConfig;
+
+// What the next level of a building changes, a row for each thing, in the order in which the player reads them.
+class BuildingUpgradeBenefits {
+ public:
+  struct BenefitData {
+    std::string IconPath, ItemTitle, ItemOldValue, ItemValue;  // without an old value only the new one is shown
+  };
+
+  static std::vector<BenefitData> GetUpgradeBenefits(const BuildingConfig& current, const BuildingConfig& target);
+  static std::vector<BenefitData> GetBenefits(const BuildingConfig& current);  // of the last level
+
+ private:
+  BuildingUpgradeBenefits(const BuildingConfig& current, const BuildingConfig& target) : from_(current), to_(target) {}
+
+  void AddCraftables();
+  void AddProtectedSC();
+  void AddBaseHealth();
+  void AddBaseDefenseLevelBenefitData();
+  void AddMaxCraftBenefitData();
+  void AddBuffs();
+  void AddHarvest();
+  void AddTradingPostBenefits();
+  void Add(std::string_view icon, std::string title, std::string oldValue, std::string value);
+
+  const BuildingConfig &from_, &to_;
+  std::vector<BenefitData> rows_;
+};

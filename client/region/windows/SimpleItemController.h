@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/ui/widgets/UITextureRef.h"
+#include "client/ui/widgets/layout/AlignUIElements.h"
+#include "toolkit/text/Label.h"
+
+// A row with an icon, a title and one value or two. Any of its parts may be missing.
+class SimpleItemController : public engine::Component {
+ public:
+  void Setup(const std::string& iconPath, std::string_view itemTitle, std::string_view itemValue,
+             std::string_view whiteValue);  // without the last one there is only one value
+
+  static void describe(auto& type) {
+    type.field("ItemIcon", &SimpleItemController::ItemIcon);
+    type.field("ItemTitleLabel", &SimpleItemController::ItemTitleLabel);
+    type.field("ItemValueLabel", &SimpleItemController::ItemValueLabel);
+    type.field("ItemWhiteLabel", &SimpleItemController::ItemWhiteLabel);
+    type.field("Aligner", &SimpleItemController::Aligner);
+  }
+
+ private:
+  engine::Ref<Hux::UITextureRef> ItemIcon;
+  engine::Ref<toolkit::Label> ItemTitleLabel, ItemValueLabel, ItemWhiteLabel;
+  engine::Ref<Hux::AlignUIElements> Aligner;
+};
