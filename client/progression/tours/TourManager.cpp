@@ -28,7 +28,7 @@ void TourManager::GoThere(const ItemSourceInfo& source) {
   if (const auto* building = location.instance.If<BuildingPtr>()) {
     GoToBuilding(**building);
   } else if (location.location == Location::RegionPosition && region) {
-    region->MoveToPos(location.instance.As<engine::Vector3>(), 1.5f);
+    region->MoveToPos(location.instance.As<engine::Vector3>(), {}, {}, 1.5f);
   } else {
     GoThere(location);
   }

@@ -12,7 +12,6 @@
 #include "client/region/data/LocalGateUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/data/RegionViewUtils.h"
-#include "client/region/harvest/HarvestingManager.h"
 #include "client/region/RegionManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/FeatureBlockerManager.h"
@@ -100,7 +99,6 @@ void BuildingOverlay::ComponentDidMount() {
       *worldCamera, *uiCamera, [this] { return cachedWorldPos; }, refGameObject);
   NoxTimeManager::Instance().OnHuxTick += {this, &BuildingOverlay::UpdateState};
   NoxTimeManager::Instance().OnLateUpdate += {this, &BuildingOverlay::Tick};
-  HarvestingManager::Instance().OnHarvest += {this, &BuildingOverlay::OnHarvest};
   UpdateFromProps();
 }
 
@@ -109,7 +107,6 @@ void BuildingOverlay::ComponentDidUpdate() { UpdateFromProps(); }
 void BuildingOverlay::ComponentWillUnmount() {
   NoxTimeManager::Instance().OnHuxTick -= {this, &BuildingOverlay::UpdateState};
   NoxTimeManager::Instance().OnLateUpdate -= {this, &BuildingOverlay::Tick};
-  HarvestingManager::Instance().OnHarvest -= {this, &BuildingOverlay::OnHarvest};
 }
 
 void BuildingOverlay::UpdateFromProps() {
@@ -132,11 +129,6 @@ void BuildingOverlay::UpdateState() {
     Dispatcher::Dispatch(BuildingFreeTimeActivated{});
   }
   SetState(newState);
-}
-
-// The bubble must not invite another tap.
-void BuildingOverlay::OnHarvest(const std::shared_ptr<BuildingData>& building) {
-  if (building == props->buildingData) UpdateState();
 }
 
 void BuildingOverlay::OnTimerChanged(engine::SceneObject* timer) {

@@ -44,7 +44,6 @@ class BuildingOverlay : public ReactiveViewLayer::View<BuildingOverlayProps, Bui
 
   void UpdateFromProps();
   void UpdateState();
-  void OnHarvest(const std::shared_ptr<BuildingData>& building);
   void OnTimerChanged(engine::SceneObject* timer);
   void WriteTime();
 
