@@ -190,7 +190,10 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
   } else if (data.redeemerObject) {
     const RedeemerObject& line = *data.redeemerObject;
     goTo("Collect", line.data, line.quantity);
-    explain(*RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source));
+    const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source);
+    const bool isOnlyBuff = data.buff && good.GetId() != line.data;  // which the rules have no good for
+    if (isOnlyBuff) itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buff);
+    if (!isOnlyBuff) explain(good);
     const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(line.data);
     if (collection) OpenContentsOnTap("ID_ALLIANCE_CHANNEL_GIFTS", collection->redeemers);
   } else if (data.displayableGood) {
