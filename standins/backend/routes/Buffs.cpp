@@ -1,6 +1,9 @@
 #include "standins/backend/routes/Buffs.h"
 
+#include <algorithm>
+
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "standins/backend/World.h"
 
@@ -15,13 +18,20 @@ void AppendBuffs(Json list, const BuildingConfig& config) {
   }
 }
 
+// Those that the account keeps, and that have not run out.
+void AppendRunning(const Call& call, Json list) {
+  for (const Json& buff : call.player["account"]["buffs"]["activeBuffs"].Items()) {
+    if (buff["e"].IsNull() || buff["e"].Integer() > call.Now()) list.Append(buff);
+  }
+}
+
 }  // namespace
 
 Json BuffsOf(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const Json& account = call.player["account"];
   Json active = Json::List();
-  for (const Json& buff : account["buffs"]["activeBuffs"].Items()) active.Append(buff);
+  AppendRunning(call, active);
   for (const Json& base : account["bases"].Items()) {
     for (const Json& building : base["buildingData"].Items()) {
       const std::string_view id = building["buildingConfigId"].Text();
@@ -41,6 +51,22 @@ void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& a
   };
   tell("remove-buffs", before);
   tell("add-buffs", after);
+}
+
+void GiveBuffs(Call& call, const ConsumableConfigData& item) {
+  Json running = Json::List();
+  AppendRunning(call, running);
+  Branch(call.player, "account.buffs").Set("activeBuffs", running);
+  for (const RedeemerObject& line : item.buffs) {
+    const auto found = std::ranges::find_if(running.Items(), [&](const Json& buff) {
+      return buff["id"].Text() == line.data && !buff["e"].IsNull();
+    });
+    const bool isThere = found != running.Items().end();
+    Json buff = isThere ? *found : Json::Table({{"id", line.data}, {"c", line.quantity}});
+    if (item.duration > 0) buff.Set("e", (isThere ? buff["e"].Integer() : call.Now()) + item.duration);
+    if (!isThere) running.Append(buff);
+    call.Push("BuffsManager", isThere ? "update-buffs" : "add-buffs", Json::List({buff}));
+  }
 }
 
 }  // namespace standins

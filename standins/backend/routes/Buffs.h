@@ -3,6 +3,7 @@
 #include "standins/backend/Call.h"
 
 struct BuildingConfig;
+struct ConsumableConfigData;
 
 namespace standins {
 
@@ -11,5 +12,7 @@ namespace standins {
 engine::Json BuffsOf(Call& call);
 // His client hears what a building gives at its new level.
 void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after);
+// What an item brings for a while. A second one makes it last longer.
+void GiveBuffs(Call& call, const ConsumableConfigData& item);
 
 }  // namespace standins

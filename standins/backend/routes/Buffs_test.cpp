@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/rules/data/ConsumableConfigData.h"
 #include "standins/backend/Backend.h"
 
 namespace standins {
@@ -19,6 +20,22 @@ TEST(PlayerBuffs, ComeFromHisBuildingsAndHisAccount) {
     std::vector<std::string> ids;
     for (const Json& buff : BuffsOf(call)["activeBuffs"].Items()) ids.emplace_back(buff["id"].Text());
     EXPECT_THAT(ids, testing::ElementsAre("max_build_queues", "bld_buff_unlock", "bld_hc_buff_unlock"));
+  });
+}
+
+TEST(PlayerBuffs, LastLongerWithASecondItem) {
+  Backend backend;
+  backend.Act([](Call& call) {
+    call.player = call.players.Create("device", "d");
+    ConsumableConfigData item;
+    item.duration = 60;
+    item.buffs.push_back({.type = "buff", .data = "haste", .quantity = 1, .context = {}, .source = {}});
+    for (const int minutes : {1, 2}) {
+      GiveBuffs(call, item);
+      const Json& active = call.player["account"]["buffs"]["activeBuffs"];
+      ASSERT_EQ(active.Size(), 1u);
+      EXPECT_EQ(active[std::size_t{0}]["e"].Integer(), call.Now() + minutes * 60);
+    }
   });
 }
 

@@ -63,4 +63,17 @@ void Give(Call& call, const std::vector<RedeemerObject>& goods) {
   }
 }
 
+bool PayForItem(Call& call, const Json& command) {
+  const std::string itemId = Hux::Dot::String("itemId", command);
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
+  if (!item) return false;
+  RedeemerObject cost{.type = "inv", .data = itemId, .quantity = 1, .context = {}, .source = {}};
+  if (Hux::Dot::Bool("needsBuy", command)) {
+    cost.type = "res";
+    cost.data = "hc";
+    cost.quantity = engine::Saturate<std::int32_t>(std::ceil(item->calculatedValue));
+  }
+  return Pay(call, {cost});
+}
+
 }  // namespace standins

@@ -2,8 +2,10 @@
 
 #include <vector>
 
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "standins/backend/Call.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 
@@ -16,5 +18,15 @@ engine::Json ReadCommand(Call& call);
 // False when he cannot pay all. With `buyMissing` he pays what he lacks of items in "hc".
 bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing = false);
 void Give(Call& call, const std::vector<RedeemerObject>& goods);
+// The item that a command uses up: one that he has, or where it `needsBuy`, one that he buys for that.
+bool PayForItem(Call& call, const engine::Json& command);
+
+// A route for a command, whose effect follows the rules of the player's world.
+template <void (*effect)(Call&, const engine::Json&)>
+void DoCommand(Call& call) {
+  const engine::Json command = ReadCommand(call);
+  const GameData::Use rules(World::Of(call).Rules());
+  if (!command.IsNull()) effect(call, command);
+}
 
 }  // namespace standins

@@ -146,16 +146,8 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
 
 void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
-  const std::string itemId = Dot::String("itemId", command);
-  const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
-  RedeemerObject cost{.type = "inv", .data = itemId, .quantity = 1, .context = {}, .source = {}};
-  if (Dot::Bool("needsBuy", command)) {
-    const Item* row = WorldRulesFacade::Instance().GetItemConfig(itemId);
-    cost.type = "res";
-    cost.data = "hc";
-    cost.quantity = row ? engine::Saturate<std::int32_t>(std::ceil(row->calculatedValue)) : -1;
-  }
-  if (!item || building["ts"].Integer() <= 0 || !Pay(call, {cost})) return call.Refuse(kNo);
+  const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
+  if (!item || building["ts"].Integer() <= 0 || !PayForItem(call, command)) return call.Refuse(kNo);
   building.Set("ts", building["ts"].Integer() - engine::Saturate<std::int64_t>(double{item->dataValue} * 1000));
   Tell(call, "base-building-modified", command);
 }
@@ -213,22 +205,15 @@ void UseItemPack(Call& call, const Json& command) {
   Give(call, pack->packRedeemers);
 }
 
-template <void (*effect)(Call&, const Json&)>
-void Do(Call& call) {
-  const Json command = ReadCommand(call);
-  const GameData::Use rules(World::Of(call).Rules());
-  if (!command.IsNull()) effect(call, command);
-}
-
-const Routes routes({{"POST /world/zindleCommand/Region/AddNewBuilding", Do<AddNewBuilding>},
-                     {"POST /world/zindleCommand/Region/StartBuildingUpgrade", Do<StartBuildingUpgrade>},
-                     {"POST /world/zindleCommand/Region/FinalizeBuildingUpgrade", Do<FinalizeBuildingUpgrade>},
-                     {"POST /world/zindleCommand/Region/UseItemOnBuildingUpgrade", Do<UseItemOnBuildingUpgrade>},
-                     {"POST /world/zindleCommand/Region/HarvestBuilding", Do<HarvestBuilding>},
-                     {"POST /world/zindleCommand/Region/MoveBuilding", Do<MoveBuilding>},
-                     {"POST /world/zindleCommand/Region/SeenBuilding", Do<SeenBuilding>},
-                     {"POST /world/zindleCommand/Region/SetBaseDefender", Do<SetBaseDefender>},
-                     {"POST /world/zindleCommand/Region/UseItemPack", Do<UseItemPack>}});
+const Routes routes({{"POST /world/zindleCommand/Region/AddNewBuilding", DoCommand<AddNewBuilding>},
+                     {"POST /world/zindleCommand/Region/StartBuildingUpgrade", DoCommand<StartBuildingUpgrade>},
+                     {"POST /world/zindleCommand/Region/FinalizeBuildingUpgrade", DoCommand<FinalizeBuildingUpgrade>},
+                     {"POST /world/zindleCommand/Region/UseItemOnBuildingUpgrade", DoCommand<UseItemOnBuildingUpgrade>},
+                     {"POST /world/zindleCommand/Region/HarvestBuilding", DoCommand<HarvestBuilding>},
+                     {"POST /world/zindleCommand/Region/MoveBuilding", DoCommand<MoveBuilding>},
+                     {"POST /world/zindleCommand/Region/SeenBuilding", DoCommand<SeenBuilding>},
+                     {"POST /world/zindleCommand/Region/SetBaseDefender", DoCommand<SetBaseDefender>},
+                     {"POST /world/zindleCommand/Region/UseItemPack", DoCommand<UseItemPack>}});
 
 }  // namespace
 }  // namespace standins

@@ -1,0 +1,69 @@
+// The commands by which a player changes what belongs to no base.
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/UnlocksConfig.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Commands.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::string_view kRefused = "ID_ZENTRO_ERROR_UNKNOWN";
+
+const ConsumableConfigData* ItemOf(const Json& command) {
+  return WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
+}
+
+void UseConsumableBuff(Call& call, const Json& command) {
+  const ConsumableConfigData* item = ItemOf(command);
+  if (!item || item->buffs.empty() || !PayForItem(call, command)) return call.Refuse(kRefused);
+  GiveBuffs(call, *item);
+}
+
+void UseResourceItem(Call& call, const Json& command) {
+  const ConsumableConfigData* item = ItemOf(command);
+  if (!item || item->dataValue < 1 || !PayForItem(call, command)) return call.Refuse(kRefused);
+  Give(call, {{.type = "res",
+               .data = Dot::String("resourceId", command),
+               .quantity = static_cast<std::int64_t>(item->dataValue),
+               .context = {},
+               .source = {}}});
+}
+
+void DoUnlock(Call& call, const Json& command) {
+  const std::string id = Dot::String("unlockId", command);
+  const UnlocksConfig* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(id);
+  Json record = Branch(call.player, "account.playerData");
+  if (!record["unlocks"].IsList()) record.Set("unlocks", Json::List());
+  Json unlocks = record["unlocks"];
+  const auto has = [&](std::string_view which) {
+    return std::ranges::any_of(unlocks.Items(), [&](const Json& each) { return each.Text() == which; });
+  };
+  if (!unlock || has(id) || (!unlock->preReqId.empty() && !has(unlock->preReqId)) ||
+      !Pay(call, unlock->spends, Dot::Bool("buyMissingIngredients", command))) {
+    return call.Refuse(kRefused);
+  }
+  unlocks.Append(id);
+  const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";
+  Give(call, isKovant ? unlock->kovant_unlockedRedeemers : unlock->tehlani_unlockedRedeemers);
+  call.Push("PlayerDataManager", "newUnlock", Json::Table({{"unlockId", id}, {"unlocks", unlocks}}));
+}
+
+void SetProfilePicture(Call& call, const Json& command) {
+  Branch(call.player, "account.playerData").Set("pp", command["profile"]);
+}
+
+const Routes routes({{"POST /world/zindleCommand/Player/UseConsumableBuff", DoCommand<UseConsumableBuff>},
+                     {"POST /world/zindleCommand/Player/UseResourceItem", DoCommand<UseResourceItem>},
+                     {"POST /world/zindleCommand/Player/DoUnlock", DoCommand<DoUnlock>},
+                     {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetProfilePicture>}});
+
+}  // namespace
+}  // namespace standins
