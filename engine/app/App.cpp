@@ -82,6 +82,7 @@ void App::RunFrame() {
     sound_->Pause(window_->IsPaused());
     if (window_->IsPaused()) return preferences::SaveNow();  // nobody knows whether it comes back
   }
+  render::ForgetDraws();
   time::BeginFrame();
   input::BeginFrame();
   world_->DeliverMessages();
@@ -92,7 +93,7 @@ void App::RunFrame() {
   world_->LateUpdate();
   world_->CarryOutDestructions();
   FrameTurn::TakeAll(FrameTurn::When::BeforeDrawing);
-  render::DrawFrame();
+  render::DrawFrame(!options_.headless);
   sound_->TakeTurn(time::FrameTime());
   world_->EndFrame();
   const int displayRate = window_ ? window_->Present() : 0;

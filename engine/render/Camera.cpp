@@ -8,6 +8,7 @@
 #include "engine/core/Screen.h"
 #include "engine/render/Blit.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Frame.h"
 #include "engine/render/Globals.h"
 #include "engine/render/PassState.h"
 #include "engine/render/SceneSettings.h"
@@ -132,13 +133,14 @@ void Camera::Render() {
     const Ref<RenderTexture> before = RenderTexture::Active();
   } const turn(isDrawing_);
 
+  const bool isSeen = target || render::IsScreenSeen();
   Owner().TellPreCull();
   seen_->Collect(*this);
-  render::DrawShadows(*this);
+  if (isSeen) render::DrawShadows(*this);
   RenderTexture::SetActive(target.Get());
   Owner().TellPreRender();
   RenderTexture::SetActive(target.Get());  // callbacks may have drawn elsewhere
-  DrawSeen();
+  if (isSeen) DrawSeen();
   Owner().TellPostRender();
 }
 

@@ -57,15 +57,20 @@ void DrawCameras() {
   }
 }
 
+bool isScreenSeen = true;
+
 }  // namespace
 
-void DrawFrame() {
+bool IsScreenSeen() { return isScreenSeen; }
+
+void DrawFrame(bool isSeen) {
+  isScreenSeen = isSeen;
   static const int now = Property("_Time").Id();
   Globals().SetFloat(now, time::Game());
   SetLight();
   ClearScreen();
   DrawCameras();  // without a device too: their notices matter to others
-  DrawList::ForgetCalls();
+  if (isSeen) DrawList::ForgetCalls();
   RenderTexture::FreeUnusedTemporaries();
   if (Device::Current() && Device::Current()->HasWindow()) RenderTexture::Screen().CopyToWindow();
 }
@@ -74,11 +79,14 @@ void Draw(const DrawCall& call) {
   if (Device::Current()) DrawList::AddCall(call);
 }
 
+void ForgetDraws() { DrawList::ForgetCalls(); }
+
 bool SavePicture(const std::string& file) {
   if (!Device::Current()) {
     log::Error("there is no picture for {}: nothing is drawn", file);
     return false;
   }
+  if (!isScreenSeen) DrawFrame();
   RenderTexture& screen = RenderTexture::Screen();
   RenderTexture* before = RenderTexture::Active();
   RenderTexture::SetActive(nullptr);

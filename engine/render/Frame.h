@@ -9,10 +9,13 @@
 // The drawing of a frame.
 namespace engine::render {
 
-// Draws what the cameras see, one camera after the other, and shows it in the window if there is one.
-void DrawFrame();
+// Draws what the cameras see, one camera after the other, and shows it in the window if there is one. Where nobody looks
+// (`isSeen`) they only draw into textures: all else costs a machine without a graphics card most of its time.
+void DrawFrame(bool isSeen = true);
+bool IsScreenSeen();  // in this frame
 
-// The last frame as a PNG file. False, and a log line, when there is none or it cannot be written.
+// The last frame as a PNG file, which is drawn now if it was not seen. False, and a log line, when there is none or it
+// cannot be written.
 bool SavePicture(const std::string& file);
 
 // Something to draw without an object for it.
@@ -28,5 +31,6 @@ struct DrawCall {
 };
 // Draws it in this frame only. Whoever adds draws to every frame allocates nothing.
 void Draw(const DrawCall& call);
+void ForgetDraws();  // a new frame begins
 
 }  // namespace engine::render
