@@ -29,7 +29,7 @@ static void OpenStaminaSelector() {
 }
 
 std::optional<ItemModal::ItemModalButtonData> PvEStaminaIMDP::OneButtonData() const {
-  return ItemModal::ItemModalButtonData{.OnClick = &OpenStaminaSelector, .Label1 = "ID_ADD_PVE_STAMINA"};
+  return ItemModal::ItemModalButtonData{.OnClick = &OpenStaminaSelector, .Label1 = Localizer::ToUpper(Localizer::GetString("ID_ADD_PVE_STAMINA"))};
 }
 
 CostButton::InitData PvEStaminaIMDP::IconData() const {
@@ -37,14 +37,15 @@ CostButton::InitData PvEStaminaIMDP::IconData() const {
   const auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();
   const auto* stamina = resources ? resources->Status().GetResource("pve") : nullptr;
   if (!stamina) return card;
-  Localizer::Substitutions values = {{"current", Localizer::FormatLong(stamina->Amount())},
-                                     {"max", Localizer::FormatLong(stamina->Max)}};
+  const std::int64_t nextIn = stamina->GetNextGrowthTime() - Hux::Time::Now();
+  const Localizer::Substitutions values = {{"current", Localizer::FormatLong(stamina->Amount())},
+                                           {"max", Localizer::FormatLong(stamina->Max)},
+                                           {"time", TimeUtils::GameFormatSeconds(nextIn)}};
   const bool isFull = stamina->Amount() >= stamina->Max;
-  if (!isFull) {
-    values.emplace_back("time", TimeUtils::GameFormatSeconds(stamina->GetNextGrowthTime() - Hux::Time::Now()));
-  }
-  card.customLabelOverride =
-      Localizer::Substitute(isFull ? "ID_AVE_STAMINA_YOU_HAVE_MAX" : "ID_AVE_STAMINA_NEXT_IN", values);
+  card.customLabelOverride = isFull || nextIn > 0
+                                 ? Localizer::Substitute(
+                                       isFull ? "ID_AVE_STAMINA_YOU_HAVE_MAX" : "ID_AVE_STAMINA_NEXT_IN", values)
+                                 : values[0].second + "/" + values[1].second;  // it does not grow
   return card;
 }
 

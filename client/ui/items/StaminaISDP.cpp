@@ -70,7 +70,9 @@ bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   progress.CurrentPercent = share(amount);
   progress.NextAmount = std::to_string(next);
   progress.NextPercent = m_currentAmount < 1 ? 0 : share(next);
-  progress.Info = Localizer::Substitute("ID_ITEM_SELECTOR_STAMINA_NEXT", "time", duration(stamina->GetNextGrowthTime()));
+  const std::int64_t growsAt = stamina->GetNextGrowthTime();
+  progress.Info =
+      growsAt > now ? Localizer::Substitute("ID_ITEM_SELECTOR_STAMINA_NEXT", "time", duration(growsAt)) : "";
 
   const auto player = LocalPlayerUtils::PlayerData();
   const EscalatingCostData* bought = player ? player->ecd.Find("st") : nullptr;
