@@ -17,6 +17,7 @@ struct PurseTest : KitTest {
   PurseTest() {
     static const engine::Registration<PurseHub, Hux::Zentro::Hub> registration;
     Hux::Zentro::Config config;
+    config.ApiEndpoint = "http://localhost";  // which nobody calls
     config.HubType = engine::Class::Of<PurseHub>();
     config.ApiEndpoint = "http://localhost";  // which nobody calls
     config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
