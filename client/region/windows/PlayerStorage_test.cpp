@@ -41,9 +41,9 @@ struct StorageTest : PurseTest {
 
   const TestData rules{
       {"Items.json", R"({
-        "sc": {"id": "sc"}, "wood": {"id": "wood", "type": 1, "rarity": 1, "attributes": ["harvester"]},
+        "sc": {"id": "sc"}, "wood": {"id": "wood", "faction": "Kovant", "type": 1, "rarity": 1, "attributes": ["harvester"]},
         "shell": {"id": "shell", "type": 1, "rarity": 1}, "amber": {"id": "amber", "type": 1, "rarity": 2},
-        "pearl": {"id": "pearl", "type": 1, "rarity": 4}, "plank": {"id": "plank", "type": 2, "rarity": 2},
+        "pearl": {"id": "pearl", "type": 1, "rarity": 5}, "plank": {"id": "plank", "type": 2, "rarity": 2},
         "zinc": {"id": "zinc", "type": 5, "isPack": true, "packRedeemers": [{"type": "inv", "data": "shell", "quantity": 1}]},
         "ash": {"id": "ash", "type": 5, "isPack": true, "packRedeemers": [{"type": "inv", "data": "shell", "quantity": 9}]},
         "oak": {"id": "oak", "type": 5, "isPack": true, "packRedeemers": [{"type": "inv", "data": "shell", "quantity": 9000}]}

@@ -313,10 +313,11 @@ void CraftDeficitPopup::AddButtons(bool canBuy, bool canFind, bool hasPack) {
 CTAButton* CraftDeficitPopup::AddButton(std::string_view container, std::string_view text,
                                         const Hux::Action<>& onClick) {
   CTAButton* button = StyleGuide::AddCtaButton(*Hux::Util::FindComponent<toolkit::Widget>(&Owner(), container));
+  button->SetOnClickCallback(onClick);
+  if (text.empty()) return button;
   button->SetMode(CTAButton::Mode::OneLine);
   button->SetState(Localizer::ToUpper(Localizer::GetString(text)), {}, {}, CTAButton::Style::Active,
                    CTAButton::StyleColor::Secondary);
-  button->SetOnClickCallback(onClick);
   return button;
 }
 

@@ -27,8 +27,9 @@ struct GoodsWindowTest : PurseTest {
   }
   Hux::Window& Top() {
     Settle();
-    game.Frames(30);
-    return *windows->Peek(Layer("Modal"))->window;
+    const auto top = windows->Peek(Layer("Modal"));
+    EXPECT_TRUE(Until([&] { return top->window->GetState() == Hux::Window::State::Open; }));
+    return *top->window;
   }
   bool IsNoneOpen() {
     Settle();
@@ -70,6 +71,7 @@ struct GoodsWindowTest : PurseTest {
       {"global_values.json", R"({"MinLvToBeAtkd": 3})"},
       {"DisplayableResources.json", R"({"hc": {"id": "hc"}, "xp": {"id": "xp"}})"},
       {"escalating_costs.json", "{}"},
+      {"sacred_sites.json", R"({"CaravanCommanders": {"Tehlani": "trader"}})"},
       {"rush_costs.json", "{}"}};
 };
 

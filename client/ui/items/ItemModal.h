@@ -66,7 +66,7 @@ class ItemModal : public NoxModal {
     type.field("InfoText", &ItemModal::InfoText);
     type.field("ItemContainer", &ItemModal::ItemContainer);
     type.field("RarityTag", &ItemModal::RarityTag);
-    type.field("RarityLabel", &ItemModal::RarityLabel).ref("RarityTag/Label");
+    type.field("RarityLabel", &ItemModal::RarityLabel);
   }
 
  private:
