@@ -128,8 +128,9 @@ TEST_F(GoodsWindowTest, WhoHasThePearlsPaysOnceAndWhoEarnsThemMeanwhileCanPay) {
   OwnPearls(9);
   CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, pay);
   TapButton(Top());
-  EXPECT_TRUE(IsNoneOpen()) << "he is led to the store";
+  EXPECT_FALSE(CraftDeficitPopup::IsOpen()) << "he is led to the store";
   EXPECT_EQ(paid, 0);
+  windows->CloseAll(Layer("Modal"));
 
   CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, pay);
   auto* button = Hux::Util::FindComponent<CTAButton>(&Top().Owner());
