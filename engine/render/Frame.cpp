@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/core/Stream.h"
@@ -57,20 +58,22 @@ void DrawCameras() {
   }
 }
 
-bool isScreenSeen = true;
+bool isScreenSeen = true, isScreenRead = false;
 
 }  // namespace
 
 bool IsScreenSeen() { return isScreenSeen; }
 
+void ReadScreenNext() { isScreenRead = true; }
+
 void DrawFrame(bool isSeen) {
-  isScreenSeen = isSeen;
+  isScreenSeen = std::exchange(isScreenRead, false) || isSeen;
   static const int now = Property("_Time").Id();
   Globals().SetFloat(now, time::Game());
   SetLight();
   ClearScreen();
   DrawCameras();  // without a device too: their notices matter to others
-  if (isSeen) DrawList::ForgetCalls();
+  if (isScreenSeen) DrawList::ForgetCalls();
   RenderTexture::FreeUnusedTemporaries();
   if (Device::Current() && Device::Current()->HasWindow()) RenderTexture::Screen().CopyToWindow();
 }

@@ -13,6 +13,7 @@ namespace engine::render {
 // (`isSeen`) they only draw into textures: all else costs a machine without a graphics card most of its time.
 void DrawFrame(bool isSeen = true);
 bool IsScreenSeen();  // in this frame
+void ReadScreenNext();  // somebody looks at the next one after all
 
 // The last frame as a PNG file, which is drawn now if it was not seen. False, and a log line, when there is none or it
 // cannot be written.

@@ -26,6 +26,7 @@
 #include "engine/platform/SystemInfo.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Device.h"
+#include "engine/render/Frame.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/World.h"
 
@@ -100,6 +101,7 @@ engine::Routine SendBugReport(bool sendScreenshot) {
   co_await engine::NextFrame();
   log::Info("[BugReport] Sending Bug Report: {}", _url);
   if (sendScreenshot) {
+    engine::render::ReadScreenNext();
     co_await engine::EndOfFrame();
     TakeScreenShot();
   }

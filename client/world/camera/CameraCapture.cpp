@@ -9,6 +9,7 @@
 #include "engine/core/Screen.h"
 #include "engine/core/TellAll.h"
 #include "engine/render/Blit.h"
+#include "engine/render/Frame.h"
 #include "engine/scene/World.h"
 
 using engine::RenderTexture;
@@ -83,6 +84,7 @@ void CameraCapture::Capture(engine::Camera* camera) {
   if (CurveManager::Instance().BlurUseCameraRender) return capture.StartCapture(camera);
   capture.cam = camera;
   capture.usePostRender = true;
+  engine::render::ReadScreenNext();
 }
 
 void CameraCapture::OnPostRender() {
