@@ -39,7 +39,7 @@ void BuildingBlockerManager::DrawStencil() {
   engine::Destroy(stencil_);
   stencil_ = nullptr;
   if (buildableSpace.empty()) return;
-  stencil_ = new engine::Texture(xsize, ysize, engine::Texture::Format::RGBA32, false);
+  stencil_ = engine::MakeAsset<engine::Texture>(xsize, ysize, engine::Texture::Format::RGBA32, false);
   stencil_->SetFilter(engine::Texture::Filter::Point);
   for (int y = 0; y < ysize; ++y) {
     for (int x = 0; x < xsize; ++x) {

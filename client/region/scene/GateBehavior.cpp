@@ -67,10 +67,7 @@ void GateBehavior::SetDefendedState() {
   if (!defended) return engine::log::Error("SetDefendedState _defended == null");
   const std::string id = LocalPlayerUtils::HasBase() ? LocalPlayerUtils::GateCommanderId() : std::string();
   const auto commander = id.empty() ? nullptr : LocalPlayerUtils::GetCommanderById(id);
-  if (!id.empty() && !commander) {
-    engine::log::Error("The gate's commander {} is none of the player's", id);
-    return Show(defended, false);
-  }
+  if (!id.empty() && !commander) engine::log::Error("The gate's commander {} is none of the player's", id);
   const bool canFight = commander && commander->health > 0;
   Show(defended, canFight);
   Show(undefended, commander && !canFight);

@@ -38,15 +38,19 @@ REGISTER_CLASS(Onlooker, BuildingViewBehaviour);
 struct TownSceneTest : HomeBaseTest, engine::OwnContent {
   TownSceneTest() {
     config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
-    Write("templates/Hut.json", R"({"BoxCollider": {}, "Onlooker": {}, "kids": {"UpgradeIndicatorContainer": {"pos": [1, 0, 0]}}})");
+    Write("text/preferences_key.txt", "key");
+    Write("templates/Hut.json",
+          R"({"BoxCollider": {}, "Onlooker": {}, "kids": {"UpgradeIndicatorContainer": {"pos": [1, 0, 0]}}})");
     Write("templates/Scaffold.json", "{}");
     Write("templates/ui3d_LevelIndicator_02_pre.json",
           R"({"kids": {"UpgradeGreen": {}, "UpgradeYellow": {}, "Number": {"Label": ""}}})");
     Write("templates/Prefabs/Region/RegionGridPrefab.json", "{}");
-    Write("templates/Prefabs/Region/RegionGridCursor.json",
-          R"({"kids": {"inner": {"kids": {"GridCursor": {}}}, "outer": {"kids": {"GridCursor": {}}}, "arrowGroup": {}}})");
+    Write(
+        "templates/Prefabs/Region/RegionGridCursor.json",
+        R"({"kids": {"inner": {"kids": {"GridCursor": {}}}, "outer": {"kids": {"GridCursor": {}}}, "arrowGroup": {}}})");
   }
   void SetUp() override {
+    BuildingStore::EnsureInstance();
     Login();
     Dispatcher::Dispatch(RegionInitialized{"b1"});
   }
@@ -148,8 +152,14 @@ TEST_F(TownSceneTest, NothingIsBuiltOnRocks) {
     RegionPos pos;
     bool isBlocked;
   };
-  for (const Case& it : {Case{{5, 5}, true}, {{4, 5}, true}, {{2, 4}, true}, {{6, 5}, false}, {{1, 5}, false},
-                         {{3, 6}, false}, {{-90, 5}, false}, {{90, 90}, false}}) {
+  for (const Case& it : {Case{{5, 5}, true},
+                         {{4, 5}, true},
+                         {{2, 4}, true},
+                         {{6, 5}, false},
+                         {{1, 5}, false},
+                         {{3, 6}, false},
+                         {{-90, 5}, false},
+                         {{90, 90}, false}}) {
     EXPECT_EQ(blockers->IsBuildingIntersectingAnyBlocker(hall, it.pos), it.isBlocked) << it.pos.ToString();
   }
   EXPECT_EQ(blockers->buildableAreaStencil()->GetPixel(4, 4), (engine::Color{0, 0, 0, 1}));
