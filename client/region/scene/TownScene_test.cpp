@@ -54,7 +54,10 @@ struct TownSceneTest : HomeBaseTest, engine::OwnContent {
     Login();
     Dispatcher::Dispatch(RegionInitialized{"b1"});
   }
-  void TearDown() override { Dispatcher::Dispatch(RegionShutdown()); }
+  void TearDown() override {
+    Dispatcher::Dispatch(SetBuildingSelectState{});
+    Dispatcher::Dispatch(RegionShutdown());
+  }
 
   void ShowTown() {
     ViewContext::RenderHierarchy(
