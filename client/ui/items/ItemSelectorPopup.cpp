@@ -18,12 +18,14 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(ItemSelectorPopup, NoxPopup);
 
 static constexpr const char* kItemSelectorPopup = "ItemSelectorPopup";
+static constexpr float kLongestProviderWait = 15;  // in seconds: what the server turns down would never be done
 
 void ItemSelectorPopup::Open(std::shared_ptr<BasicISDP> dataProvider,
                              const Hux::Action<const Hux::WindowInfoPtr&>& closeCallback) {
@@ -93,6 +95,7 @@ void ItemSelectorPopup::OnUpdate() {
     EndWaiting();
     return CloseWindow();
   }
+  if (m_wasWaiting && (m_waited += engine::time::UnscaledFrameTime()) > kLongestProviderWait) EndWaiting();
   bool isActive = true;
   if (m_selectedCard && m_selectedCard->IsBuyThrough) {
     ShowButton();
@@ -241,6 +244,7 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
     needsBuy ? AudioSpend::Play() : void(WylGameplay::AudioManager::Play("ui_craft_freespeedup"));
     if (m_dataProvider->EnterWaitState()) {
       m_wasWaiting = true;
+      m_waited = 0;
       Hux::BusyBlockerManager::Instance().AddBlocker(QueltBlockerFlag::BlockingCommunication());
     }
   }

@@ -75,5 +75,6 @@ class ItemSelectorPopup : public NoxPopup {
   engine::Ref<ItemSelectorCard> m_selectedCard;  // null while that cannot be used
   ItemButtonState m_buttonState = ItemButtonState::Unset;
   bool m_wasWaiting = false;
+  float m_waited = 0;  // in seconds
   std::string m_hcIcon, m_buttonLabel;  // kept, so that frames need no new memory
 };
