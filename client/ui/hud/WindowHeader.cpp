@@ -91,7 +91,8 @@ void WindowHeader::UpdateFromProps() {
   refGameObject->Find("ButtonClose")->SetActive(props->wantsNavButtons);
   refGameObject->Find("NavButtons")->SetActive(props->wantsTitleNavButtons);
   if (refGameObject->Get<toolkit::Widget>()->Alpha() != props->alpha) {
-    toolkit::AlphaTween::Begin(*refGameObject, StyleGuide::QUICK_FADE_DURATION, props->alpha);
+    // While it is hidden a fade would rest, and go on when the next window needs the header.
+    toolkit::AlphaTween::Begin(*refGameObject, props->isRendering ? StyleGuide::QUICK_FADE_DURATION : 0, props->alpha);
   }
   label1->SetText(props->title);
   label2->SetText(props->subtitle);
