@@ -49,6 +49,7 @@ struct BuildingTapsTest : HomeBaseTest {
 TEST_F(BuildingTapsTest, ABuildingAnswersByWhatItNeeds) {
   const std::int64_t now = Hux::Time::NowMS();
   EXPECT_THAT(Tap("nowhere"), IsEmpty());
+  EXPECT_THAT(Tap("hall"), ElementsAre("BuildingUpgradePopup"));
   EXPECT_THAT(Tap("grove"), ElementsAre("HarvesterPopup"));
 
   At("grove")->harvestData->lastHarvestTime = now - 100'000;

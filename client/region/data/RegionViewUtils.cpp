@@ -13,7 +13,6 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RegionGrid.h"
 #include "client/rules/data/UnlocksConfig.h"
-#include "client/rules/data/WorldRules.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/world/camera/CameraUtils.h"
@@ -144,7 +143,7 @@ bool RegionViewUtils::ShouldShowPick(const BuildingData& building) {
 }
 
 bool RegionViewUtils::IsSlotUnlockable(std::string_view slotId) {
-  const UnlocksConfig* slot = WorldRulesFacade::Instance().worldRules->Unlocks.Find(slotId);
+  const UnlocksConfig* slot = RulesFacade::Instance().GetUnlocksConfig(slotId);
   return slot && !LocalPlayerUtils::IsUnlocked(slotId) && RequirementUtils::FulfillsRequirementsAndCosts(*slot);
 }
 
