@@ -5,7 +5,6 @@
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
-#include "client/region/windows/UpgradeBarViewComponent.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/ScreenRatioManager.h"
@@ -125,9 +124,10 @@ void WindowHeader::Reposition() {
   if (hasBoth) place.y = kFirstLine;
   label1->Owner().SetLocalPosition(place);
   label2->Owner().SetLocalPosition({0, hasBoth ? kSecondLine : 0, 0});
-  if (upgradeButtonGO) {
-    const int barWidth = upgradeButtonGO->Get<toolkit::Widget>()->Width();
-    upgradeButtonGO->SetLocalPosition({half + (static_cast<float>(barWidth) + kPadding) / 2, 0, 0});
+  if (upgradeBar) {
+    SceneObject& bar = *upgradeBar->refGameObject;
+    const int barWidth = bar.Get<toolkit::Widget>()->Width();
+    bar.SetLocalPosition({half + (static_cast<float>(barWidth) + kPadding) / 2, 0, 0});
   }
   if (props->upgradeLevel < 0) return;
   levelIndicator->Owner().SetLocalPosition({-(half + (levelIndicator->Width() + kPadding) / 2), 0, 0});

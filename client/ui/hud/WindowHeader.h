@@ -4,6 +4,7 @@
 #include <string>
 
 #include "client/core/runtime/Action.h"
+#include "client/region/windows/UpgradeBarViewComponent.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/view/ViewComponent.h"
 
@@ -56,7 +57,8 @@ class WindowHeader : public ReactiveViewLayer::View<WindowHeaderProperties> {
   void OnBack();
   void OnClose();
 
-  Child<engine::SceneObject> containerMainGO{this, "ContainerMain"}, upgradeButtonGO{this, "UpgradeBar"};
+  Child<engine::SceneObject> containerMainGO{this, "ContainerMain"};
+  Child<UpgradeBarViewComponent> upgradeBar{this, "UpgradeBar"};
   Child<toolkit::Widget> levelIndicator{this, "LevelIndicator"};
   Child<toolkit::Label> levelIndicatorLabel{this, "LevelIndicatorLabel"};
   Child<toolkit::Widget> levelIndicatorStatus{this, "LevelIndicatorStatus"};
