@@ -142,6 +142,8 @@ TEST_F(PopupTest, AViewIsAPopupThatDecidesWhatGoesBack) {
   game.Tap(engine::Key::Escape);
   ExpectHud(Overview, HUDCurrencyFlags::HC, "Views");
   EXPECT_EQ(renders, 2);
+  game.Frames(30);
+  EXPECT_EQ(popup->screenObject->Get<toolkit::Panel>()->alpha, 1) << "it is seen again";
 
   dynamic_cast<ReactPopup&>(*popup->window).OnBackButtonClicked = [&] { ++backs; };
   game.Tap(engine::Key::Escape);

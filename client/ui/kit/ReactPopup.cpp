@@ -16,10 +16,14 @@ void ReactPopup::Close(const std::string& sourceName, const Hux::WindowInitInfoP
   Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), "ReactPopup", sourceName, closingData);
 }
 
-void ReactPopup::SetupWindow() {
-  const auto info = ReactHost::InitInfo<InitInfo>(*this);
+void ReactPopup::FadeIn() {
   if (auto* panel = Owner().Get<toolkit::Panel>()) panel->alpha = 0;
   toolkit::AlphaTween::Begin(Owner(), StyleGuide::QUICK_FADE_DURATION, 1);
+}
+
+void ReactPopup::SetupWindow() {
+  const auto info = ReactHost::InitInfo<InitInfo>(*this);
+  FadeIn();
   SetHudState(info->hudVisFlags, info->hudCurrencyFlags, info->title, info->subtitle, WindowHeaderMode::Title, -1, 1,
               info->upgradeObject, info->leftButtonProps);
   ReactHost::Render(*this, info->view);
@@ -29,6 +33,7 @@ void ReactPopup::SetupWindow() {
 // What it shows may have changed while another popup lay above it.
 void ReactPopup::WindowReEntry() {
   NoxPopup::WindowReEntry();
+  FadeIn();
   ReactHost::Render(*this, ReactHost::InitInfo<InitInfo>(*this)->view);
 }
 

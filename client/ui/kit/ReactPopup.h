@@ -48,4 +48,5 @@ class ReactPopup : public NoxPopup {
  private:
   static Hux::WindowInfoPtr Open(const std::shared_ptr<InitInfo>& info);
   static void Close(const std::string& sourceName, const Hux::WindowInitInfoPtr& closingData);
+  void FadeIn();
 };
