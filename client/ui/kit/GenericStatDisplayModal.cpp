@@ -48,8 +48,9 @@ void GenericStatDisplayModal::FillDisplay() {
   CostButton::InitData item;
   item.number = m_initInfo.count;
   item.labelStyle = CostButton::LabelStyle::YouHave;
+  item.resourceType = CostButton::ResourceType::Other;
   item.customSpriteOverride = m_initInfo.iconPath;
-  if (CostButton* shown = CostItemFactory::AddCostItem(ItemContainer->Owner(), item)) shown->Owner().SetActive(true);
+  CostItemFactory::AddCostItem(ItemContainer->Owner(), item)->Owner().SetActive(true);
 }
 
 void GenericStatDisplayModal::OnClickButton() {
