@@ -127,7 +127,7 @@ TEST_F(GoodsWindowTest, WhoHasThePearlsPaysOnceAndWhoEarnsThemMeanwhileCanPay) {
   };
   OwnPearls(9);
   CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, pay);
-  TapButton(Top());
+  Hux::Util::FindComponent<CTAButton>(&Top().Owner())->TriggerOnClick();
   EXPECT_FALSE(CraftDeficitPopup::IsOpen()) << "he is led to the store";
   EXPECT_EQ(paid, 0);
   windows->CloseAll(Layer("Modal"));
