@@ -58,7 +58,8 @@ std::shared_ptr<BuildingData> RegionGameModeDefault::GetMovableBuildingDataAtPos
   }
   auto building = BuildingStore::Instance().GetBuildingData(info->EntityKey);
   if (!building) {
-    throw std::runtime_error("BuildingData not found EntityKey=" + info->EntityKey + " hitObject=" + hitObject->Name());
+    engine::log::Error("BuildingData not found EntityKey={} hitObject={}", info->EntityKey, hitObject->Name());
+    return nullptr;
   }
   const BuildingConfig* config = building->Config();
   return config && LocalBuildingUtils::CanBuildingMove(*config) ? building : nullptr;
