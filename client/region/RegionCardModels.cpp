@@ -15,6 +15,7 @@
 void RegionManager::CreateBuildPopupBuildingList() {
   buildPopupBuildingPool = engine::SceneObject::Create("buildPopupBuildingPool", &Owner());
   buildPopupBuildingPool->SetActive(false);
+  if (!LocalPlayerUtils::HasBase()) return;
   auto configs = RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
   BuildPopup::removeUnwantedBuildOptions(configs);
   StartRoutine(PreloadBuildPopupBuildings(std::move(configs)), "PreloadBuildPopupBuildings");

@@ -137,7 +137,7 @@ TEST_F(RegionManagerTest, TheViewFollowsAGhostToTheScreensEdge) {
 }
 
 TEST_F(RegionManagerTest, ATapOpensWhatItHitsOnce) {
-  Build("hall");
+  Build("hall")->Get<CraftEntityInfo>()->EntityKey = "ruin";  // which opens no window
   std::vector<std::string> tapped;
   struct Listener : engine::Component {  // which leaves by itself
     std::vector<std::string>* tapped = nullptr;
