@@ -52,7 +52,8 @@ void VFXUI_CombatResult::DebugInitialize(Style style) {
       {{"VICTORY", "+200", Winner::Left}, {"DEFEAT", "-200", Winner::Right}, {"TIE", "Zero Gain", Winner::None}}};
   const Sample& sample = kSamples.at(static_cast<std::size_t>(style));
   const auto anyIcon = [this] {
-    return DebugIconPaths.at(static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(DebugIconPaths.size()))));
+    return DebugIconPaths.at(
+        static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(DebugIconPaths.size()))));
   };
   Initialize(sample.primary, sample.secondary, style, sample.winner, {anyIcon(), {0, 0, 1, 1}},
              {anyIcon(), {1, 0, 0, 1}});

@@ -2,8 +2,8 @@
 
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tours/LocationInfo.h"
-#include "client/region/RegionManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/RegionManager.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/region/windows/BuildPopup.h"
 #include "client/rules/data/BuildingRows.h"

@@ -7,8 +7,8 @@
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
-#include "client/region/RegionManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/RegionManager.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/BuildingRows.h"
@@ -49,7 +49,7 @@ Building FindMeantBuilding(std::string& itemId, std::string_view type) {
 // Whether the way there starts from the source alone, without a location.
 bool CanStartFrom(Source source) {
   using enum Source;
-  constexpr std::array kSources{Combat, Gather, Craft,       Order,           WorldHarvest, Gacha,
+  constexpr std::array kSources{Combat,    Gather, Craft,       Order,           WorldHarvest, Gacha,
                                 Commander, OpenUI, WorldLookAt, AdvanceTeleport, Giver};
   return std::ranges::find(kSources, source) != kSources.end();
 }
@@ -66,6 +66,7 @@ std::optional<ItemSourceInfo> HomeMapController::FindGotoTypes(std::string_view 
   std::string item(itemId);
   if (IsBuildingKind(type)) {
     const Building building = FindMeantBuilding(item, type);
+    if (!building && !RulesFacade::Instance().GetFirstBuilding(item, LocalPlayerUtils::Faction())) return std::nullopt;
     const std::int32_t wantedLevel = level == 1 && amount > 1 ? amount : level;
     return LocateUtils::GetSourceForBuildOrUpgradeBuilding(item, building, wantedLevel);
   }
@@ -178,10 +179,11 @@ bool HomeMapController::GotoItemInRegion(std::string_view itemId, std::string_vi
   }
   std::string key = fmt::format("ID_FIND_ITEM_{}_{}", faction, itemId);
   if (!type.empty()) key += fmt::format("_TYPE_{}", type);
-  WylCommon::WylLogger::GetLogger<HomeMapController>().Warn(fmt::format(
-      "No find logic for item={} type={} faction={}, add locKey={} to a localization file with a description to have it "
-      "display find instructions for this case.",
-      itemId, type, faction, key));
+  WylCommon::WylLogger::GetLogger<HomeMapController>().Warn(
+      fmt::format("No find logic for item={} type={} faction={}, add locKey={} to a localization file with a "
+                  "description to have it "
+                  "display find instructions for this case.",
+                  itemId, type, faction, key));
   TellHint(Hux::Localizer::GetString(key));
   return false;
 }

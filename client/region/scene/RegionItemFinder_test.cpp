@@ -7,7 +7,10 @@ namespace {
 using Source = ItemSourceInfo::ItemSourceType;
 
 struct RegionItemFinderTest : HomeBaseTest {
-  RegionItemFinderTest() { Login(); }
+  RegionItemFinderTest() {
+    Login();
+    Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
+  }
 };
 
 TEST_F(RegionItemFinderTest, KindsOfTargetsHaveTheirSources) {
@@ -31,6 +34,7 @@ TEST_F(RegionItemFinderTest, KindsOfTargetsHaveTheirSources) {
     }
   }
   EXPECT_FALSE(HomeMapController::FindGotoTypes("wood", "Collect", 1, 1));
+  EXPECT_FALSE(HomeMapController::FindGotoTypes("Tower", "RequiredBuildingType", 1, 1)) << "nobody can build one";
 }
 
 TEST_F(RegionItemFinderTest, KnowsWhetherThereIsAWay) {

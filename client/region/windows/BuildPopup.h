@@ -21,8 +21,8 @@ class BuildPopup : public NoxPopup {
 
   // Leaves those that the menu offers.
   static void removeUnwantedBuildOptions(std::vector<const BuildingConfig*>& buildOptions);
-  // Which comes first in the menu: below 0 for b1. It is no strict order: `a` before `b` before `c` does not say that `a`
-  // is before `c`.
+  // Which comes first in the menu: below 0 for b1. It is no strict order: `a` before `b` before `c` does not say that
+  // `a` is before `c`.
   static int UnlockStatusSort(const BuildingConfig& b1, const BuildingConfig& b2);
 
   // Points at the card of a building, which comes into view. The key of the arrow is empty without such a card, and
@@ -93,9 +93,9 @@ class BuildPopup : public NoxPopup {
   std::string m_pointerKey, m_BuildingToPointTo;
   bool m_IntroComplete = false;  // the first page of cards rests
   bool m_dragStarted = false;
-  bool m_doingOutro = false;     // a building was chosen
+  bool m_doingOutro = false;  // a building was chosen
   Ref<BuildingCard> m_selectedButton;
   const BuildingConfig* m_selectedBuilding = nullptr;
   engine::Vector2 m_touchPos{0};
-  bool m_buyMissing = false;     // what he lacks for it, with premium currency
+  bool m_buyMissing = false;  // what he lacks for it, with premium currency
 };

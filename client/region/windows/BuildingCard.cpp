@@ -8,10 +8,10 @@
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/session/commands/RegionCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/ZindleManager.h"
-#include "client/session/commands/RegionCommands.h"
 #include "client/ui/items/DurationBuffUtils.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/text/Localizer.h"
@@ -284,8 +284,8 @@ void BuildingCard::AddTapVFX(engine::Vector2 touchPos) {
   if (const engine::Camera* eye = CameraUtils::UICamera()) TapVfx->SetPosition(eye->ScreenToWorld({touchPos, 0}));
   const engine::Vector3 place = TapVfx->LocalPosition();
   TapVfx->SetLocalPosition({place.x, place.y, 0});
-  tapVfxInstance = VFXManager::CreateFX("ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation,
-                                        engine::Vector3(1), {}, 1000);
+  tapVfxInstance =
+      VFXManager::CreateFX("ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation, engine::Vector3(1), {}, 1000);
   if (auto* wave = Hux::Util::FindComponentUnder<engine::ParticleSystem>(tapVfxInstance, "shockWave")) {
     wave->OwnMaterial()->SetInt("_StencilReference", GetStencilRef());
   }

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "client/core/runtime/Action.h"
-#include "client/region/RegionManager.h"
 #include "client/region/data/BuildingRequirementData.h"
+#include "client/region/RegionManager.h"
 #include "client/ui/items/CostButton.h"
 #include "client/ui/kit/CTAButton.h"
 
@@ -122,9 +122,9 @@ class BuildingCard : public engine::Component {
   float deferredDelay = 0;
   bool m_activated = false;  // it is complete, or on its way to be
 
-  std::vector<Row> requirements;               // in the grid
-  std::optional<Requirement> sc_requirement;   // on the build button
-  std::string requirementsString;              // which buildings are missing
+  std::vector<Row> requirements;              // in the grid
+  std::optional<Requirement> sc_requirement;  // on the build button
+  std::string requirementsString;             // which buildings are missing
   int requirementVisCount = 0;
   float nameLabelWidth = 0;
   bool unlocked = false;

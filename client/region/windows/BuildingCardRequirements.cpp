@@ -62,10 +62,11 @@ void BuildingCard::MakeCostItemCard(const Requirement& data, const BuildingConfi
   } else if (required) {
     good.emplace();
     good->buildingConfig = required;
-    requirementsString += Hux::Localizer::Substitute("ID_BUILDING_LVL_TYPE_REQUIRED")
-                              .Param("number", std::to_string(data.need))
-                              .Param("type", RulesFacade::Instance().GetFlavorNameFromBuildingType(required->BuildingType))
-                              .Build();
+    requirementsString +=
+        Hux::Localizer::Substitute("ID_BUILDING_LVL_TYPE_REQUIRED")
+            .Param("number", std::to_string(data.need))
+            .Param("type", RulesFacade::Instance().GetFlavorNameFromBuildingType(required->BuildingType))
+            .Build();
   }
   CostButton* button = CostItemFactory::AddCostItem(*requirementsContainer, good, true);
   button->OnGotoButton += {this, &BuildingCard::OnGoTo};
@@ -89,9 +90,7 @@ void BuildingCard::RefreshRequirementsState() {
         data.have = LevelOfType(RulesFacade::Instance().GetBuildingConfig(data.itemId, false)->BuildingType);
         button->SetLevelIndicator(data.have, data.need);
         break;
-      default:
-        data.have = LocalPlayerUtils::Level();
-        button->InitializePlayerLevelRequirement(data.need);
+      default: data.have = LocalPlayerUtils::Level(); button->InitializePlayerLevelRequirement(data.need);
     }
   }
 }

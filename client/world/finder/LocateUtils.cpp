@@ -47,7 +47,8 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
   const RulesFacade& rules = RulesFacade::Instance();
   const std::string& faction = LocalPlayerUtils::Faction();
   if (rules.GetItemConfig(itemId)) {
-    if (auto source = FindMaker(itemId, Source::Gather, rules.GetItemHarvestSources(itemId, faction))) return {source, {}};
+    if (auto source = FindMaker(itemId, Source::Gather, rules.GetItemHarvestSources(itemId, faction)))
+      return {source, {}};
     return {FindMaker(itemId, Source::Craft, rules.GetItemCraftSources(itemId, faction)), {}};
   }
   if (!rules.GetBuildingConfig(itemId, true)) return {};
@@ -74,9 +75,8 @@ ItemSourceInfo LocateUtils::GetSourceForBuildOrUpgradeBuilding(std::string_view 
   const std::string& faction = LocalPlayerUtils::Faction();
   const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
   if (!first) {
-    throw std::runtime_error(
-        fmt::format("GetSourceForBuildOrUpgradeBuilding: no BuildingConfig for buildingType={} faction={}",
-                    buildingType, faction));
+    throw std::runtime_error(fmt::format(
+        "GetSourceForBuildOrUpgradeBuilding: no BuildingConfig for buildingType={} faction={}", buildingType, faction));
   }
   LocationInfo location;
   location.item = first->id;
@@ -86,27 +86,26 @@ ItemSourceInfo LocateUtils::GetSourceForBuildOrUpgradeBuilding(std::string_view 
 
 // ---- Places of the home base that are no buildings
 
-static LocationInfo PlaceInRegion(std::string item, const RegionLocatorConfig* locator) {
+static LocationInfo PlaceInRegion(std::string item, const std::optional<engine::Vector3>& position) {
   LocationInfo location;
   location.item = std::move(item);
   location.itemType = LocationInfo::ItemType::RegionEntity;
   location.location = Location::Region;
-  if (!locator) return location;
-  const auto& at = locator->position;
+  if (!position) return location;
   location.location = Location::RegionPosition;
-  location.instance = engine::Vector3(std::stof(at.at(0)), std::stof(at.at(1)), std::stof(at.at(2)));
+  location.instance = *position;
   return location;
 }
 
 std::optional<ItemSourceInfo> LocateUtils::GetSourceForRegionObject(std::string_view unlockId) {
-  const RulesFacade& rules = RulesFacade::Instance();
-  const RegionObjects* object = rules.GetRegionObjectsConfigForUnlockId(unlockId);
+  const RegionObjects* object = RulesFacade::Instance().GetRegionObjectsConfigForUnlockId(unlockId);
   if (!object) return std::nullopt;
-  return SourceAt(std::string(unlockId), Source::None, PlaceInRegion(object->id, rules.GetRegionLocatorConfig(object->id)));
+  return SourceAt(std::string(unlockId), Source::None,
+                  PlaceInRegion(object->id, LocalBuildingUtils::GetLocatorPosition(object->id)));
 }
 
 std::optional<ItemSourceInfo> LocateUtils::GetSourceForCampaign(std::string_view nodeId) {
-  const auto* locator = RulesFacade::Instance().GetRegionLocatorConfig("Campaign_" + LocalPlayerUtils::Faction());
-  if (!locator) return std::nullopt;
-  return SourceAt(std::string(nodeId), Source::None, PlaceInRegion(std::string(nodeId), locator));
+  const auto position = LocalBuildingUtils::GetLocatorPosition("Campaign_" + LocalPlayerUtils::Faction());
+  if (!position) return std::nullopt;
+  return SourceAt(std::string(nodeId), Source::None, PlaceInRegion(std::string(nodeId), position));
 }

@@ -9,7 +9,8 @@
 
 struct BuildingData;
 
-// Where the player gets something. Nothing happens by asking; TourManager takes him there. It knows the home base so far.
+// Where the player gets something. Nothing happens by asking; TourManager takes him there. It knows the home base so
+// far.
 struct LocateUtils {
   // One of the two, or none. `type` says what the id names, as for HomeMapController::RegionFindItem.
   struct Found {

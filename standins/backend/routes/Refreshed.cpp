@@ -56,7 +56,8 @@ void ReplaceFile(Call& call) {
 Json HiddenFeatures() {
   Json features = Json::Table();
   for (const char* id : {"AllianceManagement", "AvE", "Bookmarks", "Commanders", "Dailies", "EventCenter", "Log",
-                         "Offers", "PendingRallies", "SettingsMenu", "ShieldAsCurrency", "Store", "crafting", "order", "tech", "techOrder"}) {
+                         "Offers", "PendingRallies", "SettingsMenu", "ShieldAsCurrency", "Store", "crafting", "order",
+                         "tech", "techOrder"}) {
     features.Set(id, Json::Table({{"hidden", true}}));
   }
   return features;

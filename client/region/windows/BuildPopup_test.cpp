@@ -1,0 +1,84 @@
+#include "client/region/windows/BuildPopup.h"
+
+#include "client/core/data/JSON.h"
+#include "client/region/BaseManager.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/TestData.h"
+#include "client/rules/data/TestLocalizer.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/PurseTest.h"
+
+namespace {
+
+using Hux::Zentro::Hub;
+
+struct BuildPopupTest : PurseTest {
+  BuildPopupTest() {
+    Hub::Instance()->AddManager<Hux::Zentro::BuffsManager>();
+    Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated",
+                                                      Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": [
+        {"entityId": "hall", "buildingConfigId": "hall_01", "level": 1}]})"));
+    Own("sc", 5);
+  }
+  // The rules of buildings for the player's faction, whichever an earlier test left.
+  static const char* Rows() {
+    static std::string rows;
+    rows = R"({
+      "hall_01": {"id": "hall_01", "Level": 1, "BuildingType": "Hall", "Faction": "F"},
+      "hall_02": {"id": "hall_02", "Level": 2, "BuildingType": "Hall", "Faction": "F"},
+      "mill_00": {"id": "mill_00", "BuildOption": 1, "BuildingType": "Mill", "Faction": "F", "duration": 10,
+                  "spends": [{"type": "inv", "data": "sc", "quantity": 5}, {"type": "inv", "data": "wood", "quantity": 3}]},
+      "yard_00": {"id": "yard_00", "BuildOption": 1, "BuildingType": "Yard", "Faction": "F", "duration": 10,
+                  "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [2],
+                  "spends": [{"type": "inv", "data": "wood", "quantity": 3}]}})";
+    for (auto at = rows.find("\"F\""); at != std::string::npos; at = rows.find("\"F\"", at)) {
+      rows.replace(at, 3, '"' + LocalPlayerUtils::Faction() + '"');
+      ++at;
+    }
+    return rows.c_str();
+  }
+  std::vector<BuildingCard*> Cards() {
+    return Hux::Util::FindAllComponents<BuildingCard>(&BuildPopup::Instance()->Owner());
+  }
+  std::string TopModal() {
+    const auto modal = windows->Peek(Layer("Modal"));
+    return modal ? modal->name : "";
+  }
+
+  const TestLocalizer localizer;
+  const TestData rules{{"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood", "type": 1, "isBuyable": true}})"},
+                       {"BuildingConfigs.json", Rows()},
+                       {"escalating_costs.json", "{}"},
+                       {"global_values.json", "{}"}};
+};
+
+TEST_F(BuildPopupTest, OnlyBuildingsLockACardAndGoodsAreAskedForAtATap) {
+  BuildPopup::Open();
+  Settle();
+  ASSERT_EQ(Cards().size(), 2u);
+  BuildingCard &mill = *Cards()[0], &yard = *Cards()[1];
+  EXPECT_EQ(mill.Config().id, "mill_00");
+  EXPECT_TRUE(mill.IsUnlocked());
+  EXPECT_FALSE(yard.IsUnlocked());
+  EXPECT_EQ(mill.Widget().Width(), BuildingCard::CARD_MINIMUM_WIDTH);
+  auto* button = Hux::Util::FindComponentUnder<CTAButton>(&mill.Owner(), "Button0");
+  EXPECT_TRUE(button->Owner().IsActive());
+  EXPECT_FALSE(Hux::Util::GetObjectExactMatch(&yard.Owner(), "Button1")->IsActive());
+
+  button->TriggerOnClick();
+  Settle();
+  EXPECT_EQ(TopModal(), "CraftRecipeWindow2");
+  CraftDeficitPopup::Close();
+  Settle();
+  Own("wood", 3);
+  button->TriggerOnClick();
+  EXPECT_TRUE(Until([] { return !BuildPopup::Instance(); })) << "it makes room for the building";
+
+  LocalPlayerUtils::HomeBase()->buildingData[0]->SetLevel(2, "hall_02");
+  BuildPopup::Open();
+  Settle();
+  EXPECT_TRUE(Cards()[1]->IsUnlocked());
+}
+
+}  // namespace
