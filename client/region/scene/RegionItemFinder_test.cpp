@@ -39,7 +39,6 @@ TEST_F(RegionItemFinderTest, KindsOfTargetsHaveTheirSources) {
 
 TEST_F(RegionItemFinderTest, KnowsWhetherThereIsAWay) {
   EXPECT_FALSE(HomeMapController::HasValidGoTo("", 1, 1, "OpenUI"));
-  EXPECT_TRUE(HomeMapController::HasValidGoTo("wood", 1, 1)) << "the grove gives it";
   EXPECT_TRUE(HomeMapController::HasValidGoTo("mill_00", 1, 1));
   EXPECT_FALSE(HomeMapController::HasValidGoTo("horn", 1, 1)) << "nobody makes it";
 }

@@ -6,6 +6,7 @@
 #include "client/rules/data/TestData.h"
 #include "client/rules/data/TestLocalizer.h"
 #include "client/sdk/rewards/BuffsManager.h"
+#include "client/session/ZindleManager.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/items/PurseTest.h"
 
@@ -16,6 +17,7 @@ using Hux::Zentro::Hub;
 struct BuildPopupTest : PurseTest {
   BuildPopupTest() {
     Hub::Instance()->AddManager<Hux::Zentro::BuffsManager>();
+    Hub::Instance()->AddManager<ZindleManager>();
     Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated",
                                                       Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": [
         {"entityId": "hall", "buildingConfigId": "hall_01", "level": 1}]})"));
