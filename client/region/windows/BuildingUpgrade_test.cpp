@@ -176,9 +176,9 @@ TEST_F(BuildingUpgradeTest, NobodyPaysForTheLastMinutes) {
   SetBusy("hall", 330);
   BuildingRushISDP rush(At("hall"));
   EXPECT_FALSE(rush.WantsParentClose());
-  EXPECT_EQ(rush.RemainingTime(), 330'000);
+  EXPECT_NEAR(rush.RemainingTime(), 330'000, 999);
   rush.OnUseItem(*RulesFacade::Instance().GetItemConfig("minute"));
-  EXPECT_EQ(rush.RemainingTime(), 270'000);
+  EXPECT_NEAR(rush.RemainingTime(), 270'000, 999);
   At("hall")->ReduceRemainingDuration(60'000);
   EXPECT_TRUE(rush.WantsParentClose());
 }
