@@ -6,6 +6,7 @@
 #include "client/ui/items/ItemPackDataISDP.h"
 #include "client/ui/items/ItemSelectorCard.h"
 #include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/items/ItemSelectorProgress.h"
 #include "client/ui/items/ItemSelectorRemainingShieldTime.h"
 #include "client/ui/items/ItemSelectorSingleProgress.h"
 #include "client/ui/items/ItemSourceInfo.h"
@@ -69,8 +70,7 @@ struct ItemSelectorTest : PurseTest {
     game.Frames(60);
   }
 
-  const TestData rules{
-      {"Items.json", R"({
+  const TestData rules{{"Items.json", R"({
         "cart": {"id": "cart", "type": 5, "faction": "All", "isBuyable": true, "calculatedValue": 15},
         "pinch": {"id": "pinch", "type": 5, "faction": "All"},
         "scoop": {"id": "scoop", "type": 5, "faction": "All"},
@@ -86,7 +86,7 @@ struct ItemSelectorTest : PurseTest {
         "chest": {"id": "chest", "type": 5, "faction": "All", "isPack": true, "packRedeemers": [
           {"type": "inv", "data": "wood", "quantity": 9}, {"type": "inv", "data": "iron", "quantity": 9}]}
       })"},
-      {"Consumables.json", R"({
+                       {"Consumables.json", R"({
         "cart": {"id": "cart", "methods": "dig|build", "dataValue": 900},
         "pinch": {"id": "pinch", "methods": "dig", "dataValue": 60},
         "scoop": {"id": "scoop", "methods": "dig", "dataValue": 300},
@@ -95,9 +95,9 @@ struct ItemSelectorTest : PurseTest {
         "horn": {"id": "horn", "methods": "blow", "dataValue": 1},
         "finish": {"id": "finish"}, "crate": {"id": "crate"}, "log": {"id": "log"}, "chest": {"id": "chest"}
       })"},
-      {"escalating_costs.json", "{}"},
-      {"rush_costs.json", "{}"},
-      {"global_values.json", R"({"ItemSelectorBuyThroughItem": "finish"})"}};
+                       {"escalating_costs.json", "{}"},
+                       {"rush_costs.json", "{}"},
+                       {"global_values.json", R"({"ItemSelectorBuyThroughItem": "finish"})"}};
   const std::shared_ptr<Digging> digging = std::make_shared<Digging>();
 };
 
@@ -186,7 +186,7 @@ TEST_F(ItemSelectorTest, NeedsNoMemoryWhileNothingChanges) {
   for (const int card : {0, 1}) {  // a price that is asked for in each frame, and one that stays
     digging->first = card;
     OpenFor(digging);
-    EXPECT_EQ(engine::CountAllocations([] { engine::World::Instance().RunFrame(); }), 0) << card;
+    EXPECT_EQ(engine::CountAllocations([] { engine::World::Instance().Update(); }), 0) << card;
     windows->CloseTop(Layer("Popup"));
     Settle();
   }
@@ -255,14 +255,42 @@ TEST_F(ItemSelectorTest, HeadersSayWhatIsActive) {
   EXPECT_TRUE(isSeen(*single, "ProgressEnd"));
 }
 
+TEST_F(ItemSelectorTest, AHeaderCanOfferToFinishAtOnce) {
+  auto* header = Show<ItemSelectorProgress>("UI/StackablePopups/ItemSelectorProgress");
+  const engine::SceneObject& offer = *Hux::Util::GetObjectExactMatch(&header->Owner(), "Buy");
+  int price = 0, finished = 0;
+  const auto ask = [&](const engine::Value&, ItemSelectorProgress::Progress& progress) {
+    progress.BuyCost = price;
+    return false;
+  };
+  header->InitProgress(
+      ask, [&] { ++finished; }, true, {}, Hux::Util::FindComponent<toolkit::ProgressBar>(&header->Owner()));
+  game.Frames(2);
+  EXPECT_FALSE(offer.IsActive());
+  price = 30;
+  game.Frames(2);
+  EXPECT_EQ(TextOf(header->Owner(), "BuyValue"), "30");
+  TapOn(offer);
+  EXPECT_FALSE(header->WantsWindowClose()) << "he has no pearls";
+  OwnPearls(30);
+  TapOn(offer);
+  EXPECT_TRUE(header->WantsWindowClose());
+  EXPECT_EQ(finished, 1);
+}
+
 TEST_F(ItemSelectorTest, ValuesReadAsTheirRowsWant) {
   struct Case {
     const char* display;
     float value;
     const char* text;
   };
-  for (const Case& it : {Case{"", 0, ""}, {"", 2.5f, "2.5"}, {"TIME", 300, "5m"}, {"TIME", 0, "1h"}, {"NONE", 7, ""},
-                         {"ID_GENERIC_PERCENT", 12.5f, "12%"}, {"ID_GENERIC_PERCENT", 13.5f, "14%"}}) {
+  for (const Case& it : {Case{"", 0, ""},
+                         {"", 2.5f, "2.5"},
+                         {"TIME", 300, "5m"},
+                         {"TIME", 0, "1h"},
+                         {"NONE", 7, ""},
+                         {"ID_GENERIC_PERCENT", 12.5f, "12%"},
+                         {"ID_GENERIC_PERCENT", 13.5f, "14%"}}) {
     ConsumableConfigData config;
     config.valueDisplay = InternedString(it.display);
     config.dataValue = it.value;
