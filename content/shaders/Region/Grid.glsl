@@ -26,7 +26,7 @@ void main() {
 void main() {
   vec2 fromLine = abs(fract(place - 0.5) - 0.5), blur = fwidth(place);
   vec2 line = 1.0 - smoothstep(vec2(0.02), 0.02 + blur * 1.5, fromLine);
-  float shade = 0.55 * max(line.x, line.y) * texture(_MainTex, place).a;
+  float shade = 0.4 * max(line.x, line.y) * texture(_MainTex, place).a;
 #ifdef _SECONDTEX_ENABLED
   float taken = 1.0 - texture(_SecondaryTex, whole).r;
 #ifdef _OVERLAY_MULTIPLY
