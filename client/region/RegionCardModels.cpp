@@ -13,6 +13,7 @@
 
 // One after the other, so that coming home does not stall.
 void RegionManager::CreateBuildPopupBuildingList() {
+  if (!LocalPlayerUtils::HasBase()) return;  // there is nothing to be built
   buildPopupBuildingPool = engine::SceneObject::Create("buildPopupBuildingPool", &Owner());
   buildPopupBuildingPool->SetActive(false);
   if (!LocalPlayerUtils::HasBase()) return;

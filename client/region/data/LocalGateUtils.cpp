@@ -24,7 +24,7 @@ LocalGateUtils::State LocalGateUtils::GetState(const BuildingData& building) {
 }
 
 LocalGateUtils::DefenseState LocalGateUtils::GetDefenseState() {
-  const std::string id = LocalPlayerUtils::GateCommanderId();
+  const std::string id = LocalPlayerUtils::HasBase() ? LocalPlayerUtils::GateCommanderId() : std::string();
   const auto commander = id.empty() ? nullptr : LocalPlayerUtils::GetCommanderById(id);
   return commander && commander->health > 0 ? DefenseState::Defended : DefenseState::Undefended;
 }
