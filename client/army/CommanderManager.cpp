@@ -1,29 +1,210 @@
 #include "client/army/CommanderManager.h"
 
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/progression/QuestUtils.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/ClientRedeemerService.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
+
+namespace {
+
+constexpr int kCommanderApi = 1;
+
+}  // namespace
+
+// ---- Those there are
+
+CommanderManager::Commander CommanderManager::GetCommander(std::string_view instanceId) const {
+  const auto found = std::ranges::find(commanders, instanceId, [](const Commander& it) -> auto& { return it->_id; });
+  return found == commanders.end() ? nullptr : *found;
+}
+
+CommanderManager::Commander CommanderManager::GetFirstCommanderWithCommanderId(std::string_view commanderId) const {
+  const auto found =
+      std::ranges::find(commanders, commanderId, [](const Commander& it) -> auto& { return it->commanderId; });
+  return found == commanders.end() ? nullptr : *found;
+}
+
+std::int64_t CommanderManager::GetNextRecoveredCommanderTS() const {
+  std::int64_t next = 0;
+  for (const Commander& commander : commanders) {
+    const std::int64_t end = commander->recoveryEndTS;
+    if (end != 0 && (next == 0 || end < next)) next = end;
+  }
+  return next;
+}
+
+bool CommanderManager::HasUnlockableCommander() const {
+  for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {
+    if (CommanderUtils::CanUseCommander(config) && !GetFirstCommanderWithCommanderId(id) &&
+        WorldRulesFacade::Instance().GetCommanderRankConfig(id, 0) &&
+        ClientCommanderUtils::GetUnlockDeficit(id) == 0) {
+      return true;
+    }
+  }
+  return false;
+}
+
+// ---- What the player does with them
+
+void CommanderManager::Pay(const std::vector<RedeemerObject>& costs, bool needsBuy) const {
+  RedeemerPayload payload;
+  payload.uid = LocalPlayerUtils::uid();
+  payload.spends = needsBuy ? LocalGameExchange::CreateAffordableSpendsWithHCDeficit(costs) : costs;
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+}
+
+void CommanderManager::RankUpCommander(const std::string& instanceId, const CommanderRankConfig* rank, bool needsBuy,
+                                       OnCommander callback) {
+  Upgrade("/commanders/rankUp", instanceId, rank ? &rank->costData : nullptr, needsBuy, &CommanderData::rank,
+          std::move(callback));
+}
+
+void CommanderManager::TrainUpCommander(const std::string& instanceId, const CommanderTrainingConfig* training,
+                                        bool needsBuy, OnCommander callback) {
+  Upgrade("/commanders/trainUp", instanceId, training ? &training->costData : nullptr, needsBuy,
+          &CommanderData::trainingLevel, std::move(callback));
+}
+
+void CommanderManager::Upgrade(const std::string& route, const std::string& instanceId,
+                               const std::vector<RedeemerObject>* costs, bool needsBuy,
+                               std::int32_t CommanderData::*step, OnCommander callback) {
+  if (!costs) {
+    throw std::invalid_argument(fmt::format("No Level up or rank up costs for commanderId = {}", instanceId));
+  }
+  const Commander commander = GetCommander(instanceId);
+  if (!commander) return callback(nullptr);
+  Pay(*costs, needsBuy);
+  ++((*commander).*step);
+  commander->level = commander->rank + commander->trainingLevel;
+  QuestUtils::GiveCommanderQuestCredit(commander->commanderId, commander->level);
+  Hub().ApiEndPoint()->Get(
+      route,
+      {{"api", kCommanderApi}, {"iid", instanceId}, {"cid", LocalPlayerUtils::cid()}, {"buyThrough", needsBuy}},
+      [this, callback = std::move(callback)](const std::string& error, const Json& record) {
+        const Commander changed = error.empty() ? UpdateCommander(record) : nullptr;
+        if (changed) TellOfChange();
+        callback(changed);
+      });
+}
+
+void CommanderManager::UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback) {
+  const CommanderRankConfig* first = WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
+  if (!first) throw std::invalid_argument(fmt::format("The commander {} cannot be unlocked", commanderId));
+  Pay(first->costData, needsBuy);
+  Hub().ApiEndPoint()->Get("/commanders/unlock",
+                           {{"api", kCommanderApi},
+                            {"commanderId", commanderId},
+                            {"cid", LocalPlayerUtils::cid()},
+                            {"buyThrough", needsBuy}},
+                           [this, commanderId, callback = std::move(callback)](const std::string& error) {
+                             callback(error.empty());
+                             if (!error.empty()) return;
+                             engine::TellAll("a listener to commanders", OnCommanderUnlocked, commanderId);
+                           });
+}
+
+void CommanderManager::CommanderRecovered(const Commander&) { TellOfChange(); }
+
+void CommanderManager::Debug_SetCommanderLevel(const std::string& commanderId, std::int32_t level,
+                                               const std::string& instanceId) {
+  Cheat("/commanders/debug_cheatLevel", commanderId, level, instanceId);
+}
+void CommanderManager::Debug_SetCommanderRank(const std::string& commanderId, std::int32_t level,
+                                              const std::string& instanceId) {
+  Cheat("/commanders/debug_cheatRank", commanderId, level, instanceId);
+}
+void CommanderManager::Cheat(const std::string& route, const std::string& commanderId, std::int32_t level,
+                             const std::string& instanceId) {
+  Hub().ApiEndPoint()->Get(route, {{"api", kCommanderApi},
+                                   {"commanderId", commanderId},
+                                   {"iid", instanceId},
+                                   {"level", level},
+                                   {"cid", LocalPlayerUtils::cid()}});
+  QuestUtils::GiveCommanderQuestCredit(commanderId, level);
+}
+
+// ---- What the backend tells
 
 void CommanderManager::Connect() {
-  const Json& found = Hub().LoginManager->LoginData()["commanders"];
-  if (!found.IsList()) return Sync();
-  OnFetchedCommanders({}, found);
-  SetState(Hux::Zentro::SubSystemState::Connected);
+  const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
+  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) commanders.clear();
+  if (const Json& found = login.LoginData()["commanders"]; found.IsList()) {
+    OnFetchedCommanders({}, found);
+    return SetState(Hux::Zentro::SubSystemState::Connected);
+  }
+  Sync([this](const CommanderList&) { SetState(Hux::Zentro::SubSystemState::Connected); });
 }
 
-void CommanderManager::Sync() {
-  Hub().ApiEndPoint()->Get("/commanders/fetch", {{"api", 1}}, [this](const std::string& error, const Json& result) {
-    OnFetchedCommanders(error, result);
-    SetState(Hux::Zentro::SubSystemState::Connected);
-  });
+void CommanderManager::OnEnteredForeground() {
+  if (State() == Hux::Zentro::SubSystemState::Connected) Sync({});
 }
 
+void CommanderManager::Sync(Hux::Action<const CommanderList&> callback) {
+  Hub().ApiEndPoint()->Get("/commanders/fetch", {{"api", kCommanderApi}},
+                           [this, callback = std::move(callback)](const std::string& error, const Json& fetched) {
+                             OnFetchedCommanders(error, fetched);
+                             callback(commanders);
+                           });
+}
+
+void CommanderManager::Async(const std::string& message, const Json& payload) {
+  const std::string what = engine::ToLower(message);
+  if (what == "update") {
+    if (payload.IsList()) return UpdateCommanders(payload);
+    UpdateCommander(payload);
+    TellOfChange();
+  } else if (what == "start-recovery") {
+    engine::Guarded("a commander who recovers", [&] {
+      const auto commander = engine::ReadRecord<Commander>(payload, "start-recovery");
+      if (commander) engine::TellAll("a listener to commanders", OnCommanderStartsRecovery, commander);
+    });
+  } else if (what == "sync") {
+    Sync({});
+  }
+}
+
+// Without an answer those that are known stay.
 void CommanderManager::OnFetchedCommanders(const std::string& error, const Json& fetched) {
   if (!error.empty()) engine::log::Error("OnFetchedCommanders {}", error);
-  engine::Guarded("the player's commanders",
-                  [&] { commanders = engine::ReadRecord<CommanderList>(fetched, "commanders"); });
-  engine::TellAll("a listener to commanders", OnCommandersChange);
+  if (!fetched.IsList()) return;
+  commanders.clear();
+  UpdateCommanders(fetched);
+}
+
+void CommanderManager::UpdateCommanders(const Json& records) {
+  for (const Json& record : records.Items()) UpdateCommander(record);
+  TellOfChange();
+}
+
+CommanderManager::Commander CommanderManager::UpdateCommander(const Json& record) {
+  Commander commander;
+  engine::Guarded("a commander of the player's",
+                  [&] { commander = engine::ReadRecord<Commander>(record, "commanders"); });
+  if (!commander) return nullptr;
+  const auto known = std::ranges::find(commanders, commander->_id, [](const Commander& it) -> auto& { return it->_id; });
+  if (known == commanders.end()) {
+    commanders.push_back(commander);
+  } else {
+    *known = commander;
+  }
+  return commander;
+}
+
+void CommanderManager::TellOfChange() {
+  const CommanderList told = commanders;  // who hears it may ask for them anew
+  engine::TellAll("a listener to commanders", OnCommandersChange, told);
 }

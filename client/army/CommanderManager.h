@@ -1,26 +1,71 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/army/commanders/CommanderData.h"
+#include "client/core/data/Id.h"
 #include "client/core/runtime/Action.h"
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/sdk/hub/SubSystem.h"
 
-// Holds the player's commanders.
-class CommanderManager : public Hux::Zentro::SubSystemShell {
+struct CommanderRankConfig;
+struct CommanderTrainingConfig;
+
+// Holds the player's commanders. Pushes put new records in the place of old ones; what the player does changes them at
+// once, before the backend has agreed.
+class CommanderManager : public Hux::Zentro::SubSystem {
  public:
-  using CommanderList = std::vector<std::shared_ptr<CommanderData>>;
+  using Commander = std::shared_ptr<CommanderData>;
+  using CommanderList = std::vector<Commander>;
+  using OnCommander = Hux::Action<const Commander&>;  // null: the backend has refused, or did not answer
 
-  const CommanderList& Commanders() const { return commanders; }  // in the order in which they came
-  Hux::Action<> OnCommandersChange;
+  Hux::Action<const CommanderList&> OnCommandersChange;
+  Hux::Action<const std::string&> OnCommanderUnlocked;  // the row of the rules
+  Hux::Action<const Commander&> OnCommanderStartsRecovery;
 
+  const CommanderList& Commanders() const { return commanders; }                      // in the order in which they came
+  Commander GetCommander(std::string_view instanceId) const;                          // or null
+  Commander GetFirstCommanderWithCommanderId(std::string_view commanderId) const;     // likewise
+  std::int64_t GetNextRecoveredCommanderTS() const;                                   // 0: nobody recovers
+  bool HasUnlockableCommander() const;                                                // whose shards are all there
+
+  // These pay, change the record and ask the backend. What cannot be paid throws, and changes nothing. `needsBuy`: what
+  // is missing is paid in "hc".
+  void RankUpCommander(const std::string& instanceId, const CommanderRankConfig* rank, bool needsBuy,
+                       OnCommander callback);
+  void TrainUpCommander(const std::string& instanceId, const CommanderTrainingConfig* training, bool needsBuy,
+                        OnCommander callback);
+  // The new commander comes by a push.
+  void UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback);
+
+  void CommanderRecovered(const Commander& commander);  // a screen has seen it
+  void Sync(Hux::Action<const CommanderList&> callback);  // hears those there are, also after a failure
+
+  void Debug_SetCommanderLevel(const std::string& commanderId, std::int32_t level, const std::string& instanceId);
+  void Debug_SetCommanderRank(const std::string& commanderId, std::int32_t level, const std::string& instanceId);
+
+  // ---- For the hub
+  void Initialize(const Hux::Zentro::Config&) override {}
+  void OnEnteredForeground() override;
+  void Async(const std::string& message, const Json& payload) override;
   void Connect() override;
+  void Disconnect(bool /*isLogout*/) override {}
 
  private:
-  void Sync();
   void OnFetchedCommanders(const std::string& error, const Json& fetched);
+  void UpdateCommanders(const Json& records);
+  Commander UpdateCommander(const Json& record);
+  void TellOfChange();
+  void Pay(const std::vector<RedeemerObject>& costs, bool needsBuy) const;
+  void Upgrade(const std::string& route, const std::string& instanceId, const std::vector<RedeemerObject>* costs,
+               bool needsBuy, std::int32_t CommanderData::*step, OnCommander callback);
+  void Cheat(const std::string& route, const std::string& commanderId, std::int32_t level,
+             const std::string& instanceId);
 
   CommanderList commanders;
+  Hux::Zentro::Id owner_;
 };

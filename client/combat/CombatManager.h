@@ -15,6 +15,7 @@
 class CombatManager : public Hux::Zentro::UpdatableShell {
  public:
   static bool HasLocalCombats() { return false; }  // whether one is going on
+  bool IsLocalCommanderInCombat(std::string_view /*commanderId*/) const { return false; }
 
   // Null while the battle is not known; `fetch` then asks for it.
   std::shared_ptr<const CombatInstanceData> GetCombat(std::string_view /*battleKnobId*/, bool /*fetch*/) const {

@@ -21,4 +21,5 @@ struct QuestUtils {
   // A building has this level now. There are no quests yet that ask for it.
   static void GiveBuildingQuestCredit(std::string_view /*type*/, std::string_view /*buildingClass*/,
                                       std::int32_t /*level*/) {}
+  static void GiveCommanderQuestCredit(std::string_view /*commanderId*/, std::int32_t /*level*/) {}  // likewise
 };

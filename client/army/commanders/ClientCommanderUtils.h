@@ -1,8 +1,190 @@
 #pragma once
 
-// What the player's commanders can do now.
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/HexPos.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/rules/data/Table.h"
+#include "client/sdk/rewards/Buff.h"
+#include "engine/core/Math.h"
+
+class ClientContinentContext;
+struct CommanderClassConfig;
+struct CommanderConfig;
+struct CommanderLevelConfig;
+struct CommanderTalentConfig;
+struct WorldHarvestableConfig;
+struct WorldRules;
+namespace ArmySelect {
+struct TargetInfo;
+}
+namespace WorldShared {
+class ContinentContext;
+struct EntityData;
+struct ObjectData;
+}  // namespace WorldShared
+
+// What lists and the map say of a commander.
+enum class CmdrDisplayStatus {
+  None,
+  Idle,
+  Moving,
+  RallyWaiting,
+  PotentionalCombat,  // a battle that the player does not lead himself
+  Combat,
+  Harvesting,
+  DefendingBase,
+  DefendingControlPoint,
+  DefendingSacredSite,
+  Encamping,
+  Locked,
+  Rental,
+  Exhausted,
+  Recovering,
+  DoneRecovering,
+  Unlockable,
+  DefendingGate,
+  Returning,
+};
+
+// A number with what buffs make of it, and without.
+template <class T>
+struct CommanderStatValues {
+  T BuffedValue{};
+  T UnBuffedValue{};
+  bool operator==(const CommanderStatValues&) const = default;
+};
+
+// What the player's commanders can do now, on the map and off it. Ids are those of the rules' rows. Main thread.
 struct ClientCommanderUtils {
-  // Whether one of the two further places for armies is rented.
-  static bool HasActiveRentalSlot1() { return false; }
-  static bool HasActiveRentalSlot2() { return false; }
+  using Commander = std::shared_ptr<CommanderData>;
+  using Commanders = std::vector<Commander>;
+  using Context = ClientContinentContext;
+  using Entity = std::shared_ptr<WorldShared::EntityData>;
+  using Tags = std::span<const std::string>;  // of the action that a number is asked for
+
+  // ---- Rows. Without rules these take those that are in use.
+  static Commander GetCommanderById(std::string_view instanceId);  // of the player's; or null
+  static const CommanderConfig* GetCommanderConfig(std::string_view commanderId, const WorldRules& rules);
+  static const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view commanderId, std::int32_t level,
+                                                             const WorldRules& rules);
+  static bool IsMaxLevel(std::string_view commanderId, std::int32_t level, const WorldRules* rules = nullptr);
+  static std::int32_t GetUnlockDeficit(std::string_view commanderId);  // shards; throws for who cannot be unlocked
+
+  // ---- Talents. A rank below 0 means the present one.
+  static const CommanderTalentConfig* GetTalentConfig(std::string_view talentId, std::int32_t rank);  // or null
+  static std::int32_t GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId);  // throws
+  static std::int32_t GetTalentRank(const CommanderData& commander, std::string_view talentId);
+  static std::int32_t GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,
+                                    const Table<std::int32_t>& talentRanks, std::string_view talentId);
+  static void SetTalentRank(CommanderData& commander, std::string_view talentId, std::int32_t rank);
+  // Null: there is no further rank.
+  static const std::vector<RedeemerObject>* GetTalentUpgradeCost(const CommanderData& commander,
+                                                                 std::string_view talentId, std::int32_t rank);
+
+  // ---- Stats: what his level gives, and what the player's buffs and his talents add
+  static CommanderStatValues<float> GetBuffedCommanderStat(const CommanderData& commander, std::string_view statId,
+                                                           Tags actionTags,
+                                                           Hux::Zentro::BuffList* talentBuffs = nullptr);
+  static Hux::Zentro::BuffList GetBuffsFromTalents(const CommanderData& commander, std::string_view statId,
+                                                   Tags actionTags);
+  static bool DoesBuffGrantAttribute(const Hux::Zentro::Buff& buff, std::string_view attributeName, Tags actionTags);
+  static CommanderStatValues<float> GetBuffedCommanderMoveSpeed(const CommanderData& commander);  // hexes a second
+  static CommanderStatValues<float> GetBuffedCommanderLootSteal(const CommanderData& commander, Tags actionTags,
+                                                                Hux::Zentro::BuffList* talentBuffs = nullptr);
+  static std::string GetStatDisplayString(std::string_view statId, float value);
+  static CommanderStatValues<float> CalcHarvestSpeed(const WorldShared::ObjectData& harvestable,
+                                                     const CommanderData& commander);
+  static CommanderStatValues<std::int64_t> CalcHarvestDuration(const WorldShared::ObjectData& harvestable,
+                                                               const CommanderData& commander);  // in milliseconds
+  static std::int64_t CalcHarvestDuration(const WorldShared::ContinentContext& context,
+                                          const WorldShared::ObjectData& harvestable, WorldShared::EntityData& army,
+                                          std::optional<float> joinerSpeed = {});
+
+  // ---- Where he is
+  static bool IsBusy(const Context& context, const CommanderData& commander, bool countGateArmiesAsBusy);
+  static Entity GetEntityWithCommander(const Context& context, const CommanderData& commander);  // or null
+  static bool IsEntityBusy(const Context& context, const WorldShared::EntityData& entity);
+  static bool IsEntityAtHome(const Context& context, const WorldShared::EntityData& entity);
+  static bool IsDefendingGate(std::string_view commanderId);
+  static CmdrDisplayStatus GetDisplayStatus(const Context& context, std::string_view commanderId);
+  static CmdrDisplayStatus GetDisplayStatus(const Context& context, std::string_view commanderId,
+                                            WorldShared::EntityData* entity);  // null: he is not on the map
+  static CmdrDisplayStatus GetGroupDisplayStatus(const WorldShared::EntityData& groupEntity);
+
+  // ---- How many armies can be out at once. Two more places can be rented.
+  static std::int32_t GetMaxMarches() { return GetNumMaxMarchBuffs() + 1; }
+  static std::int32_t GetNumMaxMarchBuffs();
+  static std::int32_t GetNumUnlockedMarches();  // without those that are rented
+  static std::vector<Entity> GetAwayArmyEntities(const Context& context);
+  static std::int32_t GetNumAvailableArmyEntities(const Context& context);
+  static bool HasActiveRentalSlot1();
+  static bool HasActiveRentalSlot2();
+  static std::int32_t GetNumRentedSlots() { return HasActiveRentalSlot1() + HasActiveRentalSlot2(); }
+  static Hux::Zentro::BuffList GetRentedSlot1();
+  static Hux::Zentro::BuffList GetRentedSlot2();
+  static Hux::Zentro::BuffList GetArmySlotRentals();  // both
+  static std::string_view GetRentalConfigId() { return HasActiveRentalSlot1() ? "rental2" : "rental1"; }  // the next
+
+  // The player's army that takes part, or is on its way to; or null.
+  static Entity GetLocalInvolvedEntityForReinforce(const Context& context, const Entity& target);
+  static Entity GetLocalInvolvedEntityForPendingRally(const Context& context, const Entity& rally);
+  static bool CanAffordMoveOrder(const Context& context, HexPos hex, std::optional<RedeemerObject>& cost);
+
+  // ---- Health, of 1. Asking for it ends a recovery whose time has come. Times are in milliseconds.
+  static float GetHealth(CommanderData& commander);
+  static float GetHealth(std::string_view commanderId);  // 1 for whom the player does not have
+  static bool IsDead(CommanderData& commander) { return GetHealth(commander) == 0; }
+  static bool IsRecovering(CommanderData& commander);
+  static bool IsRecovering(CommanderData& commander, std::int64_t now);
+  static bool IsIncapacitated(CommanderData& commander) { return IsRecovering(commander) || IsDead(commander); }
+  static bool IsIncapacitated(std::string_view commanderId);
+  static bool NeedsHealing(CommanderData& commander) { return !IsRecovering(commander) && GetHealth(commander) < 1; }
+  static bool IsInRecoverySlot(const CommanderData& commander) { return commander.recoverySlot > 0; }
+  static bool HasAtleastOneBuildingDestroy(const CommanderData& commander);
+  static engine::Color HealthColor(float health);
+  static void UpdateRecovery(CommanderData& commander, std::int64_t now);
+  static void FinishRecovering(CommanderData& commander);
+  static std::int32_t GetRecoverySecondsRemaining(const CommanderData& commander, std::int64_t now);
+  static float GetRecoveryPercent(const CommanderData& commander, std::int64_t now);  // the health that is shown
+  static std::int32_t GetRushCost(const CommanderData& commander);                    // to end it at once, in "hc"
+  static std::int32_t GetRushCost(const CommanderData& commander, std::int64_t now);
+  static float GetCommanderHealingCurveValue(float health);
+  static std::int32_t CalcCommanderRecoveryTime(CommanderData& commander);  // in seconds
+  static std::int32_t GetAvailableSlotNumber();                             // where one can recover; 0: nowhere
+  static std::int32_t GetMaxRecoverySlots();
+  static bool RecoveryBuildingRequiresAttention();
+  static std::string_view GetCanHealError(const Context& context, const CommanderData& commander);  // a text's key
+  static bool CanBeHealed(const Context& context, CommanderData& commander) {
+    return GetHealth(commander) < 1 && GetCanHealError(context, commander).empty();
+  }
+  static bool TryToHealCommander(const Context& context, const CommanderData& commander);  // opens the window for it
+  // In a battle: what is left of the buildings that fight beside him, by their numbers.
+  static float CalculateCommanderHealth(std::string_view commanderId, std::int32_t commanderLevel,
+                                        const Table<float>& structureHealth);
+
+  // ---- Who can do what. An action is "Attack", "Reinforce", "Encamp" or a type of harvestable; empty: there is none.
+  static std::string GetActionForTarget(const ArmySelect::TargetInfo& target);
+  static std::string GetActionForTargetId(std::string_view targetId);
+  static std::string GetValidCommanderActionForNode(const WorldShared::ObjectData* object);
+  static std::string GetValidCommanderActionForHex(const Context& context, HexPos hex);
+  static Commanders GetValidCommandersForAction(std::string_view action);
+  static Commanders GetValidCommandersForTarget(const ArmySelect::TargetInfo& target);
+  static Commanders GetValidCommandersForTargetId(std::string_view targetId);
+  static Commanders GetValidCommandersForHex(const Context& context, HexPos hex);
+  static Commanders GetAvailableCommandersForAction(const Context& context, std::string_view action);
+  static std::vector<std::string_view> GetUnlockableCommanderForAction(std::string_view action);
+  static const CommanderClassConfig* GetCommanderClassConfigForAction(std::string_view action);  // or null
+  static std::string GetCommanderClassNameForAction(std::string_view action);
+  static void SortCommandersForCombat(const Context& context, Commanders& commanders);
+  static void SortCommandersForHarvestable(const Context& context, Commanders& commanders,
+                                           const WorldHarvestableConfig& harvestable);
+  static std::string GetStrongestCommanderSprite(std::int64_t uid);  // a picture for the player
 };

@@ -1,14 +1,120 @@
 #include "client/army/commanders/CommanderUtils.h"
 
 #include <algorithm>
+#include <limits>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/army/CommanderManager.h"
+#include "client/region/data/BuildingData.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/CommanderRows.h"
-#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/LocalizerFacade.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/CostButton.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/RequirementsCard.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Text.h"
 
-bool CommanderUtils::IsCommander(std::string_view id) {
-  return RulesFacade::Instance().GetCommanderConfig(id) != nullptr;
+namespace {
+
+const WorldRulesFacade& WorldRows() { return WorldRulesFacade::Instance(); }
+const CommanderConfig* RowOf(const CommanderData& commander) { return WorldRows().GetCommanderConfig(commander.commanderId); }
+
+CommanderManager* Owned() { return Hux::Zentro::Hub::Find<CommanderManager>(); }
+
+const RedeemerObject* FindShards(const std::vector<RedeemerObject>& costs) {
+  const auto found = std::ranges::find_if(
+      costs, [](const RedeemerObject& cost) { return cost.data != RedeemerUtil::SOFT_CURRENCY_ID; });
+  return found == costs.end() ? nullptr : &*found;
+}
+
+// What a rank and a step of training ask of the player. `reached` is how far the commander is with the other one.
+template <class Row>
+bool IsInReach(const Row* row, std::int32_t required, std::int32_t reached, bool affordableWithoutHC) {
+  if (!row) return false;
+  for (const RedeemerObject& cost : row->costData) {
+    if (cost.data != RedeemerUtil::SOFT_CURRENCY_ID && LocalItemUtils::GetItemCount(cost.data) < cost.quantity) return false;
+  }
+  if (row->requiredBldgLevel > 0) {
+    const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(row->requiredBldgType);
+    if ((building ? building->level : 0) < row->requiredBldgLevel) return false;
+  }
+  return reached >= required && (!affordableWithoutHC || LocalPlayerUtils::CanAffordCost(row->costData));
+}
+
+// Where the player lacks something he is shown what, and `buy` is what buying it means.
+template <class Row>
+void UpgradeOrTell(const Row& row, const Hux::Action<bool>& completed, const Hux::Action<bool>& upgrade) {
+  const CraftDeficitPopup::CostButtonDelegate onFind(&CommanderUtils::OnDeficitGoto);
+  if (!LocalBuildingUtils::HasRequiredBuildingTypeLevel(row.requiredBldgType, row.requiredBldgLevel)) {
+    CraftDeficitPopup::OpenWithBuildingReqs({}, onFind, {}, row.requiredBldgType, row.requiredBldgLevel);
+    return completed(false);
+  }
+  if (!LocalPlayerUtils::CanApplySpends(row.costData, false)) {
+    CraftDeficitPopup::Open(
+        row.costData, onFind,
+        [completed, upgrade] {
+          upgrade(true);
+          completed(true);
+          CraftDeficitPopup::Close();
+        },
+        [completed] { completed(false); });
+    return;
+  }
+  upgrade(false);
+  completed(true);
+}
+
+}  // namespace
+
+// ---- Which there are
+
+CommanderUtils::Commander CommanderUtils::GetCommanderData(std::string_view commanderId) {
+  const auto* owned = Owned();
+  return owned ? owned->GetFirstCommanderWithCommanderId(commanderId) : nullptr;
+}
+
+CommanderUtils::Commander CommanderUtils::GetHighestLevelCommander() {
+  Commander highest;
+  for (const Commander& commander : LocalPlayerUtils::GetCommanders()) {
+    if (commander->level > (highest ? highest->level : 0)) highest = commander;
+  }
+  return highest;
+}
+
+bool CommanderUtils::HasCommanderAtLevel(std::string_view commanderId, std::int32_t level) {
+  const Commander commander = GetCommanderData(commanderId);
+  return commander && commander->level >= level;
+}
+
+std::int32_t CommanderUtils::GetHighestCommanderClassLevel(std::string_view classId) {
+  std::int32_t highest = 0;
+  for (const Commander& commander : LocalPlayerUtils::GetCommanders()) {
+    const CommanderConfig* config = RowOf(*commander);
+    if (config && config->classId == classId) highest = std::max(highest, commander->level);
+  }
+  return highest;
+}
+
+std::vector<std::string_view> CommanderUtils::GetCommandersOfType(std::string_view classId) {
+  std::vector<std::string_view> ids;
+  const std::string wanted = engine::ToLower(classId);
+  for (const auto& [id, config] : WorldRows().worldRules->Commanders) {
+    if (engine::ToLower(config.classId) == wanted) ids.push_back(config.id);
+  }
+  return ids;
+}
+
+bool CommanderUtils::IsCommander(std::string_view id) { return WorldRows().GetCommanderConfig(id) != nullptr; }
+
+bool CommanderUtils::CanUseCommander(const CommanderConfig& config) {
+  return config.visible && config.faction == LocalPlayerUtils::Faction();
 }
 
 std::string_view CommanderUtils::GetShardCommanderId(std::string_view itemId) {
@@ -18,19 +124,122 @@ std::string_view CommanderUtils::GetShardCommanderId(std::string_view itemId) {
   return IsCommander(commander) ? commander : std::string_view();
 }
 
-static std::optional<RedeemerObject> ShardCostAtRank(std::string_view commanderId, std::int32_t rank) {
-  const CommanderRankConfig* row = RulesFacade::Instance().GetCommanderRankConfig(commanderId, rank);
-  if (!row) return std::nullopt;
-  const auto found =
-      std::ranges::find_if(row->costData, [](const RedeemerObject& cost) { return cost.data != "sc"; });
-  return found == row->costData.end() ? std::nullopt : std::optional(*found);
+std::string CommanderUtils::GetCommanderStory(std::string_view commanderId) {
+  return LocalizerFacade::GetString(fmt::format("ID_COMMANDER_STORY_{}", commanderId));
 }
 
-std::optional<RedeemerObject> CommanderUtils::GetShardCostForUnlock(std::string_view commanderId) {
-  return LocalPlayerUtils::GetCommanderById(commanderId) ? std::nullopt : ShardCostAtRank(commanderId, 0);
+std::string CommanderUtils::GetCommanderRarity(const CommanderConfig& config) {
+  return StyleGuide::FormatStringWithRarityColor(config.GetRarityString(), config.rarity);
 }
 
-std::optional<RedeemerObject> CommanderUtils::GetShardCostForUpgrade(std::string_view commanderId) {
-  const auto commander = LocalPlayerUtils::GetCommanderById(commanderId);
-  return commander ? ShardCostAtRank(commanderId, commander->rank) : std::nullopt;
+float CommanderUtils::GetHealthAsPercentage(const CommanderData& commander) {
+  return std::clamp(commander.health, 0.0f, 1.0f);
+}
+
+// ---- Unlocking, ranks and training
+
+bool CommanderUtils::CanRankUpCommander(std::string_view commanderId, bool affordableWithoutHC) {
+  const Commander commander = GetCommanderData(commanderId);
+  const CommanderRankConfig* row = WorldRows().GetCommanderRankConfig(commanderId, commander ? commander->rank : 0);
+  const bool isTrained = commander && row && row->requiredCmdrTraining > 0;
+  return IsInReach(row, isTrained ? row->requiredCmdrTraining : 0, commander ? commander->trainingLevel : 0,
+                   affordableWithoutHC);
+}
+
+bool CommanderUtils::CanTrainUpCommander(std::string_view commanderId, bool affordableWithoutHC) {
+  const Commander commander = GetCommanderData(commanderId);
+  const CommanderTrainingConfig* row =
+      WorldRows().GetCommanderTrainingConfig(commanderId, commander ? commander->trainingLevel : 1);
+  const bool isRanked = commander && row && row->requiredCmdrRank > 0;
+  return IsInReach(row, isRanked ? row->requiredCmdrRank : 0, commander ? commander->rank : 0, affordableWithoutHC);
+}
+
+const std::vector<RedeemerObject>* CommanderUtils::GetUnlockCosts(std::string_view commanderId) {
+  const CommanderRankConfig* first =
+      IsCommanderUnlocked(commanderId) ? nullptr : WorldRows().GetCommanderRankConfig(commanderId, 0);
+  return first ? &first->costData : nullptr;
+}
+
+const RedeemerObject* CommanderUtils::GetShardCostForUnlock(std::string_view commanderId) {
+  const auto* costs = GetUnlockCosts(commanderId);
+  return costs ? FindShards(*costs) : nullptr;
+}
+
+const RedeemerObject* CommanderUtils::GetShardCostForUpgrade(std::string_view commanderId) {
+  const Commander commander = GetCommanderData(commanderId);
+  const CommanderRankConfig* row =
+      commander ? WorldRows().GetCommanderRankConfig(commanderId, commander->rank) : nullptr;
+  return row ? FindShards(row->costData) : nullptr;
+}
+
+std::string_view CommanderUtils::GetCommanderClosestToUnlock(std::string_view classId) {
+  std::string_view closest;
+  std::int64_t least = 9999;
+  for (const std::string_view id : GetCommandersOfType(classId)) {
+    const auto* costs = GetUnlockCosts(id);
+    if (!costs) continue;
+    for (const RedeemerObject& cost : *costs) {
+      if (cost.data == RedeemerUtil::SOFT_CURRENCY_ID || cost.data.find("shrd") == std::string::npos) continue;
+      const std::int64_t deficit = cost.quantity - LocalItemUtils::GetItemCount(cost.data);
+      if (deficit >= least) continue;
+      least = deficit;
+      closest = id;
+    }
+  }
+  return closest;
+}
+
+std::string_view CommanderUtils::GetCommanderClosestToUpgrade(std::string_view classId) {
+  std::string_view highest, leastTrained;
+  std::int32_t level = 0, training = 99;
+  for (const std::string_view id : GetCommandersOfType(classId)) {
+    const Commander commander = GetCommanderData(id);
+    if (!commander) continue;
+    if (commander->level > level && CanUpgradeCommander(id, false)) {
+      level = commander->level;
+      highest = id;
+    }
+    if (commander->trainingLevel < training) {
+      training = commander->trainingLevel;
+      leastTrained = id;
+    }
+  }
+  if (!highest.empty()) return highest;
+  return leastTrained.empty() ? GetCommanderClosestToUnlock(classId) : leastTrained;
+}
+
+void CommanderUtils::RankUp(const std::string& instanceId, const CommanderRankConfig& rank,
+                            const Hux::Action<bool>& completed) {
+  UpgradeOrTell(rank, completed, [instanceId, &rank](bool needsBuy) {
+    if (auto* owned = Owned()) owned->RankUpCommander(instanceId, &rank, needsBuy, {});
+  });
+}
+
+void CommanderUtils::TrainUp(const std::string& instanceId, const CommanderTrainingConfig& training,
+                             const Hux::Action<bool>& completed) {
+  UpgradeOrTell(training, completed, [instanceId, &training](bool needsBuy) {
+    if (auto* owned = Owned()) owned->TrainUpCommander(instanceId, &training, needsBuy, {});
+  });
+}
+
+void CommanderUtils::OnDeficitGoto(CostButton* button) {
+  const std::string item = button->m_gotoItem, type = button->m_gotoType;  // the button goes with its popup
+  NoxPopup::CloseAllPopups();
+  HomeMapController::RegionFindItem(item, type);
+}
+
+void CommanderUtils::GetRankAndTrainingRequirements(const CommanderRankConfig* rank,
+                                                    const CommanderTrainingConfig* training,
+                                                    std::vector<RequirementsCardData>& rankRequirements,
+                                                    std::vector<RequirementsCardData>& trainingRequirements) {
+  const auto list = [](const auto* row) {
+    std::vector<RequirementsCardData> cards;
+    if (!row) return cards;
+    for (const RedeemerObject& cost : row->costData) {
+      cards.push_back(RequirementsCardData::CreateFromItem(cost.data, engine::Saturate<std::int32_t>(cost.quantity)));
+    }
+    return cards;
+  };
+  rankRequirements = list(rank);
+  trainingRequirements = list(training);
 }

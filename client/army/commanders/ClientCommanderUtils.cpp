@@ -1,0 +1,245 @@
+#include "client/army/commanders/ClientCommanderUtils.h"
+
+#include <algorithm>
+#include <limits>
+#include <stdexcept>
+
+#include "client/army/CommanderManager.h"
+#include "client/combat/CombatManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/modes-extra/AvEManager.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/items/BuffUtils.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "engine/core/Saturate.h"
+
+using WorldShared::EntityData;
+using WorldShared::EntityEnteredHexOutcome;
+using WorldShared::EntityType;
+using WorldShared::HarvestUtils;
+using WorldShared::MovementUtils;
+using WorldShared::RallyUtils;
+
+namespace {
+
+constexpr std::string_view kRental1 = "max_marches_C1", kRental2 = "max_marches_C2";
+
+WylCommon::WylLogger& MarchLog() { return WylCommon::WylLogger::GetLogger<ClientCommanderUtils>(); }
+
+std::int32_t CountMarches(std::initializer_list<std::string_view> buffIds) {
+  std::int64_t count = 0;
+  for (const std::string_view id : buffIds) {
+    for (const auto& buff : BuffUtils::GetActiveBuff(id)) count += buff->quantity;
+  }
+  return engine::Saturate<std::int32_t>(static_cast<double>(count));
+}
+
+ClientCommanderUtils::Entity ParticipantOf(const ClientContinentContext& context, const EntityData& group) {
+  const auto& participants = group.groupData->participants;
+  const auto own = std::ranges::find(participants, LocalPlayerUtils::uid(), &WorldShared::ParticipantData::uid);
+  return own == participants.end() ? nullptr : context.continent().TryGetEntity(own->eid);
+}
+
+bool HasOwnParticipant(const EntityData& group) {
+  return RallyUtils::HasGroup(group) && RallyUtils::IsUserInvolved(group, LocalPlayerUtils::uid());
+}
+
+ClientCommanderUtils::Entity FindLocal(const ClientContinentContext& context, const auto& isWanted) {
+  const auto& entities = context.LocalEntities();
+  const auto found = std::ranges::find_if(entities, [&](const auto& entity) { return isWanted(*entity); });
+  return found == entities.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+// ---- Rows
+
+ClientCommanderUtils::Commander ClientCommanderUtils::GetCommanderById(std::string_view instanceId) {
+  const auto* owned = Hux::Zentro::Hub::Find<CommanderManager>();
+  return owned ? owned->GetCommander(instanceId) : nullptr;
+}
+
+const CommanderConfig* ClientCommanderUtils::GetCommanderConfig(std::string_view commanderId, const WorldRules& rules) {
+  const CommanderConfig* config = rules.Commanders.Find(commanderId);
+  if (!config) MarchLog().Error("Couldn't find Commander config for commanderId={}", commanderId);
+  return config;
+}
+
+const CommanderLevelConfig* ClientCommanderUtils::GetCommanderLevelConfig(std::string_view commanderId,
+                                                                          std::int32_t level, const WorldRules& rules) {
+  const CommanderConfig* config = GetCommanderConfig(commanderId, rules);
+  return !config ? nullptr : rules.CommanderLevels.FindFirst([&](const CommanderLevelConfig& row) {
+    return row.classId == config->classId && row.rarity == config->rarity && row.level == level;
+  });
+}
+
+bool ClientCommanderUtils::IsMaxLevel(std::string_view commanderId, std::int32_t level, const WorldRules* rules) {
+  const WorldRules& used = rules ? *rules : *WorldRulesFacade::Instance().worldRules;
+  return !GetCommanderLevelConfig(commanderId, level, used) || !GetCommanderLevelConfig(commanderId, level + 1, used);
+}
+
+std::int32_t ClientCommanderUtils::GetUnlockDeficit(std::string_view commanderId) {
+  const CommanderRankConfig* first = WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
+  if (!first) {
+    throw std::invalid_argument(fmt::format("no CommanderRankConfig for commanderId={} level=0", commanderId));
+  }
+  for (const RedeemerObject& cost : first->costData) {
+    if (cost.data == RedeemerUtil::SOFT_CURRENCY_ID) continue;
+    const std::int64_t deficit = cost.quantity - LocalItemUtils::GetItemCount(cost.data);
+    return engine::Saturate<std::int32_t>(static_cast<double>(std::max<std::int64_t>(deficit, 0)));
+  }
+  return std::numeric_limits<std::int32_t>::max();
+}
+
+// ---- Where he is
+
+bool ClientCommanderUtils::IsBusy(const Context& context, const CommanderData& commander, bool countGateArmiesAsBusy) {
+  if (countGateArmiesAsBusy && IsDefendingGate(commander.commanderId)) return true;
+  if (const Entity army = GetEntityWithCommander(context, commander)) return IsEntityBusy(context, *army);
+  const auto* events = Hux::Zentro::Hub::Find<AvEManager>();
+  return events && events->IsCommanderInAnyAvE(commander.commanderId);
+}
+
+ClientCommanderUtils::Entity ClientCommanderUtils::GetEntityWithCommander(const Context& context,
+                                                                          const CommanderData& commander) {
+  return FindLocal(context, [&](const EntityData& entity) {
+    return entity.type == EntityType::Army && entity.configId == commander.commanderId;
+  });
+}
+
+bool ClientCommanderUtils::IsEntityBusy(const Context& context, const EntityData& entity) {
+  return !IsEntityAtHome(context, entity) || RallyUtils::HasGroup(entity);
+}
+
+bool ClientCommanderUtils::IsEntityAtHome(const Context& context, const EntityData& entity) {
+  if (entity.configId.empty()) return true;
+  const Entity home = context.GetHomeBaseEntity();
+  return home && MovementUtils::IsAtPos(entity, home->pos.next);
+}
+
+bool ClientCommanderUtils::IsDefendingGate(std::string_view commanderId) {
+  return LocalPlayerUtils::HasBase() && !commanderId.empty() && LocalPlayerUtils::GateCommanderId() == commanderId;
+}
+
+CmdrDisplayStatus ClientCommanderUtils::GetDisplayStatus(const Context& context, std::string_view commanderId) {
+  const Entity army = context.continent().GetEntityByCommanderId(LocalPlayerUtils::uid(), commanderId);
+  return GetDisplayStatus(context, commanderId, army.get());
+}
+
+CmdrDisplayStatus ClientCommanderUtils::GetDisplayStatus(const Context& context, std::string_view commanderId,
+                                                         EntityData* entity) {
+  using enum CmdrDisplayStatus;
+  if (IsDefendingGate(commanderId)) return DefendingGate;
+  if (!entity) return Locked;
+  if (RallyUtils::HasGroup(*entity) && IsEntityAtHome(context, *entity)) return RallyWaiting;
+  const HexPos hex = entity->pos.next;
+  const EntityData* rally = RallyUtils::FindGroupWithParticipant(context, hex, entity->eid);
+  if (MovementUtils::IsMoving(*entity)) {
+    const Entity home = context.GetHomeBaseEntity();
+    return home && hex == home->pos.next ? Returning : Moving;
+  }
+  if (context.IsInCombat(*entity)) {
+    const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+    return combats && combats->IsLocalCommanderInCombat(commanderId) ? Combat : PotentionalCombat;
+  }
+  if (HarvestUtils::IsHarvesting(context, *entity)) return Harvesting;
+  if (rally) return GetGroupDisplayStatus(*rally);
+  if (IsEntityAtHome(context, *entity)) return Idle;
+
+  const Entity owner = context.continent().GetOwnerAt(hex);
+  const std::int64_t alliance = AllianceUtils::LocalAID();
+  if (!owner || alliance == 0 || owner->type != EntityType::Base || owner->aid != alliance) return Encamping;
+  for (const Entity& host : context.continent().GetEntitiesByUID(owner->uid)) {
+    if (RallyUtils::HasGroup(*host) && RallyUtils::IsParticipating(*host, entity->eid)) {
+      return GetGroupDisplayStatus(*host);
+    }
+  }
+  return Encamping;
+}
+
+CmdrDisplayStatus ClientCommanderUtils::GetGroupDisplayStatus(const EntityData& groupEntity) {
+  using enum CmdrDisplayStatus;
+  switch (groupEntity.type) {
+    case EntityType::Base: return DefendingBase;
+    case EntityType::SacredSite: return DefendingSacredSite;
+    case EntityType::ControlPoint: return DefendingControlPoint;
+    case EntityType::Army:
+      if (MovementUtils::IsMoving(groupEntity)) return Moving;
+      if (RallyUtils::IsGathering(groupEntity)) return RallyWaiting;
+      return groupEntity.harvestData ? Harvesting : Idle;
+    default: return Idle;
+  }
+}
+
+// ---- How many armies can be out at once
+
+std::int32_t ClientCommanderUtils::GetNumMaxMarchBuffs() {
+  return CountMarches({"max_marches", "max_armies", kRental1, kRental2});
+}
+
+std::int32_t ClientCommanderUtils::GetNumUnlockedMarches() { return 1 + CountMarches({"max_marches", "max_armies"}); }
+
+std::vector<ClientCommanderUtils::Entity> ClientCommanderUtils::GetAwayArmyEntities(const Context& context) {
+  std::vector<Entity> away;
+  for (const Entity& army : context.GetEntitiesOfType(EntityType::Army)) {
+    if (IsEntityBusy(context, *army)) away.push_back(army);
+  }
+  return away;
+}
+
+std::int32_t ClientCommanderUtils::GetNumAvailableArmyEntities(const Context& context) {
+  return GetMaxMarches() - static_cast<std::int32_t>(GetAwayArmyEntities(context).size());
+}
+
+bool ClientCommanderUtils::HasActiveRentalSlot1() { return BuffUtils::HasBuff(kRental1); }
+bool ClientCommanderUtils::HasActiveRentalSlot2() { return BuffUtils::HasBuff(kRental2); }
+Hux::Zentro::BuffList ClientCommanderUtils::GetRentedSlot1() { return BuffUtils::GetActiveBuff(kRental1); }
+Hux::Zentro::BuffList ClientCommanderUtils::GetRentedSlot2() { return BuffUtils::GetActiveBuff(kRental2); }
+
+Hux::Zentro::BuffList ClientCommanderUtils::GetArmySlotRentals() {
+  Hux::Zentro::BuffList rentals = GetRentedSlot1();
+  BuffUtils::AppendActiveBuffs(kRental2, rentals);
+  return rentals;
+}
+
+// ---- The player's part in what others do
+
+ClientCommanderUtils::Entity ClientCommanderUtils::GetLocalInvolvedEntityForReinforce(const Context& context,
+                                                                                      const Entity& target) {
+  if (!target) return MarchLog().Error("no entity"), nullptr;
+  if (target->type != EntityType::Base && !RallyUtils::HasGroup(*target)) return nullptr;
+  if (context.IsLocalEntity(*target)) return target;
+  if (HasOwnParticipant(*target)) return ParticipantOf(context, *target);
+  return FindLocal(context, [&](const EntityData& entity) {
+    return MovementUtils::IsMovingTo(entity, target->pos.next) &&
+           (entity.moveIntent == EntityEnteredHexOutcome::ReinforceBase ||
+            entity.moveIntent == EntityEnteredHexOutcome::ReinforceControlPoint);
+  });
+}
+
+ClientCommanderUtils::Entity ClientCommanderUtils::GetLocalInvolvedEntityForPendingRally(const Context& context,
+                                                                                         const Entity& rally) {
+  if (!rally) return MarchLog().Error("no entity"), nullptr;
+  if (!RallyUtils::HasGroup(*rally)) return MarchLog().Error("no group"), nullptr;
+  if (!RallyUtils::IsGathering(*rally)) return MarchLog().Error("bad state"), nullptr;
+  if (context.IsLocalEntity(*rally)) return rally;
+  if (HasOwnParticipant(*rally)) return ParticipantOf(context, *rally);
+  return FindLocal(context, [&](const EntityData& entity) {
+    return MovementUtils::IsMoving(entity) && entity.moveIntent == EntityEnteredHexOutcome::JoinGroup &&
+           (entity.rallyLeaderEid.empty() || entity.rallyLeaderEid == rally->eid);
+  });
+}
+
+bool ClientCommanderUtils::CanAffordMoveOrder(const Context& context, HexPos hex, std::optional<RedeemerObject>& cost) {
+  cost = MovementUtils::GetMoveRedeemer(context, hex, LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
+  return !cost || LocalPlayerUtils::CanAffordCost(*cost);
+}

@@ -1,0 +1,213 @@
+// How the player's commanders are, and how they recover.
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+#include "client/army/CommanderManager.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/army/recovery/CommanderRecoveryPopup.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/core/runtime/Time.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/BuffUtils.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Saturate.h"
+
+using Hux::Time;
+using Layouts = config::CommanderLayoutConfigManager;
+
+namespace {
+
+constexpr std::string_view kRecoverySlots = "bld_recovery_unlock";
+
+WylCommon::WylLogger& HealthLog() { return WylCommon::WylLogger::GetLogger<ClientCommanderUtils>(); }
+
+// What a building of that number can bear beside a commander of that level; 0 when there is none.
+float FullHealthOf(const Layouts::ConfigData& layout, int persistentId, std::int32_t commanderLevel) {
+  for (const auto& object : layout.Objects) {
+    const EntityConfig* building =
+        object.PersistentId == persistentId ? RulesFacade::Instance().rules->EntityConfigs.Find(object.EntityID) : nullptr;
+    if (!building) continue;
+    return static_cast<float>(CombatViewUtils::GetHealthForLevel(
+        engine::Saturate<std::int32_t>(double{building->MaxHealth}), commanderLevel));
+  }
+  return 0;
+}
+
+}  // namespace
+
+// ---- Now
+
+float ClientCommanderUtils::GetHealth(CommanderData& commander) {
+  UpdateRecovery(commander, Time::NowMS());
+  return CommanderUtils::GetHealthAsPercentage(commander);
+}
+
+float ClientCommanderUtils::GetHealth(std::string_view commanderId) {
+  const Commander commander = CommanderUtils::GetCommanderData(commanderId);
+  return commander ? GetHealth(*commander) : 1;
+}
+
+bool ClientCommanderUtils::IsRecovering(CommanderData& commander) { return IsRecovering(commander, Time::NowMS()); }
+bool ClientCommanderUtils::IsRecovering(CommanderData& commander, std::int64_t now) {
+  UpdateRecovery(commander, now);
+  return commander.recoveryEndTS != 0;
+}
+
+bool ClientCommanderUtils::IsIncapacitated(std::string_view commanderId) {
+  const Commander commander = CommanderUtils::GetCommanderData(commanderId);
+  return commander && IsIncapacitated(*commander);
+}
+
+bool ClientCommanderUtils::HasAtleastOneBuildingDestroy(const CommanderData& commander) {
+  return std::ranges::any_of(commander.buildingHealth, [](const auto& building) { return building.row <= 0; });
+}
+
+engine::Color ClientCommanderUtils::HealthColor(float) { return StyleGuide::red(); }
+
+// ---- Recoveries
+
+void ClientCommanderUtils::UpdateRecovery(CommanderData& commander, std::int64_t now) {
+  if (commander.recoveryEndTS != 0 && now >= commander.recoveryEndTS) FinishRecovering(commander);
+}
+
+void ClientCommanderUtils::FinishRecovering(CommanderData& commander) {
+  commander.recoverySlot = 0;
+  commander.recoverySeconds = 0;
+  commander.recoveryEndTS = 0;
+  commander.buildingHealth.clear();
+  commander.health = 1;
+}
+
+std::int32_t ClientCommanderUtils::GetRecoverySecondsRemaining(const CommanderData& commander, std::int64_t now) {
+  const std::int64_t left = commander.recoveryEndTS == 0 ? 0 : commander.recoveryEndTS - now;
+  return engine::Saturate<std::int32_t>(static_cast<double>(std::max<std::int64_t>(left, 0) / 1000));
+}
+
+float ClientCommanderUtils::GetRecoveryPercent(const CommanderData& commander, std::int64_t now) {
+  if (commander.recoveryEndTS == 0) return 0;
+  if (commander.recoverySeconds <= 0) return 1;
+  const auto left = static_cast<float>(GetRecoverySecondsRemaining(commander, now));
+  const float done = std::clamp(1 - left / static_cast<float>(commander.recoverySeconds), 0.0f, 1.0f);
+  return commander.health + (1 - commander.health) * done;
+}
+
+std::int32_t ClientCommanderUtils::GetRushCost(const CommanderData& commander) {
+  return GetRushCost(commander, Time::NowMS());
+}
+std::int32_t ClientCommanderUtils::GetRushCost(const CommanderData& commander, std::int64_t now) {
+  return LocalGameExchange::HCCostForSpeedup(GetRecoverySecondsRemaining(commander, now),
+                                             RushCost::RushCostType::CommanderRecovery);
+}
+
+float ClientCommanderUtils::GetCommanderHealingCurveValue(float health) {
+  const auto& curve = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing).DurationCurve;
+  if (curve.size() < 2) return HealthLog().Error("[ERROR]: Commander healing curve data not found"), 0.0f;
+  if (health < curve.front().x || health > curve.back().x) {
+    HealthLog().Error("[ERROR]: Specified health {} falls outside curve range to determine heal duration", health);
+    return 0;
+  }
+  const auto to = std::ranges::find_if(curve, [health](const auto& point) { return point.x >= health; });
+  if (to == curve.begin()) return to->y;
+  const auto from = to - 1;
+  const float t = (health - from->x) / (to->x - from->x);
+  return t * to->y + (1 - t) * from->y;
+}
+
+std::int32_t ClientCommanderUtils::CalcCommanderRecoveryTime(CommanderData& commander) {
+  const CommanderHealingConfig& row = *RulesFacade::Instance().GetCommanderHealingConfig(commander.level);
+  const float seconds = GetCommanderHealingCurveValue(GetHealth(commander)) * static_cast<float>(row.recoverySeconds);
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander.commanderId);
+  return BuffUtils::GetBuffedCommanderRecovery(engine::Saturate<std::int32_t>(double{std::ceil(seconds)}),
+                                               config ? std::string_view(config->classId) : std::string_view());
+}
+
+// ---- Where they recover
+
+std::int32_t ClientCommanderUtils::GetAvailableSlotNumber() {
+  const std::int32_t slots = BuffUtils::GetBuffAmount(kRecoverySlots, 1);
+  const std::int64_t now = Time::NowMS();
+  for (std::int32_t slot = 1; slot <= slots; ++slot) {
+    const bool isTaken = std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const Commander& commander) {
+      return IsRecovering(*commander, now) && commander->recoverySlot == slot;
+    });
+    if (!isTaken) return slot;
+  }
+  return 0;
+}
+
+std::int32_t ClientCommanderUtils::GetMaxRecoverySlots() {
+  std::int64_t slots = 0;
+  for (const auto& buff : BuffUtils::GetActiveBuff(kRecoverySlots)) slots += buff->quantity;
+  return engine::Saturate<std::int32_t>(static_cast<double>(slots));
+}
+
+bool ClientCommanderUtils::RecoveryBuildingRequiresAttention() {
+  const auto context = WorldManager::PrimaryContinentContext();
+  return context && GetAvailableSlotNumber() != 0 &&
+         std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const Commander& commander) {
+           return NeedsHealing(*commander) && !IsBusy(*context, *commander, true);
+         });
+}
+
+std::string_view ClientCommanderUtils::GetCanHealError(const Context& context, const CommanderData& commander) {
+  using WorldShared::EntityType;
+  const auto& continent = context.continent();
+  if (const Entity army = continent.GetEntityByCommanderId(LocalPlayerUtils::uid(), commander.commanderId)) {
+    if (context.IsInCombat(*army)) return "ID_HEAL_ERR_IN_COMBAT";
+    const Entity owner = continent.GetOwnerAt(army->pos.next);
+    if (owner && army->moveIntent == WorldShared::EntityEnteredHexOutcome::None &&
+        (owner->type == EntityType::SacredSite || owner->type == EntityType::ControlPoint)) {
+      return "ID_HEAL_ERR_SACRED_SITE";
+    }
+  }
+  return GetRecoverySecondsRemaining(commander, Time::NowMS()) != 0 ? "ID_HEAL_ERR_RECOVERING" : std::string_view();
+}
+
+bool ClientCommanderUtils::TryToHealCommander(const Context& context, const CommanderData& commander) {
+  const std::string_view error = GetCanHealError(context, commander);
+  if (error.empty()) {
+    AudioClick::Play();
+    CommanderRecoveryPopup::Open(commander.commanderId);
+    return true;
+  }
+  WylGameplay::AudioManager::Play("ui_error");
+  FloatingTextManager::SpawnTextUI(std::string(error));
+  return false;
+}
+
+// ---- In a battle
+
+float ClientCommanderUtils::CalculateCommanderHealth(std::string_view commanderId, std::int32_t commanderLevel,
+                                                     const Table<float>& structureHealth) {
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+  const auto* layouts = Layouts::Instance();
+  const auto* layout = config && layouts ? layouts->Data.Find(config->combatLayout) : nullptr;
+  if (!layout) return 1;
+  float total = 0, left = 0;
+  for (const auto& [key, health] : structureHealth) {
+    int number = 0;
+    const char* end = key.data() + key.size();
+    const auto read = std::from_chars(key.data(), end, number);
+    if (read.ec != std::errc() || read.ptr != end || number < Layouts::COMMANDER_BASE_ID) continue;
+    if (const float full = FullHealthOf(*layout, number, commanderLevel); full > 0) {
+      total += full;
+      left += health;
+    }
+  }
+  return total > 0 ? left / total : 1;
+}

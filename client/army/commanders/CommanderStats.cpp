@@ -1,0 +1,147 @@
+// How fast and how able the player's commanders are.
+
+#include <algorithm>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/LocalizerFacade.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Format.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
+
+using Hux::Zentro::Buff;
+using Hux::Zentro::BuffList;
+using Hux::Zentro::BuffsManager;
+using WorldShared::HarvestUtils;
+
+namespace {
+
+const CommanderConfig* ConfigOf(const CommanderData& commander) {
+  return WorldRulesFacade::Instance().GetCommanderConfig(commander.commanderId);
+}
+
+const WorldHarvestableConfig& HarvestableOf(const WorldShared::ObjectData& harvestable) {
+  return WorldRulesFacade::Instance().worldRules->WorldHarvestables.At(harvestable.configId);
+}
+
+float WorkOf(const WorldShared::ObjectData& harvestable) {
+  const auto seconds =
+      static_cast<float>(HarvestUtils::GetSecondsPerLoot(HarvestableOf(harvestable), harvestable.tier));
+  return static_cast<float>(harvestable.quantity) * 1000.0f * seconds;
+}
+
+}  // namespace
+
+// ---- Buffs
+
+bool ClientCommanderUtils::DoesBuffGrantAttribute(const Buff& buff, std::string_view attributeName, Tags actionTags) {
+  if (buff.buffType != "world" || buff.GetParamValue("type") != attributeName) return false;
+  const std::string_view tags = buff.GetParamValue("tags");
+  if (tags.empty()) return true;
+  std::vector<std::string> wanted;
+  for (std::string_view rest = tags; !rest.empty();) wanted.emplace_back(engine::TakeUntil(',', rest));
+  return WorldShared::EntityAttributeUtils::DoTagsMatch(wanted, actionTags);
+}
+
+// Talents that are for the player as a whole are among his own buffs.
+BuffList ClientCommanderUtils::GetBuffsFromTalents(const CommanderData& commander, std::string_view statId,
+                                                   Tags actionTags) {
+  BuffList found;
+  const CommanderConfig* config = ConfigOf(commander);
+  const auto* buffs = Hux::Zentro::Hub::Find<BuffsManager>();
+  if (!config || !buffs) return found;
+  const std::string attribute = fmt::format("stat.{}", statId);
+  for (const auto& talent : config->talents) {
+    const std::int32_t rank = GetTalentRank(commander, talent.talentId);
+    const CommanderTalentConfig* row = rank == 0 ? nullptr : GetTalentConfig(talent.talentId, rank);
+    if (!row || row->global) continue;
+    for (const auto& line : row->buffs) {
+      const std::string_view id = line.buffId;
+      if (id.empty()) continue;
+      const Buff* definition = buffs->GetBuffDetails(id);
+      if (!definition) {
+        WylCommon::WylLogger::GetLogger<ClientCommanderUtils>().Error("No buff found with id={}", id);
+      } else if (DoesBuffGrantAttribute(*definition, attribute, actionTags)) {
+        found.push_back(definition->Instantiate(line.amount));
+      }
+    }
+  }
+  return found;
+}
+
+CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderStat(const CommanderData& commander,
+                                                                        std::string_view statId, Tags actionTags,
+                                                                        BuffList* talentBuffs) {
+  const std::string attribute = fmt::format("stat.{}", statId);
+  BuffList found;
+  if (const auto* buffs = Hux::Zentro::Hub::Find<BuffsManager>()) buffs->FindBuffs("world", found);
+  std::erase_if(found, [&](const auto& buff) { return !DoesBuffGrantAttribute(*buff, attribute, actionTags); });
+
+  const float base = WorldRulesFacade::Instance().GetCommanderStat(commander.commanderId, commander.level, statId);
+  const BuffList own = GetBuffsFromTalents(commander, statId, actionTags);
+  found.insert(found.end(), own.begin(), own.end());
+  if (talentBuffs) *talentBuffs = own;
+  // What a commander's talents give the player as a whole must not count for another one of his.
+  const std::int32_t bonus = BuffsManager::GetBuffAmount(found, base, [](std::string_view source) {
+    return !WorldRulesFacade::Instance().GetCommanderConfig(source);
+  });
+  return {base + static_cast<float>(bonus), base};
+}
+
+// ---- Stats
+
+CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderMoveSpeed(const CommanderData& commander) {
+  constexpr float kPerSecond = 0.016666668f;
+  const CommanderConfig* config = ConfigOf(commander);
+  const std::string tags[] = {commander.commanderId, config ? config->classId : std::string()};
+  const auto speed = GetBuffedCommanderStat(commander, CommanderStatID::MoveSpeed, tags);
+  return {speed.BuffedValue * kPerSecond, speed.UnBuffedValue * kPerSecond};
+}
+
+CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderLootSteal(const CommanderData& commander,
+                                                                             Tags actionTags, BuffList* talentBuffs) {
+  return GetBuffedCommanderStat(commander, CommanderStatID::LootSteal, actionTags, talentBuffs);
+}
+
+std::string ClientCommanderUtils::GetStatDisplayString(std::string_view statId, float value) {
+  const std::string number = engine::Format("{0}", value), key = CommanderStatID::GetFormatLocKey(statId);
+  return LocalizerFacade::HasString(key) ? LocalizerFacade::Substitute(key, "number", number) : number;
+}
+
+// ---- Harvests
+
+CommanderStatValues<float> ClientCommanderUtils::CalcHarvestSpeed(const WorldShared::ObjectData& harvestable,
+                                                                  const CommanderData& commander) {
+  const WorldHarvestableConfig& config = HarvestableOf(harvestable);
+  const auto faction = LocalPlayerUtils::EntityFaction();
+  return GetBuffedCommanderStat(
+      commander, CommanderStatID::GetHarvestableSpeedID(HarvestUtils::GetHarvestableType(config, faction)),
+      HarvestUtils::GetHarvestTags(commander.commanderId, faction, config));
+}
+
+CommanderStatValues<std::int64_t> ClientCommanderUtils::CalcHarvestDuration(const WorldShared::ObjectData& harvestable,
+                                                                            const CommanderData& commander) {
+  const auto speed = CalcHarvestSpeed(harvestable, commander);
+  const float work = WorkOf(harvestable);
+  const auto duration = [&](float at) {
+    return engine::Saturate<std::int64_t>(double{work * HarvestUtils::GetHarvestDurationScaler(at)});
+  };
+  return {duration(speed.BuffedValue), duration(speed.UnBuffedValue)};
+}
+
+std::int64_t ClientCommanderUtils::CalcHarvestDuration(const WorldShared::ContinentContext& context,
+                                                       const WorldShared::ObjectData& harvestable,
+                                                       WorldShared::EntityData& army,
+                                                       std::optional<float> joinerSpeed) {
+  const float scaler =
+      HarvestUtils::GetHarvestDurationScaler(context, army, HarvestableOf(harvestable), joinerSpeed);
+  return engine::Saturate<std::int64_t>(double{scaler * WorkOf(harvestable)});
+}

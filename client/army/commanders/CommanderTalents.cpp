@@ -1,0 +1,136 @@
+// What the player's commanders have learned, and can learn.
+
+#include <algorithm>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/RulesIndexer.h"
+#include "client/session/LocalPlayerUtils.h"
+
+namespace {
+
+using TalentInfo = CommanderConfig::TalentInfo;
+
+const TalentInfo* FindTalent(std::string_view commanderId, std::string_view talentId) {
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+  if (!config) return nullptr;
+  const auto found = std::ranges::find(config->talents, talentId, &TalentInfo::talentId);
+  return found == config->talents.end() ? nullptr : &*found;
+}
+
+const TalentInfo& TalentOf(std::string_view commanderId, std::string_view talentId) {
+  if (const TalentInfo* talent = FindTalent(commanderId, talentId)) return *talent;
+  throw std::invalid_argument(fmt::format("talent not found for commander={} talentId={}", commanderId, talentId));
+}
+
+// Calls `decide` for each talent that was bought, until it has decided.
+void ForEachSkill(const auto& decide) {
+  for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
+    for (const auto& [talentId, rank] : commander->talentRanks) {
+      if (decide(talentId, rank)) return;
+    }
+  }
+}
+
+}  // namespace
+
+// ---- Ranks and costs
+
+const CommanderTalentConfig* ClientCommanderUtils::GetTalentConfig(std::string_view talentId, std::int32_t rank) {
+  const auto& talents = RulesFacade::Instance().rulesIndexer->commanderTalentConfigsCache;
+  const auto found = talents.find({talentId, rank});
+  return found == talents.end() ? nullptr : found->second;
+}
+
+std::int32_t ClientCommanderUtils::GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId) {
+  return TalentOf(commanderId, talentId).unlockLevel;
+}
+
+std::int32_t ClientCommanderUtils::GetTalentRank(const CommanderData& commander, std::string_view talentId) {
+  return GetTalentRank(commander.commanderId, commander.level, commander.talentRanks, talentId);
+}
+
+// A talent that has no row for rank 0 comes with the commander's level, at rank 1.
+std::int32_t ClientCommanderUtils::GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,
+                                                 const Table<std::int32_t>& talentRanks, std::string_view talentId) {
+  if (const std::int32_t* rank = talentRanks.Find(talentId)) return *rank;
+  const TalentInfo* talent = FindTalent(commanderId, talentId);
+  return talent && commanderLevel >= talent->unlockLevel && !GetTalentConfig(talentId, 0) ? 1 : 0;
+}
+
+void ClientCommanderUtils::SetTalentRank(CommanderData& commander, std::string_view talentId, std::int32_t rank) {
+  commander.talentRanks[std::string(talentId)] = rank;
+}
+
+const std::vector<RedeemerObject>* ClientCommanderUtils::GetTalentUpgradeCost(const CommanderData& commander,
+                                                                              std::string_view talentId,
+                                                                              std::int32_t rank) {
+  TalentOf(commander.commanderId, talentId);
+  const CommanderTalentConfig* row = GetTalentConfig(talentId, rank < 0 ? GetTalentRank(commander, talentId) : rank);
+  return row ? &row->costs : nullptr;
+}
+
+// ---- Whether they can be raised
+
+bool CommanderUtils::CommanderValidForTalent(const CommanderData& commander, std::string_view talentId,
+                                             std::int32_t rank) {
+  const CommanderTalentConfig* row = ClientCommanderUtils::GetTalentConfig(
+      talentId, rank < 0 ? ClientCommanderUtils::GetTalentRank(commander, talentId) : rank);
+  return !row || commander.level >= row->reqCmdrLvl;
+}
+
+UpgradeTalentResult CommanderUtils::CanUpgradeTalent(std::string_view commanderId, std::int32_t talentIndex,
+                                                     std::int32_t rank) {
+  using enum UpgradeTalentResult;
+  const Commander commander = GetCommanderData(commanderId);
+  if (!commander) return Fail_CommanderLocked;
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+  if (!config) {
+    WylCommon::WylLogger::GetLogger<CommanderUtils>().Error("Config not found for commander ID: {0}", commanderId);
+    return Fail_NoCommanderConfig;
+  }
+  if (talentIndex < 0 || talentIndex >= std::ssize(config->talents)) return Fail_NoTalent;
+  const std::string& talentId = config->talents[static_cast<std::size_t>(talentIndex)].talentId;
+  const auto* costs = ClientCommanderUtils::GetTalentUpgradeCost(*commander, talentId, rank);
+  if (!costs) return Fail_MaxedOut;
+  if (!CommanderValidForTalent(*commander, talentId, rank)) return Fail_LevelLocked;
+  if (LocalPlayerUtils::CanApplySpends(*costs, false)) return Success;
+  return LocalPlayerUtils::CanApplySpends(*costs, true) ? Fail_RequiresBuyThrough : Fail_NoPathToPurchase;
+}
+
+bool CommanderUtils::ShouldBadgeTalent(std::string_view commanderId, std::int32_t talentIndex, std::int32_t rank) {
+  const UpgradeTalentResult result = CanUpgradeTalent(commanderId, talentIndex, rank);
+  return result == UpgradeTalentResult::Success || result == UpgradeTalentResult::Fail_RequiresBuyThrough;
+}
+
+bool CommanderUtils::ShouldBadgeAnyTalent(std::string_view commanderId) {
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+  for (std::int32_t i = 0; config && i < std::ssize(config->talents); ++i) {
+    if (ShouldBadgeTalent(commanderId, i)) return true;
+  }
+  return false;
+}
+
+// ---- What quests ask
+
+bool CommanderUtils::HasCommanderSkillAtLevel(std::string_view skillId, std::int32_t level) {
+  bool hasIt = false;
+  ForEachSkill([&](const std::string& talentId, std::int32_t rank) {
+    hasIt = rank >= level && (skillId == ANY || talentId == skillId);
+    return hasIt || talentId == skillId;
+  });
+  return hasIt;
+}
+
+std::int32_t CommanderUtils::GetCommanderSkillHighestLevel(std::string_view skillId) {
+  std::int32_t level = 0;
+  ForEachSkill([&](const std::string& talentId, std::int32_t rank) {
+    const bool isIt = skillId == ANY || talentId == skillId;
+    if (isIt) level = rank;
+    return isIt;
+  });
+  return level;
+}

@@ -1,0 +1,148 @@
+#include <gmock/gmock.h>
+
+#include "client/army/CommanderManager.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/world/TestContinent.h"
+#include "client/session/PlayerTest.h"
+#include "client/world/data/TestClientContinent.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+// Two scouts and a hauler, of whom the player has Ada and Bo; Cy can be unlocked.
+struct CommandersTest : PlayerTest {
+  CommandersTest() {
+    loginData.Set("user", Hux::JSON::Parse(R"({"faction": "Tehlani"})"));
+    loginData.Set("inventory", Hux::JSON::Parse(R"({"sc": 50, "shrd_ada": 7, "shrd_cy": 5})"));
+    loginData.Set("commanders", Hux::JSON::Parse(R"([
+        {"_id": "1", "commanderId": "ada", "level": 3, "rank": 2, "trainingLevel": 1, "talentRanks": {"swift": 1}},
+        {"_id": "2", "commanderId": "bo", "level": 5, "rank": 1, "trainingLevel": 4, "health": 0.5}])"));
+    loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {
+        "haste": {"valueType": "pct", "value": 10, "buffType": "world", "p": {"type": "stat.moveSpeed"}},
+        "wings": {"valueType": "abs", "value": 6, "buffType": "world", "p": {"type": "stat.moveSpeed", "tags": "ada"}},
+        "max_marches": {"valueType": "abs", "value": 1}, "max_marches_C1": {"valueType": "abs", "value": 1},
+        "bld_recovery_unlock": {"valueType": "abs", "value": 1}}})"));
+    loginData.Set("buffs", Hux::JSON::Parse(R"({"activeBuffs": [
+        {"id": "haste"}, {"id": "haste"}, {"id": "max_marches", "c": 2}, {"id": "max_marches_C1"},
+        {"id": "bld_recovery_unlock", "c": 2}]})"));
+  }
+  void SetUp() override { Login(); }
+  CommanderManager& Manager() { return Of<CommanderManager>(); }
+  CommanderData& The(const char* id) { return *Manager().GetFirstCommanderWithCommanderId(id); }
+
+  const TestLocalizer localizer;
+  const TestData commanderRules{
+      {"Items.json", R"({"sc": {"id": "sc"}, "shrd_ada": {"id": "shrd_ada"}, "shrd_cy": {"id": "shrd_cy"}})"},
+      {"Commanders.json", R"({
+        "ada": {"id": "ada", "faction": "Tehlani", "visible": true, "classId": "Scout",
+                "talents": [{"talentId": "swift", "unlockLevel": 1}, {"talentId": "born", "unlockLevel": 3}]},
+        "bo": {"id": "bo", "faction": "Tehlani", "visible": true, "classId": "Hauler"},
+        "cy": {"id": "cy", "faction": "Tehlani", "visible": true, "classId": "Scout"}})"},
+      {"CommanderClasses.json", R"({
+        "Scout": {"id": "Scout", "faction": "Tehlani", "validActions": ["Attack"]},
+        "Hauler": {"id": "Hauler", "faction": "Tehlani", "validActions": ["Attack", "Wood"]}})"},
+      {"CommanderLevels.json", R"({
+        "s3": {"id": "s3", "level": 3, "classId": "Scout", "stats": {"moveSpeed": 105}},
+        "s4": {"id": "s4", "level": 4, "classId": "Scout", "stats": {"moveSpeed": 110}}})"},
+      {"CommanderRanks.json", R"({
+        "cy0": {"id": "cy0", "commanderId": "cy", "level": 0, "costData": [{"type": "inv", "data": "shrd_cy", "quantity": 5}]},
+        "ada2": {"id": "ada2", "commanderId": "ada", "level": 2,
+                 "costData": [{"type": "inv", "data": "sc", "quantity": 60}, {"type": "inv", "data": "shrd_ada", "quantity": 7}]}})"},
+      {"CommanderTalents.json", R"({
+        "swift1": {"id": "swift1", "talentId": "swift", "rank": 1, "reqCmdrLvl": 3, "buffs": [{"buffId": "wings", "amount": 2}],
+                   "costs": [{"type": "inv", "data": "sc", "quantity": 50}]},
+        "born1": {"id": "born1", "talentId": "born", "rank": 1}})"},
+      {"escalating_costs.json", "{}"},
+      {"commanderHealing.json", R"({"DurationCurve": [{"x": 0, "y": 1}, {"x": 0.5, "y": 0.4}, {"x": 1, "y": 0}]})"},
+      {"CommanderHealing.json", R"({"all": {"id": "all", "minLevel": 0, "maxLevel": 9, "recoverySeconds": 101}})"}};
+};
+
+TEST_F(CommandersTest, StatsAddWhatTalentsAndBuffsGive) {
+  const auto speed = ClientCommanderUtils::GetBuffedCommanderMoveSpeed(The("ada"));
+  EXPECT_FLOAT_EQ(speed.UnBuffedValue * 60, 105);
+  EXPECT_FLOAT_EQ(speed.BuffedValue * 60, 138) << "twice a tenth, rounded down together, and twice 6";
+}
+
+TEST_F(CommandersTest, TalentsAreHeldBoughtAndUsedUp) {
+  EXPECT_EQ(ClientCommanderUtils::GetTalentRank(The("ada"), "born"), 1) << "it came with her level";
+  EXPECT_EQ(CommanderUtils::CanUpgradeTalent("ada", 0), UpgradeTalentResult::Success);
+  EXPECT_EQ(CommanderUtils::CanUpgradeTalent("ada", 0, 2), UpgradeTalentResult::Fail_MaxedOut);
+  EXPECT_EQ(CommanderUtils::CanUpgradeTalent("ada", 2), UpgradeTalentResult::Fail_NoTalent);
+  EXPECT_EQ(CommanderUtils::CanUpgradeTalent("cy", 0), UpgradeTalentResult::Fail_CommanderLocked);
+  The("ada").level = 2;
+  EXPECT_EQ(CommanderUtils::CanUpgradeTalent("ada", 0), UpgradeTalentResult::Fail_LevelLocked);
+  EXPECT_THROW(ClientCommanderUtils::GetTalentUnlockLevel("bo", "swift"), std::invalid_argument);
+}
+
+TEST_F(CommandersTest, AreUnlockedAndRaisedForWhatTheyCost) {
+  EXPECT_TRUE(Manager().HasUnlockableCommander());
+  EXPECT_EQ(CommanderUtils::GetCommanderClosestToUnlock("scout"), "cy");
+  EXPECT_TRUE(CommanderUtils::CanRankUpCommander("ada", false));
+  EXPECT_FALSE(CommanderUtils::CanRankUpCommander("ada", true)) << "she has the shards and not the coins";
+
+  const CommanderRankConfig& rank = *WorldRulesFacade::Instance().GetCommanderRankConfig("ada", 2);
+  EXPECT_ANY_THROW(Manager().RankUpCommander("1", &rank, false, {}));
+  EXPECT_EQ(The("ada").rank, 2) << "a payment that fails changes nothing";
+  EXPECT_ANY_THROW(Manager().RankUpCommander("1", nullptr, false, {}));
+
+  Refuse("/commanders/unlock", "nsf");
+  bool isHeard = false, isUnlocked = false;
+  Manager().OnCommanderUnlocked += [&](const std::string&) { isUnlocked = true; };
+  Manager().UnlockCommander("cy", false, [&](bool) { isHeard = true; });
+  EXPECT_TRUE(RunUntil([&] { return isHeard; }));
+  EXPECT_FALSE(isUnlocked);
+}
+
+TEST_F(CommandersTest, PushesReplaceRecordsAndAFailedFetchKeepsThem) {
+  int changes = 0;
+  Manager().OnCommandersChange += [&](const CommanderManager::CommanderList&) { ++changes; };
+  Manager().Async("Update", Hux::JSON::Parse(R"([{"_id": "1", "commanderId": "ada", "level": 9}, {"_id": "3", "commanderId": "cy"}, 7])"));
+  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(Manager().Commanders().size(), 3u);
+  EXPECT_EQ(Manager().Commanders()[0]->level, 9);
+  Refuse("/commanders/fetch", "down");
+  bool isHeard = false;
+  Manager().Sync([&](const auto&) { isHeard = true; });
+  EXPECT_TRUE(RunUntil([&] { return isHeard; }));
+  EXPECT_EQ(Manager().Commanders().size(), 3u);
+}
+
+TEST_F(CommandersTest, RecoverInTimeAndInSlots) {
+  const std::int64_t now = Hux::Time::NowMS();
+  CommanderData& bo = The("bo");
+  EXPECT_TRUE(ClientCommanderUtils::NeedsHealing(bo));
+  EXPECT_EQ(ClientCommanderUtils::CalcCommanderRecoveryTime(bo), 41) << "0.4 of 101 seconds, rounded up";
+  bo.recoverySlot = 1;
+  bo.recoverySeconds = 10;
+  bo.recoveryEndTS = now + 5999;
+  EXPECT_TRUE(ClientCommanderUtils::IsIncapacitated(bo));
+  EXPECT_EQ(ClientCommanderUtils::GetAvailableSlotNumber(), 2);
+  EXPECT_FLOAT_EQ(ClientCommanderUtils::GetRecoveryPercent(bo, now), 0.75f);
+  bo.recoveryEndTS = now - 1;
+  EXPECT_EQ(ClientCommanderUtils::GetAvailableSlotNumber(), 1);
+  EXPECT_EQ(ClientCommanderUtils::GetHealth(bo), 1);
+}
+
+TEST_F(CommandersTest, ThoseWhoCanGoAreOfferedFirst) {
+  using WorldShared::EntityType;
+  const auto continent = TestClientContinent();
+  EXPECT_EQ(ClientCommanderUtils::GetMaxMarches(), 4);
+  EXPECT_EQ(ClientCommanderUtils::GetNumUnlockedMarches(), 3);
+  EXPECT_EQ(ClientCommanderUtils::GetRentalConfigId(), "rental2");
+
+  auto commanders = Manager().Commanders();
+  ClientCommanderUtils::SortCommandersForCombat(*continent, commanders);
+  EXPECT_EQ(commanders.front()->commanderId, "bo") << "the higher level";
+  The("bo").health = 0;
+  ClientCommanderUtils::SortCommandersForCombat(*continent, commanders);
+  EXPECT_EQ(commanders.front()->commanderId, "ada");
+  EXPECT_EQ(ClientCommanderUtils::GetValidCommandersForAction("Wood").size(), 1u);
+  EXPECT_THAT(ClientCommanderUtils::GetUnlockableCommanderForAction("Attack"), ElementsAre("cy"));
+}
+
+}  // namespace
