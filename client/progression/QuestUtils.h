@@ -22,4 +22,5 @@ struct QuestUtils {
   static void GiveBuildingQuestCredit(std::string_view /*type*/, std::string_view /*buildingClass*/,
                                       std::int32_t /*level*/) {}
   static void GiveCommanderQuestCredit(std::string_view /*commanderId*/, std::int32_t /*level*/) {}  // likewise
+  static void GiveUnitQuestCredit(std::string_view /*unitId*/, std::int32_t /*level*/) {}
 };

@@ -2,12 +2,139 @@
 
 #include <algorithm>
 
-#include "client/army/units/UnitData.h"
-#include "client/rules/data/RulesFacade.h"
+#include "client/core/runtime/Time.h"
+#include "client/kernel/WylLogger.h"
+#include "client/progression/QuestUtils.h"
+#include "client/region/data/BuildingData.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/RulesIndexer.h"
 #include "client/rules/data/UnitRows.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/LocalItemUtils.h"
+
+namespace {
+
+const RulesIndexer& UnitIndex() { return *RulesFacade::Instance().rulesIndexer; }
+
+const RedeemerObject* FindCost(const LocalUnitUtils::Costs& costs, bool (*isWanted)(const RedeemerObject&)) {
+  const auto found = std::ranges::find_if(costs, isWanted);
+  return found == costs.end() ? nullptr : &*found;
+}
+
+const RedeemerObject* FindUnlockCost(std::string_view unitId, bool (*isWanted)(const RedeemerObject&)) {
+  if (LocalUnitUtils::GetUnitData(unitId)) return nullptr;
+  const auto& all = UnitIndex().unitUnlockCostCache;
+  const auto found = all.find(unitId);
+  return found == all.end() ? nullptr : FindCost(found->second, isWanted);
+}
+
+// A step of one of the two tracks; `other` is how far the other one is, and `missing` says that this is not enough.
+template <class Row>
+LocalUnitUtils::UpgradeState StateOf(std::string_view unitId, const Row* row, std::int32_t required, std::int32_t other,
+                                     LocalUnitUtils::UpgradeState missing) {
+  using enum LocalUnitUtils::UpgradeState;
+  if (unitId.empty()) return Error;
+  if (!LocalUnitUtils::GetUnitData(unitId)) return Locked;
+  if (!row) return Error;
+  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(row->requiredBldgType);
+  if ((building ? building->level : 0) < row->requiredBldgLevel) return MissingLevel;
+  return other < required ? missing : LocalUnitUtils::MeetsSpendRequirements(row->upgradeCosts);
+}
+
+void TakeStep(UnitData& unit, std::int32_t UnitData::*step) {
+  ++(unit.*step);
+  unit.ts = 0;
+  unit.upgradeLevel = unit.rank + unit.trainingLevel;
+  QuestUtils::GiveUnitQuestCredit(unit.id, unit.upgradeLevel);
+}
+
+}  // namespace
+
+// ---- How far he is
 
 bool LocalUnitUtils::IsUnit(std::string_view id) { return RulesFacade::Instance().GetUnitConfig(id) != nullptr; }
+
+LocalUnitUtils::AccessState LocalUnitUtils::GetUnitAccessState(std::string_view unitId) {
+  return GetUnitData(unitId) ? AccessState::Enabled : AccessState::Locked;
+}
+
+UnitData* LocalUnitUtils::GetUnitData(std::string_view unitId) { return LocalPlayerUtils::UnitData().Find(unitId); }
+
+std::int32_t LocalUnitUtils::GetUnitRank(std::string_view unitId) {
+  const UnitData* unit = GetUnitData(unitId);
+  return unit ? unit->rank : 0;
+}
+
+std::int32_t LocalUnitUtils::GetUnitTrainingLevel(std::string_view unitId) {
+  const UnitData* unit = GetUnitData(unitId);
+  return unit ? unit->trainingLevel : 0;
+}
+
+std::int32_t LocalUnitUtils::GetUpgradeLevelAtTime(const UnitData& unit) {
+  return unit.upgradeLevel + (unit.ts > 0 && Hux::Time::NowMS() >= unit.ts);
+}
+
+std::int32_t LocalUnitUtils::GetUnitLevel(std::string_view unitId) {
+  const UnitData* unit = GetUnitData(unitId);
+  return unit ? GetUpgradeLevelAtTime(*unit) : 0;
+}
+
+bool LocalUnitUtils::HasUnitOfLevel(std::string_view unitId, std::int32_t level) {
+  return std::ranges::any_of(LocalPlayerUtils::UnitData(), [&](const auto& unit) {
+    return (unitId == "ANY" || unit.key == unitId) && GetUpgradeLevelAtTime(unit.row) >= level;
+  });
+}
+
+// ---- The rows of a step
+
+const UnitRankConfig* LocalUnitUtils::GetUnitRankConfigForUnitId(std::string_view unitId, std::int32_t rank) {
+  const auto& rows = UnitIndex().unitRankConfigsCache;
+  const auto found = rows.find({unitId, rank < 0 ? GetUnitRank(unitId) + 1 : rank});
+  return found == rows.end() ? nullptr : found->second;
+}
+
+const UnitTrainingConfig* LocalUnitUtils::GetUnitTrainingConfigForUnitId(std::string_view unitId, std::int32_t level) {
+  const auto& rows = UnitIndex().unitTrainingConfigsCache;
+  const auto found = rows.find({unitId, level < 0 ? GetUnitTrainingLevel(unitId) + 1 : level});
+  return found == rows.end() ? nullptr : found->second;
+}
+
+const std::vector<const UnitRankConfig*>* LocalUnitUtils::GetUnitRankConfigsForUnlock(std::string_view unitId) {
+  if (!IsUnit(unitId)) {
+    WylCommon::WylLogger::GetLogger<LocalUnitUtils>().Error("Could not find UnitRankConfig for unitId= {}", unitId);
+    return nullptr;
+  }
+  const auto& rows = UnitIndex().startUnitRankConfigsCache;
+  const auto found = rows.find(unitId);
+  return found == rows.end() ? nullptr : &found->second;
+}
+
+LocalUnitUtils::Costs LocalUnitUtils::JoinUpgradeCosts(const std::vector<const UnitRankConfig*>& rows) {
+  Costs all;
+  for (const UnitRankConfig* row : rows) all.insert(all.end(), row->upgradeCosts.begin(), row->upgradeCosts.end());
+  return all;
+}
+
+// ---- What it takes
+
+const RedeemerObject* LocalUnitUtils::GetShardCostForUnlock(std::string_view unitId) {
+  return FindUnlockCost(unitId, &IsShardReq);
+}
+const RedeemerObject* LocalUnitUtils::GetSoftCurrencyCostForUnlock(std::string_view unitId) {
+  return FindUnlockCost(unitId, &IsSoftCurrencyReq);
+}
+
+std::int32_t LocalUnitUtils::GetUnlockShardCount(std::string_view unitId) {
+  const RedeemerObject* shards = GetShardCostForUnlock(unitId);
+  return shards ? LocalItemUtils::GetItemCount(shards->data) : 0;
+}
+
+const RedeemerObject* LocalUnitUtils::GetShardCostForUpgrade(std::string_view unitId) {
+  const UnitRankConfig* next = GetUnitRankConfigForUnitId(unitId);
+  return next ? FindCost(next->upgradeCosts, &IsShardReq) : nullptr;
+}
 
 std::string_view LocalUnitUtils::GetShardUnitId(std::string_view itemId) {
   constexpr std::string_view kShard = "shrd_";
@@ -16,29 +143,63 @@ std::string_view LocalUnitUtils::GetShardUnitId(std::string_view itemId) {
   return IsUnit(unit) ? unit : std::string_view();
 }
 
-// Of the step to that rank.
-static const RedeemerObject* FindShardCost(std::string_view unitId, std::int32_t rank) {
-  const UnitRankConfig* row = RulesFacade::Instance().GetUnitRankConfig(fmt::format("{}_lv{}", unitId, rank));
-  if (!row) return nullptr;
-  const auto found = std::ranges::find_if(
-      row->upgradeCosts, [](const RedeemerObject& cost) { return cost.data.find("shrd") != std::string::npos; });
-  return found == row->upgradeCosts.end() ? nullptr : &*found;
+// ---- Whether he can do it now
+
+bool LocalUnitUtils::CanUnlockUnit(std::string_view unitId) {
+  const RedeemerObject* shards = GetShardCostForUnlock(unitId);
+  return shards && LocalItemUtils::GetItemCount(shards->data) >= shards->quantity;
 }
 
-std::optional<RedeemerObject> LocalUnitUtils::GetShardCostForUnlock(std::string_view unitId) {
-  const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(unitId);
-  if (!unit || LocalPlayerUtils::UnitData().Find(unitId)) return std::nullopt;
-  std::optional<RedeemerObject> sum;
-  for (std::int32_t rank = 1; rank <= unit->StartsAtLevel(); ++rank) {
-    const RedeemerObject* cost = FindShardCost(unitId, rank);
-    if (cost && sum) sum->quantity += cost->quantity;
-    if (cost && !sum) sum = *cost;
+LocalUnitUtils::UpgradeState LocalUnitUtils::CanRankUpUnit(std::string_view unitId) {
+  const UnitRankConfig* row = GetUnitRankConfigForUnitId(unitId);
+  return StateOf(unitId, row, row ? row->requiredUnitTraining : 0, GetUnitTrainingLevel(unitId),
+                 UpgradeState::MissingTraining);
+}
+
+LocalUnitUtils::UpgradeState LocalUnitUtils::CanTrainUpUnit(std::string_view unitId) {
+  const UnitTrainingConfig* row = GetUnitTrainingConfigForUnitId(unitId);
+  return StateOf(unitId, row, row ? row->requiredUnitRank : 0, GetUnitRank(unitId), UpgradeState::MissingRank);
+}
+
+LocalUnitUtils::UpgradeState LocalUnitUtils::CanUpgradeUnit(std::string_view unitId) {
+  const UpgradeState rank = CanRankUpUnit(unitId);
+  return rank != UpgradeState::CanUpgrade && CanTrainUpUnit(unitId) == UpgradeState::CanUpgrade
+             ? UpgradeState::CanUpgrade
+             : rank;
+}
+
+LocalUnitUtils::UpgradeState LocalUnitUtils::MeetsSpendRequirements(const Costs& spends) {
+  Table<std::int64_t> missing;
+  LocalPlayerUtils::GetMissingSpends(spends, missing);
+  if (missing.empty()) return UpgradeState::CanUpgrade;
+  const bool lacksShards = std::ranges::any_of(missing, [](const auto& good) {
+    const Item* item = WorldRulesFacade::Instance().GetItemConfig(good.key);
+    return item && item->type == Item::ItemType::Shard;
+  });
+  return lacksShards ? UpgradeState::MissingShards : UpgradeState::MissingResources;
+}
+
+bool LocalUnitUtils::CanUpgradeAnyUnit() {
+  return std::ranges::any_of(RulesFacade::Instance().GetAllUnitConfigs(), [](const UnitConfig* unit) {
+    return CanUpgradeUnit(unit->id) == UpgradeState::CanUpgrade;
+  });
+}
+
+bool LocalUnitUtils::CanUnlockAnyUnit() {
+  return std::ranges::any_of(RulesFacade::Instance().GetAllUnitConfigs(),
+                             [](const UnitConfig* unit) { return CanUnlockUnit(unit->id); });
+}
+
+void LocalUnitUtils::FinalizeRankUp(UnitData& unit) { TakeStep(unit, &UnitData::rank); }
+void LocalUnitUtils::FinalizeTrainingUp(UnitData& unit) { TakeStep(unit, &UnitData::trainingLevel); }
+
+std::vector<UnitSlotInfo> LocalUnitUtils::GetValidUnits() {
+  std::vector<UnitSlotInfo> units;
+  for (const std::string_view id : RulesFacade::Instance().GetUnitIdsForFaction(LocalPlayerUtils::Faction())) {
+    if (FeatureKillManager::IsFeatureHidden(id)) continue;
+    using enum UnitSlotInfo::State;
+    const bool isThere = GetUnitData(id) && FeatureKillManager::IsFeatureActive(id);
+    units.push_back({std::string(id), CanUnlockUnit(id) ? PendingUnlock : isThere ? Enabled : Locked});
   }
-  return sum;
-}
-
-std::optional<RedeemerObject> LocalUnitUtils::GetShardCostForUpgrade(std::string_view unitId) {
-  const UnitData* unit = LocalPlayerUtils::UnitData().Find(unitId);
-  const RedeemerObject* cost = unit ? FindShardCost(unitId, unit->rank + 1) : nullptr;
-  return cost ? std::optional(*cost) : std::nullopt;
+  return units;
 }
