@@ -5,6 +5,7 @@
 
 #include "client/rules/data/RulesHelper.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -79,6 +80,7 @@ void World::Load(Call& call) {
 }
 
 void World::AddObjects(const Json& objects) {
+  const GameData::Use use(*rules_);
   const WorldRules& rules = *rules_->GetRules().worldRules;
   for (const auto& [configId, places] : objects.Members()) {
     const WorldHarvestableConfig* harvestable = rules.WorldHarvestables.Find(configId);
@@ -98,6 +100,7 @@ void World::AddObjects(const Json& objects) {
       if (camp) {
         object->commanderId = camp->commanderId;
         object->commanderLv = camp->commanderLv;
+        object->armyPower = WorldShared::ArmyPowerUtils::CalculateArmyPower(rules_->GetRules().rules, *camp);
       }
       ground_->Add(object);
     }

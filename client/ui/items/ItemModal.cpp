@@ -144,7 +144,7 @@ void ItemModal::FillItem(const Item& item) {
   SetOneButtonCallbackIfNeeded();
   const std::string_view unit = LocalUnitUtils::GetShardUnitId(item.id);
   const std::string_view commander = CommanderUtils::GetShardCommanderId(item.id);
-  std::optional<RedeemerObject> cost =
+  const RedeemerObject* cost =
       unit.empty() ? CommanderUtils::GetShardCostForUnlock(commander) : LocalUnitUtils::GetShardCostForUnlock(unit);
   if (!cost) {
     cost =

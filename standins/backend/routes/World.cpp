@@ -11,6 +11,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Random.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Marches.h"
 
 namespace standins {
 namespace {
@@ -25,8 +26,6 @@ using WorldShared::MovementUtils;
 using WorldShared::ObjectData;
 using WorldShared::SectorData;
 using WorldShared::WorldUtils;
-
-constexpr double kPatrolRest = 6;  // seconds at each place of the round
 
 // ---- The continent and its maps
 
@@ -44,104 +43,6 @@ void SendMap(Call& call) {
   } else {
     call.status = 404;
   }
-}
-
-// ---- Marches
-
-std::int64_t PlanArrival(Call& call, const std::string& eid);
-
-void SetOut(Call& call) {
-  World& world = World::Of(call);
-  const std::string eid(call.data["eid"].Text());
-  const World::Entity army = world.FindEntity(eid);
-  const auto patrol = world.patrols.find(eid);
-  if (!army || patrol == world.patrols.end()) return;
-  const std::vector<HexPos>& way = patrol->second;
-  const auto here = std::ranges::find(way, army->pos.next);
-  const HexPos next = here == way.end() || here + 1 == way.end() ? way.front() : here[1];
-  world.March(call, *army, next);
-  PlanArrival(call, eid);
-}
-
-// Armies that go their round rest while nobody looks.
-void PlanPatrol(Call& call, const World::Entity& army) {
-  World& world = World::Of(call);
-  if (!world.patrols.contains(army->eid)) return;
-  Json& underWay = call.world["patrols"];
-  const bool isWatched = world.IsWatched(call, *army);
-  isWatched ? underWay.Set(army->eid, true) : underWay.Remove(army->eid);
-  if (isWatched) call.Later(kPatrolRest, SetOut, Json::Table({{"eid", army->eid}}));
-}
-
-void Arrive(Call& call) {
-  World& world = World::Of(call);
-  const World::Entity army = world.FindEntity(call.data["eid"].Text());
-  if (!army || army->pos.nextTS > call.NowMS()) return;  // it was sent elsewhere meanwhile
-  if (MovementUtils::IsMoving(*army)) {
-    const World::Entity home = EntityUtils::GetHomeBase(world.Context(), army->uid);
-    if (home && home->pos.next == army->pos.next) return world.Remove(call, army);
-    EntityData there = *army;
-    there.pos = EntityPosData(army->pos.next, army->pos.next, army->pos.prevTS, army->pos.nextTS);
-    world.Put(call, there);
-  }
-  PlanPatrol(call, army);
-}
-
-std::int64_t PlanArrival(Call& call, const std::string& eid) {
-  return call.AtMS(World::Of(call).FindEntity(eid)->pos.nextTS, Arrive, Json::Table({{"eid", eid}}));
-}
-
-// Null unless it is an army of the player that may march.
-World::Entity FindArmy(Call& call) {
-  const World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
-  const World::Entity army = world.FindEntity(call.data["eid"].Text());
-  const bool canMarch = army && army->uid == Uid(call.player) && army->type == EntityType::Army &&
-                        MovementUtils::CanMove(world.Context(), *army);
-  return canMarch ? army : nullptr;
-}
-
-Json ResponseOf(std::string_view type, std::string_view error = {}) {
-  return Json::Table({{"type", fmt::format("WorldShared.{}", type)}, {"err", error}});
-}
-
-void MarchTo(Call& call, const World::Entity& army, HexPos to) {
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  const bool canGo = army && ContinentUtils::IsValidPos(ground, to) && WorldUtils::IsPlayableBiomeAt(ground, to);
-  call.result = ResponseOf("MoveArmyResponse", canGo ? "" : "cannot_move");
-  if (!canGo) return;
-  World::Of(call).March(call, *army, to);
-  PlanArrival(call, army->eid);
-}
-
-HexPos PlaceIn(const Json& data, std::string_view q, std::string_view r) {
-  return {static_cast<std::int32_t>(data[q].Integer(-1)), static_cast<std::int32_t>(data[r].Integer(-1))};
-}
-
-void MoveArmy(Call& call) { MarchTo(call, FindArmy(call), PlaceIn(call.data, "dest_q", "dest_r")); }
-
-World::Entity BaseOf(Call& call) { return EntityUtils::GetHomeBase(World::Of(call).Context(), Uid(call.player)); }
-
-// Out of the base, where it is in nobody's way.
-void AssembleAndSendArmy(Call& call) {
-  const World::Entity home = BaseOf(call);
-  const std::string_view commanderId = call.data["commanderId"].Text();
-  const std::string eid = fmt::format("A-{}-{}", Uid(call.player), commanderId);
-  World::Entity army;
-  for (const Json& commander : call.player["account"]["commanders"].Items()) {
-    if (!home || commander["commanderId"].Text() != commanderId || World::Of(call).FindEntity(eid)) continue;
-    army = std::make_shared<EntityData>(EntityType::Army, World::kContinent, home->uid, eid, home->faction, home->pos,
-                                        static_cast<std::int32_t>(commander["level"].Integer(1)));
-    army->configId = commanderId;
-    army->armyId = call.data["armyId"].Text();
-    army->playerName = home->playerName;
-  }
-  MarchTo(call, army, PlaceIn(call.data, "dest_q", "dest_r"));
-}
-
-void SendArmyHome(Call& call) {
-  const World::Entity home = BaseOf(call);
-  MarchTo(call, home ? FindArmy(call) : nullptr, home ? home->pos.next : HexPos::Invalid);
 }
 
 // ---- Bases
@@ -296,15 +197,10 @@ const Routes routes({{"GET /world/data", ShowPlace},
                      {"GET /world/objectsById/*", SendById<&World::FindObject>},
                      {"GET /world/fetchTargetInfo/*", ShowTarget},
                      {"POST /world/teleportBase/*", TeleportBase},
-                     {"POST /world/moveArmy/*", MoveArmy},
-                     {"POST /world/assembleAndSendArmy/*", AssembleAndSendArmy},
-                     {"POST /world/sendArmyHome/*", SendArmyHome},
                      {"POST /world/useItem/*", RefuseItem},
                      {"POST /world/buyAndUseItem/*", RefuseItem},
                      {"SOCKET portal/register", Register},
                      {"SOCKET portal/sector-request", SendSectors},
-                     {"EVENT army-arrives", Arrive},
-                     {"EVENT patrol-sets-out", SetOut},
                      {"SCRIPT world", ChangeWorld}});
 
 }  // namespace

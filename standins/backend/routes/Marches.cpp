@@ -1,0 +1,340 @@
+#include "standins/backend/routes/Marches.h"
+
+#include <algorithm>
+
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CombatInstanceData.h"
+#include "client/rules/data/CombatRewards.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/ArmyPowerUtils.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/ContinentUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/HexRules.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/WorldUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WorldShared::CombatUtils;
+using WorldShared::EntityData;
+using WorldShared::EntityPosData;
+using WorldShared::EntityType;
+using WorldShared::EntityUtils;
+using WorldShared::HarvestUtils;
+using WorldShared::HexRules;
+using WorldShared::MovementUtils;
+using Outcome = WorldShared::EntityEnteredHexOutcome;
+using Goods = std::vector<RedeemerObject>;
+
+constexpr double kPatrolRest = 6;    // seconds at each place of the round
+constexpr double kFight = 10;        // seconds
+constexpr double kCampReturns = 600; // seconds after it was beaten
+
+Json Naming(const std::string& eid) { return Json::Table({{"eid", eid}}); }
+
+World::Entity ArmyOf(Call& call) { return World::Of(call).FindEntity(call.data["eid"].Text()); }
+
+// ---- What an army brings home
+
+void Load(EntityData& army, const Goods& goods) {
+  if (goods.empty()) return;
+  if (!army.lootData) army.lootData.emplace();
+  Goods& all = (*army.lootData)[std::string(engine::EnumName(army.faction))];
+  all.insert(all.end(), goods.begin(), goods.end());
+  all = RedeemerObject::Flatten(all);
+}
+
+void Unload(Call& call, const EntityData& army) {
+  const Json owner = call.players.Find(army.uid);
+  if (!army.lootData || owner.IsNull()) return;
+  const Json before = std::exchange(call.player, owner);
+  for (const auto& [faction, goods] : *army.lootData) Give(call, goods);
+  call.player = before;
+}
+
+void GoHome(Call& call, const EntityData& army) {
+  World& world = World::Of(call);
+  const World::Entity home = EntityUtils::GetHomeBase(world.Context(), army.uid);
+  if (!home) return world.Put(call, army);
+  EntityData leaving = army;
+  leaving.moveIntent = Outcome::ArrivedAtBase;
+  world.March(call, leaving, home->pos.next);
+  PlanArrival(call, army.eid);
+}
+
+// ---- Harvests
+
+// What grows there again comes back after a while.
+void BringBack(Call& call) {
+  World& world = World::Of(call);
+  const auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
+  if (!world.FindObject(object.oid) && !world.Context().continent().GetObjectAt(object.pos)) world.Put(call, object);
+}
+
+void TakeAway(Call& call, const World::Object& object, double returns) {
+  const Json record = engine::WriteRecord(*object);
+  World::Of(call).Remove(call, object);
+  call.Later(returns, BringBack, Json::Table({{"object", record}}));
+}
+
+void EndHarvest(Call& call);
+
+void BeginHarvest(Call& call, EntityData army) {
+  World& world = World::Of(call);
+  const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
+  const auto& config = WorldRulesFacade::Instance().worldRules->WorldHarvestables.At(object->configId);
+  const auto& offer = config.factionData.At(engine::EnumName(army.faction));
+  WorldShared::HarvestData& harvest = army.harvestData.emplace();
+  harvest.harvestableId = object->configId;
+  harvest.tier = object->tier;
+  harvest.initialQuantity = HarvestUtils::GetInitialQuantityIncludingBonus(
+      *object, HarvestUtils::GetHarvestQuantityBonus(world.Context(), army, config));
+  harvest.skill = static_cast<float>(HarvestUtils::GetHarvestSkill(world.Context(), army, config));
+  harvest.bonusQuantities.resize(offer.bonusRewards.size());
+  harvest.bonusFlags = (1 << offer.bonusRewards.size()) - 1;
+  harvest.initialDuration = engine::Saturate<std::int32_t>(
+      static_cast<double>(HarvestUtils::GetHarvestDurationMS(world.Context(), *object, army)));
+  harvest.startTS = call.NowMS();
+  harvest.endTS = harvest.startTS + harvest.initialDuration;
+  world.Put(call, army);
+  call.AtMS(harvest.endTS, EndHarvest, Naming(army.eid));
+}
+
+// Also of one that is called away: it keeps what it has by then.
+void StopHarvest(Call& call, EntityData& army) {
+  World& world = World::Of(call);
+  Load(army, HarvestUtils::CalcLootRedeems(world.Context(), army));
+  const std::int32_t taken = HarvestUtils::GetQuantityCollected(world.Context(), army);
+  const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
+  army.harvestData.reset();
+  const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
+  if (!object) return;
+  if (!isAll && taken < object->quantity) {
+    WorldShared::ObjectData rest = *object;
+    rest.quantity -= taken;
+    return world.Put(call, rest);
+  }
+  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
+  TakeAway(call, object, config ? config->refreshTime : kCampReturns);
+}
+
+void EndHarvest(Call& call) {
+  const World::Entity army = ArmyOf(call);
+  const GameData::Use rules(World::Of(call).Rules());
+  if (!army || !HarvestUtils::IsHarvestComplete(World::Of(call).Context(), *army)) return;
+  EntityData done = *army;
+  StopHarvest(call, done);
+  GoHome(call, done);
+}
+
+// ---- Fights. Until they can be joined, the stronger army wins.
+
+std::int32_t PowerOf(Call& call, const EntityData& army) {
+  const Json account = call.players.Find(army.uid)["account"];
+  std::vector<std::string> units;
+  std::vector<std::int32_t> levels;
+  for (const Json& commander : account["commanders"].Items()) {
+    if (commander["commanderId"].Text() != army.configId) continue;
+    const auto deck = static_cast<std::size_t>(std::max(engine::TextToInteger(army.armyId).value_or(0), 0));
+    for (const Json& unit : commander["decks"][deck].Items()) {
+      units.emplace_back(unit.Text());
+      levels.push_back(static_cast<std::int32_t>(account["playerData"]["ud"][unit.Text()]["upgradeLevel"].Integer()));
+    }
+  }
+  if (units.empty()) return 0;
+  return WorldShared::ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, units, levels, army.level,
+                                                         army.level, 0);
+}
+
+void EndFight(Call& call);
+
+void BeginFight(Call& call, EntityData army) {
+  army.combatId = fmt::format("K-{}-{}", army.eid, call.NowMS());
+  World::Of(call).Put(call, army);
+  call.Later(kFight, EndFight, Naming(army.eid));
+}
+
+Goods RewardsFor(std::int32_t power, std::int32_t enemyPower, std::int32_t enemyLevel, bool isNPC) {
+  const auto tags = CombatUtils::GetCombatActionTags(CombatOutcome::Victory, isNPC, false, nullptr, false);
+  const auto rewards = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
+  Goods won;
+  rewards.AddRedeemers(won, power, enemyPower);
+  rewards.AddRedeemersForDestroyedSentryTower(won, enemyLevel);
+  rewards.AddRedeemersForDestroyedSentryTower(won, enemyLevel);
+  rewards.AddRedeemersForDestroyedCommanderTower(won, enemyLevel);
+  return won;
+}
+
+void EndFight(Call& call) {
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const World::Entity army = ArmyOf(call);
+  if (!army || army->combatId.empty()) return;
+  EntityData done = *army;
+  done.combatId.clear();
+  const std::int32_t power = PowerOf(call, done);
+  const World::Object camp = world.Context().continent().GetObjectAt(done.pos.next);
+  const World::Entity enemy = HexRules::GetFirstDefendingEntity(world.Context(), done, done.pos.next);
+  if (camp && CombatUtils::IsNPC(*camp) && power >= camp->armyPower) {
+    Load(done, RewardsFor(power, camp->armyPower, camp->commanderLv, true));
+    TakeAway(call, camp, kCampReturns);
+  } else if (enemy) {
+    const std::int32_t enemyPower = WorldShared::ArmyPowerUtils::GetArmyPower(world.Context(), *enemy);
+    if (power >= enemyPower) Load(done, RewardsFor(power, enemyPower, enemy->level, false));
+  }
+  GoHome(call, done);
+}
+
+// ---- Arrivals
+
+void SetOut(Call& call) {
+  World& world = World::Of(call);
+  const World::Entity army = ArmyOf(call);
+  const auto patrol = army ? world.patrols.find(army->eid) : world.patrols.end();
+  if (patrol == world.patrols.end()) return;
+  const std::vector<HexPos>& way = patrol->second;
+  const auto here = std::ranges::find(way, army->pos.next);
+  world.March(call, *army, here == way.end() || here + 1 == way.end() ? way.front() : here[1]);
+  PlanArrival(call, army->eid);
+}
+
+void Arrive(Call& call) {
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const World::Entity army = ArmyOf(call);
+  if (!army || army->pos.nextTS > call.NowMS()) return;  // it was sent elsewhere meanwhile
+  if (MovementUtils::IsMoving(*army)) {
+    EntityData there = *army;
+    there.pos = EntityPosData(army->pos.next, army->pos.next, army->pos.prevTS, army->pos.nextTS);
+    there.moveIntent = Outcome::None;
+    if (world.patrols.contains(army->eid)) {
+      world.Put(call, there);
+    } else {
+      switch (HexRules::GetEnteredHexOutcome(world.Context(), there, there.pos.next,
+                                             HexRules::HexOutcomeLocation::MoveComplete)) {
+        case Outcome::ArrivedAtBase: Unload(call, there); return world.Remove(call, army);
+        case Outcome::StartHarvest: return BeginHarvest(call, there);
+        case Outcome::StartPVECombat:
+        case Outcome::StartPVPCombat:
+        case Outcome::StartGroupCombat: return BeginFight(call, there);
+        case Outcome::None: return world.Put(call, there);
+        default: return GoHome(call, there);  // what alliances do together is still to come
+      }
+    }
+  }
+  PlanPatrol(call, army);
+}
+
+// ---- Orders
+
+// Null unless it is an army of the player's that may march.
+World::Entity FindArmy(Call& call) {
+  const World::Entity army = ArmyOf(call);
+  const bool canMarch = army && army->uid == Uid(call.player) && army->type == EntityType::Army &&
+                        MovementUtils::CanMove(World::Of(call).Context(), *army);
+  return canMarch ? army : nullptr;
+}
+
+// Why it cannot go there; empty when it can, and has paid.
+std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  if (!WorldShared::ContinentUtils::IsValidPos(ground, to) || !WorldShared::WorldUtils::IsPlayableBiomeAt(ground, to)) {
+    return "cannot_move";
+  }
+  army.moveIntent = HexRules::GetEnteredHexOutcome(ground, army, to, HexRules::HexOutcomeLocation::MoveStart);
+  if (army.moveIntent == Outcome::MoveToHome) return "cannot_move";
+  const auto cost = MovementUtils::GetMoveRedeemer(ground, army, to);
+  if (cost && !Pay(call, {*cost})) return "ID_UI_NSF_COMMON";
+  army.moveCost = cost;
+  HexRules::GetMoveTargetId(ground, army, to, army.moveTargetId, army.moveTargetType);
+  if (army.harvestData) StopHarvest(call, army);
+  return {};
+}
+
+void MarchTo(Call& call, const World::Entity& army, HexPos to) {
+  const GameData::Use rules(World::Of(call).Rules());
+  EntityData leaving = army ? *army : EntityData();
+  const std::string_view refusal = army ? BeginMarch(call, leaving, to) : "cannot_move";
+  call.result = ResponseOf("MoveArmyResponse", refusal);
+  if (!refusal.empty()) return;
+  World::Of(call).March(call, leaving, to);
+  PlanArrival(call, leaving.eid);
+  call.result.Set("eid", leaving.eid);
+  call.result.Set("entities", engine::WriteRecord(std::vector{World::Of(call).FindEntity(leaving.eid)}));
+}
+
+void MoveArmy(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  MarchTo(call, FindArmy(call), PlaceIn(call.data, "dest_q", "dest_r"));
+}
+
+// Out of the base, where it is in nobody's way.
+void AssembleAndSendArmy(Call& call) {
+  const World::Entity home = BaseOf(call);
+  const std::string_view commanderId = call.data["commanderId"].Text();
+  const std::string eid = fmt::format("A-{}-{}", Uid(call.player), commanderId);
+  World::Entity army;
+  for (const Json& commander : call.player["account"]["commanders"].Items()) {
+    if (!home || commander["commanderId"].Text() != commanderId || World::Of(call).FindEntity(eid)) continue;
+    army = std::make_shared<EntityData>(EntityType::Army, World::kContinent, home->uid, eid, home->faction, home->pos,
+                                        static_cast<std::int32_t>(commander["level"].Integer(1)));
+    army->configId = commanderId;
+    army->armyId = call.data["armyId"].Text();
+    army->playerName = home->playerName;
+    army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
+  }
+  MarchTo(call, army, PlaceIn(call.data, "dest_q", "dest_r"));
+}
+
+void SendArmyHome(Call& call) {
+  const World::Entity home = BaseOf(call);
+  const GameData::Use rules(World::Of(call).Rules());
+  MarchTo(call, home ? FindArmy(call) : nullptr, home ? home->pos.next : HexPos::Invalid);
+}
+
+const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
+                     {"POST /world/assembleAndSendArmy/*", AssembleAndSendArmy},
+                     {"POST /world/sendArmyHome/*", SendArmyHome},
+                     {"EVENT army-arrives", Arrive},
+                     {"EVENT army-has-harvested", EndHarvest},
+                     {"EVENT army-has-fought", EndFight},
+                     {"EVENT object-returns", BringBack},
+                     {"EVENT patrol-sets-out", SetOut}});
+
+}  // namespace
+
+void PlanArrival(Call& call, const std::string& eid) {
+  call.AtMS(World::Of(call).FindEntity(eid)->pos.nextTS, Arrive, Naming(eid));
+}
+
+// Armies that go their round rest while nobody looks.
+void PlanPatrol(Call& call, const World::Entity& army) {
+  World& world = World::Of(call);
+  if (!world.patrols.contains(army->eid)) return;
+  Json& underWay = call.world["patrols"];
+  const bool isWatched = world.IsWatched(call, *army);
+  isWatched ? underWay.Set(army->eid, true) : underWay.Remove(army->eid);
+  if (isWatched) call.Later(kPatrolRest, SetOut, Naming(army->eid));
+}
+
+Json ResponseOf(std::string_view type, std::string_view error) {
+  return Json::Table({{"type", fmt::format("WorldShared.{}", type)}, {"err", error}});
+}
+
+HexPos PlaceIn(const Json& data, std::string_view q, std::string_view r) {
+  return {static_cast<std::int32_t>(data[q].Integer(-1)), static_cast<std::int32_t>(data[r].Integer(-1))};
+}
+
+World::Entity BaseOf(Call& call) { return EntityUtils::GetHomeBase(World::Of(call).Context(), Uid(call.player)); }
+
+}  // namespace standins

@@ -1,0 +1,73 @@
+#include <gtest/gtest.h>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "engine/platform/TemporaryFolder.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+// A player whose base stands at 30,30, near a wood at 26,30 and a camp at 27,25.
+struct MarchesTest : testing::Test {
+  MarchesTest() {
+    backend.Act([&](Call& call) {
+      call.player = call.players.Create("device", "d");
+      uid = Uid(call.player);
+      Routes::Find("GET /world/data")->handler(call);
+    });
+  }
+  std::string Send(const char* order, const std::string& fields) {  // why not, or nothing
+    std::string error;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = Hux::JSON::Parse("{" + fields + "}");
+      Routes::Find(std::string("POST /world/") + order + "/c1")->handler(call);
+      error = call.result["err"].Text();
+    });
+    return error;
+  }
+  std::string SendOut(int q, int r) {
+    return Send("assembleAndSendArmy",
+                fmt::format(R"("commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": {}, "dest_r": {})", q, r));
+  }
+  World::Entity Army() {
+    World::Entity army;
+    backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
+    return army;
+  }
+  std::int64_t Has(const char* path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Integer(); }
+
+  Backend backend;
+  std::int64_t uid = 0;
+};
+
+TEST_F(MarchesTest, AHarvestComesHome) {
+  const std::int64_t wood = Has("inventory.base_wood");
+  EXPECT_NE(SendOut(-1, 5), "");
+  ASSERT_EQ(SendOut(26, 30), "");
+  EXPECT_NE(SendOut(26, 30), "") << "the commander is away";
+  for (int minutes = 0; minutes < 600 && !(Army() && Army()->harvestData); ++minutes) backend.AddTime(10);
+  ASSERT_TRUE(Army() && Army()->harvestData);
+  EXPECT_EQ(Has("inventory.base_wood"), wood);
+  for (int hours = 0; hours < 100 && Army(); ++hours) backend.AddTime(1800);
+  ASSERT_FALSE(Army());
+  EXPECT_GT(Has("inventory.base_wood"), wood);
+  backend.Act([](Call& call) { EXPECT_FALSE(World::Of(call).Context().continent().GetObjectAt({26, 30})); });
+}
+
+TEST_F(MarchesTest, AFightIsPaidForAndPays) {
+  const std::int64_t coins = Has("inventory.sc"), stamina = Has("res.pve.v");
+  ASSERT_EQ(SendOut(27, 25), "");
+  EXPECT_EQ(Has("res.pve.v"), stamina - 1);
+  for (int minutes = 0; minutes < 600 && Army(); ++minutes) backend.AddTime(60);
+  ASSERT_FALSE(Army());
+  EXPECT_GT(Has("inventory.sc"), coins);
+}
+
+}  // namespace
+}  // namespace standins
