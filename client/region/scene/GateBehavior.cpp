@@ -30,7 +30,7 @@ void GateBehavior::ForEachEvent(const Do& each) {
   if (auto* players = PlayerDataManager::Instance()) each(players->onDoUnlock, &GateBehavior::OnUnlock);
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) each(bases->onDefenderChanged, &GateBehavior::SetVisuals);
   if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
-    each(commanders->OnCommandersChange, &GateBehavior::SetVisuals);
+    each(commanders->OnCommandersChange, &GateBehavior::OnCommandersChange);
   }
 }
 

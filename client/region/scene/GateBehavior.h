@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "client/army/CommanderManager.h"
 #include "client/region/scene/BuildingViewBehaviour.h"
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
@@ -24,6 +25,7 @@ class GateBehavior : public BuildingViewBehaviour {
   void SetVisuals();
   void SetDefendedState();
   void OnUnlock(const std::string&) { SetVisuals(); }
+  void OnCommandersChange(const CommanderManager::CommanderList&) { SetVisuals(); }
   void OnDefenderLoaded(engine::SceneObject* source);
 
   Part defenseRoot, baseState, broken, defended, undefended;

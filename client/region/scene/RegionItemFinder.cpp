@@ -73,7 +73,7 @@ std::optional<ItemSourceInfo> HomeMapController::FindGotoTypes(std::string_view 
   if (type == "OpenUI") return ItemSourceInfo(item, Source::OpenUI);
   if (type == "OpenUIStack") return ItemSourceInfo(item, Source::OpenUIStack);
   if (type == "NextUnlock") {
-    const std::string commander = CommanderUtils::GetCommanderClosestToUnlock(item);
+    const std::string commander(CommanderUtils::GetCommanderClosestToUnlock(item));
     return commander.empty() ? std::nullopt : std::optional(ItemSourceInfo(commander, Source::Commander));
   }
   if (type == "RegionBuilding") return LocateUtils::GetSourceForRegionObject(item);
