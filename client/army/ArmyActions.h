@@ -6,12 +6,6 @@
 
 // Orders to armies on the map.
 
-struct AssembleAndSendArmy {  // from the base
-  std::string commanderId, armyId;
-  HexPos pos;
-  bool isJoiningRally = false;
-  std::string rallyLeaderEid;
-};
 struct MoveArmyToHex {
   std::string eid;
   HexPos pos;

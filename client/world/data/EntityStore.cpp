@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/army/march/MarchActions.h"
 #include "client/army/select/ArmyLeaveSoloISDP.h"
 #include "client/core/runtime/Time.h"
 #include "client/fx/FloatingTextManager.h"
@@ -171,7 +172,7 @@ static void OnMoveAnswered(const ClientContinentContext& context, const WorldMan
   for (const auto& entity : answer->entities) context.caches().AddOrUpdate(entity);
 }
 
-void EntityStore::OnAssembleAndSendArmy(const AssembleAndSendArmy& action) {
+void EntityStore::OnAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy& action) {
   if (!context || !World()) return;
   World()->AssembleAndSendArmy(context->continent().CID(), action.commanderId, action.armyId, action.pos,
                                action.isJoiningRally, action.rallyLeaderEid, 0,

@@ -19,6 +19,9 @@
 #include "client/world/data/WorldActions.h"
 
 class WorldManager;
+namespace MarchBuilder {
+struct AssembleAndSendArmy;
+}
 
 struct EntityStoreState {
   using EntityData = WorldShared::EntityData;
@@ -72,7 +75,7 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   void OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>& sector);
 
   // Orders
-  void OnAssembleAndSendArmy(const AssembleAndSendArmy& action);
+  void OnAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy& action);
   void OnMoveArmyToHex(const MoveArmyToHex& action);
   void OnMoveBaseToHex(const MoveBaseToHex& action);
   void OnActivateAttackShield(const ActivateAttackShield& action);

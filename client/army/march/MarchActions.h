@@ -1,0 +1,80 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/army/select/TargetInfo.h"
+#include "client/rules/data/HexPos.h"
+
+// The way of a march from the player's wish to the order.
+namespace MarchBuilder {
+
+enum class TargetMode { Portrait, Stats };  // which face of the target is shown
+enum class RewardsMode { Loot, Rewards };
+
+// Lets the player choose who goes, unless something speaks against the march.
+struct TryToBuildMarch {
+  HexPos pos, commandPos = HexPos::Invalid;  // where to, and what it is about, where that is another hex
+  ArmySelect::TargetType moveType = ArmySelect::TargetType::Invalid;
+  std::string targetId;
+  std::string rallyLeaderEid;
+  std::shared_ptr<WorldShared::ObjectData> objectData;
+
+  TryToBuildMarch(HexPos pos, HexPos commandPos, ArmySelect::TargetType moveType, std::string targetId,
+                  std::string rallyLeaderEid = {})
+      : pos(pos), commandPos(commandPos), moveType(moveType), targetId(std::move(targetId)),
+        rallyLeaderEid(std::move(rallyLeaderEid)) {}
+  TryToBuildMarch(ArmySelect::TargetType moveType, std::string targetId,
+                  std::shared_ptr<WorldShared::ObjectData> objectData)
+      : pos(HexPos::Invalid), moveType(moveType), targetId(std::move(targetId)), objectData(std::move(objectData)) {}
+};
+
+// Opens the window for what has been looked at already.
+struct ShowMarchBuilder {
+  std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
+  std::optional<std::vector<std::string>> commanderIds;  // absent: all who can do it
+  std::vector<std::string> deckIds;
+};
+struct OpenMarchBuilderWindow {};
+struct SetTargetMode {
+  TargetMode targetMode = TargetMode::Portrait;
+};
+struct SetRewardsMode {
+  RewardsMode rewardsMode = RewardsMode::Loot;
+};
+struct SetRallyDuration {
+  std::int32_t durationIndex = 0;
+};
+struct ShowBusyCommanders {
+  std::string commanderId;
+};
+struct SendSelectedArmy {};
+
+// ---- The orders
+struct AssembleAndSendArmy {  // from the base
+  std::string commanderId, armyId;
+  HexPos pos;
+  bool isJoiningRally = false;
+  std::string rallyLeaderEid;
+};
+struct AssembleAndStartRally {
+  std::string commanderId, armyId;
+  HexPos pos;
+  std::int32_t durationIndex = 0;
+};
+struct AssembleAndStartCampaignBattle {
+  std::string commanderId, armyId;
+  std::string nid;  // the node of the campaign
+};
+
+// ---- For the tutorial, which explains how more armies can be out at once
+struct NeedsMarchUnlock {
+  std::string slot;  // the unlock that the player lacks
+};
+struct MarchRentalContextual {};
+
+}  // namespace MarchBuilder
