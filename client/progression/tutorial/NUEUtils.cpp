@@ -5,6 +5,8 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 
+NUEUtils::Answers NUEUtils::now;
+
 bool NUEUtils::IsUnfindableNUEItem(std::string_view itemId) {
   using WorldShared::HarvestUtils;
   if (IsNUEIslandComplete()) return false;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+#include <string>
 #include <string_view>
 
 #include "client/world/data/ClientContinentContext.h"
@@ -13,7 +15,28 @@ struct NUEUtils {
   }
   static bool IsNUEIslandComplete() { return IsNUEIslandComplete(WorldManager::PrimaryContinentContext().get()); }
   static bool IsUnfindableNUEItem(std::string_view itemId);  // that nobody gets before
-  static bool IsNUEOnRails() { return false; }          // whether it tells him each step; it has none yet
+  static bool IsNUEOnRails() { return now.isOnRails; }       // whether it tells him each step
   static bool WantsEventsHUDButton() { return true; }
   static bool CanAskForHelp() { return true; }
+
+  // ---- What it wants to explain before the player does it for the first time
+  static bool WantsFirstPatrolContextual() { return now.wantsFirstPatrol; }
+  static bool WantsFirstHunterUnlockContextual() { return now.wantsHunterUnlock; }
+  static bool WantsFirstGathererUnlockContextual() { return now.wantsGathererUnlock; }
+  static bool WantsMarchUnlockContextual() { return now.wantsMarchUnlock; }
+  static bool WantsMarchRentalContextual() { return now.wantsMarchRental; }
+  struct AttackLock {
+    std::string moduleId, errorMessage;
+  };
+  // Why the player may not attack that kind of target yet; absent: he may.
+  static std::optional<AttackLock> HandleAttackNUEWMObject(std::string_view /*configId*/) { return now.attackLock; }
+
+  // All of this as long as the tutorial has no steps of its own.
+  struct Answers {
+    bool isOnRails = false;
+    bool wantsFirstPatrol = false, wantsHunterUnlock = false, wantsGathererUnlock = false;
+    bool wantsMarchUnlock = false, wantsMarchRental = false;
+    std::optional<AttackLock> attackLock;
+  };
+  static Answers now;
 };
