@@ -11,7 +11,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/ui/hud/RadialConfig.h"
+#include "client/ui/hud/radial/RadialConfig.h"
 #include "client/ui/hud/SharedHUD.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"

@@ -6,7 +6,7 @@
 #include "client/modes-extra/AvEUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/hud/RadialConfig.h"
+#include "client/ui/hud/radial/RadialConfig.h"
 #include "client/ui/kit/CurveManager.h"
 #include "client/world/camera/BackgroundManager.h"
 #include "client/world/camera/CameraFollowController.h"

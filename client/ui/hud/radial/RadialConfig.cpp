@@ -1,4 +1,4 @@
-#include "client/ui/hud/RadialConfig.h"
+#include "client/ui/hud/radial/RadialConfig.h"
 
 #include "engine/assets/Resources.h"
 
