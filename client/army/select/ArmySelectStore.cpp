@@ -1,0 +1,136 @@
+#include "client/army/select/ArmySelectStore.h"
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+#include "client/army/CommanderManager.h"
+#include "client/army/recovery/CommanderRecoveryPopup.h"
+#include "client/army/select/ArmySelectUtils.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NoxTimeManager.h"
+
+namespace ArmySelect {
+
+static CommanderManager* Owned() { return Hux::Zentro::Hub::Find<CommanderManager>(); }
+
+ArmySelectStore::ArmySelectStore() {
+  RegisterHandler(&ArmySelectStore::OnContinentContextChanged);
+  RegisterHandler(&ArmySelectStore::OnSetTargetInfo);
+  RegisterHandler(&ArmySelectStore::OnSetCommanderList);
+  RegisterHandler(&ArmySelectStore::OnSetDeckList);
+  RegisterHandler(&ArmySelectStore::OnSetCommander);
+  RegisterHandler(&ArmySelectStore::OnSetDeck);
+  RegisterHandler(&ArmySelectStore::OnNextCommander);
+  RegisterHandler(&ArmySelectStore::OnPrevCommander);
+  RegisterHandler(&ArmySelectStore::OnNextDeck);
+  RegisterHandler(&ArmySelectStore::OnPrevDeck);
+  RegisterHandler(&ArmySelectStore::OnSetCommanderSelectMode);
+  RegisterHandler(&ArmySelectStore::OnUpdateCommanderList);
+  RegisterHandler(&ArmySelectStore::OnTryToHealCommander);
+  RegisterHandler(&ArmySelectStore::OnCommanderHealthChanged);
+}
+
+// Stores are there before the hub, so this is the first time that somebody can be listened to.
+void ArmySelectStore::OnContinentContextChanged(const ContinentContextChanged& action) {
+  context = action.context;
+  if (isListening || !Owned()) return;
+  isListening = true;
+  Owned()->OnCommandersChange += [this](const CommanderManager::CommanderList&) { UpdateCommanderInfos(); };
+  NoxTimeManager::Instance().OnUpdate += {this, &ArmySelectStore::OnUpdate};
+}
+
+void ArmySelectStore::OnSetTargetInfo(const SetTargetInfo& action) {
+  State next = *GetState();
+  next.targetInfo = action.targetInfo ? action.targetInfo : std::make_shared<TargetInfo>();
+  SetState(std::move(next));
+  UpdateCommanderInfos();
+}
+
+void ArmySelectStore::OnSetCommanderList(const SetCommanderList& action) {
+  SetCommanderInfos(action.commanders);
+  const auto state = GetState();
+  const bool staysSelected = std::ranges::count(action.commanders, state->selectedCommanderId) > 0;
+  if (state->commanders.empty() || staysSelected) return;
+  Select(&State::selectedCommanderId, state->commanders.front().commanderId);
+}
+
+void ArmySelectStore::OnSetDeckList(const SetDeckList& action) {
+  State next = *GetState();
+  next.deckIds = action.decks;
+  if (!next.deckIds.empty()) next.selectedDeckId = next.deckIds.front();
+  SetState(std::move(next));
+}
+
+void ArmySelectStore::OnSetCommanderSelectMode(const SetCommanderSelectMode& action) {
+  State next = *GetState();
+  next.commanderSelectMode = action.mode;
+  SetState(std::move(next));
+}
+
+void ArmySelectStore::OnTryToHealCommander(const TryToHealCommander& action) {
+  if (action.targetType == TargetType::Invalid) return;
+  for (const TargetType elsewhere : {TargetType::Vivu, TargetType::Campaign, TargetType::AvE}) {
+    if (action.targetType == elsewhere) return;  // there they do not wear out
+  }
+  CommanderRecoveryPopup::Open(action.commanderId);
+}
+
+void ArmySelectStore::OnUpdate() {
+  const std::int64_t due = GetState()->refreshCommandersTS;
+  if (due > 0 && due < Hux::Time::NowMS()) UpdateCommanderInfos();
+}
+
+void ArmySelectStore::UpdateCommanderInfos() {
+  const auto state = GetState();
+  if (state->commanders.empty()) return;
+  CommanderIds ids;
+  for (const CommanderInfo& commander : state->commanders) ids.push_back(commander.commanderId);
+  SetCommanderInfos(ids);
+}
+
+void ArmySelectStore::SetCommanderInfos(const CommanderIds& ids) {
+  State next = *GetState();
+  next.commanders.clear();
+  next.refreshCommandersTS = 0;
+  if (const CommanderManager* owned = Owned()) {
+    ArmySelectUtils::Commanders commanders;
+    for (const std::string& id : ids) {
+      if (auto commander = owned->GetFirstCommanderWithCommanderId(id)) commanders.push_back(std::move(commander));
+    }
+    next.commanders = ArmySelectUtils::SortAndRecommendCommanders(context.get(), commanders, *next.targetInfo);
+    next.refreshCommandersTS = owned->GetNextRecoveredCommanderTS();
+  }
+  SetState(std::move(next));
+}
+
+// The one so many steps further on, around the end; the first, when the present one is not in the list.
+template <class List>
+static const auto& Neighbour(const List& list, const std::string& present, int step) {
+  const auto found = std::ranges::find(list, present);
+  if (found == list.end()) return list.front();
+  return list[static_cast<std::size_t>((found - list.begin() + step + std::ssize(list)) % std::ssize(list))];
+}
+
+void ArmySelectStore::StepCommander(int step) {
+  const auto state = GetState();
+  if (state->commanders.empty()) return log.Error("ArmySelectStore: no commanders in list!");
+  CommanderIds ids;
+  for (const CommanderInfo& commander : state->commanders) ids.push_back(commander.commanderId);
+  Select(&State::selectedCommanderId, Neighbour(ids, state->selectedCommanderId, step));
+}
+
+void ArmySelectStore::StepDeck(int step) {
+  const auto state = GetState();
+  if (state->deckIds.empty()) return log.Error("ArmySelectStore: no decks in list!");
+  Select(&State::selectedDeckId, Neighbour(state->deckIds, state->selectedDeckId, step));
+}
+
+void ArmySelectStore::Select(std::string ArmySelectState::*choice, const std::string& id) {
+  State next = *GetState();
+  next.*choice = id;
+  SetState(std::move(next));
+}
+
+}  // namespace ArmySelect
