@@ -13,3 +13,6 @@ struct CommanderHealthChanged {
 struct SetInstanceData {  // the run that the player looks at; null: none
   std::shared_ptr<AvE::InstanceData> instanceData;
 };
+struct StartAvEBattle {
+  std::string commanderId, deckId;
+};

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "client/army/ArmyActions.h"
+#include "client/army/map/ArmyActions.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/world/camera/WorldCameraActions.h"

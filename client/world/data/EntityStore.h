@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "client/army/ArmyActions.h"
+#include "client/army/map/ArmyActions.h"
 #include "client/army/orders/MoveValidators.h"
 #include "client/core/runtime/Action.h"
 #include "client/economy/AttackShieldActions.h"
