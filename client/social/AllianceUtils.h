@@ -9,6 +9,8 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureKillManager.h"
 
+struct AllianceConfig;
+
 // What screens and rules ask about alliances.
 struct AllianceUtils {
   static std::shared_ptr<Hux::Zentro::Alliance> GetLocalAlliance() {  // the player's; null without one
@@ -30,6 +32,8 @@ struct AllianceUtils {
     const auto found = std::ranges::find(alliance.members, Hux::Zentro::Id(uid), &Hux::Zentro::AllianceMember::uid);
     return found == alliance.members.end() || uid == 0 ? nullptr : &*found;  // null when he is none
   }
+  static const AllianceConfig* GetAllianceConfig(const Hux::Zentro::Alliance& alliance);  // its level; null without rules
+  static bool CanClaimElderspire(const Hux::Zentro::Alliance& alliance);  // the player may claim homes for it, or give them up
   static bool IsAlly(std::int64_t uid) {  // a member of the same alliance
     const auto alliance = GetLocalAlliance();
     return alliance && GetMember(*alliance, uid);

@@ -1,0 +1,16 @@
+#include "client/social/AllianceUtils.h"
+
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+
+const AllianceConfig* AllianceUtils::GetAllianceConfig(const Hux::Zentro::Alliance& alliance) {
+  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+  return rules.worldRules->AllianceConfig.empty() ? nullptr : rules.GetAllianceConfigForXP(alliance.xp);
+}
+
+bool AllianceUtils::CanClaimElderspire(const Hux::Zentro::Alliance& alliance) {
+  const AllianceConfig* config = GetAllianceConfig(alliance);
+  const Hux::Zentro::AllianceMember* member = alliance.GetLocalMember();
+  return config && config->numElderspires > 0 && member &&
+         std::ranges::find(member->entitlements, "elderspire") != member->entitlements.end();
+}
