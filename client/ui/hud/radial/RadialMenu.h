@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -26,16 +24,16 @@ using RadialIcon = std::variant<std::monostate, RadialCombatIcon, RadialAlliance
                                 RadialCommanderIcon>;  // the first: nothing
 
 struct RadialMenuProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string selectionId;                                       // what it is about; with another one it opens anew
-  ReactiveViewLayer::PositionUpdater::Provider getWorldPos = {}; // RadialMenu::INVALID_POS: it stays where it is
-  std::vector<MenuItemData> menuItems = {};
+  std::string selectionId;  // what it is about; for another one it opens anew
+  ReactiveViewLayer::PositionUpdater::Provider getWorldPos = {};  // of that, or RadialMenu::INVALID_POS
+  std::vector<MenuItemData> menuItems = {};                       // as many as there are buttons
   RadialIcon iconData = {};
 };
 
 // The buttons around what is selected on the map. The tree needs "worldCamera" and "uiCamera".
 class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
  public:
-  static constexpr engine::Vector3 INVALID_POS{-1, -1, -1};
+  static constexpr engine::Vector3 INVALID_POS{-1, -1, -1};  // it stays where it is
   static constexpr engine::Vector3 kLevelIndicatorScale{0.55f, 0.55f, 0.55f};
 
   static RadialMenu* Instance();  // the one that is seen, or null
@@ -43,7 +41,6 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentDidUpdate() override;
   void ComponentWillUnmount() override;
 
  protected:
@@ -51,13 +48,14 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
 
  private:
   ReactiveViewLayer::ElementPtr HeaderIcon() const;  // null without one
+  ReactiveViewLayer::ElementPtr ButtonFor(std::size_t place);
   void OnHeaderTapped();
+  void OnItemTapped(MenuItemData item);
   void ShowIntro();
-  void Follow();
+  void Follow();  // each frame
 
   using CameraRef = engine::Ref<engine::Camera>;
   ReactiveViewLayer::Child<engine::SceneObject> menu_{this, "Radial"};
   ReactiveViewLayer::Context<CameraRef> worldCamera{this, "worldCamera"};
   ReactiveViewLayer::Context<CameraRef> uiCamera{this, "uiCamera"};
-  bool isNew_ = true;  // it opens with the next update
 };

@@ -1,0 +1,160 @@
+#include "client/ui/hud/radial/RadialMenu.h"
+
+#include "client/fx/AudioClick.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/hud/radial/RadialConfig.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/map/SelectionActions.h"
+#include "engine/core/Screen.h"
+#include "toolkit/motion/Tweens.h"
+
+using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewContext;
+
+static engine::Ref<RadialMenu> radialMenu;
+
+RadialMenu* RadialMenu::Instance() { return radialMenu.Get(); }
+
+static std::string ButtonName(std::size_t place) { return "Button " + std::to_string(place + 1); }
+
+engine::SceneObject* RadialMenu::GetRadialButton(std::string_view actionName) const {
+  for (std::size_t place = 0; place < props->menuItems.size(); ++place) {
+    const MenuItemData& item = props->menuItems[place];
+    if (item.actionName == actionName && item.radialData && menu_) return menu_->Find(ButtonName(place));
+  }
+  return nullptr;
+}
+
+// ---- What is seen
+
+ElementPtr RadialMenu::Render() {
+  auto root = GetComponentRoot();
+  const auto menu =
+      root->Add(Prefab("Radial", "UI/SharedComponents/Widgets/ui_radialMenu_01_pre", {}, Flags::PooledUI));
+  const ElementPtr icon = HeaderIcon();
+  const auto header = menu->Add(
+      Bind("HeaderIconContainer", GOP().SetActive(icon != nullptr).SetOnClick(this, &RadialMenu::OnHeaderTapped)));
+  if (icon) header->Add(icon);
+  // What has no button is not seen.
+  const auto buttons = static_cast<std::size_t>(RadialConfig::Instance().MaxButtons);
+  for (std::size_t place = 0; place < buttons; ++place) menu->Add(ButtonFor(place));
+  return root;
+}
+
+ElementPtr RadialMenu::ButtonFor(std::size_t place) {
+  const auto& items = props->menuItems;
+  if (place >= items.size() || !items[place].radialData) return Bind(ButtonName(place), GOP().SetActive(false));
+  const MenuItemData& item = items[place];
+  const engine::Color tint = item.enabled ? engine::Color(1) : engine::Color(0.5f, 0.5f, 0.5f, 1);
+  const engine::Color frame = item.enabled ? engine::Color(1) : engine::Color(0.5f, 0.5f, 0.5f, 0.5f);
+  const auto button = Bind(ButtonName(place),
+                           GOP().SetActive(true).SetWidgetColor(frame).SetOnClick(this, &RadialMenu::OnItemTapped, item));
+  button->Add(Bind("Icon", GOP().SetSpriteName(item.GetSpriteName(LocalPlayerUtils::Faction())).SetWidgetColor(tint)));
+  button->Add(Bind("Label", GOP().SetLabelText(item.GetTitle())));
+  return button;
+}
+
+namespace {
+
+// An army's sign. Without a level there is none on it.
+ElementPtr ArmyIcon(std::string_view texture, std::optional<int> level) {
+  const auto icon = ViewContext::Prefab("ArmyGO", "UI/SharedComponents/Widgets/ui_armyIcon_01_pre", {},
+                                        ViewContext::Flags::PooledUI);
+  const auto container = icon->Add(ViewContext::Bind("LevelContainer", ViewContext::GOP().SetActive(level.has_value())));
+  if (level) {
+    const auto sign = container->Add(ViewContext::Prefab(
+        "LevelIndicator", "UI/SharedComponents/UI01/LevelIndicator",
+        ViewContext::GOP().SetLocalScale(RadialMenu::kLevelIndicatorScale), ViewContext::Flags::PooledUI));
+    sign->Add(ViewContext::Bind("Label", ViewContext::GOP().SetLabelText(std::to_string(*level))));
+  }
+  icon->Add(ViewContext::Bind("CommanderIcon", ViewContext::GOP().SetTexturePath(texture)));
+  return icon;
+}
+
+struct HeaderIcons {
+  ElementPtr operator()(std::monostate) const { return nullptr; }
+  ElementPtr operator()(const RadialCombatIcon&) const {
+    return ViewContext::Prefab("CombatIcon", "UI/SharedComponents/Widgets/ui_combatIcon_01_pre", {},
+                               ViewContext::Flags::PooledUI);
+  }
+  // Alliances have no badges of their own yet.
+  ElementPtr operator()(const RadialAllianceIcon&) const { return ArmyIcon(StyleGuide::GetFactionSprite(), {}); }
+  ElementPtr operator()(const RadialUndefendedIcon&) const { return ArmyIcon("rdl_undefended_01", {}); }
+  ElementPtr operator()(const RadialCommanderIcon& icon) const {
+    const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(icon.commanderId);
+    return commander ? ArmyIcon(commander->radialSpriteName, icon.level) : ViewContext::Group("MissingCommander");
+  }
+};
+
+}  // namespace
+
+ElementPtr RadialMenu::HeaderIcon() const { return std::visit(HeaderIcons(), props->iconData); }
+
+// ---- Its life
+
+void RadialMenu::ComponentDidMount() {
+  radialMenu = this;
+  CalloutUI::HidePointers();
+  NoxTimeManager::Instance().OnLateUpdate += {this, &RadialMenu::Follow};
+  ShowIntro();
+}
+
+void RadialMenu::ComponentWillUnmount() {
+  NoxTimeManager::Instance().OnLateUpdate -= {this, &RadialMenu::Follow};
+  if (radialMenu.Get() == this) radialMenu = nullptr;
+}
+
+void RadialMenu::ComponentWillUpdate(const Properties& newProps) {
+  if (newProps.selectionId != props->selectionId) ShowIntro();
+}
+
+void RadialMenu::ShowIntro() {
+  constexpr float kSeconds = 0.33f;
+  if (!menu_) return;
+  menu_->SetLocalScale(Vector3(0.75f));
+  menu_->GetOrAdd<toolkit::AlphaTween>().SetValue(0);
+  toolkit::AlphaTween::Begin(*menu_, kSeconds, 1);
+  toolkit::ScaleTween::Begin(*menu_, kSeconds, Vector3(1))->method = toolkit::Tween::Method::EaseOut;
+}
+
+void RadialMenu::OnHeaderTapped() {
+  AudioClick::Play();
+  Dispatcher::Dispatch(ShowSelectionDetails(), this);
+}
+
+void RadialMenu::OnItemTapped(MenuItemData item) {
+  AudioClick::Play();
+  std::string name = item.actionName;
+  Dispatcher::Dispatch(MenuItemTapped{{std::move(name), std::move(item)}}, this);
+}
+
+// ---- Its place
+
+static bool IsOnScreen(const Vector3& point) {
+  return point.x > 0 && point.y > 0 && point.x < static_cast<float>(engine::screen::Width()) &&
+         point.y < static_cast<float>(engine::screen::Height());
+}
+
+// Only the player's own hand can lose sight of what he has selected.
+static bool IsCameraOnItsWay() {
+  const auto* director = WorldCameraStore::Instance().CameraDirector();
+  return director && (director->IsAutoMode() || director->IsFollowingTarget());
+}
+
+void RadialMenu::Follow() {
+  if (!menu_ || !*worldCamera || !*uiCamera) return;
+  const Vector3 place = props->getWorldPos();
+  if (place == INVALID_POS) return;
+  const Vector3 point = (*worldCamera)->WorldToScreen(place);
+  if (!IsOnScreen(point) && !IsCameraOnItsWay()) return Dispatcher::Dispatch(ClearSelectionAction(), this);
+  menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
+}
