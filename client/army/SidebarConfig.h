@@ -43,6 +43,7 @@ class SidebarConfig : public engine::Asset {
   };
 
   float StencilQuadSize = 75;
+  float MarchBuilderTargetViewScale = 4;  // of the target of a march
   ModelConfig npcModel, baseModel, harvestableModel, rallyHarvestableModel, encampModel;
   std::vector<ObjectModelOverrideConfig> objectModelOverrides;
   std::vector<ShaderReplaceConfig> shaderReplacements;
@@ -56,6 +57,7 @@ class SidebarConfig : public engine::Asset {
 
   static void describe(auto& type) {
     type.field("StencilQuadSize", &SidebarConfig::StencilQuadSize);
+    type.field("MarchBuilderTargetViewScale", &SidebarConfig::MarchBuilderTargetViewScale);
     type.field("npcModel", &SidebarConfig::npcModel);
     type.field("baseModel", &SidebarConfig::baseModel);
     type.field("harvestableModel", &SidebarConfig::harvestableModel);

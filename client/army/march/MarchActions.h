@@ -21,7 +21,7 @@ struct TryToBuildMarch {
   HexPos pos, commandPos = HexPos::Invalid;  // where to, and what it is about, where that is another hex
   ArmySelect::TargetType moveType = ArmySelect::TargetType::Invalid;
   std::string targetId;
-  std::string rallyLeaderEid;
+  std::string rallyLeaderEid = {};
   std::shared_ptr<WorldShared::ObjectData> objectData;
 
   TryToBuildMarch(HexPos pos, HexPos commandPos, ArmySelect::TargetType moveType, std::string targetId,
@@ -59,7 +59,7 @@ struct AssembleAndSendArmy {  // from the base
   std::string commanderId, armyId;
   HexPos pos;
   bool isJoiningRally = false;
-  std::string rallyLeaderEid;
+  std::string rallyLeaderEid = {};
 };
 struct AssembleAndStartRally {
   std::string commanderId, armyId;

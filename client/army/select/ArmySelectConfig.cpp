@@ -2,15 +2,35 @@
 
 #include <algorithm>
 
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/world/CombatUtils.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Enum.h"
 
 REGISTER_CLASS(TagInfo, engine::NoBase);
+REGISTER_CLASS(CombatInfoThreshold, engine::NoBase);
 REGISTER_CLASS(ArmySelectConfig, engine::Asset);
 
 const ArmySelectConfig* ArmySelectConfig::Instance() {
   static engine::Held<ArmySelectConfig> config;
   if (!config) config = engine::resources::Load<ArmySelectConfig>("Config/ScriptableObjects/ArmySelectConfig");
   return config.Get();
+}
+
+const CombatInfoThreshold& ArmySelectConfig::GetCombatInfo(float ratio) const {
+  const GlobalValues::ArmyPowerDifficulty* difficulty = WorldShared::CombatUtils::GetArmyPowerDifficulty(ratio);
+  for (const CombatInfoThreshold& info : CombatInfoThresholds) {
+    if (difficulty && info.difficultyId == difficulty->Id) return info;
+  }
+  return CombatInfoFair;
+}
+
+const std::string& ArmySelectConfig::GetRecommenationSprite(ArmySelect::RecommendationType type) const {
+  static const std::string none;
+  const auto index = static_cast<std::size_t>(type);
+  if (index < RecomendationTypeSpriteNames.size()) return RecomendationTypeSpriteNames[index];
+  engine::log::Error("No RecomendationTypeSpriteName entry for RecomendationType: {}", engine::EnumName(type));
+  return none;
 }
 
 const TagInfo* ArmySelectConfig::GetTagInfo(std::string_view tagId) {

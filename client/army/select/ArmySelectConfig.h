@@ -4,9 +4,11 @@
 #include <string_view>
 #include <vector>
 
+#include "client/army/select/TargetInfo.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Class.h"
 #include "engine/core/Math.h"
+#include "engine/render/Shader.h"
 
 // How a tag of units and commanders looks.
 struct TagInfo {
@@ -21,14 +23,74 @@ struct TagInfo {
   }
 };
 
+// How a fight looks, by how hard it is.
+struct CombatInfoThreshold {
+  std::string difficultyId;      // of the rules' ArmyPowerDifficulties
+  std::string locKey, aveLocKey;  // its name on the continent, and where alliances play together
+  engine::Color bgColor, textColor;
+
+  static void describe(auto& type) {
+    type.field("difficultyId", &CombatInfoThreshold::difficultyId);
+    type.field("locKey", &CombatInfoThreshold::locKey);
+    type.field("aveLocKey", &CombatInfoThreshold::aveLocKey);
+    type.field("bgColor", &CombatInfoThreshold::bgColor);
+    type.field("textColor", &CombatInfoThreshold::textColor);
+  }
+};
+
 // The settings of the screens on which armies are chosen.
 class ArmySelectConfig : public engine::Asset {
  public:
+  using Shader = engine::Held<engine::Shader>;
+
+  std::string CommanderGridToggleButtonSprite, CommanderPortraitToggleButtonSprite;
+  std::string TargetStatsToggleButtonSprite, TargetPortraitToggleButtonSprite;
+  int UnitGridHorizontalSpacing = 0, UnitGridVerticalSpacing = 0;
+  int StatsGridHorizontalSpacing = 0, StatsGridVerticalSpacing = 0, StatsGridCardsPerRow = 1, StatsGridMinRows = 0;
+  int CommanderGridHorizontalSpacing = 0, CommanderGridVerticalSpacing = 0;
+  int CommanderGridCardsPerRow = 1, CommanderGridMinRows = 0;
+  Shader CommanderIconDefaultShader, CommanderIconMaskedShader, CommanderIconDisabledShader;
+  std::string NoCommanderPortraitTexturePath;
+  std::vector<std::string> RecomendationTypeSpriteNames;  // by ArmySelect::RecommendationType
+  // Own power by the enemy's at which the meter is at its ends, and how much of it is always filled.
+  float PowerMeterRightClampRatio = 0.5f, PowerMeterLeftClampRatio = 2, PowerMeterMinFill = 0;
+  std::vector<CombatInfoThreshold> CombatInfoThresholds;
+  CombatInfoThreshold CombatInfoFair, CombatInfoGateUndefended, CombatInfoRallyBattle;
   std::vector<TagInfo> TagInfos;
 
   static const ArmySelectConfig* Instance();                 // null when its file is missing
+  const CombatInfoThreshold& GetCombatInfo(float ratio) const;  // own power by the enemy's
+  const std::string& GetRecommenationSprite(ArmySelect::RecommendationType type) const;  // or empty, and a log line
   static const TagInfo* GetTagInfo(std::string_view tagId);  // null, and a log line, when there is none
   static engine::Color GetTagColor(std::string_view tagId);  // gray when there is none
 
-  static void describe(auto& type) { type.field("TagInfos", &ArmySelectConfig::TagInfos); }
+  static void describe(auto& type) {
+    type.field("CommanderGridToggleButtonSprite", &ArmySelectConfig::CommanderGridToggleButtonSprite);
+    type.field("CommanderPortraitToggleButtonSprite", &ArmySelectConfig::CommanderPortraitToggleButtonSprite);
+    type.field("TargetStatsToggleButtonSprite", &ArmySelectConfig::TargetStatsToggleButtonSprite);
+    type.field("TargetPortraitToggleButtonSprite", &ArmySelectConfig::TargetPortraitToggleButtonSprite);
+    type.field("UnitGridHorizontalSpacing", &ArmySelectConfig::UnitGridHorizontalSpacing);
+    type.field("UnitGridVerticalSpacing", &ArmySelectConfig::UnitGridVerticalSpacing);
+    type.field("StatsGridHorizontalSpacing", &ArmySelectConfig::StatsGridHorizontalSpacing);
+    type.field("StatsGridVerticalSpacing", &ArmySelectConfig::StatsGridVerticalSpacing);
+    type.field("StatsGridCardsPerRow", &ArmySelectConfig::StatsGridCardsPerRow);
+    type.field("StatsGridMinRows", &ArmySelectConfig::StatsGridMinRows);
+    type.field("CommanderGridHorizontalSpacing", &ArmySelectConfig::CommanderGridHorizontalSpacing);
+    type.field("CommanderGridVerticalSpacing", &ArmySelectConfig::CommanderGridVerticalSpacing);
+    type.field("CommanderGridCardsPerRow", &ArmySelectConfig::CommanderGridCardsPerRow);
+    type.field("CommanderGridMinRows", &ArmySelectConfig::CommanderGridMinRows);
+    type.field("CommanderIconDefaultShader", &ArmySelectConfig::CommanderIconDefaultShader);
+    type.field("CommanderIconMaskedShader", &ArmySelectConfig::CommanderIconMaskedShader);
+    type.field("CommanderIconDisabledShader", &ArmySelectConfig::CommanderIconDisabledShader);
+    type.field("NoCommanderPortraitTexturePath", &ArmySelectConfig::NoCommanderPortraitTexturePath);
+    type.field("RecomendationTypeSpriteNames", &ArmySelectConfig::RecomendationTypeSpriteNames);
+    type.field("PowerMeterRightClampRatio", &ArmySelectConfig::PowerMeterRightClampRatio);
+    type.field("PowerMeterLeftClampRatio", &ArmySelectConfig::PowerMeterLeftClampRatio);
+    type.field("PowerMeterMinFill", &ArmySelectConfig::PowerMeterMinFill);
+    type.field("CombatInfoThresholds", &ArmySelectConfig::CombatInfoThresholds);
+    type.field("CombatInfoFair", &ArmySelectConfig::CombatInfoFair);
+    type.field("CombatInfoGateUndefended", &ArmySelectConfig::CombatInfoGateUndefended);
+    type.field("CombatInfoRallyBattle", &ArmySelectConfig::CombatInfoRallyBattle);
+    type.field("TagInfos", &ArmySelectConfig::TagInfos);
+  }
 };

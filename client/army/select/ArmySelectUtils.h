@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -15,7 +16,11 @@
 
 class ClientContinentContext;
 struct UnitConfig;
+struct UnitIconProperties;
 struct WorldHarvestableConfig;
+namespace ArmySelect {
+struct ArmySelectState;
+}
 namespace Hux::Zentro {
 struct Buff;
 }
@@ -73,4 +78,13 @@ struct ArmySelectUtils {
   static std::vector<ArmySelect::CommanderInfo> SortAndRecommendCommanders(const ClientContinentContext* context,
                                                                            const Commanders& commanders,
                                                                            const TargetInfo& target);
+
+  // ---- What has been chosen, and for what
+  static std::optional<Deck> GetSelectedDeck(const ArmySelect::ArmySelectState& state);
+  // A deck as icons: as many as an army can hold, with what raises the levels of its units.
+  static std::vector<UnitIconProperties> GetUnitGridProps(const ArmySelect::ArmySelectState& state, const Deck& deck);
+  // Of a base or an army, of 1.
+  static std::optional<float> GetTargetHealth(const WorldShared::ContinentContext& context,
+                                              WorldShared::EntityData* target);
+  static ArmySelect::TargetType GetTargetTypeForReinforce(const WorldShared::EntityData& target);  // or Invalid
 };

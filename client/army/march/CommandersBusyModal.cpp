@@ -1,0 +1,220 @@
+#include "client/army/march/CommandersBusyModal.h"
+
+#include <algorithm>
+
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/army/march/CommanderIconSquareView.h"
+#include "client/army/rallies/PendingRallyListControllerView.h"
+#include "client/army/recovery/CommanderRecoveryPopup.h"
+#include "client/army/select/ArmySelectStore.h"
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/HexRules.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/store/OffersManager.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/ReactModal.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/map/SelectionActions.h"
+#include "engine/core/Enum.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using WorldShared::EntityEnteredHexOutcome;
+using WorldShared::HarvestUtils;
+using WorldShared::MovementUtils;
+using WorldShared::RallyUtils;
+
+void CommandersBusyModal::Open(const std::string& eid, const CommanderConfig& commander) {
+  const std::string className = Localizer::GetString("ID_" + Localizer::ToUpper(commander.classId));
+  Properties props;
+  props.eid = eid;
+  props.commanderId = commander.id;
+  props.classId = commander.classId;
+  const auto window =
+      ReactModal::Open<CommandersBusyModal>(Localizer::Substitute("ID_COMMANDERS_BUSY_TITLE", "classname", className), "",
+                                            "UI/Modals/CommandersBusyModal", std::move(props));
+  if (!window) return;
+  window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr&) {
+    Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
+  });
+}
+
+// ---- What he does
+
+void CommandersBusyModal::ComponentDidMount() {
+  UpdateStatus();
+  OncePerSecond();
+  NoxTimeManager::Instance().OnHuxTick += {this, &CommandersBusyModal::OncePerSecond};
+  OffersManager::MaybeShowOfferForTrigger(Localizer::ToLower(props->classId));
+}
+
+void CommandersBusyModal::ComponentWillUnmount() {
+  NoxTimeManager::Instance().OnHuxTick -= {this, &CommandersBusyModal::OncePerSecond};
+}
+
+void CommandersBusyModal::OncePerSecond() {
+  --m_shown.secondsLeft;
+  SetState(m_shown);
+  UpdateStatus();
+}
+
+CommandersBusyModal::Entity CommandersBusyModal::FindArmy() const {
+  const auto& context = *continentContext;
+  return context && !props->eid.empty() ? context->continent().TryGetEntity(props->eid) : nullptr;
+}
+
+CmdrDisplayStatus CommandersBusyModal::GetDisplayStatus(const Entity& army) const {
+  using enum CmdrDisplayStatus;
+  const auto commander = CommanderUtils::GetCommanderData(props->commanderId);
+  if (commander && ClientCommanderUtils::IsIncapacitated(*commander)) {
+    const std::int64_t now = Hux::Time::NowMS();
+    const bool isOver = commander->recoveryEndTS != 0 && commander->recoveryEndTS <= now;
+    return ClientCommanderUtils::IsRecovering(*commander, now) && !isOver ? Recovering : Exhausted;
+  }
+  if (ClientCommanderUtils::IsDefendingGate(props->commanderId)) return DefendingBase;
+  return army ? ClientCommanderUtils::GetDisplayStatus(**continentContext, army->configId, army.get()) : None;
+}
+
+void CommandersBusyModal::UpdateStatus() {
+  const Entity army = FindArmy();
+  const CmdrDisplayStatus status = GetDisplayStatus(army);
+  if (status == m_currentDisplayStatus && status != CmdrDisplayStatus::None) return;
+  m_currentDisplayStatus = status;
+  if (!Describe(status, army)) Close();
+}
+
+bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army) {
+  using enum CmdrDisplayStatus;
+  const auto rests = [this](const char* text) {
+    m_shown = {.secondsLeft = 0, .assignmentText = text};
+    return true;
+  };
+  const auto lasts = [this](const char* text) {  // nobody knows how long
+    m_shown = {.secondsTotal = 1, .assignmentText = text};
+    return true;
+  };
+  const bool needsArmy = status == Moving || status == Returning || status == PotentionalCombat || status == Harvesting;
+  if (needsArmy && !army) {
+    engine::log::Error("Entity == null for state {}. This should not happen",
+                       engine::EnumName(status == Returning ? Moving : status));
+    return false;
+  }
+  switch (status) {
+    case None:
+    case Idle: return false;
+    case Moving:
+    case Returning:
+      m_shown = {.statusText = GetMoveText(*army),
+                 .secondsLeft = static_cast<int>(MovementUtils::GetSecondsRemaining(**continentContext, *army))};
+      return true;
+    case Harvesting: {
+      const auto& context = **continentContext;
+      const WorldShared::EntityData* rally = RallyUtils::GetRallyEntity(context, *army);
+      const WorldShared::EntityData& harvester = rally ? *rally : *army;
+      if (!harvester.harvestData) return true;
+      const std::string type = HarvestUtils::GetHarvestableTypeAtEntity(context, harvester);
+      m_shown = {.statusText = Localizer::ToUpper(
+                     Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + Localizer::ToUpper(type))),
+                 .secondsLeft = HarvestUtils::GetSecondsRemaining(context, harvester),
+                 .secondsTotal =
+                     static_cast<int>((harvester.harvestData->endTS - harvester.harvestData->startTS) / 1000)};
+      return true;
+    }
+    case Recovering: {
+      const auto commander = CommanderUtils::GetCommanderData(props->commanderId);
+      const std::int64_t now = Hux::Time::NowMS();
+      m_shown = {.statusText = "ID_RECOVERING",
+                 .secondsLeft = commander ? static_cast<int>((commander->recoveryEndTS - now) / 1000) : 0,
+                 .secondsTotal = commander ? commander->recoverySeconds : -1};
+      return true;
+    }
+    case DoneRecovering: m_shown = {.statusText = "ID_RECOVER_COMMANDER", .secondsLeft = 0}; return true;
+    case RallyWaiting: return lasts("ID_ARMYSIDEBAR_RALLY_WAITING");
+    case PotentionalCombat:
+      return lasts(RallyUtils::HasGroup(*army) ? "ID_ARMYSIDEBAR_COMBAT_PENDING"
+                                               : "ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING");
+    case Combat: return lasts("ID_RALLY_SUMMARY_COMBAT_IN_PROGRESS");
+    case DefendingControlPoint:
+    case DefendingSacredSite: return lasts("ID_ARMYSIDEBAR_DEFENDING");
+    case Encamping: return lasts("ID_ARMYSIDEBAR_ENCAMPED");
+    case DefendingBase: return rests("ID_COMMANDER_DEFENDING_GATE");
+    case Exhausted: return rests("ID_CMDRSTATUS_EXHAUSTED");
+    default: engine::log::Error("Unhandled DisplayStatus: {}", engine::EnumName(status)); return true;
+  }
+}
+
+std::string CommandersBusyModal::GetMoveText(const WorldShared::EntityData& army) const {
+  const auto home = (*continentContext)->GetHomeBaseEntity();
+  if (home && army.pos.next == home->pos.next) return "ID_ARMYSIDEBAR_RETURNING";
+  if (army.moveIntent == EntityEnteredHexOutcome::JoinGroup) return "ID_ARMYSIDEBAR_RALLY_JOINING";
+  return WorldShared::HexRules::IsCombatOutcome(army.moveIntent) ? "ID_ARMYSIDEBAR_ATTACKING" : "ID_ARMYSIDEBAR_MOVING";
+}
+
+// ---- What is seen
+
+ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
+  const auto button = [](std::string id, const char* label, const Hux::Action<>& onClick) {
+    CTAButtonProperties look;
+    look.label1 = label;
+    look.color = CTAButton::StyleColor::Secondary;
+    look.width = 298;
+    look.height = 88;
+    look.onClick = onClick;
+    return CTAButtonView::Element(std::move(id), std::move(look));
+  };
+  const bool hasTime = state->secondsLeft >= 0;
+  const float progress = hasTime && state->secondsTotal > 0
+                             ? 1 - static_cast<float>(state->secondsLeft) / static_cast<float>(state->secondsTotal)
+                             : 0;
+  CommanderIconSquareProperties icon;
+  const auto commander = CommanderUtils::GetCommanderData(props->commanderId);
+  if (commander) icon.commanderInfo = {.commanderId = props->commanderId, .level = commander->level};
+
+  auto root = GetComponentRoot();
+  auto content = root->Add(Bind("Content"));
+  content->Add(Bind("ButtonLeftContainer"))
+      ->Add(button("GoButton", "ID_UI_GOTO_BUTTON", {this, &CommandersBusyModal::OnGotoClicked}));
+  content->Add(Bind("ButtonRightContainer"))
+      ->Add(button("GetMoreButton", "ID_UI_GACHA_ONLY_CMDR_DESC", {this, &CommandersBusyModal::OnGetMoreClicked}));
+  auto left = content->Add(Bind("ContentLeftContainer"));
+  left->Add(Bind("CommanderContainer"))->Add(Element<CommanderIconSquareView>("BusyCommanderView", std::move(icon)));
+  auto status = left->Add(Bind("StatusContainer"));
+  status->Add(Bind("ProgressMeter", GOP().SetProgressBar(progress)));
+  status->Add(Bind("StatusLabel", GOP().SetLabelText(state->statusText)));
+  status->Add(Bind("TimeLabel", GOP().SetLabelText(hasTime ? TimeUtils::GameFormatSeconds(state->secondsLeft) : "")));
+  status->Add(Bind("AssignmentLabel", GOP().SetLabelText(state->assignmentText)));
+  return root;
+}
+
+// ---- The ways out
+
+void CommandersBusyModal::OnGetMoreClicked() {
+  StoreWindow::Open(false, StoreTab::Recruits);
+  Close();
+}
+
+void CommandersBusyModal::OnGotoClicked() {
+  const auto commander = CommanderUtils::GetCommanderData(props->commanderId);
+  const Entity army = FindArmy();
+  if (commander && ClientCommanderUtils::IsIncapacitated(*commander)) {
+    CommanderRecoveryPopup::Open(props->commanderId);
+  } else if (army && RallyUtils::IsGathering(*army)) {
+    PendingRallyListControllerView::Open();
+  } else if (army) {
+    Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
+    Dispatcher::Dispatch(SelectAndFollowEntity{army->eid});
+  }
+  Close();
+}
+
+void CommandersBusyModal::Close() {
+  if (const auto& opened = *window) opened->CloseWindow();
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/ui/window/Window.h"
+#include "client/world/data/ClientContinentContext.h"
+
+struct CommandersBusyProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string eid;  // of his army; empty when he has none on the map
+  std::string commanderId;
+  std::string classId;
+};
+
+struct CommandersBusyState {
+  std::string statusText;
+  int secondsLeft = -1;   // below 0: nobody waits for its end
+  int secondsTotal = -1;  // below 1: there is no progress to show
+  std::string assignmentText;
+};
+
+// Nobody can march, as all are away or hurt. It shows the one about whom the player can do most, and for how long, and
+// leads to him or to more commanders. It goes by itself once he is free.
+class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyProperties, CommandersBusyState> {
+ public:
+  static void Open(const std::string& eid, const CommanderConfig& commander);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
+
+ private:
+  using Entity = std::shared_ptr<WorldShared::EntityData>;
+
+  void OncePerSecond();
+  void UpdateStatus();
+  CmdrDisplayStatus GetDisplayStatus(const Entity& army) const;
+  bool Describe(CmdrDisplayStatus status, const Entity& army);  // false: there is nothing to wait for
+  std::string GetMoveText(const WorldShared::EntityData& army) const;
+  Entity FindArmy() const;
+  void OnGotoClicked();
+  void OnGetMoreClicked();
+  void Close();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
+  CmdrDisplayStatus m_currentDisplayStatus = CmdrDisplayStatus::None;
+  State m_shown;
+};

@@ -1,0 +1,167 @@
+#include "client/army/march/MarchBuilderStore.h"
+
+#include <algorithm>
+#include <tuple>
+#include <utility>
+
+#include "client/army/ArmyUtils.h"
+#include "client/army/CommanderManager.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/march/CommandersBusyModal.h"
+#include "client/army/march/MarchBuilderControllerView.h"
+#include "client/army/rallies/RallyDonatePopup.h"
+#include "client/army/rallies/RallyTimeSelectPopup.h"
+#include "client/army/select/ArmySelectActions.h"
+#include "client/army/select/ArmySelectUtils.h"
+#include "client/progression/tutorial/NUEActions.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/text/Localizer.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/map/SelectionActions.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+
+namespace MarchBuilder {
+
+MarchBuilderStore::MarchBuilderStore() {
+  RegisterHandler(&MarchBuilderStore::OnContinentContextChanged);
+  RegisterHandler(&MarchBuilderStore::OnTryToBuildMarch);
+  RegisterHandler(&MarchBuilderStore::OnShowMarchBuilder);
+  RegisterHandler(&MarchBuilderStore::OnSetTargetMode);
+  RegisterHandler(&MarchBuilderStore::OnOpenMarchBuilderWindow);
+  RegisterHandler(&MarchBuilderStore::OnSendSelectedArmy);
+  RegisterHandler(&MarchBuilderStore::OnSetRallyDuration);
+  RegisterHandler(&MarchBuilderStore::OnSetRewardsMode);
+  RegisterHandler(&MarchBuilderStore::OnShowBusyCommanders);
+}
+
+std::shared_ptr<ArmySelect::TargetInfo> MarchBuilderStore::GetTargetInfo() const {
+  const auto state = GetState();
+  const HexPos hex = state->TargetHex();
+  auto target = std::make_shared<TargetInfo>();
+  target->type = state->moveType;
+  target->pos = state->pos;
+  target->entity = context->continent().GetOwnerAt(hex);
+  target->obj = context->continent().GetObjectAt(hex);
+  target->cost = WorldShared::MovementUtils::GetMoveCost(*context, hex, LocalPlayerUtils::uid(),
+                                                         AllianceUtils::LocalAID());
+  target->health = ArmySelectUtils::GetTargetHealth(*context, target->entity.get());
+  return target;
+}
+
+HUDCurrencyFlags MarchBuilderStore::GetHUDCurrencyFlags(const TargetInfo& target) {
+  const bool isAttack = target.type == TargetType::Attack || target.type == TargetType::JoinAttackRally ||
+                        target.type == TargetType::StartAttackRally;
+  if (!isAttack) return HUDCurrencyFlags::Minimal;
+  const auto cost = WorldShared::MovementUtils::GetMoveRedeemer(target.cost);
+  if (!cost) return HUDCurrencyFlags::HC;
+  if (cost->data == "pve") return HUDCurrencyFlags::HC | HUDCurrencyFlags::PvE;
+  if (cost->data == "rally") return HUDCurrencyFlags::HC | HUDCurrencyFlags::Rally;
+  Instance().log.Error("redeem type=" + std::string(cost->data) + " not handled");
+  return HUDCurrencyFlags::HC;
+}
+
+void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::WM_MOVE_ARMY) || !context) return;
+  State next{.pos = action.pos,
+             .commandPos = action.commandPos,
+             .moveType = action.moveType,
+             .rallyLeaderEid = action.rallyLeaderEid,
+             .targetId = action.targetId};
+  if (TryToShowInvalidUserStatePrompts(action.pos, action.moveType)) return;
+  if (TryToAutoSelectCommander(action.pos, action.moveType)) return;
+  if (TryToShowInvalidTargetPrompts(next.TargetHex(), action.moveType)) return;
+  if (action.moveType == TargetType::DonateToCP) {
+    RallyDonatePopup::Open(action.pos);
+    return Dispatcher::Dispatch(ClearSelectionAction{});
+  }
+
+  SetState(std::move(next));
+  Dispatcher::Dispatch(ClearSelectionAction{});
+  const std::shared_ptr<const TargetInfo> target = GetTargetInfo();
+  if (target->obj && action.moveType == TargetType::Attack && NUEUtils::WantsFirstPatrolContextual()) {
+    return Dispatcher::Dispatch(FirstPatrolContextual{action.pos});
+  }
+  CommanderIds commanderIds;
+  for (const auto& commander : ClientCommanderUtils::GetValidCommandersForTarget(*target)) {
+    commanderIds.push_back(commander->commanderId);
+  }
+  if (const std::string busy = GetUnavailableCommander(commanderIds); !busy.empty()) {
+    Dispatcher::Dispatch(ArmySelect::SetCommanderList{{busy}});
+    return Dispatcher::Dispatch(ShowBusyCommanders{busy});
+  }
+  if (TryToPromptUserToRentArmySlot()) return;
+  if (action.moveType == TargetType::StartHarvestRally || action.moveType == TargetType::StartAttackRally) {
+    return RallyTimeSelectPopup::Open(target);  // it says ShowMarchBuilder later
+  }
+  const std::string_view first = commanderIds.empty() ? std::string_view() : commanderIds.front();
+  ShowBuilder(target, commanderIds, ArmyUtils::GetDecksIdsForDisplay(first));
+}
+
+// Of those who cannot go now, the one whom the player can do most about.
+std::string MarchBuilderStore::GetUnavailableCommander(const CommanderIds& ids) const {
+  const auto* owned = Hux::Zentro::Hub::Find<CommanderManager>();
+  std::string first;
+  int firstPriority = 4;
+  for (const std::string& id : ids) {
+    const auto commander = owned ? owned->GetFirstCommanderWithCommanderId(id) : nullptr;
+    if (!commander) return {};
+    int priority = 4;
+    if (ClientCommanderUtils::IsDead(*commander)) {
+      priority = 0;
+    } else if (ClientCommanderUtils::IsRecovering(*commander)) {
+      priority = 1;
+    } else if (ClientCommanderUtils::IsBusy(*context, *commander, true)) {
+      priority = ClientCommanderUtils::IsDefendingGate(id) ? 3 : 2;
+    }
+    if (priority == 4) return {};
+    if (priority < firstPriority) std::tie(first, firstPriority) = std::tie(id, priority);
+  }
+  return first;
+}
+
+void MarchBuilderStore::OnShowMarchBuilder(const ShowMarchBuilder& action) {
+  if (!action.targetInfo) return;
+  CommanderIds commanderIds = action.commanderIds.value_or(CommanderIds());
+  if (!action.commanderIds) {
+    for (const auto& commander : ClientCommanderUtils::GetValidCommandersForTarget(*action.targetInfo)) {
+      commanderIds.push_back(commander->commanderId);
+    }
+  }
+  ShowBuilder(action.targetInfo, commanderIds, action.deckIds);
+}
+
+void MarchBuilderStore::ShowBuilder(const std::shared_ptr<const TargetInfo>& targetInfo,
+                                    const CommanderIds& commanderIds, const std::vector<std::string>& deckIds) {
+  Set(&State::moveType, targetInfo->type);
+  Dispatcher::Dispatch(ArmySelect::SetTargetInfo{targetInfo});
+  Dispatcher::Dispatch(ArmySelect::SetCommanderList{commanderIds});
+  Dispatcher::Dispatch(ArmySelect::SetDeckList{deckIds});
+  Dispatcher::Dispatch(ArmySelect::SetCommanderSelectMode{});
+  Dispatcher::Dispatch(SetTargetMode{});
+  Dispatcher::Dispatch(OpenMarchBuilderWindow{});
+}
+
+void MarchBuilderStore::OnOpenMarchBuilderWindow(const OpenMarchBuilderWindow&) { MarchBuilderControllerView::Open(); }
+
+void MarchBuilderStore::OnShowBusyCommanders(const ShowBusyCommanders& action) {
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(action.commanderId);
+  if (!config) return log.Error("There is no commander " + action.commanderId);
+  std::string eid;
+  if (context) {
+    for (const auto& entity : context->LocalEntities()) {
+      if (eid.empty() && entity->configId == action.commanderId) eid = entity->eid;
+    }
+  }
+  CommandersBusyModal::Open(eid, *config);
+}
+
+}  // namespace MarchBuilder

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/army/march/MarchActions.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/ui/hud/HUDFlags.h"
+#include "client/ui/view/Store.h"
+#include "client/world/data/WorldActions.h"
+
+struct CommanderData;
+
+namespace MarchBuilder {
+
+struct MarchBuilderState {
+  HexPos pos, commandPos;  // as in TryToBuildMarch
+  ArmySelect::TargetType moveType = ArmySelect::TargetType::Invalid;
+  std::string rallyLeaderEid;
+  std::string targetId;
+  std::int32_t rallyDurationIndex = 0;  // how long others can join
+  TargetMode targetMode = TargetMode::Portrait;
+  RewardsMode rewardsMode = RewardsMode::Loot;
+
+  HexPos TargetHex() const { return commandPos != HexPos::Invalid ? commandPos : pos; }
+};
+
+// Turns the player's wish to send an army into a march. It tells him what speaks against it, lets him choose who goes,
+// and gives the order; those who take it to the server listen for the order.
+class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, MarchBuilderState> {
+ public:
+  using TargetInfo = ArmySelect::TargetInfo;
+  using TargetType = ArmySelect::TargetType;
+
+  MarchBuilderStore();
+
+  std::shared_ptr<TargetInfo> GetTargetInfo() const;  // of the march that is being built; there must be a continent
+  static HUDCurrencyFlags GetHUDCurrencyFlags(const TargetInfo& target);
+
+ private:
+  using CommanderIds = std::vector<std::string>;
+
+  void OnContinentContextChanged(const ContinentContextChanged& action) { context = action.context; }
+  void OnTryToBuildMarch(const TryToBuildMarch& action);
+  void OnShowMarchBuilder(const ShowMarchBuilder& action);
+  void OnSetTargetMode(const SetTargetMode& action) { Set(&State::targetMode, action.targetMode); }
+  void OnOpenMarchBuilderWindow(const OpenMarchBuilderWindow&);
+  void OnSendSelectedArmy(const SendSelectedArmy&);
+  void OnSetRallyDuration(const SetRallyDuration& action) { Set(&State::rallyDurationIndex, action.durationIndex); }
+  void OnSetRewardsMode(const SetRewardsMode& action) { Set(&State::rewardsMode, action.rewardsMode); }
+  void OnShowBusyCommanders(const ShowBusyCommanders& action);
+  template <class T>
+  void Set(T State::*field, T value) {
+    State next = *GetState();
+    next.*field = value;
+    SetState(std::move(next));
+  }
+
+  // ---- What speaks against it. True: the player was told, or the march is on its way without a choice.
+  bool TryToShowInvalidUserStatePrompts(HexPos hex, TargetType moveType) const;
+  bool TryToAutoSelectCommander(HexPos hex, TargetType moveType) const;
+  bool TryToShowInvalidTargetPrompts(HexPos hex, TargetType moveType) const;
+  bool TryToShowInvalidHarvestablePrompts(const WorldShared::ObjectData& object, HexPos hex, TargetType moveType) const;
+  bool TryToShowNoCommanderPrompts(HexPos hex, TargetType moveType) const;
+  bool TryToShowInvalidSitePrompts(const WorldShared::EntityData& site) const;
+  bool TryToPromptUserToRentArmySlot() const;
+  std::string GetUnavailableCommander(const CommanderIds& ids) const;  // empty when one of them can go
+  void ShowBuilder(const std::shared_ptr<const TargetInfo>& targetInfo, const CommanderIds& commanderIds,
+                   const std::vector<std::string>& deckIds);
+
+  // ---- Sending
+  std::int32_t GetShieldCooldown(const CommanderData& commander, const std::vector<std::string>& deck) const;
+  bool WillBreakShield() const;
+  void Confirm(std::string_view question, std::int64_t seconds);
+  void DispatchCommandsAndClose();
+  void DispatchNonWorldCommands() const;
+  static void HandleNotAffordMove(const std::optional<RedeemerObject>& cost);
+
+  std::shared_ptr<ClientContinentContext> context;
+};
+
+}  // namespace MarchBuilder

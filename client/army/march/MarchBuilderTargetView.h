@@ -1,0 +1,83 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/army/march/MarchBuilderStore.h"
+#include "client/army/rallies/PowerProperties.h"
+#include "client/army/select/ArmySelectStore.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+
+struct MarchBuilderTargetProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<const ArmySelect::ArmySelectState> armySelectState;
+  std::shared_ptr<const MarchBuilder::MarchBuilderState> marchBuilderState;
+};
+
+// Where the march goes: what is there, how the strengths compare, and the button that sends the army.
+class MarchBuilderTargetView : public ReactiveViewLayer::View<MarchBuilderTargetProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  CTAButtonProperties GetSendButtonProps() const;
+  bool IsSendButtonEnabled() const;
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+};
+
+struct MarchBuilderTargetHeaderProperties : ReactiveViewLayer::GameObjectProperties {
+  bool showBadge = false;
+  std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
+  MarchBuilder::TargetMode targetMode = MarchBuilder::TargetMode::Portrait;
+};
+
+// Its name, and the switch between its picture and its numbers.
+class MarchBuilderTargetHeaderView : public ReactiveViewLayer::View<MarchBuilderTargetHeaderProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  std::string GetTargetName() const;
+  bool IsCommanderTarget() const;
+  std::int32_t GetReinforcements() const;
+  void OnInfoClicked();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+};
+
+// Who goes, and against whom.
+struct MarchComparison {
+  std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
+  std::shared_ptr<CommanderData> selectedCommander;          // or null
+  std::vector<std::string> selectedDeck;                     // empty: none
+  std::shared_ptr<WorldShared::EntityData> groupEntity;      // the rally to join, or null
+  std::optional<PowerProperties> powerProps;                 // what is known without a commander
+};
+
+struct MarchBuilderTargetPortraitProperties : ReactiveViewLayer::GameObjectProperties, MarchComparison {};
+
+// What is there as a picture, with the time that it takes or how hard it will be.
+class MarchBuilderTargetPortraitView : public ReactiveViewLayer::View<MarchBuilderTargetPortraitProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  std::string GetTexturePath() const;  // empty: its model is shown
+  ReactiveViewLayer::ElementPtr RenderTargetView() const;
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+};
+
+// How long the harvest takes, and how hard the fight will be.
+struct MarchBuilderHarvestInfoView {
+  static ReactiveViewLayer::ElementPtr Element(std::string id, const ClientContinentContext& context,
+                                               const MarchComparison& march);
+};
+struct MarchBuilderCombatInfoView {
+  static ReactiveViewLayer::ElementPtr Element(std::string id, const ClientContinentContext& context,
+                                               const MarchComparison& march);
+};

@@ -1,0 +1,216 @@
+#include <algorithm>
+
+#include "client/army/ArmyUtils.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/map/ArmyActions.h"
+#include "client/army/march/MarchBuilderStore.h"
+#include "client/core/runtime/Time.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/progression/tutorial/NUEActions.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/text/Localizer.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/map/SelectionActions.h"
+#include "client/world/map/SelectionStore.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using WorldShared::EntityType;
+using WorldShared::HarvestUtils;
+using WorldShared::ObjectType;
+using WorldShared::SacredSiteState;
+
+namespace MarchBuilder {
+
+static bool Refuse(const std::string& text) {
+  FloatingTextManager::SpawnTextUI(text);
+  return true;
+}
+
+static bool RefuseLevel(const ClientContinentContext& context, HexPos hex, std::int32_t required) {
+  const std::string verb = Localizer::ToLower(HarvestUtils::GetHarvestTypeVerbText(context, hex));
+  return Refuse(Localizer::Substitute("ID_COMMONS_LEVEL_REQUIRED")
+                    .Param("number", std::to_string(required))
+                    .Param("harvestType", verb)
+                    .Build());
+}
+
+bool MarchBuilderStore::TryToShowInvalidUserStatePrompts(HexPos hex, TargetType moveType) const {
+  if (moveType == TargetType::StartHarvestRally && !AllianceUtils::GetLocalAlliance()) {
+    return Refuse("ID_RALLY_ALLIANCE_REQUIRED");
+  }
+  if (NUEUtils::IsNUEIslandComplete(context.get())) return false;
+  const auto object = context->continent().GetObjectAt(hex);
+  if (!object || object->type != ObjectType::Attackable) return false;
+  const auto lock = NUEUtils::HandleAttackNUEWMObject(object->configId);
+  if (lock) Dispatcher::Dispatch(AttackLockedNPC{lock->moduleId, lock->errorMessage, hex});
+  return lock.has_value();
+}
+
+// While the tutorial tells each step, a tap is enough: the only one who can go does.
+bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType) const {
+  if (!NUEUtils::IsNUEOnRails()) return false;
+  const auto object = context->continent().GetObjectAt(hex);
+  auto commanders = ClientCommanderUtils::GetValidCommandersForHex(*context, hex);
+  std::erase_if(commanders,
+                [](const auto& commander) { return commander->commanderId == LocalPlayerUtils::GateCommanderId(); });
+  if (commanders.empty()) {
+    return Refuse("No commanders available to " + ClientCommanderUtils::GetValidCommanderActionForNode(object.get()) +
+                  " this node");
+  }
+  CommanderData& commander = *commanders.front();
+  if (commanders.size() > 1 || ClientCommanderUtils::GetHealth(commander) <= 0) return false;
+
+  const WorldHarvestableConfig* harvestable =
+      object && object->type == ObjectType::Harvestable
+          ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId)
+          : nullptr;
+  if (harvestable) {
+    std::int32_t required = 0;
+    if (HarvestUtils::IsUnlocked(*harvestable, LocalPlayerUtils::GetCommonsLevel(), LocalPlayerUtils::EntityFaction(),
+                                 required)) {
+      return false;
+    }
+    return RefuseLevel(*context, SelectionStore::Instance().GetState()->SelectedHexPos, required);
+  }
+  if (ClientCommanderUtils::IsBusy(*context, commander, true)) return false;
+
+  const std::string armyId(ArmyUtils::DefaultArmyId);
+  const bool isHurt =
+      ClientCommanderUtils::HasAtleastOneBuildingDestroy(commander) || ClientCommanderUtils::GetHealth(commander) <= 0.5f;
+  std::optional<RedeemerObject> cost;
+  if (isHurt && !NUEUtils::IsModuleCompleted("90")) {
+    Dispatcher::Dispatch(CommanderNeedsHeal{commander.commanderId, hex});
+  } else if (!isHurt && !ClientCommanderUtils::CanAffordMoveOrder(*context, hex, cost)) {
+    HandleNotAffordMove(cost);
+  } else if (!isHurt && (moveType == TargetType::StartAttackRally || moveType == TargetType::StartHarvestRally)) {
+    Dispatcher::Dispatch(AssembleAndStartRally{commander.commanderId, armyId, hex, 0});
+  } else {
+    Dispatcher::Dispatch(AssembleAndSendArmy{commander.commanderId, armyId, hex});
+  }
+  Dispatcher::Dispatch(ClearSelectionAction{});
+  return true;
+}
+
+bool MarchBuilderStore::TryToShowInvalidTargetPrompts(HexPos hex, TargetType moveType) const {
+  const auto object = context->continent().GetObjectAt(hex);
+  const auto owner = context->continent().GetOwnerAt(hex);
+  if (object && object->type == ObjectType::Harvestable &&
+      TryToShowInvalidHarvestablePrompts(*object, hex, moveType)) {
+    return true;
+  }
+  if (TryToShowNoCommanderPrompts(hex, moveType)) return true;
+  if (!owner) return false;
+  if (WorldShared::EntityUtils::IsSite(*owner)) return TryToShowInvalidSitePrompts(*owner);
+  if (!WorldShared::CombatUtils::IsNPCBase(*owner)) return false;
+  const std::int32_t required = WorldShared::RallyUtils::GetMinCommonsLevelForNPCRally(owner->level);
+  const bool isAttack = moveType == TargetType::StartAttackRally || moveType == TargetType::Attack;
+  if (!isAttack || LocalPlayerUtils::GetCommonsLevel() >= required) return false;
+  return Refuse(Localizer::Substitute("ID_RALLY_COMMONS_LEVEL_REQUIRED", "level", required));
+}
+
+bool MarchBuilderStore::TryToShowInvalidHarvestablePrompts(const WorldShared::ObjectData& object, HexPos hex,
+                                                           TargetType moveType) const {
+  if (object.aid > 0 && object.aid != AllianceUtils::LocalAID()) return Refuse("ID_UI_NOT_IN_ALLIANCE");
+  const std::int64_t now = Hux::Time::NowMS();
+  if (object.refreshTS > 0 && object.refreshTS > now) {
+    return Refuse(Localizer::Substitute("ID_SS_HARVESTABLE_CD", "time",
+                                        TimeUtils::GameFormatSeconds((object.refreshTS - now) / 1000)));
+  }
+  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+  const WorldHarvestableConfig* config = rules.GetWorldHarvestableConfig(object.configId);
+  if (!config) return false;
+  std::int32_t required = 0;
+  if (moveType == TargetType::StartHarvestRally) {
+    required = std::max(rules.GetUnlockLevelForRallyHarvest(LocalPlayerUtils::Faction()), config->minCommonsLevel);
+  } else if (moveType == TargetType::Harvest) {
+    required = config->minCommonsLevel;
+  }
+  return LocalPlayerUtils::GetCommonsLevel() < required && RefuseLevel(*context, hex, required);
+}
+
+// The tutorial explains it, where it has something to say. All others see it in the window.
+bool MarchBuilderStore::TryToShowNoCommanderPrompts(HexPos hex, TargetType moveType) const {
+  const std::string action = ClientCommanderUtils::GetValidCommanderActionForHex(*context, hex);
+  if (!ClientCommanderUtils::GetAvailableCommandersForAction(*context, action).empty()) return false;
+  const bool isRally = moveType == TargetType::StartHarvestRally || moveType == TargetType::JoinHarvestRally ||
+                       moveType == TargetType::StartAttackRally || moveType == TargetType::JoinAttackRally;
+  if ((action == "Hunt" || action == "Research") && NUEUtils::WantsFirstHunterUnlockContextual()) {
+    Dispatcher::Dispatch(HunterReadyToUnlock{isRally});
+  } else if ((action == "Forage" || action == "Mine") && NUEUtils::WantsFirstGathererUnlockContextual()) {
+    Dispatcher::Dispatch(GathererReadyToUnlock{isRally});
+  } else if (!NUEUtils::IsNUEIslandComplete(context.get())) {
+    Dispatcher::Dispatch(NoCommanderOnNUEIsland{});
+  } else {
+    return false;
+  }
+  return true;
+}
+
+bool MarchBuilderStore::TryToShowInvalidSitePrompts(const WorldShared::EntityData& site) const {
+  const bool isOver = site.type == EntityType::SacredSite && site.ssState == SacredSiteState::Contested &&
+                      site.expireTS > 0 && site.expireTS < Hux::Time::NowMS();
+  if (site.ssState == SacredSiteState::Claimed || isOver) return Refuse("ID_SS_COMPLETED");
+  if (site.ssState == SacredSiteState::Inactive) return Refuse("ID_SS_INACTIVE");
+  return !AllianceUtils::GetLocalAlliance() && Refuse("ID_SS_ALLIANCE_REQUIRED");
+}
+
+// ---- All armies that the player may have are out
+
+static std::string NextMarchUnlock() {
+  const std::string ending = LocalPlayerUtils::IsKovant() ? "_Kovant" : "";
+  for (const std::string& slot : {"slot1" + ending, "slot2" + ending}) {
+    if (!LocalPlayerUtils::IsUnlocked(slot) && LocalPlayerUtils::CanUnlock(slot)) return slot;
+  }
+  return {};
+}
+
+bool MarchBuilderStore::TryToPromptUserToRentArmySlot() const {
+  if (ClientCommanderUtils::GetNumAvailableArmyEntities(*context) > 0) return false;
+  const std::int32_t unlocked = ClientCommanderUtils::GetNumUnlockedMarches();
+  const std::string unlock = unlocked <= 2 ? NextMarchUnlock() : std::string();
+  if (!unlock.empty() && NUEUtils::WantsMarchUnlockContextual()) {
+    Dispatcher::Dispatch(NeedsMarchUnlock{unlock});
+    return true;
+  }
+
+  const bool hasAll = unlocked == 3;
+  const std::string commons = Localizer::GetString("ID_COMMONS");
+  GenericModal::InitInfo question{.title = "ID_NO_ARMIES_AVAILABLE_TITLE"};
+  question.msg = (hasAll ? Localizer::GetString("ID_UNLOCKED_ALL_PERMANENT_ARMIES")
+                         : Localizer::Substitute("ID_UNLOCK_PERMANENT_ARMY", "buildingName", commons)) +
+                 "\n\n";
+  if (ClientCommanderUtils::GetNumRentedSlots() == 2) {
+    question.msg += Localizer::GetString("ID_ACTIVATED_ALL_TEMPORARY_ARMIES");
+    question.leftButtonText = hasAll ? "ID_UI_OKAY" : Localizer::GetString("ID_UI_GOTO_BUTTON") + " " + commons;
+    GenericModal::Open(question, [hasAll](bool isConfirmed) {
+      if (isConfirmed && !hasAll) HomeMapController::RegionFindItem("commons", "RequiredBuildingClass");
+    });
+    return true;
+  }
+  const std::string rental(ClientCommanderUtils::GetRentalConfigId());
+  if (rental == "rental1" && NUEUtils::WantsMarchRentalContextual()) {
+    Dispatcher::Dispatch(MarchRentalContextual{});
+    return true;
+  }
+  question.msg += Localizer::GetString("ID_ACTIVATE_TEMPORARY_ARMY");
+  question.leftButtonText = "ID_ADD_EXTRA_ARMY";
+  GenericModal::Open(question, [rental](bool isConfirmed) {
+    if (isConfirmed) UIUtils::ShowArmyRentalItemSelector(rental);
+  });
+  return true;
+}
+
+}  // namespace MarchBuilder

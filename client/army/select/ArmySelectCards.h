@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/army/select/ArmySelectUtils.h"
+#include "client/army/select/StatCardViews.h"
+
+struct UnitConfig;
+
+// The facts that speak for an army, each as a card.
+struct ArmySelectCards {
+  using StatCard = ArmySelect::StatCard;
+  using TargetInfo = ArmySelect::TargetInfo;
+  using Deck = ArmySelectUtils::Deck;
+  using Context = ClientContinentContext;
+
+  static StatCard GetArmyPowerCardProps(const CommanderData& commander, const Deck& deck, const TargetInfo& target);
+  // Absent while the player has no base.
+  static std::optional<StatCard> GetTravelDurationCardProps(const Context& context, const CommanderData& commander,
+                                                            const TargetInfo& target);
+  // These two need an object to harvest. With a rally they tell of its work when the commander joins.
+  static StatCard GetHarvestDurationCardProps(const Context& context, const CommanderData& commander,
+                                              const TargetInfo& target, WorldShared::EntityData* rally);
+  static StatCard GetHarvestSkillCardProps(const Context& context, const CommanderData& commander,
+                                           const TargetInfo& target, WorldShared::EntityData* rally);
+  static StatCard GetLootStealCardProps(const CommanderData& commander, const TargetInfo& target);
+  // Levels that units gain: by whom or what the player has, and by the commander.
+  static std::vector<StatCard> GetGlobalUnitLevelCardProps(const Deck& deck);
+  static std::vector<StatCard> GetUnitLevelCardProps(const CommanderData& commander, const Deck& deck,
+                                                     const TargetInfo& target);
+
+  static void ShowUnitLevelBuffModal(const UnitConfig& unit, bool hasUnitInDeck, bool isAllianceBuff,
+                                     std::int32_t buffAmount);
+  static void ShowUnitInfoModal(const UnitConfig& unit, bool showTroopDetailsButton, std::int32_t unitLevel);
+};

@@ -1,0 +1,149 @@
+#include "client/army/select/CommanderSelectViews.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/select/ArmySelectActions.h"
+#include "client/army/select/ArmySelectConfig.h"
+#include "client/combat/view/HealthBarView.h"
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/NoxTag.h"
+#include "client/ui/kit/PaginationView.h"
+#include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/GridViewComponent.h"
+
+using ArmySelect::TargetType;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+
+static engine::Ref<engine::Shader> PortraitShader(bool isAvailable) {
+  const ArmySelectConfig* config = ArmySelectConfig::Instance();
+  if (!config) return {};
+  return isAvailable ? config->CommanderIconDefaultShader : config->CommanderIconDisabledShader;
+}
+
+// ---- One of many
+
+ElementPtr CommanderIconView::Render() {
+  auto root = GetComponentRoot();
+  const bool isSquare = props->style == Properties::Style::Square;
+  auto icon = root->Add(Prefab("CommanderIconWidget",
+                               isSquare ? "UI/SharedComponents/ArmySelect/CommanderIconWidget_Square"
+                                        : "UI/SharedComponents/ArmySelect/CommanderIconWidget",
+                               GOP().SetWidgetAlpha(props->alpha).SetLocalScale(engine::Vector3(props->iconScale))));
+  auto locked = GOP().SetIsRendering(props->isLocked);
+  if (props->onLockPressed) locked.SetOnClick([onLock = props->onLockPressed] { onLock(); });
+  icon->Add(BindOptional("LockedState", std::move(locked)));
+
+  const auto& info = props->commanderInfo;
+  const CommanderConfig* config = info ? WorldRulesFacade::Instance().GetCommanderConfig(info->commanderId) : nullptr;
+  icon->Add(BindOptional("SelectionState", GOP().SetIsRendering(info && props->isSelected)));
+  icon->Add(BindOptional("LevelIndicator", GOP().SetActive(info && props->showLevel)))
+      ->Add(BindOptional("Label", GOP().SetLabelText(info ? std::to_string(info->level) : "")));
+  const bool showsPower = info && props->armyPower > 0;
+  icon->Add(BindOptional("Power", GOP().SetActive(showsPower)))
+      ->Add(BindOptional("PowerLabel", GOP().SetLabelText(Hux::Localizer::FormatInteger(props->armyPower))));
+  icon->Add(BindOptional("DefeatedSprite", GOP().SetIsRendering(info && info->health == 0)));
+
+  const float health = info ? info->health : 1;
+  icon->Add(Bind("Health", GOP().SetActive(health < 1).SetProgressBar(health)))
+      ->Add(Bind("Foreground", GOP().SetWidgetColor(ClientCommanderUtils::HealthColor(health))));
+  auto texture = GOP().SetIsRendering(config != nullptr);
+  if (config) {
+    texture.SetTexturePath(UIUtils::GetUITexturePath(isSquare ? config->spriteName : config->fullSpriteName));
+    texture.SetTextureShader(PortraitShader(info->isAvailable));
+    if (props->onPressed) {
+      texture.SetOnClick([onPressed = props->onPressed, id = info->commanderId] { onPressed(id); });
+    }
+  }
+  icon->Add(Bind("Texture", std::move(texture)));
+  return root;
+}
+
+ElementPtr CommanderSelectGridView::Render() {
+  auto root = GetComponentRoot();
+  const ArmySelectConfig* config = ArmySelectConfig::Instance();
+  if (!config) return root;
+  const int perRow = std::max(config->CommanderGridCardsPerRow, 1);
+  ReactiveViewLayer::GridViewProperties grid;
+  grid.maxPerLine = perRow;
+  grid.elementWidth = config->CommanderGridHorizontalSpacing;
+  grid.elementHeight = config->CommanderGridVerticalSpacing;
+  auto cells = root->Add(Element<SimpleScrollViewComponent>("ScrollViewComponent"))
+                   ->Add(Element<ReactiveViewLayer::GridViewComponent>("GridViewComponent", std::move(grid)));
+  const int count = static_cast<int>(props->commanders.size());
+  const int rows = std::max(config->CommanderGridMinRows, (count + perRow - 1) / perRow);
+  for (int i = 0; i < rows * perRow; ++i) {
+    CommanderIconProperties icon;
+    if (i < count) {
+      icon.commanderInfo = props->commanders[static_cast<std::size_t>(i)];
+      icon.showLevel = props->showLevels;
+      icon.isSelected = std::ranges::count(props->selectedCommanderIds, icon.commanderInfo->commanderId) > 0;
+      icon.onPressed = props->onCommanderPressed;
+    }
+    cells->Add(Element<CommanderIconView>(std::to_string(i), std::move(icon)));
+  }
+  return root;
+}
+
+// ---- The one who is chosen
+
+std::string CommanderSelectPortraitView::GetTexturePath() const {
+  if (props->commanderId.empty()) return {};
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(props->commanderId);
+  if (!config) engine::log::Error("No CommanderConfig: {}", props->commanderId);
+  return config ? UIUtils::GetUITexturePath(config->fullSpriteName) : std::string();
+}
+
+ElementPtr CommanderSelectPortraitView::Render() {
+  const std::string path = GetTexturePath();
+  auto root = GetComponentRoot();
+  auto portrait = root->Add(Prefab("CommanderSelectPortraitWidget",
+                                   "UI/SharedComponents/ArmySelect/CommanderSelectPortraitWidget"));
+  portrait->Add(Bind("Texture", GOP().SetIsRendering(!path.empty())
+                                    .SetTexturePath(path)
+                                    .SetTextureShader(PortraitShader(props->isAvailable))));
+  auto buttonPlace = portrait->Add(Bind("ButtonContainer"));
+  if (props->canRecover || props->commanderHealth < 1) {
+    CTAButtonProperties button;
+    button.label1 = props->targetType == TargetType::AvE ? "ID_AVE_HEAL_COMMANDER"
+                    : props->isRecovering                ? "ID_RECOVERING"
+                                                         : "ID_HEAL_COMMANDER";
+    button.useContainerBounds = true;
+    button.onClick = {this, &CommanderSelectPortraitView::OnHeal};
+    buttonPlace->Add(CTAButtonView::Element("HealRecoverButton", std::move(button)));
+  }
+  auto health = portrait->Add(Bind("HealthContainer"));
+  if (!props->isRecovering) {
+    health->Add(HealthBarView::Element("HealthView", HealthBarView::Type::Commander, props->commanderHealth));
+  }
+  const auto addArrow = [&](std::string_view name, PageButtonView::Direction direction, const auto& action) {
+    auto place = portrait->Add(Bind(std::string(name) + "Container"));
+    if (!props->showPageButtons) return;
+    place->Add(PageButtonView::Element(std::string(name), direction, [action](engine::SceneObject*) {
+      AudioClick::Play();
+      Dispatcher::Dispatch(action);
+    }));
+  };
+  addArrow("LeftArrow", PageButtonView::Direction::Left, ArmySelect::PrevCommander{});
+  addArrow("RightArrow", PageButtonView::Direction::Right, ArmySelect::NextCommander{});
+  return root;
+}
+
+void CommanderSelectPortraitView::OnHeal() {
+  Dispatcher::Dispatch(ArmySelect::TryToHealCommander{props->commanderId, props->targetType});
+}
+
+void CommanderTagsView::CreateTags() {
+  if (shown_ == props->tags || !refGameObject) return;
+  shown_ = props->tags;
+  UIUtils::ClearGrid(refGameObject);
+  NoxTag::CreateTags(*refGameObject, shown_, 8);
+}

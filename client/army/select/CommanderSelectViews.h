@@ -1,0 +1,72 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/army/select/TargetInfo.h"
+#include "client/core/runtime/Action.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct CommanderIconProperties : ReactiveViewLayer::GameObjectProperties {
+  enum class Style { Rectangle, Square };
+
+  std::optional<ArmySelect::CommanderInfo> commanderInfo;  // absent: a free place
+  Style style = Style::Rectangle;
+  bool showLevel = false, isSelected = false, isLocked = false;
+  Hux::Action<const std::string&> onPressed;
+  Hux::Action<> onLockPressed;
+  std::int32_t armyPower = 0;  // 0: it is not shown
+  float iconScale = 1, alpha = 1;
+};
+
+// A commander with his health, in grids and lists.
+struct CommanderIconView : ReactiveViewLayer::View<CommanderIconProperties> {
+  ReactiveViewLayer::ElementPtr Render() override;
+};
+
+struct CommanderSelectGridProperties : ReactiveViewLayer::GameObjectProperties {
+  std::vector<ArmySelect::CommanderInfo> commanders;
+  std::vector<std::string> selectedCommanderIds;
+  Hux::Action<const std::string&> onCommanderPressed;
+  bool showLevels = false;
+};
+
+// All commanders who can be chosen.
+struct CommanderSelectGridView : ReactiveViewLayer::View<CommanderSelectGridProperties> {
+  ReactiveViewLayer::ElementPtr Render() override;
+};
+
+struct CommanderSelectPortraitProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string commanderId;
+  float commanderHealth = 1;
+  bool canRecover = false, isAvailable = false, isRecovering = false, showPageButtons = false;
+  ArmySelect::TargetType targetType = ArmySelect::TargetType::Invalid;
+};
+
+// One commander, as large as there is room, and the ways to the others.
+class CommanderSelectPortraitView : public ReactiveViewLayer::View<CommanderSelectPortraitProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  std::string GetTexturePath() const;
+  void OnHeal();
+};
+
+struct CommanderTagsProperties : ReactiveViewLayer::GameObjectProperties {
+  std::vector<std::string> tags;
+};
+
+// Short words that say what he is like.
+class CommanderTagsView : public ReactiveViewLayer::View<CommanderTagsProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
+  void ComponentDidMount() override { CreateTags(); }
+  void ComponentDidUpdate() override { CreateTags(); }
+
+ private:
+  void CreateTags();
+
+  std::vector<std::string> shown_;
+};
