@@ -3,9 +3,11 @@
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/map/ArmyActions.h"
+#include "client/army/map/ArmyItems.h"
 #include "client/army/march/MarchBuilderStore.h"
 #include "client/core/runtime/Time.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/progression/NUEDataManager.h"
 #include "client/progression/tutorial/NUEActions.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/region/scene/HomeMapController.h"
@@ -19,7 +21,6 @@
 #include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/GenericModal.h"
-#include "client/ui/kit/UIUtils.h"
 #include "client/ui/text/Localizer.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/SelectionActions.h"
@@ -59,6 +60,12 @@ bool MarchBuilderStore::TryToShowInvalidUserStatePrompts(HexPos hex, TargetType 
   return lock.has_value();
 }
 
+// The tutorial has explained it.
+static bool KnowsHealing() {
+  const auto progress = NUEDataManager::Tutorial();
+  return progress && std::ranges::count(progress->completed, "90") > 0;
+}
+
 // While the tutorial tells each step, a tap is enough: the only one who can go does.
 bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType) const {
   if (!NUEUtils::IsNUEOnRails()) return false;
@@ -91,7 +98,7 @@ bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType
   const bool isHurt =
       ClientCommanderUtils::HasAtleastOneBuildingDestroy(commander) || ClientCommanderUtils::GetHealth(commander) <= 0.5f;
   std::optional<RedeemerObject> cost;
-  if (isHurt && !NUEUtils::IsModuleCompleted("90")) {
+  if (isHurt && !KnowsHealing()) {
     Dispatcher::Dispatch(CommanderNeedsHeal{commander.commanderId, hex});
   } else if (!isHurt && !ClientCommanderUtils::CanAffordMoveOrder(*context, hex, cost)) {
     HandleNotAffordMove(cost);
@@ -208,7 +215,7 @@ bool MarchBuilderStore::TryToPromptUserToRentArmySlot() const {
   question.msg += Localizer::GetString("ID_ACTIVATE_TEMPORARY_ARMY");
   question.leftButtonText = "ID_ADD_EXTRA_ARMY";
   GenericModal::Open(question, [rental](bool isConfirmed) {
-    if (isConfirmed) UIUtils::ShowArmyRentalItemSelector(rental);
+    if (isConfirmed) Hux::UIUtils::ShowArmyRentalItemSelector(rental);
   });
   return true;
 }

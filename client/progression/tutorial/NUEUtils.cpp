@@ -1,19 +1,11 @@
 #include "client/progression/tutorial/NUEUtils.h"
 
-#include <algorithm>
-
-#include "client/progression/NUEDataManager.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/data/WorldRulesIndexer.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 
 NUEUtils::Answers NUEUtils::now;
-
-bool NUEUtils::IsModuleCompleted(std::string_view moduleId) {
-  const auto progress = NUEDataManager::Tutorial();
-  return progress && std::ranges::count(progress->completed, moduleId) > 0;
-}
 
 bool NUEUtils::IsUnfindableNUEItem(std::string_view itemId) {
   using WorldShared::HarvestUtils;

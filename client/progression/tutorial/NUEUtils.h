@@ -18,7 +18,6 @@ struct NUEUtils {
   static bool IsNUEOnRails() { return now.isOnRails; }       // whether it tells him each step
   static bool WantsEventsHUDButton() { return true; }
   static bool CanAskForHelp() { return true; }
-  static bool IsModuleCompleted(std::string_view moduleId);
 
   // ---- What it wants to explain before the player does it for the first time
   static bool WantsFirstPatrolContextual() { return now.wantsFirstPatrol; }

@@ -1,7 +1,6 @@
 // What screens show of the state of the game.
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/runtime/Debug.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -48,7 +47,5 @@ void SetCommanderPortrait(std::string_view commanderId, int level, UITextureRef&
   if (config) label.SetText(std::to_string(level));
   label.SetRendering(config != nullptr);
 }
-
-void ShowArmyRentalItemSelector(std::string_view /*slotId*/) { FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON"); }
 
 }  // namespace Hux::UIUtils

@@ -88,9 +88,6 @@ GuitarPickState GetGuitarPickState(std::string_view unlockId);
 // The label shows the level. Without such a commander it is hidden, and the picture is that of an undefended place.
 void SetCommanderPortrait(std::string_view commanderId, int level, UITextureRef& texture, toolkit::Label& label);
 
-// Items that let one more army march for a while: in the place "rental1" or "rental2".
-void ShowArmyRentalItemSelector(std::string_view slotId);
-
 }  // namespace UIUtils
 }  // namespace Hux
 

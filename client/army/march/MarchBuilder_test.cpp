@@ -1,0 +1,127 @@
+#include <gmock/gmock.h>
+
+#include "client/army/CommanderManager.h"
+#include "client/army/march/CommandersBusyModal.h"
+#include "client/army/march/MarchBuilderStore.h"
+#include "client/army/select/ArmySelectStore.h"
+#include "client/core/data/JSON.h"
+#include "client/region/BaseManager.h"
+#include "client/rules/data/TestData.h"
+#include "client/rules/data/TestLocalizer.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/ui/items/PurseTest.h"
+
+namespace {
+
+using ArmySelect::ArmySelectStore;
+using ArmySelect::TargetType;
+using Hux::Zentro::Hub;
+using MarchBuilder::AssembleAndSendArmy;
+using MarchBuilder::TryToBuildMarch;
+using ReactiveViewLayer::Dispatcher;
+using testing::IsEmpty;
+
+// A player with Ada and Bo at home, on a continent of plains.
+struct MarchBuilderTest : PurseTest {
+  MarchBuilderTest() {
+    Hub::Instance()->AddManager<Hux::Zentro::BuffsManager>();
+    Hub::Instance()->AddManager<PlayerDataManager>()->Async("update", Hux::JSON::Parse(R"({"unlocks": []})"));
+    Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1"})"));
+    Hub::Instance()->AddManager<CommanderManager>()->Async("Update", Hux::JSON::Parse(R"([
+        {"_id": "1", "commanderId": "ada", "level": 3, "decks": [["bow"], ["bow", "bow"]]},
+        {"_id": "2", "commanderId": "bo", "level": 2, "decks": [["bow"], ["bow"]]}])"));
+    context = WorldManager::PrimaryContinentContext();
+    Put(TestEntity(WorldShared::EntityType::Base, "home", {2, 2}, LocalPlayerUtils::uid()));
+    Dispatcher::Dispatch(ContinentContextChanged{context});
+    Dispatcher::RegisterHandler(this, &MarchBuilderTest::OnSent);
+  }
+  ~MarchBuilderTest() override {
+    Dispatcher::UnregisterHandler(this, &MarchBuilderTest::OnSent);
+    Dispatcher::Dispatch(ContinentContextChanged{});
+  }
+  static const char* Commanders() {
+    static std::string rows;
+    rows = fmt::format(R"({{"ada": {{"id": "ada", "faction": "{0}", "visible": true, "classId": "Scout"}},
+                            "bo": {{"id": "bo", "faction": "{0}", "visible": true, "classId": "Scout"}}}})",
+                       LocalPlayerUtils::Faction());
+    return rows.c_str();
+  }
+  static CommanderData& The(const char* id) {
+    return *Hub::Find<CommanderManager>()->GetFirstCommanderWithCommanderId(id);
+  }
+  void Put(const std::shared_ptr<WorldShared::EntityData>& entity) { context->caches().AddOrUpdate(entity); }
+  void OnSent(const AssembleAndSendArmy& action) { sent.push_back(action); }
+  std::string Top(const char* layer) {
+    const auto window = windows->Peek(Layer(layer));
+    return window ? window->initData->sourceName : "";
+  }
+
+  std::shared_ptr<ClientContinentContext> context;
+  std::vector<AssembleAndSendArmy> sent;
+  const TestLocalizer localizer;
+  const TestData rules{
+      {"Items.json", R"({"sc": {"id": "sc"}})"},
+      {"UnitConfigs.json", R"({"bow": {"id": "bow"}})"},
+      {"Commanders.json", Commanders()},
+      {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "validActions": ["Attack", "Encamp"]}})"},
+      {"CommanderLevels.json", R"({"s": {"id": "s", "level": 3, "classId": "Scout", "stats": {"moveSpeed": 60}}})"},
+      {"global_values.json", "{}"}};
+};
+
+TEST_F(MarchBuilderTest, WhoIsChosenGoesWithHisDeckAndTheWindowCloses) {
+  Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
+  Settle();
+  ASSERT_EQ(Top("Popup"), "MarchBuilderControllerView");
+  const auto offered = ArmySelectStore::Instance().GetState();
+  EXPECT_EQ(offered->commanders.size(), 2u);
+  EXPECT_EQ(offered->selectedDeckId, "0");
+  Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
+  Dispatcher::Dispatch(ArmySelect::PrevDeck{});
+
+  Dispatcher::Dispatch(MarchBuilder::SendSelectedArmy{});
+  Settle();
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].commanderId, "bo");
+  EXPECT_EQ(sent[0].armyId, "1");
+  EXPECT_EQ(sent[0].pos, HexPos(5, 5));
+  EXPECT_EQ(Top("Popup"), "");
+  EXPECT_THAT(ArmySelectStore::Instance().GetState()->commanders, IsEmpty());
+}
+
+TEST_F(MarchBuilderTest, WhenNobodyCanGoTheDeadComeBeforeThoseAway) {
+  auto army = TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
+  army->configId = "ada";
+  Put(army);
+  The("bo").health = 0;
+  Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
+  Settle();
+  EXPECT_EQ(Top("Modal"), "CommandersBusyModal");
+  EXPECT_EQ(ArmySelectStore::Instance().GetState()->commanders.at(0).commanderId, "bo");
+
+  Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
+  Dispatcher::Dispatch(MarchBuilder::SendSelectedArmy{});
+  EXPECT_THAT(sent, IsEmpty());
+}
+
+TEST_F(MarchBuilderTest, TheChoiceIsKeptAsLongAsItIsOffered) {
+  const auto choice = [] { return ArmySelectStore::Instance().GetState(); };
+  Dispatcher::Dispatch(ArmySelect::SetTargetInfo{});
+  Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
+  Dispatcher::Dispatch(ArmySelect::SetCommanderList{{"ada", "bo"}});
+  EXPECT_EQ(choice()->selectedCommanderId, "bo");
+  Dispatcher::Dispatch(ArmySelect::NextCommander{});
+  Dispatcher::Dispatch(ArmySelect::NextCommander{});
+  EXPECT_EQ(choice()->selectedCommanderId, "bo") << "once around";
+  Dispatcher::Dispatch(ArmySelect::SetCommanderList{{"ada"}});
+  EXPECT_EQ(choice()->selectedCommanderId, "ada");
+
+  Dispatcher::Dispatch(ArmySelect::SetDeck{"2"});
+  Dispatcher::Dispatch(ArmySelect::SetDeckList{{"0", "1", "2"}});
+  EXPECT_EQ(choice()->selectedDeckId, "0");
+  Dispatcher::Dispatch(ArmySelect::PrevDeck{});
+  EXPECT_EQ(choice()->selectedDeckId, "2");
+}
+
+}  // namespace
