@@ -40,6 +40,7 @@ void HintOverlay::init(toolkit::Widget& target, std::string_view templatePath, b
 }
 
 void HintOverlay::OnDestroy() {
+  Hux::Util::Destroy(m_hint);  // a finger may still be down
   auto* listener = m_target ? m_target->Owner().Get<toolkit::Listener>() : nullptr;
   if (!listener) return;
   listener->onPress -= {this, &HintOverlay::OnPress};

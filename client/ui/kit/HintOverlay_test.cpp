@@ -50,8 +50,11 @@ TEST_F(HintTest, AHintIsThereWhileItsWidgetIsHeldAndASwipeUpwardsLeadsOn) {
     EXPECT_EQ(swipes, isSwipe) << way;
   }
 
+  Finger(Event::Kind::TouchDown);
   TextHintOverlay::Remove(*target);
   game.Frames(2);
+  EXPECT_FALSE(ShownHint()) << "it stays behind";
+  Finger(Event::Kind::TouchUp);
   Finger(Event::Kind::TouchDown);
   EXPECT_FALSE(ShownHint());
   Finger(Event::Kind::TouchUp);
