@@ -40,6 +40,8 @@ TEST_F(RegionItemFinderTest, KindsOfTargetsHaveTheirSources) {
 TEST_F(RegionItemFinderTest, KnowsWhetherThereIsAWay) {
   EXPECT_FALSE(HomeMapController::HasValidGoTo("", 1, 1, "OpenUI"));
   EXPECT_TRUE(HomeMapController::HasValidGoTo("mill_00", 1, 1));
+  EXPECT_TRUE(HomeMapController::HasValidGoTo("Hall", 1, 1)) << "a type of buildings";
+  EXPECT_FALSE(HomeMapController::HasValidGoTo("Hall", 1, 9)) << "of a level that there is not";
   EXPECT_FALSE(HomeMapController::HasValidGoTo("horn", 1, 1)) << "nobody makes it";
 }
 

@@ -43,7 +43,7 @@ static std::optional<ItemSourceInfo> FindMaker(std::string_view itemId, Source t
 }
 
 LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId, std::string_view /*type*/,
-                                                        std::int32_t count, std::int32_t /*level*/) {
+                                                        std::int32_t count, std::int32_t level) {
   const RulesFacade& rules = RulesFacade::Instance();
   const std::string& faction = LocalPlayerUtils::Faction();
   if (rules.GetItemConfig(itemId)) {
@@ -51,9 +51,15 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
       return {source, {}};
     return {FindMaker(itemId, Source::Craft, rules.GetItemCraftSources(itemId, faction)), {}};
   }
-  if (!rules.GetBuildingConfig(itemId, true)) return {};
+  const BuildingConfig* building = rules.GetBuildingConfig(itemId, true);
+  if (!building) {
+    building = LocalBuildingUtils::GetBuildingConfigByBuildingType(itemId, faction, level);
+    if (!building) return {};
+    const std::vector<Building> owned = LocalBuildingUtils::GetBuildingsOfType(itemId);
+    if (!owned.empty()) return {{}, std::make_shared<LocationInfo>(PlaceOf(owned.front()))};
+  }
   auto location = std::make_shared<LocationInfo>();
-  location->item = itemId;
+  location->item = building->id;
   if (count >= 2) location->location = Location::BuildUI;
   return {{}, location};
 }
