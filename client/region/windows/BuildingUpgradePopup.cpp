@@ -73,6 +73,7 @@ void BuildingUpgradePopup::SetupWindow() {
     ShowBenefits(m_targetConfig ? BuildingUpgradeBenefits::GetUpgradeBenefits(*m_currentConfig, *m_targetConfig)
                                 : BuildingUpgradeBenefits::GetBenefits(*m_currentConfig));
     ShowRequirements();
+    MakeCostCards();
     if (!m_targetConfig) ShowFullyUpgraded();
     name = m_currentConfig->FlavorName();
   }
@@ -86,7 +87,6 @@ void BuildingUpgradePopup::SetupWindow() {
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) {
     bases->onBaseUpdated += {this, &BuildingUpgradePopup::OnBaseUpdated};
   }
-  RefreshCostGrid();
   RefreshUpgradeButton();
 }
 
@@ -129,7 +129,8 @@ void BuildingUpgradePopup::ShowLevels() {
   m_levelUpgradeLabel->SetText(Localizer::FormatInteger(m_targetConfig->Level));
   m_levelAlignment->Reposition();
   m_buildingIcon->SetBaseTexturePath(kUpgradePictures + std::string(m_targetConfig->spriteName));
-  m_scoreUpgradeLevel->SetText("+" + Localizer::FormatInteger(m_targetConfig->ChaseScore - m_currentConfig->ChaseScore));
+  m_scoreUpgradeLevel->SetText("+" +
+                               Localizer::FormatInteger(m_targetConfig->ChaseScore - m_currentConfig->ChaseScore));
   DurationBuffViewUtils::UpdateDurationLabel(
       *m_btnUpgradeTimeLabel, DurationBuffUtils::GetBuildDurationBuffInfoBuildingConfigId(m_currentConfig->id),
       m_btnUpgradeTimeLabel->GetColor(), "ID_BUILDING_UPGRADE_DURATION");
@@ -212,12 +213,7 @@ CostButton* BuildingUpgradePopup::MakeReqCard() {
   return card;
 }
 
-void BuildingUpgradePopup::RefreshCostGrid() {
-  for (const auto& button : m_currentCostButtons) {
-    if (button) Hux::Util::Destroy(&button->Owner());
-  }
-  m_currentCostButtons.clear();
-  if (!m_buildingData) return;
+void BuildingUpgradePopup::MakeCostCards() {
   for (const RedeemerObject& cost : m_currentConfig->spends) {
     CostButton::InitData data;
     data.redeemerObject = cost;
@@ -229,6 +225,13 @@ void BuildingUpgradePopup::RefreshCostGrid() {
     m_currentCostButtons.emplace_back(button);
   }
   m_costItemGrid->Reposition();
+}
+
+// The cards stay: a window that explains one leads on through it.
+void BuildingUpgradePopup::RefreshCostGrid() {
+  for (const auto& button : m_currentCostButtons) {
+    button->SetLabel(LocalItemUtils::GetItemCount(button->RedeemData()->data), CostButton::LabelStyle::Requirement);
+  }
 }
 
 void BuildingUpgradePopup::RefreshUpgradeButton() {

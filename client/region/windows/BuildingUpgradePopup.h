@@ -58,6 +58,7 @@ class BuildingUpgradePopup : public NoxPopup {
   void ShowFullyUpgraded();
   void MakeBuildingReqCard(int currentBuildingLevel, const BuildingConfig* requiredBuildingConfig);
   CostButton* MakeReqCard();
+  void MakeCostCards();
   void RefreshCostGrid();
   void RefreshUpgradeButton();
   void OnPlayerItemsUpdated(std::string_view, std::int32_t);

@@ -4,9 +4,9 @@
 #include "client/core/runtime/Time.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingActions.h"
-#include "client/region/windows/BuildQueueModal.h"
 #include "client/region/windows/BuildingRushISDP.h"
 #include "client/region/windows/BuildingUpgradePopup.h"
+#include "client/region/windows/BuildQueueModal.h"
 #include "client/region/windows/SimpleItemController.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/TestData.h"
@@ -28,7 +28,8 @@ using Texts = std::vector<std::string>;
 struct BuildingUpgradeTest : PurseTest {
   BuildingUpgradeTest() {
     Hub::Instance()->AddManager<Hux::Zentro::BuffsManager>();
-    Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": [
+    Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated",
+                                                      Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": [
         {"entityId": "hall", "buildingConfigId": "hall_01", "level": 1},
         {"entityId": "gate", "buildingConfigId": "gate_05", "level": 5}]})"));
     Dispatcher::RegisterHandler(this, &BuildingUpgradeTest::OnStart);
@@ -119,6 +120,14 @@ TEST_F(BuildingUpgradeTest, TheListIsAlwaysAsLongAndTheLastLevelHasNoButton) {
     EXPECT_EQ(Hux::Util::GetObjectExactMatch(&window, "Skippy")->IsActive(), !isLast);
   }
   EXPECT_EQ(windows->GetStack(Layer("Popup")).size(), 1u);
+}
+
+TEST_F(BuildingUpgradeTest, ACardCountsAndStaysForWhoeverKnowsIt) {
+  auto& window = Open("hall").Owner();
+  const auto* card = Hux::Util::FindComponent<CostButton>(&window);
+  Own("wood", 7);
+  EXPECT_EQ(Hux::Util::FindComponent<CostButton>(&window), card);
+  EXPECT_THAT(TextOf(card->Owner(), "CountLabel"), testing::HasSubstr("7[-]"));
 }
 
 TEST_F(BuildingUpgradeTest, TwoTapsBeginOneUpgrade) {

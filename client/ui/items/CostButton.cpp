@@ -18,6 +18,7 @@
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/TellAll.h"
 #include "engine/physics/Collider.h"
 
 REGISTER_CLASS(CostButton, engine::Component);
@@ -66,7 +67,6 @@ void CostButton::Factory_Initialize(ResourceType type, std::optional<InitData> d
   if (!data) return;
   SetupGoTo(useGoTo, hideCTA);
   InitializeFromResourceType();
-  SetupNotificationJewel();
   SetLabel_Internal();
   SetCheckMark();
 }
@@ -203,7 +203,12 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
     goTo("OpenUI", data.buff->id);
     itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buff);
   }
-  if (itemHintOverlay && CanBeFound(m_gotoItem)) itemHintOverlay->OnSwipe = {this, &CostButton::TellGoto};
+  if (itemHintOverlay && CanBeFound(m_gotoItem)) itemHintOverlay->OnSwipe = {this, &CostButton::GoTo};
+}
+
+void CostButton::GoTo(const engine::Value&) {
+  if (OnGotoButton) return OnGotoButton(this);
+  HomeMapController::RegionFindItem(m_gotoItem, m_gotoType, false, m_gotoCount);
 }
 
 void CostButton::OpenContentsOnTap(std::string title, const std::vector<RedeemerObject>& contents) {
@@ -251,7 +256,7 @@ void CostButton::OnAllianceHelpClick(SceneObject*) {
     Hux::Zentro::Hub::Find<Hux::Zentro::AlliancesManager>()->RequestItemHelp(
         LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), RedeemData()->data, &OnItemHelpRequested);
   }
-  OnAllianceItemHelpButtonTapped(this);
+  engine::TellAll("who shows a good", OnAllianceItemHelpButtonTapped, this);
 }
 
 int CostButton::StealableGoodSort(const RedeemerObject& lhs, const RedeemerObject& rhs) {
@@ -476,6 +481,7 @@ void CostButton::SetText(std::string_view text) {
 }
 
 void CostButton::SetLabel_Internal() {
+  SetupNotificationJewel();
   if (!m_countLabel) return;
   m_countLabel->SetColor(NormalColor());
   if (m_ResourceType == ResourceType::Building) return SetLabelOfBuilding();
@@ -496,8 +502,9 @@ void CostButton::SetLabelOfBuilding() {
 std::string CostButton::GetLabelText() {
   const InitData& data = m_initData;
   const bool isBuyThrough = m_ResourceType == ResourceType::BuyThrough;
-  const std::string number = isBuyThrough ? StyleGuide::FormatInt(engine::Saturate<std::int32_t>(LocalPlayerUtils::hc()))
-                                          : StyleGuide::FormatInt(data.number);
+  const std::string number = isBuyThrough
+                                 ? StyleGuide::FormatInt(engine::Saturate<std::int32_t>(LocalPlayerUtils::hc()))
+                                 : StyleGuide::FormatInt(data.number);
   switch (data.labelStyle) {
     case LabelStyle::PlainNumber: return number;
     case LabelStyle::Percent: return Localizer::Substitute("ID_GENERIC_PERCENT", "number", number);

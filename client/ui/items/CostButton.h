@@ -137,10 +137,10 @@ class CostButton : public engine::Component {
 
   // ---- What a tap does: it explains the good, unless it was made without that
   engine::Ref<ItemHintOverlay> itemHintOverlay;  // null: it cannot be tapped
-  CostButtonDelegate OnGotoButton;               // the player wants to get there where the good comes from
+  CostButtonDelegate OnGotoButton;               // the player wants to get to where it comes from; else he is led there
   CostButtonDelegate OnAllianceItemHelpButtonTapped;
-  std::string m_gotoType, m_gotoItem;            // for HomeMapController::RegionFindItem
-  std::int32_t m_gotoCount = 0;                  // an amount, or the level of a building
+  std::string m_gotoType, m_gotoItem;  // for HomeMapController::RegionFindItem
+  std::int32_t m_gotoCount = 0;        // an amount, or the level of a building
 
   toolkit::Widget* HintTarget() const { return m_hintTarget.Get(); }
   const std::optional<RedeemerObject>& RedeemData() const { return m_initData.redeemerObject; }
@@ -167,7 +167,7 @@ class CostButton : public engine::Component {
   engine::SceneObject& ChooseContainer();
   void SetupGoTo(bool useGoTo, bool hideCTA);
   void OpenContentsOnTap(std::string title, const std::vector<RedeemerObject>& contents);
-  void TellGoto(const engine::Value&) { OnGotoButton(this); }
+  void GoTo(const engine::Value&);
 
   void InitializeFromResourceType();
   void InitializeWithFrame(const char* frameSprite);

@@ -14,6 +14,7 @@
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/ItemPackUtils.h"
@@ -123,6 +124,7 @@ void CraftDeficitPopup::TeardownWindow() {
   if (auto* resources = Hub::Find<ResourcesManager>()) {
     resources->OnResourceChange -= {this, &CraftDeficitPopup::OnResourceChange};
   }
+  WYL::NoxInventoryListener::OnInventoryChange -= {this, &CraftDeficitPopup::OnInventoryChange};
   NoxModal::TeardownWindow();
 }
 
@@ -139,9 +141,11 @@ void CraftDeficitPopup::SetupWindow() {
   StartRoutine(PlayIntro());
 
   for (const Hux::Zentro::Buff* buff : m_initInfo.buffs) AddBuff(*buff);
+  SortSpends();
+  MakeSpendCards();
   const bool isBuyable = InitSpends();
   const bool hasPack = GetApplicableResourcePack().item != nullptr;
-  const bool canBuy = isBuyable && m_initInfo.buffs.empty() && (hasPack || !m_initInfo.requirements);
+  const bool canBuy = isBuyable && m_initInfo.buffs.empty() && m_initInfo.purchaseCallback;
   AddButtons(canBuy, CanAtLeastOneBeFound(), hasPack);
   if (canBuy && m_gemCost < 1) {
     engine::log::Error("CraftDeficitPopup.SetupWindow() called with hc cost of 0 spends={}",
@@ -156,6 +160,7 @@ void CraftDeficitPopup::SetupWindow() {
   if (auto* resources = Hub::Find<ResourcesManager>()) {
     resources->OnResourceChange += {this, &CraftDeficitPopup::OnResourceChange};
   }
+  WYL::NoxInventoryListener::OnInventoryChange += {this, &CraftDeficitPopup::OnInventoryChange};
   if (auto* tracker = ViewStateTracker::Instance()) {
     m_viewState = tracker->Push(ViewStateTracker::ViewMode::DeficitUI);
   }
@@ -174,15 +179,15 @@ engine::Routine CraftDeficitPopup::PlayIntro() {
 }
 
 void CraftDeficitPopup::SetTexts() {
-  const bool hasRequirements = m_initInfo.requirements.has_value();
-  if (ctaBuy && !hasRequirements && m_initInfo.buffs.empty()) {
+  if (ctaBuy) {
     m_titleLabel->SetText("ID_NOT_ENOUGH_RESOURCES");
     m_contentLabel->SetText("ID_CRAFTDEFICIT_HCPROMPT");
     return;
   }
   m_titleLabel->SetText("ID_MISSING_REQUIREMENTS");
   m_contentLabel->SetText(m_initInfo.modalBody.empty() ? "ID_MISSING_REQUIREMENTS_BODY" : m_initInfo.modalBody);
-  if (hasRequirements && InitBuildingRequirements() && !ctaBuy && !ctaFind && !ctaPacks) AddButtons(false, true, false);
+  if (m_initInfo.requirements && InitBuildingRequirements() && !ctaBuy && !ctaFind && !ctaPacks)
+    AddButtons(false, true, false);
 }
 
 CostButton& CraftDeficitPopup::AddGood(CostButton::InitData good) {
@@ -201,37 +206,44 @@ void CraftDeficitPopup::AddBuff(const Hux::Zentro::Buff& buff) {
   findTarget->DisableFinderButton();
 }
 
-bool CraftDeficitPopup::InitSpends() {
-  spends.clear();
-  std::ranges::copy_if(m_initInfo.spends, std::back_inserter(spends),
-                       [](const RedeemerObject& spend) { return !LocalPlayerUtils::CanApplySpend(spend); });
-  const bool isBuyable = SortSpends();
-  m_gemCost = isBuyable ? LocalGameExchange::HCCostForDeficit(spends) : LocalGameExchange::kNoPrice;
-
-  for (const auto& button : spendCostItems) {
-    if (button) engine::DestroyNow(&button->Owner());
-  }
-  spendCostItems.clear();
-  for (const RedeemerObject& spend : spends) {
-    CostButton::InitData good(spend, CostButton::LabelStyle::Missing);
-    good.number = LocalItemUtils::GetItemCount(spend.data);
-    good.denominator = engine::Saturate<std::int32_t>(spend.quantity);
-    CostButton& button = AddGood(good);
-    spendCostItems.emplace_back(&button);
-    if (!findTarget) findTarget = &button;
-  }
-  m_grid->Reposition();
-  return m_gemCost != LocalGameExchange::kNoPrice;
+static bool CanBeBought(const RedeemerObject& spend) {
+  const Item* item = RulesFacade::Instance().GetItemConfig(spend.data);
+  return item && item->isBuyable;
 }
 
-bool CraftDeficitPopup::SortSpends() {
-  const auto isBuyable = [](const RedeemerObject& spend) {
-    const Item* item = RulesFacade::Instance().GetItemConfig(spend.data);
-    return item && item->isBuyable;
-  };
-  const auto buyable = std::stable_partition(spends.begin(), spends.end(), std::not_fn(isBuyable));
-  std::reverse(spends.begin(), buyable);
-  return buyable == spends.begin();
+void CraftDeficitPopup::SortSpends() {
+  const auto buyable =
+      std::stable_partition(m_initInfo.spends.begin(), m_initInfo.spends.end(), std::not_fn(CanBeBought));
+  std::reverse(m_initInfo.spends.begin(), buyable);
+}
+
+void CraftDeficitPopup::MakeSpendCards() {
+  for (const RedeemerObject& spend : m_initInfo.spends) {
+    CostButton::InitData good(spend, CostButton::LabelStyle::Missing);
+    good.denominator = engine::Saturate<std::int32_t>(spend.quantity);
+    spendCostItems.emplace_back(&AddGood(good));
+  }
+}
+
+// The cards stay: a window that explains one leads on through it.
+bool CraftDeficitPopup::InitSpends() {
+  spends.clear();
+  for (const auto& card : spendCostItems) {
+    const RedeemerObject& spend = *card->RedeemData();
+    const bool isMissing = !LocalPlayerUtils::CanApplySpend(spend);
+    card->Owner().SetActive(isMissing);
+    if (!isMissing) continue;
+    card->SetLabel(LocalItemUtils::GetItemCount(spend.data), CostButton::LabelStyle::Missing);
+    spends.push_back(spend);
+  }
+  if (!findTarget || !findTarget->Owner().IsActive()) {
+    const auto first = std::ranges::find_if(spendCostItems, [](const auto& card) { return card->Owner().IsActive(); });
+    findTarget = first == spendCostItems.end() ? nullptr : *first;
+  }
+  m_grid->Reposition();
+  m_gemCost = std::ranges::all_of(spends, CanBeBought) ? LocalGameExchange::HCCostForDeficit(spends)
+                                                       : LocalGameExchange::kNoPrice;
+  return m_gemCost != LocalGameExchange::kNoPrice;
 }
 
 bool CraftDeficitPopup::InitBuildingRequirements() {
@@ -262,7 +274,7 @@ void CraftDeficitPopup::AddBuildingReq(std::int32_t currentLevel, const Building
   findTarget->SetLevelIndicator(currentLevel, required.Level);
 }
 
-void CraftDeficitPopup::OnResourceChange(const Hux::Zentro::ResourcesStatus&) {
+void CraftDeficitPopup::Refresh() {
   InitSpends();
   updateState();
 }
@@ -291,9 +303,9 @@ bool CraftDeficitPopup::CanAtLeastOneBeFound() const {
 }
 
 void CraftDeficitPopup::AddButtons(bool canBuy, bool canFind, bool hasPack) {
-  static constexpr std::array<std::string_view, 6> kContainers = {
-      "CTA1ButtonContainer",   "CTA2ButtonContainer_L", "CTA2ButtonContainer_R",
-      "CTA3ButtonContainer_L", "CTA3ButtonContainer_M", "CTA3ButtonContainer_R"};
+  static constexpr std::array<std::string_view, 6> kContainers = {"CTA1ButtonContainer",   "CTA2ButtonContainer_L",
+                                                                  "CTA2ButtonContainer_R", "CTA3ButtonContainer_L",
+                                                                  "CTA3ButtonContainer_M", "CTA3ButtonContainer_R"};
   const int count = canBuy + canFind + hasPack;
   auto container = kContainers.begin() + count * (count - 1) / 2;  // the first one of so many
 
@@ -323,6 +335,7 @@ CTAButton* CraftDeficitPopup::AddButton(std::string_view container, std::string_
 
 void CraftDeficitPopup::updateState() {
   if (!ctaBuy) return;
+  ctaBuy->Owner().SetActive(m_gemCost != LocalGameExchange::kNoPrice);
   ctaBuy->SetStateForPurchase(Localizer::FormatInteger(m_gemCost), {}, StyleGuide::HC_ICON_PATH(), true,
                               LocalPlayerUtils::hc() >= m_gemCost);
 }

@@ -49,8 +49,8 @@ class CraftDeficitPopup : public NoxModal {
     std::string modalBody = {};  // in place of the usual text
   };
 
-  // One that is open closes first, and its opener does not hear of it. `spends` is the whole cost; `findCallback` leads to
-  // more of a good, `purchaseCallback` pays for what is missing and closes this.
+  // One that is open closes first, and its opener does not hear of it. `spends` is the whole cost; `findCallback` leads
+  // to more of a good, `purchaseCallback` pays for what is missing and closes this.
   static Hux::WindowInfoPtr Open(const Spends& spends, const CostButtonDelegate& findCallback,
                                  const CraftDeficitGemRushDelegate& purchaseCallback,
                                  const CraftDeficitGemRushDelegate& closeButtonCallback = {});
@@ -94,11 +94,14 @@ class CraftDeficitPopup : public NoxModal {
   // ---- What is missing
   CostButton& AddGood(CostButton::InitData good);  // the player can ask where to find it
   void AddBuff(const Hux::Zentro::Buff& buff);
-  bool InitSpends();  // false: a part of it cannot be bought
-  bool SortSpends();  // what cannot be bought comes first; false where there is any
+  void SortSpends();  // what cannot be bought comes first
+  void MakeSpendCards();
+  bool InitSpends();                // false: a part of it cannot be bought
   bool InitBuildingRequirements();  // false: there are none
   void AddBuildingReq(std::int32_t currentLevel, const BuildingConfig& required);
-  void OnResourceChange(const Hux::Zentro::ResourcesStatus&);
+  void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { Refresh(); }
+  void OnInventoryChange(std::string_view, std::int32_t) { Refresh(); }
+  void Refresh();
 
   // ---- The ways out
   struct ResourcePack {
@@ -120,9 +123,9 @@ class CraftDeficitPopup : public NoxModal {
   engine::Ref<toolkit::Widget> m_contentFrame, m_introInputBlocker;
   engine::Ref<toolkit::Label> m_titleLabel, m_contentLabel;
   engine::Ref<toolkit::Grid> m_grid;
-  engine::Ref<CTAButton> ctaBuy, ctaPacks, ctaFind;  // null: it is not offered
-  engine::Ref<CostButton> findTarget;                // the good that the button finds
-  std::vector<engine::Ref<CostButton>> spendCostItems;
+  engine::Ref<CTAButton> ctaBuy, ctaPacks, ctaFind;     // null: it is not offered
+  engine::Ref<CostButton> findTarget;                   // the good that the button finds
+  std::vector<engine::Ref<CostButton>> spendCostItems;  // of the whole cost; only what is missing is seen
 
   InitInfo m_initInfo;
   Spends spends;               // those that he cannot pay now

@@ -1,6 +1,7 @@
 #include "client/ui/items/DisplayableItem.h"
 
 #include "client/region/data/StorageUtils.h"
+#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
@@ -66,6 +67,11 @@ void DisplayableItem::UpdateCount() {
 // All of the card does what its picture does.
 void DisplayableItem::OnClick(engine::SceneObject*) {
   if (ItemHintOverlay* overlay = ItemHintOverlay::Get(*ItemImage)) overlay->OpenModal();
+}
+
+void DisplayableItem::OnFind(const engine::Value&) {
+  if (OnGotoButton) return OnGotoButton(m_id);
+  HomeMapController::RegionFindItem(m_id, "Collect");
 }
 
 void DisplayableItem::Remember(engine::MadeState& made) {

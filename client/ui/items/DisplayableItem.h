@@ -14,10 +14,10 @@ struct FindDisplayableGood {
   std::string id;
 };
 
-// A card of something that the player can keep: its picture, its name, and how many he has. It explains itself at a tap.
+// A card of something that the player can keep: its picture, its name, and how many he has. A tap explains it.
 class DisplayableItem : public engine::Component {
  public:
-  Hux::Action<const std::string&> OnGotoButton;  // he wants to get to where there is more of it
+  Hux::Action<const std::string&> OnGotoButton;  // he wants to get to where there is more of it; else he is led there
 
   // The id is that of an item, a type of buildings, or a use: then the first item for that is shown.
   void Initialize(std::string_view id, Hux::UITextureRef* image, toolkit::Label* countLbl, toolkit::Label* nameLbl);
@@ -37,7 +37,7 @@ class DisplayableItem : public engine::Component {
   ItemHintOverlay& ShowGood();
   void Show(const std::string& iconPath, const std::string& name);
   void OnClick(engine::SceneObject*);
-  void OnFind(const engine::Value&) { OnGotoButton(m_id); }
+  void OnFind(const engine::Value&);
 
   engine::Ref<Hux::UITextureRef> ItemImage;
   engine::Ref<toolkit::Label> ItemCountText, ItemNameText;

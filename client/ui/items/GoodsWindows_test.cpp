@@ -15,6 +15,7 @@ namespace {
 
 using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
+using testing::StartsWith;
 using WorldShared::EntityAttributeUtils;
 
 struct GoodsWindowTest : PurseTest {
@@ -55,8 +56,8 @@ struct GoodsWindowTest : PurseTest {
   const TestData rules{
       {"Items.json", R"({
         "sc": {"id": "sc"},
-        "base_wood": {"id": "base_wood", "type": 1, "isBuyable": true, "calculatedValue": 1},
-        "plank": {"id": "plank", "type": 2, "isBuyable": true, "calculatedValue": 2.5},
+        "base_wood": {"id": "base_wood", "type": 1, "rarity": 1, "isBuyable": true, "calculatedValue": 1},
+        "plank": {"id": "plank", "type": 2, "rarity": 2, "isBuyable": true, "calculatedValue": 2.5},
         "relic": {"id": "relic", "type": 2}, "idol": {"id": "idol", "type": 2, "attributes": ["nofind"]},
         "planks": {"id": "planks", "type": 5, "isPack": true, "attributes": ["offer_pack_flow"],
                    "packRedeemers": [{"type": "inv", "data": "plank", "quantity": 3}]},
@@ -89,9 +90,10 @@ TEST_F(GoodsWindowTest, ThereIsAButtonForEachWayToWhatIsMissing) {
       {"relic", nullptr, "", kStuck},
       {"sc", nullptr, "FIND@CTA1ButtonContainer ", kStuck},
       {"plank", nullptr, "", kStuck, true},
+      {"plank", "planks", "OPEN PACKS@CTA1ButtonContainer ", kStuck, true},
       {"plank", "planks", "10@CTA2ButtonContainer_L OPEN PACKS@CTA2ButtonContainer_R ", kRich},
-      {"base_wood", "woods",
-       "4@CTA3ButtonContainer_L FIND@CTA3ButtonContainer_M OPEN PACKS@CTA3ButtonContainer_R ", kRich},
+      {"base_wood", "woods", "4@CTA3ButtonContainer_L FIND@CTA3ButtonContainer_M OPEN PACKS@CTA3ButtonContainer_R ",
+       kRich},
       {"relic", "relics", "OPEN PACKS@CTA1ButtonContainer ", kStuck},
   };
   for (const Case& it : cases) {
@@ -99,7 +101,7 @@ TEST_F(GoodsWindowTest, ThereIsAButtonForEachWayToWhatIsMissing) {
     if (it.hasRequirements) {
       CraftDeficitPopup::OpenWithBuildingReqs(Cost({{it.missing, 4}}), {}, RequirementsConfig());
     } else {
-      CraftDeficitPopup::Open(Cost({{it.missing, 4}}), {}, {});
+      CraftDeficitPopup::Open(Cost({{it.missing, 4}}), {}, [] {});
     }
     Hux::Window& popup = Top();
     EXPECT_EQ(Buttons(popup), it.buttons) << it.missing;
@@ -114,6 +116,7 @@ TEST_F(GoodsWindowTest, GoodsSayHowManyAreMissingThoseThatNobodySellsFirst) {
   CraftDeficitPopup::Open(Cost({{"plank", 10}, {"base_wood", 9}, {"relic", 2}, {"sc", 7}}), {}, {});
   std::vector<std::string> missing;
   for (CostButton* good : Hux::Util::FindAllComponents<CostButton>(&Top().Owner())) {
+    if (!good->Owner().IsActive()) continue;
     missing.push_back(good->m_gotoItem + " " + TextOf(good->Owner(), "CountLabel"));
   }
   EXPECT_THAT(missing, ElementsAre("sc 7", "relic 2", "plank 6"));
@@ -138,6 +141,30 @@ TEST_F(GoodsWindowTest, WhoHasThePearlsPaysOnceAndWhoEarnsThemMeanwhileCanPay) {
   button->TriggerOnClick();
   button->TriggerOnClick();
   EXPECT_EQ(paid, 1);
+  EXPECT_TRUE(IsNoneOpen());
+}
+
+TEST_F(GoodsWindowTest, WhatComesMeanwhileIsNotPaidForAndItsCardStillLeadsOn) {
+  std::string found;
+  const auto find = [&](CostButton* good) { found = good->m_gotoItem; };
+  CraftDeficitPopup::Open(Cost({{"plank", 4}, {"base_wood", 9}}), find, [] {});
+  Hux::Window& popup = Top();
+  EXPECT_THAT(Buttons(popup), StartsWith("19@"));
+  CostButton* wood = Hux::Util::FindAllComponents<CostButton>(&popup.Owner()).at(1);
+  const auto findWood = wood->itemHintOverlay->OnSwipe;  // as the window keeps it that explains the wood
+  Own("base_wood", 9);
+  EXPECT_THAT(Buttons(popup), StartsWith("10@"));
+  EXPECT_FALSE(wood->Owner().IsActive());
+  findWood({});
+  EXPECT_EQ(found, "base_wood");
+}
+
+TEST_F(GoodsWindowTest, ACardLeadsThePlayerItselfWhereNobodyElseDoes) {
+  CraftDeficitPopup::Open(Cost({{"base_wood", 9}}), {}, [] {});
+  auto* wood = Hux::Util::FindComponent<CostButton>(&Top().Owner());
+  wood->OnAllianceHelpClick(nullptr);
+  EXPECT_FALSE(IsNoneOpen());
+  wood->itemHintOverlay->OnSwipe({});
   EXPECT_TRUE(IsNoneOpen());
 }
 
@@ -188,6 +215,15 @@ TEST_F(GoodsWindowTest, AGoodIsExplainedWithTheWaysToMoreOfIt) {
   for (const Case& it : cases) {
     ItemModal::Open(it.info);
     EXPECT_EQ(Buttons(Top()), it.buttons) << it.name;
+    windows->CloseAll(Layer("Modal"));
+    Settle();
+  }
+}
+
+TEST_F(GoodsWindowTest, RawGoodsAreNotCalledCommon) {
+  for (const auto& [id, isTagged] : {std::pair{"base_wood", false}, {"plank", true}}) {
+    ItemModal::Open({.data = static_cast<const DisplayableGood*>(RulesFacade::Instance().GetItemConfig(id))});
+    EXPECT_EQ(Hux::Util::FindComponent<toolkit::Widget>(&Top().Owner(), "RarityTag")->IsRendering(), isTagged) << id;
     windows->CloseAll(Layer("Modal"));
     Settle();
   }

@@ -127,7 +127,8 @@ void ItemModal::Fill() {
 
 void ItemModal::FillGood(const DisplayableGood& good) {
   if (const Item* item = GetItem()) return FillItem(*item);
-  if (const auto* harvestable = dynamic_cast<const WorldHarvestableConfig*>(&good)) return FillHarvestable(*harvestable);
+  if (const auto* harvestable = dynamic_cast<const WorldHarvestableConfig*>(&good))
+    return FillHarvestable(*harvestable);
   if (dynamic_cast<const UnitConfig*>(&good) || dynamic_cast<const CommanderConfig*>(&good)) {
     CostButton::InitData card;
     card.displayableGood = &good;
@@ -278,9 +279,9 @@ CostButton* ItemModal::AddCard(const CostButton::InitData& data, SuperSizeStyle 
 
 void ItemModal::ShowRarity(const Item* item) {
   const ItemRarity rarity = item ? item->rarity : ItemRarity::count;
-  const bool isRare = StyleGuide::GetRarityNum(rarity) > 0;
-  RarityTag->SetRendering(isRare);
-  if (!isRare) return;
+  const bool isTagged = rarity >= ItemRarity::common && rarity <= ItemRarity::legendary;
+  RarityTag->SetRendering(isTagged);
+  if (!isTagged) return;
   RarityLabel->SetColor(StyleGuide::GetRarityColor(rarity));
   RarityLabel->SetText(StyleGuide::GetRarityString(rarity));
 }
