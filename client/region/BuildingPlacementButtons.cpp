@@ -78,12 +78,23 @@ bool BuildingPlacementButtons::IsEncroaching() const {
          RegionViewUtils::IsBuildingEncroaching(*config, BuildingStore::Instance().GetState()->ghostedBuildingPos);
 }
 
-void BuildingPlacementButtons::OnPlacement(engine::SceneObject*) {
-  auto* region = RegionManager::Instance();
-  if (region && !IsEncroaching()) region->ConfirmBuildingMove();
+// A second tap would go to the building behind the button.
+static void KeepTapFromScene(const RegionManager& region) {
+  if (region.RegionMap) region.RegionMap->ActivateTapCooldown();
 }
 
-void BuildingPlacementButtons::CancelPlacement(engine::SceneObject*) {
+void BuildingPlacementButtons::OnPlacement(engine::SceneObject*) {
   auto* region = RegionManager::Instance();
-  if (region && CanCancelPlacement()) region->CancelBuildingMode();
+  if (!region || IsEncroaching()) return;
+  KeepTapFromScene(*region);
+  region->ConfirmBuildingMove();
+}
+
+bool BuildingPlacementButtons::GiveUp() {
+  auto* region = RegionManager::Instance();
+  const bool isPlacing = !BuildingStore::Instance().GetState()->ghostedBuildingConfigId.empty();
+  if (!region || !isPlacing || !CanCancelPlacement()) return false;
+  KeepTapFromScene(*region);
+  region->CancelBuildingMode();
+  return true;
 }

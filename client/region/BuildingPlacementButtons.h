@@ -19,9 +19,11 @@ struct BuildingPlacementButtons : ReactiveViewLayer::View<BuildingPlacementProps
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { UpdateFollowTarget(); }
 
+  static bool GiveUp();  // the placement; false if there is none, or the player may not
+
  private:
   void OnPlacement(engine::SceneObject* button);
-  void CancelPlacement(engine::SceneObject* button);
+  void CancelPlacement(engine::SceneObject*) { GiveUp(); }
   void UpdateFollowTarget();
   bool IsEncroaching() const;
 

@@ -16,10 +16,7 @@ void RegionManager::CreateBuildPopupBuildingList() {
   if (!LocalPlayerUtils::HasBase()) return;  // there is nothing to be built
   buildPopupBuildingPool = engine::SceneObject::Create("buildPopupBuildingPool", &Owner());
   buildPopupBuildingPool->SetActive(false);
-  if (!LocalPlayerUtils::HasBase()) return;
-  auto configs = RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
-  BuildPopup::removeUnwantedBuildOptions(configs);
-  StartRoutine(PreloadBuildPopupBuildings(std::move(configs)), "PreloadBuildPopupBuildings");
+  StartRoutine(PreloadBuildPopupBuildings(BuildPopup::GetBuildOptions()), "PreloadBuildPopupBuildings");
 }
 
 engine::Routine RegionManager::PreloadBuildPopupBuildings(std::vector<const BuildingConfig*> configs) {
@@ -32,9 +29,9 @@ engine::Routine RegionManager::PreloadBuildPopupBuildings(std::vector<const Buil
 
 void RegionManager::GetBuildPopupBuilding(const BuildingConfig& config, Hux::Action<const Model&> callback) {
   const BuildingConfig* target = RulesFacade::Instance().GetBuildingConfig(config.UpgradesTo, false);
-  const auto made = target ? buildPopupBuildingLookup.find(target->id) : buildPopupBuildingLookup.end();
-  if (!target || made != buildPopupBuildingLookup.end()) {
-    if (callback) callback(target ? made->second : Model());
+  const Model made = target ? buildPopupBuildingLookup[target->id] : Model();
+  if (!target || made) {
+    if (callback) callback(made);
     return;
   }
   const auto onLoaded = [region = engine::Ref<RegionManager>(this), target,

@@ -1,5 +1,6 @@
 #include "client/region/RegionManager.h"
 
+#include "client/region/BuildingPlacementButtons.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/HomeBaseTest.h"
 #include "client/region/data/RegionViewUtils.h"
@@ -110,7 +111,8 @@ TEST_F(RegionManagerTest, AFingerThatRestsOnABuildingMovesIt) {
     EXPECT_EQ(Ghost().ghostedBuildingPos, RegionPos(14, 10));
   };
   lift();
-  region->CancelBuildingMode();
+  EXPECT_TRUE(BuildingPlacementButtons::GiveUp());
+  EXPECT_FALSE(BuildingPlacementButtons::GiveUp()) << "the back button has another meaning again";
   EXPECT_EQ(HomeBaseTest::At("hall")->pos, RegionPos(10, 10));
   EXPECT_EQ(Ghost().ghostedBuildingId, "");
   lift();

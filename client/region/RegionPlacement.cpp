@@ -9,6 +9,7 @@
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/input/RegionGameModeDragBuilding.h"
 #include "client/region/scene/BuildingBlockerManager.h"
+#include "client/region/windows/BuildPopup.h"
 #include "client/region/windows/BuildQueueModal.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RegionRows.h"
@@ -83,7 +84,13 @@ bool RegionManager::CheckForPlacement(const BuildingConfig& buildingConfig) cons
       FloatingTextManager::SpawnTextUI(
           Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_NOSUCHBLDG", "buildingName", buildingConfig.id));
       return false;
-    default: return true;  // the command itself finds what else is in the way
+    case BuildCheck::AtBuildingLimit:  // the town has changed since he chose it
+      FloatingTextManager::SpawnTextUI("ID_BUILDING_PLACEMENT_ERR_LIMIT");
+      return false;
+    case BuildCheck::InsufficientPrereq:
+      FloatingTextManager::SpawnTextUI(BuildPopup::MissingBuildingText(buildingConfig));
+      return false;
+    default: return true;
   }
 }
 

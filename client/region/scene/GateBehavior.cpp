@@ -63,11 +63,22 @@ void GateBehavior::SetVisuals() {
   Show(baseState, !isBroken);
 }
 
+void GateBehavior::TellOfMissingCommander() const {
+  const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
+  engine::log::Error("SetDefendedState currentCommander == null id={} faction={} commanders={}", missingCommander,
+                     LocalPlayerUtils::Faction(),
+                     commanders ? engine::WriteRecord(commanders->Commanders()).ToText() : "null");
+}
+
 void GateBehavior::SetDefendedState() {
   if (!defended) return engine::log::Error("SetDefendedState _defended == null");
-  const std::string id = LocalPlayerUtils::HasBase() ? LocalPlayerUtils::GateCommanderId() : std::string();
+  if (!LocalPlayerUtils::HasBase()) {
+    engine::log::Error("SetDefendedState LocalPlayerUtils.HomeBase == null");
+    return Show(defended, false);
+  }
+  const std::string id = LocalPlayerUtils::GateCommanderId();
   const auto commander = id.empty() ? nullptr : LocalPlayerUtils::GetCommanderById(id);
-  if (!id.empty() && !commander) engine::log::Error("The gate's commander {} is none of the player's", id);
+  if (!id.empty() && !commander && std::exchange(missingCommander, id) != id) TellOfMissingCommander();
   const bool canFight = commander && commander->health > 0;
   Show(defended, canFight);
   Show(undefended, commander && !canFight);

@@ -24,10 +24,12 @@ class GateBehavior : public BuildingViewBehaviour {
   void ForEachEvent(const Do& each);
   void SetVisuals();
   void SetDefendedState();
+  void TellOfMissingCommander() const;
   void OnUnlock(const std::string&) { SetVisuals(); }
   void OnCommandersChange(const CommanderManager::CommanderList&) { SetVisuals(); }
   void OnDefenderLoaded(engine::SceneObject* source);
 
   Part defenseRoot, baseState, broken, defended, undefended;
   Part gateDefender;
+  std::string missingCommander;  // of whom the log has been told
 };

@@ -2,6 +2,7 @@
 #include "client/region/data/BaseData.h"
 #include "client/region/windows/BuildPopup.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 
@@ -49,4 +50,16 @@ int BuildPopup::UnlockStatusSort(const BuildingConfig& b1, const BuildingConfig&
   if (const int order = Compare(CostsOf(b1), CostsOf(b2))) return order;
   const std::string_view type1 = b1.BuildingType, type2 = b2.BuildingType;
   return type1.substr(0, 1).compare(type2.substr(0, 1));
+}
+
+// The order compares some pairs by other things than others, which std::sort would not survive.
+std::vector<const BuildingConfig*> BuildPopup::GetBuildOptions() {
+  auto options = RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
+  removeUnwantedBuildOptions(options);
+  for (auto next = options.begin(); next != options.end(); ++next) {
+    for (auto at = next; at != options.begin() && UnlockStatusSort(**at, **(at - 1)) < 0; --at) {
+      std::iter_swap(at, at - 1);
+    }
+  }
+  return options;
 }

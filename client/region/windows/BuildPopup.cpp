@@ -72,21 +72,8 @@ void BuildPopup::SetupWindow() {
   for (const auto& card : BuildOptions) card->Widget().SetAlpha(0);
 }
 
-// The order compares some pairs by other things than others, which std::sort would not survive.
-static void SortBuildOptions(std::vector<const BuildingConfig*>& options) {
-  for (auto next = options.begin(); next != options.end(); ++next) {
-    for (auto at = next; at != options.begin() && BuildPopup::UnlockStatusSort(**at, **(at - 1)) < 0; --at) {
-      std::iter_swap(at, at - 1);
-    }
-  }
-}
-
 void BuildPopup::InitCards() {
-  std::vector<const BuildingConfig*> options =
-      RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
-  removeUnwantedBuildOptions(options);
-  SortBuildOptions(options);
-  for (const BuildingConfig* config : options) {
+  for (const BuildingConfig* config : GetBuildOptions()) {
     const int index = static_cast<int>(BuildOptions.size()), later = index - maxCards;
     auto* card = Hux::Util::AddChild(CardContainer, BuildCardPrefab)->Get<BuildingCard>();
     card->OnClickBuildingCard += {this, &BuildPopup::HandleClickBuildOption};
@@ -270,18 +257,21 @@ void BuildPopup::OnFindDeficit(CostButton* button) {
 }
 
 void BuildPopup::TellWhatIsMissing(const BuildingCard& card, LocalPlayerUtils::BuildCheck check) const {
-  std::string message = fmt::format("Error: Unhandled building check: {}", engine::EnumName(check));
-  if (check == LocalPlayerUtils::BuildCheck::InsufficientPrereq) {
-    std::vector<std::string> types;
-    std::vector<std::int32_t> levels;
-    LocalPlayerUtils::GetMissingBuildingReqs(LocalPlayerUtils::HomeBase()->baseId, card.Config(), types, levels);
-    const BuildingConfig* missing = RulesFacade::Instance().GetBuildingConfigForType(types.at(0), 0, false);
-    message = Hux::Localizer::Substitute("ID_BUILDING_PLACEMENT_ERR_PREQREQ")
-                  .Param("buildingName", missing->FlavorName())
-                  .Param("number", std::to_string(levels.at(0)))
-                  .Build();
-  }
-  FloatingTextManager::SpawnTextUICenter(card.Widget(), message);
+  FloatingTextManager::SpawnTextUICenter(
+      card.Widget(), check == LocalPlayerUtils::BuildCheck::InsufficientPrereq
+                         ? MissingBuildingText(card.Config())
+                         : fmt::format("Error: Unhandled building check: {}", engine::EnumName(check)));
+}
+
+std::string BuildPopup::MissingBuildingText(const BuildingConfig& config) {
+  std::vector<std::string> types;
+  std::vector<std::int32_t> levels;
+  LocalPlayerUtils::GetMissingBuildingReqs(LocalPlayerUtils::HomeBase()->baseId, config, types, levels);
+  const BuildingConfig* missing = RulesFacade::Instance().GetBuildingConfigForType(types.at(0), 0, false);
+  return Hux::Localizer::Substitute("ID_BUILDING_PLACEMENT_ERR_PREQREQ")
+      .Param("buildingName", missing->FlavorName())
+      .Param("number", std::to_string(levels.at(0)))
+      .Build();
 }
 
 // ---- The way to its place

@@ -19,11 +19,14 @@ class BuildPopup : public NoxPopup {
                                  const Hux::Action<>& onFirstPageRestingCb = {});
   static BuildPopup* Instance();  // null while it is closed
 
+  static std::vector<const BuildingConfig*> GetBuildOptions();  // what the menu offers, in its order
   // Leaves those that the menu offers.
   static void removeUnwantedBuildOptions(std::vector<const BuildingConfig*>& buildOptions);
   // Which comes first in the menu: below 0 for b1. It is no strict order: `a` before `b` before `c` does not say that
   // `a` is before `c`.
   static int UnlockStatusSort(const BuildingConfig& b1, const BuildingConfig& b2);
+
+  static std::string MissingBuildingText(const BuildingConfig& config);  // which building it needs before it
 
   // Points at the card of a building, which comes into view. The key of the arrow is empty without such a card, and
   // while the cards are still on their way: the arrow then comes when they rest.

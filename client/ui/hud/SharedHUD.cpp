@@ -1,5 +1,6 @@
 #include "client/ui/hud/SharedHUD.h"
 
+#include "client/region/BuildingPlacementButtons.h"
 #include "client/region/windows/BuildQueueDisplay.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
@@ -39,14 +40,19 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
   return Element<WindowHeader>("WindowHeader", "UI/SharedComponents/HUD/WindowHeader", std::move(header));
 }
 
+// No window has the back button.
+static void OnAppWantsClose() {
+  if (!BuildingPlacementButtons::GiveUp()) WylApp::NoxCriticalError::ShowQuitApp();
+}
+
 void SharedHUD::ComponentDidMount() {
   MenuStore::Instance().onChanged += {this, &SharedHUD::UpdateBackdrop};
-  Hux::WindowManager::Instance()->AppWantsCloseNotification += &WylApp::NoxCriticalError::ShowQuitApp;
+  Hux::WindowManager::Instance()->AppWantsCloseNotification += &OnAppWantsClose;
 }
 
 void SharedHUD::ComponentWillUnmount() {
   MenuStore::Instance().onChanged -= {this, &SharedHUD::UpdateBackdrop};
-  Hux::WindowManager::Instance()->AppWantsCloseNotification -= &WylApp::NoxCriticalError::ShowQuitApp;
+  Hux::WindowManager::Instance()->AppWantsCloseNotification -= &OnAppWantsClose;
 }
 
 // ---- What is behind screens that cover the scene

@@ -1,6 +1,6 @@
 /*
-{ "queue": 2800, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
-  "properties": { "_ColorTint": [1, 1, 1, 1] } }
+{ "queue": 2800, "depthTest": "_DepthTest", "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
+  "properties": { "_ColorTint": [1, 1, 1, 1], "_DepthTest": 4 } }
 */
 // The place of a building: a frame, and a paler tint within.
 #include "Common"
