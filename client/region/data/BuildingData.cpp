@@ -42,8 +42,13 @@ void BuildingData::Init() {
 const BuildingConfig* BuildingData::Config() const {
   const RulesFacade& rules = RulesFacade::Instance();
   if (rules_ != &rules || !config_ || config_->id != buildingConfigId) {
-    config_ = rules.GetBuildingConfig(buildingConfigId, false);
+    const bool isNews = rules_ != &rules || config_;
+    config_ = rules.GetBuildingConfig(buildingConfigId, true);
     rules_ = &rules;
+    // The rest of the town must go on without it.
+    if (isNews && !config_ && !buildingConfigId.empty()) {
+      engine::log::Error("No rules for the building {}, \"{}\"", entityId, buildingConfigId);
+    }
   }
   return config_;
 }

@@ -31,7 +31,7 @@ struct BuildingData {
   BuildingData(std::string entityId, std::string buildingConfigId, RegionPos pos);
   void Init();  // begins what a new building of its class keeps
 
-  const BuildingConfig* Config() const;  // its row; null while it has no id, and throws for one that no row has
+  const BuildingConfig* Config() const;  // its row; null while it has none
 
   bool IsUpgrading() const { return ts > 0; }
   std::int64_t UpgradeDuration() const;              // to the next level, with the player's buffs; -1 without a row

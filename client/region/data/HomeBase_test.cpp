@@ -55,7 +55,7 @@ TEST_F(TownTest, FindsBuildingsByTheirRows) {
   EXPECT_EQ(Utils::GetFirstBuildingConfigGivingItem("plank")->id, "mill_01");
   EXPECT_THROW(Utils::GetBaseMaxHealth(), std::exception);
   At("grove")->buildingConfigId = "forest_01";
-  EXPECT_THROW(Utils::CountBuildingsOfType("Hall"), std::exception);
+  EXPECT_EQ(Utils::CountBuildingsOfType("Hall"), 3) << "one building without rules costs only itself";
 }
 
 TEST_F(TownTest, KnowsWhoWorksWhere) {

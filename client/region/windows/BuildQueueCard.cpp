@@ -61,7 +61,8 @@ void BuildQueueCard::Show(State state, const SceneObject* container, std::string
   (isActive ? ButtonActiveLabel : ButtonLabel)->SetText(buttonText);
   if (!isActive) return;
   ButtonActiveTarget->SetText(LocalBuildingUtils::GetFlavorName(*m_buildingData));
-  Texture->SetBaseTexturePath("Bundles/UITextures/" + std::string(m_buildingData->Config()->spriteName));
+  const BuildingConfig* config = m_buildingData->Config();
+  Texture->SetBaseTexturePath(config ? "Bundles/UITextures/" + std::string(config->spriteName) : std::string());
 }
 
 static std::string BuilderClock(std::int64_t durationMS) {

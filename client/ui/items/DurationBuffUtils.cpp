@@ -56,15 +56,19 @@ bool DurationBuffInfo::IsEqual(const DurationBuffInfo& other) const {
 DurationBuffInfo DurationBuffUtils::GetDurationBuffInfo(std::string_view filterType, Inputs inputTypes,
                                                         float duration) {
   static Hux::Zentro::BuffList timers;  // it stays, as buildings ask every second
+  timers.clear();
+  const auto* hub = Hux::Zentro::Hub::Instance();
+  if (hub && hub->BuffsManager) hub->BuffsManager->FindBuffs("timer", timers);
+  return GetDurationBuffInfo(timers, filterType, inputTypes, duration);
+}
+
+DurationBuffInfo DurationBuffUtils::GetDurationBuffInfo(const Hux::Zentro::BuffList& buffs, std::string_view filterType,
+                                                        Inputs inputTypes, float duration) {
   DurationBuffInfo info;
   info.duration = duration;
-  const auto* hub = Hux::Zentro::Hub::Instance();
-  if (!hub || !hub->BuffsManager) return info;
-  timers.clear();
-  hub->BuffsManager->FindBuffs("timer", timers);
   float percent = 0;
-  for (const auto& buff : timers) {
-    const auto meant = FirstMeant(*buff, filterType, inputTypes);
+  for (const auto& buff : buffs) {
+    const auto meant = buff->buffType == "timer" ? FirstMeant(*buff, filterType, inputTypes) : std::nullopt;
     if (!meant || buff->IsExpired()) continue;
     const float change = buff->value * static_cast<float>(buff->quantity);
     percent += change;
@@ -86,7 +90,8 @@ DurationBuffInfo DurationBuffUtils::GetBuildDurationBuffInfoBuildingConfigId(std
 
 DurationBuffInfo DurationBuffUtils::GetBuildDurationBuffInfoBuildingEntityId(std::string_view entityId) {
   const auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(entityId);
-  return building ? GetBuildDurationBuffInfoBuildingConfigId(building->buildingConfigId) : DurationBuffInfo();
+  if (!building || !building->Config()) return {};
+  return GetBuildDurationBuffInfoBuildingConfigId(building->buildingConfigId);
 }
 
 DurationBuffInfo DurationBuffUtils::GetCraftDurationBuffInfo(std::string_view entityId, const CraftRecipe& recipe) {

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/sdk/rewards/Buff.h"
 #include "engine/core/Math.h"
 
 namespace toolkit {
@@ -36,6 +37,9 @@ struct DurationBuffUtils {
 
   // For a kind of timer, and the names by which buffs may mean it.
   static DurationBuffInfo GetDurationBuffInfo(std::string_view filterType, Inputs inputTypes, float duration);
+  // The same with the buffs of any player. Those that are for no timer do not count.
+  static DurationBuffInfo GetDurationBuffInfo(const Hux::Zentro::BuffList& buffs, std::string_view filterType,
+                                              Inputs inputTypes, float duration);
   static DurationBuffInfo GetBuildDurationBuffInfoBuildingConfigId(std::string_view buildingConfigId);
   // Of a building of the home base.
   static DurationBuffInfo GetBuildDurationBuffInfoBuildingEntityId(std::string_view entityId);

@@ -69,8 +69,10 @@ ItemSourceInfo LocateUtils::GetSourceForBuildingData(const Building& building, s
   location.instance = building;
   location.instanceId = building->buildingConfigId;
   if (level == 0 || building->level >= level) return SourceAt({}, Source::FindBuilding, std::move(location));
-  const BuildingConfig* wanted = LocalBuildingUtils::GetBuildingConfigByBuildingType(
-      building->Config()->BuildingType, LocalPlayerUtils::Faction(), level);
+  const BuildingConfig* config = building->Config();
+  const BuildingConfig* wanted = config ? LocalBuildingUtils::GetBuildingConfigByBuildingType(
+                                              config->BuildingType, LocalPlayerUtils::Faction(), level)
+                                        : nullptr;
   location.item = wanted ? wanted->id : building->buildingConfigId;
   return SourceAt({}, Source::Upgrade, std::move(location));
 }
