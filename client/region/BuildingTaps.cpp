@@ -55,6 +55,11 @@ void ShowUpgradeWindow(const std::shared_ptr<BuildingData>& building) {
   }
 }
 
+// What the first of two taps has done must not be followed by a window that nobody wants.
+void IgnoreSecondTap() {
+  if (auto* region = RegionManager::Instance(); region && region->RegionMap) region->RegionMap->ActivateTapCooldown();
+}
+
 // What the building gives flies from there.
 void RecordTapPosition(const BuildingData& building) {
   const engine::SceneObject* object = RegionGameObjectStore::Instance().Get(building.entityId);
@@ -87,16 +92,19 @@ void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
 std::string_view BuildingStore::AnswerTap(const Building& building, const BuildingConfig& config, bool isPick) {
   if (building->IsUpgrading()) {
     if (LocalBuildingUtils::IsUpgradeComplete(*building) || LocalBuildingUtils::CanFreeRushUpgrade(building.get())) {
+      IgnoreSecondTap();
       Finalize(building);
       return AudioClick::id;
     }
     if (LocalBuildingUtils::CanAskForHelp(*building) && NUEUtils::CanAskForHelp()) {
+      IgnoreSecondTap();
       AskForHelp(*building);
       return AudioClick::id;
     }
   }
   if (RegionViewUtils::ShouldShowPick(*building) && RegionHarvestUtils::CanCollect(*building) &&
       IsOn(GameElement::HARVEST)) {
+    IgnoreSecondTap();
     if (!isPick) RecordTapPosition(*building);
     return HarvestingManager::Instance().Collect(building) ? AudioCollect::id : kSilence;
   }

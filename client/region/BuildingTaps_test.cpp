@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/region/BuildingStore.h"
+#include "client/region/harvest/HarvesterPopup.h"
 #include "client/region/HomeBaseTest.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/startup/UiSetup.h"
@@ -64,6 +65,13 @@ TEST_F(BuildingTapsTest, ABuildingAnswersByWhatItNeeds) {
   At("hall")->ts = now + 100'000;  // its last minutes cost nothing
   EXPECT_THAT(Tap("hall"), ElementsAre("FinalizeBuildingUpgrade"));
   EXPECT_EQ(At("hall")->level, 2);
+}
+
+TEST_F(BuildingTapsTest, TheWindowOfAHarvesterClosesWithIt) {
+  HarvesterPopup::Open(At("grove"));
+  ASSERT_TRUE(RunUntil([] { return HarvesterPopup::IsOpen(); }));
+  Of<BaseManager>().Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": []})"));
+  EXPECT_TRUE(RunUntil([] { return !HarvesterPopup::IsOpen(); }));
 }
 
 TEST_F(BuildingTapsTest, ARefusalLeavesTheTownAsItIs) {

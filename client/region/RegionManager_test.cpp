@@ -87,6 +87,14 @@ TEST_F(RegionManagerTest, ANewBuildingHangsWhereItFitsAndIsBuiltThere) {
   EXPECT_EQ(built->buildingConfigId, "mill_00");
   EXPECT_EQ(built->pos, pos);
   EXPECT_TRUE(built->IsUpgrading());
+  EXPECT_TRUE(region->RegionMap->IsTapOnCooldown()) << "a second tap on the tick means nothing behind it";
+}
+
+TEST_F(RegionManagerTest, ASecondTapOnAHarvestOpensNothing) {
+  EXPECT_FALSE(region->RegionMap->IsTapOnCooldown());
+  ReactiveViewLayer::Dispatcher::Dispatch(BuildingClicked{"grove"});
+  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 90);
+  EXPECT_TRUE(region->RegionMap->IsTapOnCooldown());
 }
 
 TEST_F(RegionManagerTest, AFingerThatRestsOnABuildingMovesIt) {

@@ -20,8 +20,7 @@ void ZindleManager::QueueCommand(std::shared_ptr<ZindleCommand> command) { TheMa
 bool ZindleManager::TryCommand(std::shared_ptr<ZindleCommand> command) {
   const std::string name = command->ClassName();
   try {
-    QueueCommand(std::move(command));
-    return true;
+    return TheManager().queueCommand(command, false);
   } catch (const std::exception& refusal) {
     engine::log::Warning("{} is refused: {}", name, refusal.what());
     return false;
@@ -34,11 +33,12 @@ void ZindleManager::QueueCommandServerOnly(std::shared_ptr<ZindleCommand> comman
 
 void ZindleManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
 
-void ZindleManager::queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient) {
+bool ZindleManager::queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient) {
   WylCommon::WylLogger::GetLogger<ZindleManager>().Info("QueueCommand {0}", command->ClassName());
   command->Fields();  // before its effect: what cannot be sent must not have one
   if (State() != Hux::Zentro::SubSystemState::Connected) {
-    return engine::log::Warning("{} is dropped, as nobody is logged in", command->ClassName());
+    engine::log::Warning("{} is dropped, as nobody is logged in", command->ClassName());
+    return false;
   }
   ++m_entryCount;
   m_commands.push_back(command);
@@ -59,6 +59,7 @@ void ZindleManager::queueCommand(const std::shared_ptr<ZindleCommand>& command, 
     }
   }
   if (failure) std::rethrow_exception(failure);
+  return isWanted;
 }
 
 void ZindleManager::dispatchCommands() {

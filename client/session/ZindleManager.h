@@ -17,7 +17,7 @@ class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatab
   // screens of one player must not command the next.
   static void QueueCommand(std::shared_ptr<ZindleCommand> command);
   // The same for what a player taps: his screen may be behind, so a refusal is no fault. It is logged as a warning, and
-  // false says that the screen should show what is true now.
+  // false says that it had no effect, and the screen should show what is true now.
   static bool TryCommand(std::shared_ptr<ZindleCommand> command);
   static void QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command);  // without its effect here
   void Flush() { dispatchCommands(); }
@@ -28,7 +28,7 @@ class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatab
   void Update() override {}
 
  private:
-  void queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient);
+  bool queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient);  // whether it had its effect
   void dispatchCommands();
 
   std::optional<ZindleAPI> _api;

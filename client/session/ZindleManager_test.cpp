@@ -75,6 +75,19 @@ TEST_F(ZindleTest, SendsWhatHadItsEffect) {
   EXPECT_THAT(Sent(3), ElementsAre("within", "outer", "inner"));
 }
 
+TEST_F(ZindleTest, TellsWhetherATapHadItsEffect) {
+  Login();
+  const auto idle = Make("idle"), broken = Make("broken");
+  idle->effect = [] { return false; };
+  broken->effect = []() -> bool { throw std::runtime_error("no bell"); };
+  EXPECT_TRUE(ZindleManager::TryCommand(Make("whole")));
+  EXPECT_FALSE(ZindleManager::TryCommand(idle));
+  EXPECT_FALSE(ZindleManager::TryCommand(broken));
+  Hub::Instance()->Logout();
+  RunFrames(2);
+  EXPECT_FALSE(ZindleManager::TryCommand(Make("late")));
+}
+
 TEST_F(ZindleTest, MatchesRepliesByTheirIds) {
   Login();
   const auto known = Make("known"), unknown = Make("unknown"), failed = Make("failed");

@@ -1,6 +1,7 @@
 #include "client/region/harvest/HarvesterPopup.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
@@ -11,6 +12,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/CurveManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/text/Localizer.h"
@@ -35,7 +37,12 @@ void HarvesterPopup::Open(const Building& building) {
 }
 
 void HarvesterPopup::SetupWindow() {
-  buildingData = InitData<Building>();
+  const Hux::WindowInitInfoPtr info = InitInfo();
+  const auto* given = info ? info->data.If<Building>() : nullptr;
+  if (!given || !*given) {
+    throw std::invalid_argument("HarvesterPopup > SetupWindow > initInfo data structure missing.");
+  }
+  buildingData = *given;
   instance_ = this;
   SetHudState(HUDVisibilityFlags::MinimalNoBlur, HUDCurrencyFlags::Minimal, buildingData);
   if (auto* bases = Hub::Find<BaseManager>()) bases->onBaseUpdated += {this, &HarvesterPopup::OnBaseUpdated};
@@ -62,8 +69,9 @@ void HarvesterPopup::InitHarvester() {
 
 // An upgrade may have ended, or the backend has sent the building anew.
 void HarvesterPopup::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
+  if (base != LocalPlayerUtils::HomeBase()) return;
   const Building building = base->BuildingDataForEntityId(buildingData->entityId);
-  if (!building) return;
+  if (!building) return CloseWindow();
   buildingData = building;
   InitHarvester();
 }

@@ -43,6 +43,8 @@ void RegionGameModeDragBuilding::Deactivate() {
   Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Region});
   EndGhost();
   if (auto* groundCover = GroundCoverManager::Instance()) groundCover->UpdateVisibility();
+  // A second tap on its buttons, which have gone, is not meant for the building behind them.
+  if (m_regionManager.RegionMap) m_regionManager.RegionMap->ActivateTapCooldown();
 }
 
 // ---- The ghost
