@@ -36,6 +36,11 @@ class FloatingItem {
 
   // Where it is over, in pixels; false when nobody sees the world.
   bool FindPlace(Vector3& screenPoint) const;
+  bool CoversOnScreen(const FloatingItem& other) const {  // both at the same place of the screen, not of the world
+    return isScreenSpace && other.isScreenSpace && initialPos == other.initialPos;
+  }
+
+  bool isReplaced = false;  // another has taken its place: it ends at once
 
  private:
   void Begin(const Vector3& place, bool isScreenSpace, int width);

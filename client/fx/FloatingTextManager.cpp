@@ -108,7 +108,18 @@ void FloatingTextManager::ShowText(Appearance appearance, const Text& text, cons
   if (!item) return;
   item->SetText(text.text, text.color.value_or(engine::Color()), text.fontSize);
   begin(*item);
+  Replace(item);
   StartRoutine(AnimateItem(item, *look));
+}
+
+void FloatingTextManager::Replace(const Item& item) {
+  for (const Item& shown : m_shownTexts) {
+    if (!item->CoversOnScreen(*shown)) continue;
+    shown->isReplaced = true;
+    shown->SetAlpha(0);
+  }
+  item->isReplaced = false;
+  m_shownTexts.push_back(item);
 }
 
 FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
@@ -128,7 +139,7 @@ FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
 engine::Routine FloatingTextManager::AnimateItem(Item item, AppearanceDesc look) {
   const float start = engine::time::Game();
   const float end = look.FadeOutStartTime + look.FadeOutDuration;
-  for (float age = 0; item->object && age < end; age = engine::time::Game() - start) {
+  for (float age = 0; item->object && !item->isReplaced && age < end; age = engine::time::Game() - start) {
     if (age >= look.FadeOutStartTime) {
       MoveAndFade(*item, (age - look.FadeOutStartTime) / look.FadeOutDuration, false, look);
     } else if (age >= look.FadeInStartTime) {
@@ -140,6 +151,7 @@ engine::Routine FloatingTextManager::AnimateItem(Item item, AppearanceDesc look)
 }
 
 void FloatingTextManager::End(const Item& item) {
+  std::erase(m_shownTexts, item);
   if (!item->object) return;
   if (item->kind == FloatingItem::Kind::Prefab) return engine::Destroy(item->object);
   item->object->SetActive(false);

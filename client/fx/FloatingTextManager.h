@@ -19,7 +19,8 @@ class Widget;
 class FloatingItem;
 
 // Shows short messages that rise, stay for a moment and fade: notices on the screen, texts over a place of the world,
-// and small panels. A text may be an identifier. Places on the screen go from 0, 0 at its lower left to 1, 1.
+// and small panels. A text may be an identifier. Places on the screen go from 0, 0 at its lower left to 1, 1;
+// a text takes the place of the one that is there.
 //
 //   FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS");
 //
@@ -71,13 +72,14 @@ class FloatingTextManager : public Hux::Window {
   };
 
   void ShowText(Appearance appearance, const Text& text, const auto& begin);
+  void Replace(const Item& item);
   Item TakeTextItem();
   engine::Routine AnimateItem(Item item, AppearanceDesc look);
   void End(const Item& item);
   void MoveAndFade(FloatingItem& item, float t, bool fadeIn, const AppearanceDesc& look) const;
 
   engine::Held<SceneObject> m_textPrefab;
-  std::vector<Item> m_floatingTextPool;
+  std::vector<Item> m_floatingTextPool, m_shownTexts;
 };
 
 // Rocks its object to and fro.
