@@ -37,7 +37,7 @@ CostButton::InitData PvEStaminaIMDP::IconData() const {
   const auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();
   const auto* stamina = resources ? resources->Status().GetResource("pve") : nullptr;
   if (!stamina) return card;
-  const std::int64_t nextIn = stamina->GetNextGrowthTime() - Hux::Time::Now();
+  const std::int64_t nextIn = stamina->EstimateNextGrowthTime() - Hux::Time::Now();
   const Localizer::Substitutions values = {{"current", Localizer::FormatLong(stamina->Amount())},
                                            {"max", Localizer::FormatLong(stamina->Max)},
                                            {"time", TimeUtils::GameFormatSeconds(nextIn)}};

@@ -70,7 +70,7 @@ bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   progress.CurrentPercent = share(amount);
   progress.NextAmount = std::to_string(next);
   progress.NextPercent = m_currentAmount < 1 ? 0 : share(next);
-  const std::int64_t growsAt = stamina->GetNextGrowthTime();
+  const std::int64_t growsAt = stamina->EstimateNextGrowthTime();
   progress.Info =
       growsAt > now ? Localizer::Substitute("ID_ITEM_SELECTOR_STAMINA_NEXT", "time", duration(growsAt)) : "";
 

@@ -1,10 +1,15 @@
 #include "standins/backend/routes/Buffs.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <stdexcept>
 
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
+#include "client/ui/items/DurationBuffUtils.h"
+#include "engine/core/Saturate.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -27,6 +32,13 @@ void AppendRunning(const Call& call, Json list) {
 
 }  // namespace
 
+Json BuffRules(const Call& call) {
+  constexpr const char* kBuffs = "text/standins/buffs.json";
+  const engine::JsonText buffs = engine::ReadJson(engine::AsText(call.package.Read(kBuffs)));
+  if (!buffs.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", kBuffs, buffs.fault));
+  return buffs.value;
+}
+
 Json BuffsOf(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const Json& account = call.player["account"];
@@ -41,6 +53,18 @@ Json BuffsOf(Call& call) {
     }
   }
   return Json::Table({{"activeBuffs", active}});
+}
+
+std::int64_t BuildTimeMS(Call& call, const BuildingConfig& config) {
+  const Hux::Zentro::BuffsDB known(BuffRules(call)["buffs_set"]);
+  Hux::Zentro::BuffList buffs;
+  for (const Json& buff : BuffsOf(call)["activeBuffs"].Items()) {
+    buffs.push_back(std::make_shared<Hux::Zentro::Buff>(buff, "", &known));
+  }
+  const float seconds = DurationBuffUtils::GetDurationBuffInfo(buffs, "buildAndUpgradeTimer", {config.BuildingClass},
+                                                               static_cast<float>(config.duration))
+                            .duration;
+  return engine::Saturate<std::int64_t>(static_cast<double>(seconds) * 1000);
 }
 
 void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after) {

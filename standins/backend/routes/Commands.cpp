@@ -1,6 +1,8 @@
 #include "standins/backend/routes/Commands.h"
 
+#include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
@@ -12,15 +14,40 @@ namespace {
 
 using engine::Json;
 
+// A balance with what has grown since it was kept, as the client reckons it.
+struct Balance {
+  std::int64_t count, nextGrowth;  // 0: it does not grow
+};
+
+Balance BalanceOf(const Call& call, const Json& kept) {
+  constexpr std::int64_t kNoMax = std::numeric_limits<std::int64_t>::max();
+  const std::int64_t count = kept["v"].Integer(), most = kept["max"].Integer(kNoMax);
+  const std::int64_t interval = kept["growthInterval"].Integer(), next = kept["nextGrowthTime"].Integer();
+  if (interval <= 0) return {count, 0};
+  const std::int64_t steps = next > call.Now() ? 0 : (call.Now() - next) / interval + 1;
+  const std::int64_t grown = count + steps * kept["nextGrowthAmount"].Integer();
+  // One that is full begins anew when something is taken from it.
+  if (std::max(count, grown) >= most) return {std::max(count, most), call.Now() + interval};
+  return {grown, next + steps * interval};
+}
+
 std::int64_t CountOf(const Call& call, const RedeemerObject& good) {
   const Json& account = call.player["account"];
-  return good.type == "res" ? account["res"][good.data]["v"].Integer() : account["inventory"][good.data].Integer();
+  return good.type == "res" ? BalanceOf(call, account["res"][good.data]).count
+                            : account["inventory"][good.data].Integer();
 }
 
 void SetCount(Call& call, const RedeemerObject& good, std::int64_t count) {
   if (good.type == "res") {
-    Branch(call.player, "account.res." + good.data).Set("v", count);
-    call.Push("ResourcesManager", "update", Json::Table({{"resource", good.data}, {"balance", count}}));
+    Json kept = Branch(call.player, "account.res." + good.data);
+    const Balance before = BalanceOf(call, kept);
+    Json update = Json::Table({{"resource", good.data}, {"balance", count}});
+    if (before.nextGrowth > 0) {
+      kept.Set("nextGrowthTime", before.nextGrowth);
+      update.Set("nextGrowthTime", before.nextGrowth);
+    }
+    kept.Set("v", count);
+    call.Push("ResourcesManager", "update", update);
   } else {
     Branch(call.player, "account.inventory").Set(good.data, count);
     call.Push("InventoryManager", "update", Json::Table({{"item", good.data}, {"quantity", count}}));

@@ -63,7 +63,7 @@ bool BeginUpgrade(Call& call, const Json& command, Json building) {
   const BuildingConfig* config = ConfigOf(building);
   if (!config || config->UpgradesTo.empty() || building["ts"].Integer() > 0) return false;
   if (!Pay(call, config->spends, Dot::Bool("buyMissingIngredients", command))) return false;
-  building.Set("ts", Dot::Long("nowMS", command) + std::int64_t{config->duration} * 1000);
+  building.Set("ts", Dot::Long("nowMS", command) + BuildTimeMS(call, *config));
   building.Set("builderIndex", Dot::Integer("builderIndex", command));
   building.Set("timerHelps", 0);
   building.Set("helpRequested", false);

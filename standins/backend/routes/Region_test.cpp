@@ -2,9 +2,12 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "client/rules/data/GameData.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -57,6 +60,15 @@ TEST_F(RegionRoutesTest, ATownGrowsAndIsPaidFor) {
   EXPECT_EQ(Account("inventory.base_wood").Integer(), wood - 40);
 }
 
+TEST_F(RegionRoutesTest, BuffsShortenAnUpgrade) {
+  backend.Act([&](Call& call) {
+    Branch(call.players.Find(uid), "account.buffs")
+        .Set("activeBuffs", Hux::JSON::Parse(R"([{"id": "quick_hammers", "c": 5}])"));
+  });
+  ASSERT_TRUE(Do("StartBuildingUpgrade", R"("entityId": "e1")"));
+  EXPECT_EQ(Account("bases.0.buildingData.0.ts").Integer(), 25'000);
+}
+
 TEST_F(RegionRoutesTest, BuildingsStandWhereTheyFit) {
   const auto hut = [](const char* type, int x, int y) {
     return fmt::format(R"("entityId": "e9", "buildingConfigId": "{}", "pos": {{"px": {}, "py": {}}})", type, x, y);
@@ -78,6 +90,24 @@ TEST_F(RegionRoutesTest, GoodsAreCounted) {
   EXPECT_FALSE(Do("UseItemOnBuildingUpgrade", R"("entityId": "e3", "itemId": "hourglass_9h")"));
   ASSERT_TRUE(Do("UseItemOnBuildingUpgrade", R"("entityId": "e3", "itemId": "hourglass_5m", "needsBuy": true)"));
   EXPECT_EQ(Account("res.hc.v").Integer(), 495);
+}
+
+TEST_F(RegionRoutesTest, StaminaComesBack) {
+  const auto spend = [&](std::int32_t quantity) {
+    backend.Act([&](Call& call) {
+      const GameData::Use rules(World::Of(call).Rules());
+      call.player = call.players.Find(uid);
+      EXPECT_TRUE(Pay(call, {{.type = "res", .data = "pve", .quantity = quantity, .context = {}, .source = {}}}));
+    });
+    return Account("res.pve.v").Integer();
+  };
+  EXPECT_EQ(spend(10), 90);
+  backend.AddTime(400);  // one every three minutes
+  EXPECT_EQ(spend(1), 91);
+  backend.AddTime(150);
+  EXPECT_EQ(spend(1), 91) << "half of the time had gone already";
+  backend.AddTime(1e6);
+  EXPECT_EQ(spend(1), 99);
 }
 
 }  // namespace

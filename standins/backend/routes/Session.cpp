@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <stdexcept>
-
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Refreshed.h"
@@ -19,10 +17,7 @@ Json PushToken(const Call& call) {
 }
 
 void AccountData(Call& call) {
-  constexpr const char* kBuffs = "text/standins/buffs.json";
-  const engine::JsonText buffs = engine::ReadJson(engine::AsText(call.package.Read(kBuffs)));
-  if (!buffs.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", kBuffs, buffs.fault));
-  for (const Json& part : {RefreshedData(call), buffs.value, call.player["account"]}) {
+  for (const Json& part : {RefreshedData(call), BuffRules(call), call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }
   call.result.Set("buffs", BuffsOf(call));
