@@ -9,6 +9,7 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "engine/core/Class.h"
@@ -91,10 +92,7 @@ void World::AddObjects(const Json& objects) {
       const auto object =
           std::make_shared<ObjectData>(type, kContinent, "O" + pos.ToString(), std::string(configId), pos);
       object->tier = ground_->continent().GetTierAt(pos);
-      if (harvestable && !harvestable->quantityPerTier.empty()) {
-        const std::size_t last = harvestable->quantityPerTier.size() - 1;
-        object->quantity = harvestable->quantityPerTier[std::min<std::size_t>(std::max(object->tier - 1, 0), last)];
-      }
+      if (harvestable) object->quantity = WorldShared::HarvestUtils::GetInitialQuantity(*harvestable, object->tier);
       // Where many gather, they need room.
       object->radius = harvestable && harvestable->activity == WorldHarvestableActivity::RallyOnly;
       if (camp) {

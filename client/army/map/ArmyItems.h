@@ -1,8 +1,105 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string>
 #include <string_view>
 
 #include "client/fx/FloatingTextManager.h"
+#include "client/rules/world/EntityData.h"
+#include "client/ui/items/BasicISDP.h"
+#include "client/ui/items/ItemSelectorSingleProgress.h"
+
+class ClientContinentContext;
+namespace WorldShared {
+class ContinentContext;
+}
+
+// What the player spends items on for an army of the map. The world server makes the change, the item is gone at once.
+class ArmyItemISDP : public BasicISDP {
+ public:
+  using Continent = std::shared_ptr<ClientContinentContext>;
+  using OnArmyItem = Hux::Action<const Item*, const std::string&, bool>;  // null: it was too late; the army, needsBuy
+
+  ArmyItemISDP(const std::string& eid, Continent context, OnArmyItem onSelected);
+
+  bool IncludeBuyThroughIfBuyable() const override { return false; }
+  void Teardown() override { onSelected = nullptr; }
+
+ protected:
+  std::shared_ptr<WorldShared::EntityData> Army() const;  // as it is now, or null
+  bool IsForArmy(const ConsumableConfigData& config) const;  // rallies take items of their own
+  void Use(const Item& item, bool needsBuy, HexPos dest);
+  void Tell(const Item* item, bool needsBuy) const;
+
+  const std::string eid_;
+  const Continent context;
+
+ private:
+  OnArmyItem onSelected;
+};
+
+// Shortens a march.
+class ArmyMoveSpeedISDP : public ArmyItemISDP {
+ public:
+  ArmyMoveSpeedISDP(const std::string& eid, Continent context, OnArmyItem onSelected = {});
+
+  std::string title() const override { return "ID_ITEM_SELECTOR_TRAVEL_TITLE"; }
+  std::string button() const override { return "ID_ITEM_SELECTOR_GENERIC_SPEED_UP"; }
+  void InitUI(engine::SceneObject& parent) override;
+  void UpdateDataProvider() override;
+  bool WantsParentClose() override;
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+  std::int32_t GetAutoSelectIndex(const Cards& cards) override;
+  void OnCardSelected(const Item& item) override;
+  void OnSelected(const Item& item, bool needsBuy) override;
+
+ private:
+  bool IsArmyStationary() const;
+  bool OnProgress(ItemSelectorSingleProgress::Progress& progress) const;
+
+  engine::Ref<ItemSelectorSingleProgress> m_progress;
+  float m_currentAmount = 0;     // the part of the way that the selected card saves
+  float m_secondsRemaining = 0;  // it only ever falls, so that what was used counts at once
+  float m_secondsDuration = 0;
+};
+
+// Calls a marching army home at once. The player gets back what its march has cost.
+class ArmyGoHomeISDP : public ArmyItemISDP {
+ public:
+  using ArmyItemISDP::ArmyItemISDP;
+
+  std::string title() const override { return "ID_ITEM_SELECTOR_GOHOME_TITLE"; }
+  std::string button() const override { return "ID_ITEM_SELECTOR_GOHOME_BUTTON"; }
+  void InitUI(engine::SceneObject& parent) override;
+  bool WantsParentClose() override;
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+  void OnSelected(const Item& item, bool needsBuy) override;
+
+ private:
+  bool m_close = false;
+};
+
+// Takes an army off its harvest before somebody robs it.
+class ArmyLeaveSoloISDP : public ArmyItemISDP {
+ public:
+  using ArmyItemISDP::ArmyItemISDP;
+
+  static bool IsConsumableFor(const ConsumableConfigData& config, std::int32_t tier);
+  // What the player reads before an army breaks off its work.
+  static std::string GetLeaveEarlyString(const WorldShared::ContinentContext& context,
+                                         const WorldShared::EntityData& army);
+
+  std::string title() const override { return "ID_ITEM_SELECTOR_LEAVESOLO_TITLE"; }
+  std::string button() const override { return "ID_ITEM_SELECTOR_LEAVESOLO_BUTTON"; }
+  void InitUI(engine::SceneObject& parent) override;
+  bool WantsParentClose() override;
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+  void OnSelected(const Item& item, bool needsBuy) override;
+
+ private:
+  bool m_close = false;
+};
 
 namespace Hux::UIUtils {
 

@@ -29,6 +29,7 @@ MenuStore::MenuStore() {
   RegisterHandler(&MenuStore::OnHeaderMode);
   RegisterHandler(&MenuStore::OnToggleHud);
   RegisterHandler(&MenuStore::OnCurrencyTapped);
+  ListenToMap();
 }
 
 // The HUD renders at each change of the store.

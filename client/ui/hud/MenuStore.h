@@ -76,7 +76,8 @@ struct MenuState {
   bool IsFlagSet(::HUDCurrencyFlags flag) const;
 };
 
-// Screens, modes and the tutorial change it by the actions above; the HUD shows it.
+// Screens, modes and the tutorial change it by the actions above; the HUD shows it. It also does what the player taps in
+// menus on the map.
 class MenuStore : public ReactiveViewLayer::Store<MenuStore, MenuState> {
  public:
   MenuStore();
@@ -92,4 +93,5 @@ class MenuStore : public ReactiveViewLayer::Store<MenuStore, MenuState> {
   void OnCurrencyTapped(const HUDCurrencyTapped& action);
   template <auto field>
   void Change(auto value);
+  void ListenToMap();
 };

@@ -1,6 +1,6 @@
 #include "client/ui/items/ItemSelectorLeaveSolo.h"
 
-#include "client/army/select/ArmyLeaveSoloISDP.h"
+#include "client/army/map/ArmyItems.h"
 #include "client/assets/BundleManager.h"
 #include "client/fx/AudioClick.h"
 #include "client/rules/world/HarvestUtils.h"

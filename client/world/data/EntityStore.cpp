@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "client/army/march/MarchActions.h"
-#include "client/army/select/ArmyLeaveSoloISDP.h"
+#include "client/army/map/ArmyItems.h"
 #include "client/core/runtime/Time.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/world/ArmyCommands.h"

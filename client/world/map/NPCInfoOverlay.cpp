@@ -1,11 +1,14 @@
 #include "client/world/map/NPCInfoOverlay.h"
 
+#include "client/army/harvest/HarvestableGridView.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 
+static constexpr int kMostCentred = 5;
 static constexpr std::int64_t kFirstPlayerId = 2;  // those below are the computer's
 
 ReactiveViewLayer::ElementPtr NPCInfoOverlay::CreateElement(const HexOverlayProperties& generalProps) {
@@ -33,6 +36,11 @@ ReactiveViewLayer::ElementPtr NPCInfoOverlay::Render() {
       root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre", {}, Flags::PooledUI));
   panel->Add(Bind("ContentFrame/Title", GOP().SetLabelText(props->name)));
   panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(props->isRewards ? "ID_NPC_BASE_LOOT" : "ID_NPC_LOOT")));
+  panel->Add(Bind("ContentFrame/Grid"))
+      ->Add(Element<SimpleScrollViewComponent>("Scroller", {.contentID = props->name,
+                                                            .movement = toolkit::ScrollView::Movement::Horizontal,
+                                                            .contentPivot = toolkit::Pivot::Left}))
+      ->Add(HarvestableGridView::Element(props->lootList, kMostCentred, CostButton::LabelStyle::Reward));
   panel->Add(Bind("ContentFrame/ShareButton", GOP().SetActive(false)));  // places cannot be shared yet
   return root;
 }

@@ -1,10 +1,13 @@
 #include "standins/backend/routes/Marches.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "client/core/data/JSON.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CombatRewards.h"
+#include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
@@ -302,7 +305,66 @@ void SendArmyHome(Call& call) {
   MarchTo(call, home ? FindArmy(call) : nullptr, home ? home->pos.next : HexPos::Invalid);
 }
 
+// ---- Items. Each does something to an army on its way, or to the base.
+
+void HurryArmy(Call& call, EntityData army, float percent) {
+  const double now = static_cast<double>(call.NowMS()), rest = 1 - percent / 100.0;
+  // It is as far as it was, and its whole way is shorter.
+  for (std::int64_t* time : {&army.pos.prevTS, &army.pos.nextTS}) {
+    *time = std::llround(now + (static_cast<double>(*time) - now) * rest);
+  }
+  World::Of(call).Put(call, army);
+  PlanArrival(call, army.eid);
+}
+
+void CallHome(Call& call, const World::Entity& army) {
+  Unload(call, *army);
+  if (army->moveCost) Give(call, {*army->moveCost});
+  World::Of(call).Remove(call, army);
+}
+
+void ShieldBase(Call& call, EntityData base, std::int32_t seconds) {
+  std::erase_if(base.attributes, [](const auto& each) { return each.type == CombatUtils::METHOD_ATTACK_SHIELD; });
+  WorldShared::EntityAttribute& shield = base.attributes.emplace_back();
+  shield.type = CombatUtils::METHOD_ATTACK_SHIELD;
+  shield.data = seconds;
+  shield.expireTS = call.NowMS() + std::int64_t{seconds} * 1000;
+  World::Of(call).Put(call, base);
+}
+
+bool IsFor(const EntityData& target, const ConsumableConfigData& item) {
+  if (target.type == EntityType::Base) return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD);
+  return MovementUtils::IsMoving(target) && (item.Contains("march_speedup") || item.Contains("army_go_home"));
+}
+
+template <bool needsBuy>
+void UseItem(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const Json command = Hux::JSON::Parse(call.data["cmdData"].Text());
+  const std::string eid(command["eid"].Text()), itemId(command["itemId"].Text());
+  const World::Entity target = World::Of(call).FindEntity(eid);
+  const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
+  call.result = ResponseOf("UseItemResponse");
+  call.result.Set("eid", eid);
+  if (!target || target->uid != Uid(call.player) || !item || !IsFor(*target, *item) ||
+      !PayForItem(call, Json::Table({{"itemId", itemId}, {"needsBuy", needsBuy}}))) {
+    return call.result.Set("msg", "unavailable");
+  }
+  if (target->type == EntityType::Base) {
+    ShieldBase(call, *target, item->duration);
+  } else if (item->Contains("march_speedup")) {
+    HurryArmy(call, *target, item->dataValue);
+  } else {
+    CallHome(call, target);
+  }
+  if (const World::Entity changed = World::Of(call).FindEntity(eid)) {
+    call.result.Set("entity", engine::WriteRecord(changed));
+  }
+}
+
 const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
+                     {"POST /world/useItem/*", UseItem<false>},
+                     {"POST /world/buyAndUseItem/*", UseItem<true>},
                      {"POST /world/assembleAndSendArmy/*", AssembleAndSendArmy},
                      {"POST /world/sendArmyHome/*", SendArmyHome},
                      {"EVENT army-arrives", Arrive},

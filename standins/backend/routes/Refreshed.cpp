@@ -55,9 +55,10 @@ void ReplaceFile(Call& call) {
 // Those whose screens the game does not have yet.
 Json HiddenFeatures() {
   Json features = Json::Table();
-  for (const char* id : {"AllianceManagement", "AvE", "Bookmarks", "Commanders", "Dailies", "EventCenter", "Log",
-                         "Offers", "PendingRallies", "SettingsMenu", "ShieldAsCurrency", "Store", "crafting", "order",
-                         "tech", "techOrder"}) {
+  for (const char* id :
+       {"AllianceManagement", "AvE", "Bookmarks", "BoostHarvestSpeed", "Commanders", "Dailies", "DefendBase",
+        "EventCenter", "FrayLobby", "Log", "Offers", "PendingRallies", "SettingsMenu", "ShieldAsCurrency", "Store",
+        "crafting", "order", "tech", "techOrder"}) {
     features.Set(id, Json::Table({{"hidden", true}}));
   }
   return features;

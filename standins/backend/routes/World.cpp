@@ -126,11 +126,6 @@ void SendById(Call& call) {
   }
 }
 
-void RefuseItem(Call& call) {
-  call.result = ResponseOf("UseItemResponse", "unavailable");
-  call.result.Set("msg", "unavailable");
-}
-
 void ShowTarget(Call& call) { call.result.Set("stealableResources", Json::List()); }
 
 // ---- What people and scripts change: {"eid": "raider", "at": [31, 29]}. README.md tells the rest.
@@ -197,8 +192,6 @@ const Routes routes({{"GET /world/data", ShowPlace},
                      {"GET /world/objectsById/*", SendById<&World::FindObject>},
                      {"GET /world/fetchTargetInfo/*", ShowTarget},
                      {"POST /world/teleportBase/*", TeleportBase},
-                     {"POST /world/useItem/*", RefuseItem},
-                     {"POST /world/buyAndUseItem/*", RefuseItem},
                      {"SOCKET portal/register", Register},
                      {"SOCKET portal/sector-request", SendSectors},
                      {"SCRIPT world", ChangeWorld}});

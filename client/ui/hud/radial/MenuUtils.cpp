@@ -35,14 +35,6 @@ using MenuItems = MenuUtils::Items;
 
 // ---- Making entries
 
-MenuItemData MenuUtils::CreateMenuItem(const std::string& id, bool buttonIsLocked) {
-  return CreateMenuItem(id, id, id, buttonIsLocked);
-}
-
-MenuItemData MenuUtils::CreateMenuItem(const std::string& id, std::string action) {
-  return CreateMenuItem(id, std::move(action), id, false);
-}
-
 MenuItemData MenuUtils::CreateMenuItem(std::string id, std::string action, std::string_view configId,
                                        bool buttonIsLocked) {
   MenuItemData item;
@@ -146,8 +138,9 @@ void AddHarvest(const Place& at, MenuItems& items) {
   if (!at.Has(ObjectType::Harvestable) || at.owner || (at.object->aid != 0 && at.object->aid != at.aid)) return;
   const auto* config = WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(at.object->configId);
   if (!config || config->activity == WorldHarvestableActivity::RallyOnly) return;
-  const std::string type = HarvestUtils::GetHarvestableTypeAtPos(at.context, at.pos, LocalPlayerUtils::EntityFaction());
-  MenuUtils::AddMenuItem(MenuUtils::CreateMenuItem(type + "Object", "HarvestObject"), items);
+  const std::string id =
+      HarvestUtils::GetHarvestableTypeAtPos(at.context, at.pos, LocalPlayerUtils::EntityFaction()) + "Object";
+  MenuUtils::AddMenuItem(MenuUtils::CreateMenuItem(id, "HarvestObject", id, false), items);
 }
 
 void AddAttack(const Place& at, MenuItems& items) {
@@ -204,7 +197,7 @@ void AddWatch(const Place& at, MenuItems& items) {
 }
 
 void AddEncamp(const Place& at, MenuItems& items) {
-  if (at.object || at.owner || !NUEUtils::IsNUEIslandComplete() || !at.IsOpenTo(at.aid)) return;
+  if (at.object || at.owner || !NUEUtils::IsNUEIslandComplete(&at.context) || !at.IsOpenTo(at.aid)) return;
   MenuItemData item("EncampHex");
   if (LocalPlayerUtils::GetHomeBaseStrongholdLevel() < Limits().EncampMinCommonsLv) item.Disable(DisableType::Encamp);
   MenuUtils::AddMenuItem(std::move(item), items);
@@ -328,7 +321,7 @@ void AddOwnBase(const Place& at, MenuItems& items) {
     MenuUtils::AddMenuItem(MenuItemData("DefendBase").SetId(at.owner->combatId), items);
   }
   if (!FeatureKillManager::IsFeatureHidden(FeatureKillManager::FRAY_LOBBY) &&
-      !at.context.continent().IsInstancedMap() && NUEUtils::IsNUEIslandComplete()) {
+      NUEUtils::IsNUEIslandComplete(&at.context)) {
     MenuUtils::AddMenuItem(MenuItemData("FrayBrowse"), items);
   }
 }

@@ -41,8 +41,6 @@ struct MenuUtils {
   static Items GetValidMenuItemsForNUELocalBase();                           // in the tutorial
 
   // ---- Making entries
-  static MenuItemData CreateMenuItem(const std::string& id, bool buttonIsLocked = false);
-  static MenuItemData CreateMenuItem(const std::string& id, std::string action);
   static MenuItemData CreateMenuItem(std::string id, std::string action, std::string_view configId,
                                      bool buttonIsLocked);
   static MenuItemData CreateMoveBaseItemData(const EntityData& baseEntity, bool buttonIsLocked);

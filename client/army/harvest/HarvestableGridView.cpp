@@ -1,0 +1,204 @@
+#include "client/army/harvest/HarvestableGridView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/LootUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/items/ItemView.h"
+#include "client/ui/view/GridViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "engine/core/Saturate.h"
+
+using ReactiveViewLayer::ElementPtr;
+using WorldShared::CombatUtils;
+using WorldShared::HarvestUtils;
+using Loot = HarvestableGridView::Loot;
+
+namespace {
+
+// How a line is to be shown travels with it.
+constexpr const char* kBuffed = "buffed";
+constexpr const char* kDisplayString = "displayString";
+
+const WorldHarvesting::Info& Numbers() { return BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting); }
+
+std::int64_t WholePart(double amount) { return engine::Saturate<std::int64_t>(std::trunc(amount)); }
+
+RedeemerObject WithAmount(const RedeemerObject& line, std::int64_t amount) {
+  RedeemerObject changed = line;
+  changed.quantity = amount;
+  return changed;
+}
+
+CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle usual) {
+  const bool isDash = line.context.Has(kDisplayString);
+  const auto style = isDash                        ? CostButton::LabelStyle::Custom
+                     : line.context.Has(kBuffed) ? CostButton::LabelStyle::Reward_Buffed
+                                                   : usual;
+  CostButton::InitData data(line, style);
+  if (isDash) data.customLabelOverride = line.context[kDisplayString].Text();
+  return data;
+}
+
+}  // namespace
+
+// ---- As cards
+
+ElementPtr HarvestableGridView::Element(const Loot& loot, int maxItemsToCenter, CostButton::LabelStyle labelStyle) {
+  const bool fits = std::ssize(loot) <= maxItemsToCenter;
+  auto grid = ReactiveViewLayer::ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
+      "GridView", {.elementWidth = 90,
+                   .elementHeight = 100,
+                   .pivot = fits ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
+  for (const RedeemerObject& line : loot) {
+    grid->Add(ItemView::Element(std::to_string(grid->Children.size()), CardOf(line, labelStyle)));
+  }
+  return grid;
+}
+
+ElementPtr HarvestableGridView::Element(const Context& context, EntityData& entity, const ObjectData& harvestable,
+                                        int maxItemsToCenter, const CommanderData* attacker) {
+  return Element(GetLootList(context, entity, harvestable, attacker), maxItemsToCenter,
+                 CostButton::LabelStyle::Reward);
+}
+
+ElementPtr HarvestableGridView::ElementWithEntity(const Context& context, const ObjectData& harvestable,
+                                                  bool includeCommonLoot, int maxItemsToCenter, EntityData* groupEntity,
+                                                  const CommanderData* commander) {
+  return Element(GetLootList(context, harvestable, includeCommonLoot, groupEntity, commander), maxItemsToCenter,
+                 CostButton::LabelStyle::Reward);
+}
+
+// ---- What an army has, or can lose
+
+namespace {
+
+Loot StealableLoot(const ClientContinentContext& context, const WorldShared::EntityData& target,
+                   const WorldShared::ObjectData& harvestable, const CommanderData& attacker) {
+  const auto faction = LocalPlayerUtils::EntityFaction();
+  const auto tags = WorldShared::LootUtils::LootStealTags(context, harvestable.pos, faction);
+  const float steal = ClientCommanderUtils::GetBuffedCommanderLootSteal(attacker, tags).BuffedValue;
+  Loot victims, thiefs;
+  WorldShared::LootUtils::CalcStolenLootRedeemsForHarvest(context, target, faction,
+                                                          engine::Saturate<std::int32_t>(double{steal}), victims, thiefs);
+  return thiefs;
+}
+
+}  // namespace
+
+Loot HarvestableGridView::GetLootList(const Context& context, EntityData& target, const ObjectData& harvestable,
+                                      const CommanderData* attacker) {
+  const bool isRobbed = attacker && CombatUtils::AreEnemies(target, LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
+  if (isRobbed && !target.groupData) return StealableLoot(context, target, harvestable, *attacker);
+  Loot loot;
+  if (!target.harvestData) return loot;
+
+  const auto faction = LocalPlayerUtils::EntityFaction();
+  const auto harvesters = target.groupData ? static_cast<std::int64_t>(target.groupData->participants.size()) : 1;
+  const double share =
+      isRobbed ? BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent : 1;
+  if (const RedeemerObject* common = HarvestUtils::GetCommonLoot(harvestable, faction)) {
+    const std::int64_t collected = HarvestUtils::GetQuantityCollected(context, target) * harvesters;
+    RedeemerObject& line = loot.emplace_back(WithAmount(*common, WholePart(share * static_cast<double>(collected))));
+    line.context = engine::Json();
+    line.context.Set("denominator", target.harvestData->initialQuantity * harvesters);
+  }
+  const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);
+  const auto collected = HarvestUtils::GetBonusLootCollected(context, target);
+  const std::vector<int>& levels = Numbers().minCommanderLevels;
+  const std::size_t qualities = std::min({bonus.size(), collected.size(), levels.size()});
+  for (std::size_t i = 0; i < qualities && levels[i] <= target.level; ++i) {
+    if (bonus[i].data.empty()) continue;
+    const auto amount = static_cast<double>(collected[i] * harvesters);
+    loot.push_back(WithAmount(bonus[i], WholePart(share * amount)));
+  }
+  return loot;
+}
+
+// ---- What there is to win
+
+namespace {
+
+struct Ability {
+  float value = 0;
+  bool isBuffed = false;
+};
+
+struct Harvester {
+  std::int32_t level = 0;
+  std::int32_t skill = 0;
+  std::int32_t quantityBonus = 0;  // in percent
+  bool isSkillBuffed = false, isBonusBuffed = false;
+};
+
+Ability AbilityOf(const CommanderData* commander, const std::string& stat, const WorldHarvestableConfig& config) {
+  if (!commander) return {};
+  const auto tags = HarvestUtils::GetHarvestTags(commander->commanderId, LocalPlayerUtils::EntityFaction(), config);
+  const auto values = ClientCommanderUtils::GetBuffedCommanderStat(*commander, stat, tags);
+  return {std::trunc(values.BuffedValue), values.BuffedValue != values.UnBuffedValue};
+}
+
+Harvester HarvesterOf(const ClientContinentContext& context, const WorldHarvestableConfig& config,
+                      WorldShared::EntityData* group, const CommanderData* commander) {
+  const auto faction = LocalPlayerUtils::EntityFaction();
+  const Ability skill = AbilityOf(
+      commander, CommanderStatID::GetHarvestableSkillID(HarvestUtils::GetHarvestableType(config, faction)), config);
+  const Ability bonus = AbilityOf(commander, std::string(CommanderStatID::QuantityBonus), config);
+  Harvester harvester{.level = commander ? commander->level : 0,
+                      .skill = static_cast<std::int32_t>(skill.value),
+                      .quantityBonus = static_cast<std::int32_t>(bonus.value),
+                      .isSkillBuffed = skill.isBuffed,
+                      .isBonusBuffed = bonus.isBuffed};
+  if (!group) return harvester;
+  const auto joined = [commander](const Ability& ability) {
+    return commander ? std::optional(ability.value) : std::nullopt;
+  };
+  harvester.level = group->level;
+  harvester.skill = HarvestUtils::GetHarvestSkill(context, *group, config, joined(skill));
+  harvester.quantityBonus = HarvestUtils::GetHarvestQuantityBonus(context, *group, config, joined(bonus));
+  return harvester;
+}
+
+}  // namespace
+
+Loot HarvestableGridView::GetLootList(const Context& context, const ObjectData& harvestable, bool includeCommonLoot,
+                                      EntityData* groupEntity, const CommanderData* commander) {
+  Loot loot;
+  const auto* config = WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(harvestable.configId);
+  if (!config) return loot;
+  const auto faction = LocalPlayerUtils::EntityFaction();
+  const Harvester harvester = HarvesterOf(context, *config, groupEntity, commander);
+  const RedeemerObject* common = includeCommonLoot ? HarvestUtils::GetCommonLoot(harvestable, faction) : nullptr;
+  if (common) {
+    const std::int64_t amount = HarvestUtils::GetInitialQuantityIncludingBonus(harvestable, harvester.quantityBonus);
+    RedeemerObject& line = loot.emplace_back(WithAmount(*common, amount));
+    if (amount > harvestable.quantity && harvester.isBonusBuffed) line.context.Set(kBuffed, "true");
+  }
+  const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);
+  const WorldHarvesting::Info& numbers = Numbers();
+  const std::size_t qualities = std::min({bonus.size(), numbers.minCommanderLevels.size(), numbers.skillReqs.size()});
+  for (std::size_t i = 0; i < qualities; ++i) {
+    if (bonus[i].data.empty()) continue;
+    RedeemerObject& line = loot.emplace_back(bonus[i]);
+    if (harvester.level == 0 || harvester.level < numbers.minCommanderLevels[i]) {
+      line.context.Set(kDisplayString, "-");
+      continue;
+    }
+    const auto needed = static_cast<float>(std::max(numbers.skillReqs[i], 1));
+    const float chance = std::clamp(static_cast<float>(harvester.skill) / needed, 0.f, 1.f);
+    line.quantity = WholePart(double{chance} * harvestable.quantity);
+    if (harvester.isSkillBuffed && line.quantity > 0) line.context.Set(kBuffed, "true");
+  }
+  return loot;
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/map/HexOverlayProperties.h"
+
+struct WorldHarvestableConfig;
+
+// Tells beside a place to harvest what there is to win, or what the army that is at it has by now.
+class HarvestableInfoOverlay : public PinnedView<HexOverlayProperties> {
+ public:
+  static constexpr int kMaxItemsToCenter = 4;
+  static constexpr const char* kProtectedWidgetPrefab = "UI/SharedComponents/HUD/ProtectedResourceIndicatorWidget";
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
+
+ private:
+  bool IsHarvesting() const { return props->entity && props->entity->harvestData; }
+  ReactiveViewLayer::ElementPtr Loot() const;
+  const char* LootText(const WorldHarvestableConfig& config) const;
+  void OncePerSecond();
+  void OnProtectedResourceIconClicked();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  std::int32_t numLoot = 0;  // the most that was collected so far
+};

@@ -1,0 +1,143 @@
+#include "client/army/map/ArmyEntityOverlay.h"
+
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "client/world/map/PathUtils.h"
+#include "client/world/map/SelectionActions.h"
+
+using engine::Vector2;
+using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
+using WorldShared::HarvestUtils;
+using WorldShared::MovementUtils;
+
+static constexpr Vector3 kAboveWorldOffset{0, 14, 0}, kFrontWorldOffset{0, 0, -3.75f};
+static constexpr Vector3 kLevelIndicatorScale{0.55f, 0.55f, 0.55f};
+static constexpr float kIconStep = 65, nameOffsetY = -70, nameOffsetYMoving = -15;  // in units of the screen
+
+// ---- What is seen
+
+ReactiveViewLayer::ElementPtr ArmyEntityOverlay::Render() {
+  auto root = GetComponentRoot();
+  const WorldShared::EntityData& army = *props->data;
+  const auto& continent = (*continentContext)->continent();
+  if (props->isNameVisible && (MovementUtils::IsMoving(army) || continent.IsHexOwner(army))) {
+    root->Add(Prefab("NameGO", "UI/SharedComponents/Widgets/ui_nameOverlay_01_pre", {}, Flags::PooledUI))
+        ->Add(Bind("Name", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(army))));
+  }
+  if (WantsTimer()) {
+    root->Add(Prefab("TimerGO", "UI/SharedComponents/Widgets/ui_timer3_01_pre", {}, Flags::PooledUI));
+  }
+  const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(army.configId);
+  if (props->isIconVisible && commander) {
+    const auto icon = root->Add(Prefab("ArmyGO", "UI/SharedComponents/Widgets/ui_armyIcon_01_pre",
+                                       GOP().SetOnClick(this, &ArmyEntityOverlay::OnIconClicked), Flags::PooledUI));
+    icon->Add(Bind("CommanderIcon", GOP().SetTexturePath(commander->radialSpriteName)));
+    icon->Add(Bind("LevelContainer"))
+        ->Add(Prefab("LevelIndicator", "UI/SharedComponents/UI01/LevelIndicator",
+                     GOP().SetLocalScale(kLevelIndicatorScale), Flags::PooledUI))
+        ->Add(Bind("Label", GOP().SetLabelText(std::to_string(army.level))));
+  }
+  return root;
+}
+
+// Where the player himself has a hand in the work.
+bool ArmyEntityOverlay::WantsTimer() const {
+  const WorldShared::EntityData& army = *props->data;
+  return (props->isIconVisible || props->isNameVisible) && army.harvestData &&
+         FeatureKillManager::IsFeatureActive(FeatureKillManager::NODE_PROGRESS_BAR) &&
+         ((*continentContext)->IsLocalEntity(army) ||
+          WorldShared::RallyUtils::IsUserInvolved(army, LocalPlayerUtils::uid()));
+}
+
+void ArmyEntityOverlay::UpdateNodeProgressTimer() {
+  const WorldShared::EntityData& army = *props->data;
+  if (!timerGO || !army.harvestData) return;
+  const std::int64_t seconds = (army.harvestData->endTS - army.harvestData->startTS) / 1000;
+  timerGO->InitTimer(HarvestUtils::GetSecondsRemaining(**continentContext, army), static_cast<double>(seconds), true, {},
+                     false);
+  const std::string type = HarvestUtils::GetHarvestableTypeAtEntity(**continentContext, army);
+  const std::string title = Hux::Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + Hux::Localizer::ToUpper(type));
+  timerGO->SetTitle(Hux::Localizer::ToUpper(title));
+}
+
+void ArmyEntityOverlay::OnIconClicked() {
+  const WorldShared::EntityData& army = *props->data;
+  AudioClick::Play();
+  if (MovementUtils::IsMoving(army)) {
+    Dispatcher::Dispatch(SelectAndFollowEntity{army.eid});
+  } else {
+    Dispatcher::Dispatch(SelectAndCenterOnHex{army.pos.next});
+  }
+}
+
+// ---- Its life
+
+void ArmyEntityOverlay::ComponentDidMount() {
+  uiHelper.emplace(
+      *worldCamera, *uiCamera,
+      [this] { return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->data) + Vector3(0, 0.5f, 0); },
+      refGameObject);
+  NoxTimeManager::Instance().OnLateUpdate += {this, &ArmyEntityOverlay::Tick};
+  NoxTimeManager::Instance().OnHuxTick += {this, &ArmyEntityOverlay::UpdateNodeProgressTimer};
+  UpdateFromProps();
+}
+
+void ArmyEntityOverlay::ComponentWillUnmount() {
+  NoxTimeManager::Instance().OnLateUpdate -= {this, &ArmyEntityOverlay::Tick};
+  NoxTimeManager::Instance().OnHuxTick -= {this, &ArmyEntityOverlay::UpdateNodeProgressTimer};
+  timer_.CancelAll();
+}
+
+void ArmyEntityOverlay::UpdateFromProps() {
+  const WorldShared::EntityData& army = *props->data;
+  const ClientContinentContext& context = **continentContext;
+  UpdatePos();
+  if (!context.IsLocalEntity(army)) return;
+  const Hux::Action<> lookAgain(this, &ArmyEntityOverlay::MarkDirty);
+  if (army.harvestData) {
+    timer_.SetTimer("harvestReady", lookAgain, static_cast<float>(HarvestUtils::GetSecondsRemaining(context, army)));
+  }
+  if (MovementUtils::IsMoving(army)) {
+    timer_.SetTimer("moveComplete", lookAgain, MovementUtils::GetSecondsRemaining(context, army));
+  }
+}
+
+// ---- Its place
+
+void ArmyEntityOverlay::Tick() {
+  const auto* director = WorldCameraStore::Instance().CameraDirector();
+  if (MovementUtils::IsMoving(*props->data) || (director && director->IsMoving())) UpdatePos();
+}
+
+// The armies of one player on a hex stand one over the other.
+float ArmyEntityOverlay::StackingStep() const {
+  const WorldShared::EntityData& army = *props->data;
+  if (MovementUtils::IsMoving(army)) return 1;
+  float before = 0;
+  for (const auto& entity : (*continentContext)->continent().GetEntitiesAt(army.pos.next)) {
+    if (entity->eid == army.eid) return 1 + 1.5f * before;
+    if (entity->uid == army.uid) ++before;
+  }
+  return 1;
+}
+
+void ArmyEntityOverlay::UpdatePos() {
+  if (!uiHelper) return;
+  const float nameOffset = MovementUtils::IsMoving(*props->data) ? nameOffsetYMoving : nameOffsetY;
+  if (iconGO) uiHelper->SetPosition(*iconGO, kAboveWorldOffset, Vector2(0, kIconStep * StackingStep()));
+  if (nameGO) uiHelper->SetPosition(*nameGO, kFrontWorldOffset, Vector2(0, nameOffset));
+  if (timerGO) uiHelper->SetPosition(timerGO->Owner(), kAboveWorldOffset);
+}

@@ -1,0 +1,198 @@
+#include "client/army/map/ArmyItems.h"
+
+#include <algorithm>
+
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/ui/items/ClientRedeemerService.h"
+#include "client/ui/items/ItemSelectorLeaveSolo.h"
+#include "client/ui/items/ItemSelectorUtils.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "client/ui/text/Localizer.h"
+#include "client/world/data/WorldManager.h"
+
+using Progress = ItemSelectorSingleProgress::Progress;
+using WorldShared::EntityData;
+using WorldShared::HarvestUtils;
+using WorldShared::MovementUtils;
+
+// ---- What all have in common
+
+ArmyItemISDP::ArmyItemISDP(const std::string& eid, Continent context, OnArmyItem onSelected)
+    : BasicISDP(eid), eid_(eid), context(std::move(context)), onSelected(std::move(onSelected)) {}
+
+std::shared_ptr<EntityData> ArmyItemISDP::Army() const { return context->continent().TryGetEntity(eid_); }
+
+bool ArmyItemISDP::IsForArmy(const ConsumableConfigData& config) const {
+  const auto army = Army();
+  const bool isForRallies = std::string_view(config.tags).find("rally") != std::string_view::npos;
+  return army && isForRallies == WorldShared::RallyUtils::HasGroup(*army);
+}
+
+void ArmyItemISDP::Use(const Item& item, bool needsBuy, HexPos dest) {
+  auto* world = Hux::Zentro::Hub::Find<WorldManager>();
+  if (needsBuy) {
+    world->BuyAndUseItem(context, item.id, eid_, dest, [](const std::string&) {});
+  } else {
+    world->UseItem(context, item.id, eid_, dest, [](const std::string&) {});
+    ClientRedeemerService::Instance().RedeemAndSpend(RedeemerUtil::CreateSpendPayloadOfType(item.id, 1));
+  }
+}
+
+void ArmyItemISDP::Tell(const Item* item, bool needsBuy) const {
+  if (onSelected) onSelected(item, eid_, needsBuy);
+}
+
+static HexPos HomeHex(const ClientContinentContext& context) {
+  const auto home = context.GetHomeBaseEntity();
+  return home ? home->pos.next : HexPos::Invalid;
+}
+
+static float MarchSeconds(const EntityData& army) {
+  return static_cast<float>(army.pos.nextTS - army.pos.prevTS) / 1000;
+}
+
+static std::string ClockOf(float seconds) {
+  return TimeUtils::ClockNotationForDuration(static_cast<std::int64_t>(seconds * 1000), false, true, true, false);
+}
+
+// ---- Faster
+
+ArmyMoveSpeedISDP::ArmyMoveSpeedISDP(const std::string& eid, Continent context, OnArmyItem onSelected)
+    : ArmyItemISDP(eid, std::move(context), std::move(onSelected)) {
+  const auto army = Army();
+  if (!army) return;
+  m_secondsDuration = MarchSeconds(*army);
+  m_secondsRemaining = MovementUtils::GetSecondsRemaining(*this->context, *army);
+}
+
+void ArmyMoveSpeedISDP::InitUI(engine::SceneObject& parent) {
+  m_progress = ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent);
+  m_progress->InitUI("ID_TRAVEL_INFO_TITLE", "ID_TRAVEL_INFO",
+                     [this](Progress& progress) { return OnProgress(progress); });
+}
+
+bool ArmyMoveSpeedISDP::OnProgress(Progress& progress) const {
+  if (m_secondsRemaining <= 0 || m_secondsDuration <= 0) return false;
+  progress.CurrentPercent = 1 - m_secondsRemaining / m_secondsDuration;
+  progress.CurrentAmount = ClockOf(m_secondsRemaining);
+  if (m_currentAmount == 0) return true;
+  const float after = m_secondsRemaining * (1 - m_currentAmount);
+  progress.NextPercent = 1 - after / m_secondsDuration;
+  progress.NextAmount = ClockOf(after);
+  return true;
+}
+
+void ArmyMoveSpeedISDP::UpdateDataProvider() {
+  if (const auto army = Army()) {
+    m_secondsRemaining = std::min(m_secondsRemaining, MovementUtils::GetSecondsRemaining(*context, *army));
+  }
+}
+
+bool ArmyMoveSpeedISDP::IsArmyStationary() const {
+  const auto army = Army();
+  return m_secondsRemaining < 1 || !army || !MovementUtils::IsMoving(*army);
+}
+
+bool ArmyMoveSpeedISDP::WantsParentClose() { return IsArmyStationary(); }
+
+bool ArmyMoveSpeedISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
+  return config.Contains("march_speedup") && IsForArmy(config);
+}
+
+std::int32_t ArmyMoveSpeedISDP::GetAutoSelectIndex(const Cards& cards) {
+  return std::max(ItemSelectorUtils::GetAutoSelectIndexGreatestOwnedValue(cards), 0);
+}
+
+void ArmyMoveSpeedISDP::OnCardSelected(const Item& item) {
+  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
+  m_currentAmount = config ? config->dataValue / 100 : 0;
+  if (m_progress) m_progress->RefreshUI();
+}
+
+void ArmyMoveSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
+  if (IsArmyStationary()) return Tell(nullptr, false);
+  Use(item, needsBuy, HexPos::Invalid);
+  m_secondsRemaining *= 1 - m_currentAmount;
+  Tell(&item, needsBuy);
+}
+
+// ---- Home at once
+
+void ArmyGoHomeISDP::InitUI(engine::SceneObject& parent) {
+  ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent)->InitUI(
+      "ID_GOHOME_INFO_TITLE", "ID_GOHOME_INFO", [weak = std::weak_ptr(context), eid = eid_](Progress& progress) {
+        const auto continent = weak.lock();
+        const auto army = continent ? continent->continent().TryGetEntity(eid) : nullptr;
+        const float left = army ? MovementUtils::GetSecondsRemaining(*continent, *army) : 0;
+        if (left <= 0) return false;
+        progress.CurrentPercent = 1 - left / MarchSeconds(*army);
+        progress.CurrentAmount = ClockOf(left);
+        return true;
+      });
+}
+
+bool ArmyGoHomeISDP::WantsParentClose() {
+  const auto army = Army();
+  return m_close || !army || MovementUtils::GetSecondsRemaining(*context, *army) <= 0;
+}
+
+bool ArmyGoHomeISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
+  return config.Contains("army_go_home") && IsForArmy(config);
+}
+
+void ArmyGoHomeISDP::OnSelected(const Item& item, bool needsBuy) {
+  Use(item, needsBuy, HomeHex(*context));
+  const auto army = Army();
+  if (army && army->moveCost) {
+    RedeemerPayload refund;
+    refund.uid = LocalPlayerUtils::uid();
+    refund.redeems = {*army->moveCost};
+    ClientRedeemerService::Instance().RedeemAndSpend(refund);
+  }
+  Tell(&item, needsBuy);
+  m_close = true;
+}
+
+// ---- Away from a harvest
+
+bool ArmyLeaveSoloISDP::IsConsumableFor(const ConsumableConfigData& config, std::int32_t tier) {
+  return config.Contains("army_leave_solo") && (static_cast<std::uint32_t>(config.dataValue) >> (tier & 31) & 1) != 0;
+}
+
+std::string ArmyLeaveSoloISDP::GetLeaveEarlyString(const WorldShared::ContinentContext& context,
+                                                   const EntityData& army) {
+  using Hux::Localizer;
+  const std::string type =
+      HarvestUtils::GetHarvestableTypeAtPos(context, army.pos.next, LocalPlayerUtils::EntityFaction());
+  const std::string done = Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + Localizer::ToUpper(type));
+  return Localizer::Substitute("ID_UI_HARVEST_WARN_LEAVE_EARLY", "harvestPP", Localizer::ToLower(done));
+}
+
+void ArmyLeaveSoloISDP::InitUI(engine::SceneObject& parent) {
+  ItemSelectorUtils::AddHeader<ItemSelectorLeaveSolo>(parent)->init(*context, eid_);
+}
+
+bool ArmyLeaveSoloISDP::WantsParentClose() {
+  const auto army = Army();
+  return m_close || !army || !army->harvestData || HarvestUtils::GetSecondsRemaining(*context, *army) < 1;
+}
+
+bool ArmyLeaveSoloISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
+  const auto army = Army();
+  const auto object = army ? context->continent().GetObjectAt(army->pos.next) : nullptr;
+  return object && IsConsumableFor(config, object->tier);
+}
+
+void ArmyLeaveSoloISDP::OnSelected(const Item& item, bool needsBuy) {
+  Use(item, needsBuy, HomeHex(*context));
+  Tell(&item, needsBuy);
+  m_close = true;
+}

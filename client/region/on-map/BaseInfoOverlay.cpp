@@ -1,0 +1,60 @@
+#include "client/region/on-map/BaseInfoOverlay.h"
+
+#include "client/army/harvest/HarvestableGridView.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+
+using ReactiveViewLayer::ElementPtr;
+
+ElementPtr BaseInfoOverlay::CreateElement(const HexOverlayProperties& props) {
+  return Element<BaseInfoOverlay>("PlayerBaseInfo", props);
+}
+
+ElementPtr BaseInfoOverlay::Render() {
+  constexpr int kMostCentred = 4;
+  auto root = GetComponentRoot();
+  const auto panel =
+      root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre", {}, Flags::PooledUI));
+  const bool isOffIsland = NUEUtils::IsNUEIslandComplete();
+  const char* loot = lootList.empty() ? "ID_NO_STEALABLE_RESOURCES" : "ID_STEALABLE_RESOURCES";
+  panel->Add(Bind("ContentFrame/Title", GOP().SetLabelText(isOffIsland ? GetTitle() : "ID_NUE_YOUR_BASE")));
+  panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(isOffIsland ? loot : "")));
+  panel->Add(Bind("ContentFrame/ShareButton", GOP().SetActive(false)));  // places cannot be shared yet
+  if (!lootList.empty()) {
+    panel->Add(Bind("ContentFrame/Grid"))
+        ->Add(HarvestableGridView::Element(lootList, kMostCentred, CostButton::LabelStyle::Reward));
+  }
+  return root;
+}
+
+std::string BaseInfoOverlay::GetTitle() const {
+  return props->entity->uid == LocalPlayerUtils::uid() ? "ID_NUE_YOUR_BASE"
+                                                       : WorldViewUtils::GetDisplayName(*props->entity);
+}
+
+// ---- What can be stolen
+
+void BaseInfoOverlay::ComponentDidMount() {
+  PinnedView::ComponentDidMount();
+  AskForGoods(props->entity->uid);
+}
+
+void BaseInfoOverlay::ComponentWillUpdate(const Properties& newProps) {
+  if (newProps.entity->eid != props->entity->eid) AskForGoods(newProps.entity->uid);
+}
+
+void BaseInfoOverlay::AskForGoods(std::int64_t uid) {
+  lootList.clear();
+  askedFor_ = uid;
+  Hux::Zentro::Hub::Find<WorldManager>()->GetStealableGoods(uid, {this, &BaseInfoOverlay::OnStealableGoodsReceived});
+}
+
+void BaseInfoOverlay::OnStealableGoodsReceived(const std::shared_ptr<const std::vector<RedeemerObject>>& goods,
+                                               std::int64_t uid) {
+  if (uid != askedFor_) return;  // another base has been selected since
+  lootList = WorldViewUtils::GetStealableResourcesForDisplay(goods.get());
+  MarkDirty();
+}

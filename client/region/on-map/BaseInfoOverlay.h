@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "client/world/map/HexOverlayProperties.h"
+
+// Tells beside a player's base whose it is and what can be stolen there.
+class BaseInfoOverlay : public PinnedView<HexOverlayProperties> {
+ public:
+  static ReactiveViewLayer::ElementPtr CreateElement(const HexOverlayProperties& props);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ protected:
+  void ComponentWillUpdate(const Properties& newProps) override;
+
+ private:
+  std::string GetTitle() const;
+  void AskForGoods(std::int64_t uid);
+  void OnStealableGoodsReceived(const std::shared_ptr<const std::vector<RedeemerObject>>& goods, std::int64_t uid);
+
+  std::int64_t askedFor_ = 0;  // whose goods these are
+  std::vector<RedeemerObject> lootList;
+};

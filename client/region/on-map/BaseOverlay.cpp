@@ -1,0 +1,29 @@
+#include "client/region/on-map/BaseOverlay.h"
+
+#include "client/world/map/objects/WorldMapConfig.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "client/world/map/PathUtils.h"
+
+using ReactiveViewLayer::ElementPtr;
+
+ElementPtr BaseOverlay::CreateElement(const std::shared_ptr<ClientContinentContext>& context,
+                                      const std::shared_ptr<WorldShared::EntityData>& base) {
+  const WorldMapConfig* config = WorldMapConfig::Instance();
+  const engine::Vector3 above(0, config ? config->GetBaseOverlayOffset(*context, *base) : 0, 0);
+  BaseOverlayProperties props;
+  props.getWorldPos = [weak = std::weak_ptr(context), base, above] {
+    const auto continent = weak.lock();
+    return continent ? PathUtils::CalcCurrentWorldPosition(*continent, *base) + above : above;
+  };
+  props.data = base;
+  return Element<BaseOverlay>(base->eid, std::move(props));
+}
+
+ElementPtr BaseOverlay::Render() {
+  auto root = GetComponentRoot();
+  const auto panel =
+      root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_baseNameOverlay_01_pre", {}, Flags::PooledUI));
+  panel->Add(Bind("Name", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(*props->data))));
+  panel->Add(Bind("Pick", GOP().SetWidgetColor(WorldViewUtils::GetColorForEntity(*props->data))));
+  return root;
+}

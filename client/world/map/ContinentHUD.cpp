@@ -1,0 +1,240 @@
+#include "client/world/map/ContinentHUD.h"
+
+#include <set>
+
+#include "client/army/harvest/HarvestableInfoOverlay.h"
+#include "client/army/map/ArmyEntityOverlay.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/on-map/BaseInfoOverlay.h"
+#include "client/region/on-map/BaseOverlay.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerProfileManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/hud/radial/MenuUtils.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/map/HexInfoOverlay.h"
+#include "client/world/map/NPCInfoOverlay.h"
+#include "client/world/map/PathUtils.h"
+#include "client/world/map/SectorOverlay.h"
+#include "engine/core/Enum.h"
+#include "toolkit/core/Root.h"
+
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewElement;
+using WorldShared::CombatUtils;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::MovementUtils;
+using WorldShared::ObjectType;
+using WorldShared::RallyUtils;
+
+// ---- The menu
+
+static MenuType MenuOf(EntityType type) {
+  switch (type) {
+    case EntityType::Base: return MenuType::BaseActions;
+    case EntityType::Army: return MenuType::ArmyActions;
+    case EntityType::SacredSite: return MenuType::SacredSite;
+    case EntityType::ControlPoint: return MenuType::ControlPointActions;
+    default: return MenuType::None;
+  }
+}
+
+// The home of an alliance has a menu of its own.
+static bool CanAllianceHaveHomes() {
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  const AllianceConfig* config = alliance ? AllianceUtils::GetAllianceConfig(*alliance) : nullptr;
+  return config && config->numElderspires != 0;
+}
+
+static std::set<MenuType> MenusOfSelection(const ClientContinentContext& context) {
+  const SelectionState& selected = *SelectionStore::Instance().GetState();
+  const auto& continent = context.continent();
+  if (BaseMoveStore::Instance().GetState()->IsMovingBase()) return {MenuType::MoveBaseActions};
+  if (selected.IsEntitySelected()) {
+    const auto entity = continent.TryGetEntity(selected.SelectedEntityID);
+    if (!entity || entity->type == EntityType::Army) return {MenuType::ArmyActions};
+    engine::log::Error("Unhandled entity type: {}", engine::EnumName(entity->type));
+    return {};
+  }
+  if (!selected.IsHexSelected()) return {};
+  const auto owner = continent.GetOwnerAt(selected.SelectedHexPos);
+  if (owner && owner->type == EntityType::AllianceHome) {
+    return CanAllianceHaveHomes() ? std::set{MenuType::AllianceHomeActions} : std::set<MenuType>();
+  }
+  std::set menus{MenuType::HexActions};
+  for (const auto& entity : continent.GetEntitiesAt(selected.SelectedHexPos)) {
+    const MenuType menu = MenuOf(entity->type);
+    if (menu != MenuType::None) menus.insert(menu);
+  }
+  return menus;
+}
+
+std::vector<MenuItemData> ContinentHUD::GetMenuItems(const ClientContinentContext& context) {
+  std::vector<MenuItemData> items;
+  for (const MenuType menu : MenusOfSelection(context)) {
+    for (MenuItemData& item : MenuUtils::GetValidMenuItems(menu, context)) items.push_back(std::move(item));
+  }
+  return items;
+}
+
+RadialIcon ContinentHUD::GetHexIconData(const ClientContinentContext& context, HexPos hex) {
+  const auto owner = context.continent().GetOwnerAt(hex);
+  if (!owner) {
+    const auto object = context.continent().GetObjectAt(hex);
+    if (!object || object->type != ObjectType::Attackable) return {};
+    return RadialCommanderIcon{object->commanderId, object->commanderLv};
+  }
+  if (context.IsInCombat(*owner)) return RadialCombatIcon{};
+  const bool isOfAlliance = owner->aid != 0;
+  if (WorldShared::EntityUtils::IsSite(*owner)) {
+    return isOfAlliance ? RadialIcon(RadialAllianceIcon{owner->allianceBadge}) : RadialIcon();
+  }
+  if (owner->type == EntityType::Base) {
+    if (isOfAlliance && RallyUtils::HasGroup(*owner)) return RadialAllianceIcon{owner->allianceBadge};
+    if (owner->configId.empty() || WorldShared::EntityUtils::GetHealth(context, *owner) == 0) {
+      return RadialUndefendedIcon{};
+    }
+  }
+  return RadialCommanderIcon{owner->configId, owner->level};
+}
+
+RadialIcon ContinentHUD::GetMovingEntityIconData(const EntityData& entity) {
+  const bool isOfAlliance = RallyUtils::HasGroup(entity) && entity.aid != 0;
+  if (isOfAlliance) return RadialAllianceIcon{entity.allianceBadge};
+  return RadialCommanderIcon{entity.configId, entity.level};
+}
+
+ElementPtr ContinentHUD::CreateRadialMenu(const char* id, std::vector<MenuItemData> items, RadialIcon icon,
+                                          GetWorldPos getWorldPos) const {
+  return Element<RadialMenu>(id, {.selectionId = selection->SelectedHexPos.ToString() + selection->SelectedEntityID,
+                                  .getWorldPos = std::move(getWorldPos),
+                                  .menuItems = std::move(items),
+                                  .iconData = std::move(icon)});
+}
+
+// ---- What is seen
+
+ElementPtr ContinentHUD::Render() {
+  auto root = GetComponentRoot();
+  if (camera->mode == WorldCameraMode::Overview || !menu->IsFlagSet(HUDVisibilityFlags::Other)) return root;
+  const auto sectorGroup = root->Add(Group("Sectors"));
+  const auto entityGroup = root->Add(Group("Entities"));
+  // Who is described in a panel needs no other name.
+  const bool isHexShown = selection->SelectedLineEntityID.empty() && selection->IsHexSelected() &&
+                          FeatureBlockerManager::Instance().IsElementEnabled(GameElement::WM_NODE_SELECT);
+  const auto described = isHexShown ? Continent().continent().GetOwnerAt(selection->SelectedHexPos) : nullptr;
+  if (isHexShown) {
+    AddHexSelection(*root);
+  } else if (selection->IsEntitySelected()) {
+    AddEntitySelection(*root);
+  }
+  if (baseMove->IsMovingBase() && !baseMove->IsDragging()) {
+    root->Add(CreateRadialMenu("BaseMoveMenu", GetMenuItems(Continent()), {}, [] {
+      return HexGrid::HexToWorld(BaseMoveStore::Instance().GetState()->BaseMoveHex);
+    }));
+  }
+  if (camera->mode != WorldCameraMode::Local) return root;
+  const std::string describedId = described ? described->eid : "";
+  for (const auto& sector : sectors->ActiveSectors) {
+    sectorGroup->Add(Element<SectorOverlay>(sector->pos.ToString(), {.sectorData = sector, .selected = describedId}));
+  }
+  AddArmies(*entityGroup);
+  const auto home = Continent().GetHomeBaseEntity();
+  if (home && home->eid != describedId) entityGroup->Add(BaseOverlay::CreateElement(*continentContext, home));
+  return root;
+}
+
+// The player's own, and the one that is selected.
+void ContinentHUD::AddArmies(ViewElement& group) const {
+  const auto& continent = Continent().continent();
+  for (const auto& army : Continent().GetEntitiesOfType(EntityType::Army)) {
+    if (!MovementUtils::IsMoving(*army)) {
+      const auto owner = continent.GetOwnerAt(army->pos.next);
+      const EntityData* rally = RallyUtils::GetRallyEntity(Continent(), *army);
+      if (!owner || WorldShared::EntityUtils::IsSite(*owner) || (rally && rally->type == EntityType::Army)) continue;
+    }
+    group.Add(CreateArmyEntityOverlay(army));
+  }
+  const auto selected = selection->IsHexSelected() ? continent.GetOwnerAt(selection->SelectedHexPos)
+                                                   : continent.TryGetEntity(selection->SelectedEntityID);
+  if (selected && selected->type == EntityType::Army && !Continent().IsLocalEntity(*selected)) {
+    group.Add(CreateArmyEntityOverlay(selected));
+  }
+}
+
+ElementPtr ContinentHUD::CreateArmyEntityOverlay(const std::shared_ptr<EntityData>& army) const {
+  const bool isSelected = selection->IsEntityVisuallySelected(*army);
+  const bool isResting = !WorldShared::EntityUtils::IsEntityAtHome(Continent(), *army) && !MovementUtils::IsMoving(*army);
+  const bool mayShowIcon = NUEUtils::IsNUEIslandComplete(continentContext->get()) || !Continent().IsInCombat(*army);
+  const bool showsNames = PlayerProfileManager::GetShowWMPlayerNames();
+  return Element<ArmyEntityOverlay>(
+      army->eid,
+      {.data = army,
+       .isIconVisible = mayShowIcon && Continent().IsLocalEntity(*army) && !isSelected && isResting,
+       .isNameVisible = isSelected || (showsNames && Continent().continent().IsHexOwner(*army))});
+}
+
+void ContinentHUD::AddHexSelection(ViewElement& root) const {
+  const HexPos hex = selection->SelectedHexPos;
+  const GetWorldPos getWorldPos = [hex] { return HexGrid::HexToWorld(hex); };
+  if (!baseMove->IsMovingBase()) {
+    std::vector<MenuItemData> items = GetMenuItems(Continent());
+    RadialIcon icon = GetHexIconData(Continent(), hex);
+    const bool hasIcon = !std::holds_alternative<std::monostate>(icon);
+    if (hasIcon || !items.empty()) {
+      root.Add(CreateRadialMenu("RadialMenu", std::move(items), std::move(icon), getWorldPos));
+    }
+  }
+  HexOverlayProperties properties;
+  properties.getWorldPos = getWorldPos;
+  const toolkit::Root* screen = *uiCamera ? toolkit::Root::Of((*uiCamera)->Owner()) : nullptr;
+  properties.screenSpaceOffset.y = kHexOverlayOffset / (screen ? screen->PixelSizeAdjustment() : 1);
+  properties.entity = Continent().continent().GetOwnerAt(hex);
+  properties.objectData = Continent().continent().GetObjectAt(hex);
+  root.Add(CreateHexOverlay(properties));
+}
+
+void ContinentHUD::AddEntitySelection(ViewElement& root) const {
+  const auto entity = Continent().continent().TryGetEntity(selection->SelectedEntityID);
+  if (!entity) return;
+  const GetWorldPos getWorldPos = [weak = std::weak_ptr(*continentContext), eid = entity->eid] {
+    const auto context = weak.lock();
+    const auto marching = context ? context->continent().TryGetEntity(eid) : nullptr;
+    return marching ? PathUtils::CalcCurrentWorldPosition(*context, *marching) : RadialMenu::INVALID_POS;
+  };
+  root.Add(CreateRadialMenu("RadialMenu", GetMenuItems(Continent()), GetMovingEntityIconData(*entity), getWorldPos));
+}
+
+// ---- What the selected hex is
+
+static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context, const HexOverlayProperties& general,
+                                          HexPos hex) {
+  HexInfoOverlayProperties info;
+  static_cast<PinnedProperties&>(info) = general;
+  const std::string biome(engine::EnumName(context.continent().GetBiomeAt(hex)));
+  info.title = "ID_BIOME_NAME_" + biome;
+  info.description = "ID_BIOME_DESC_" + biome;
+  return info;
+}
+
+ElementPtr ContinentHUD::CreateHexOverlay(const HexOverlayProperties& properties) const {
+  const auto& [owner, object] = std::tie(properties.entity, properties.objectData);
+  const bool isHarvestable =
+      object && object->type == ObjectType::Harvestable &&
+      WorldShared::HarvestUtils::HasRewardsForFaction(Continent(), *object, LocalPlayerUtils::EntityFaction());
+  if (isHarvestable) return Element<HarvestableInfoOverlay>("HarvestableInfo", properties);
+  if (object && object->type == ObjectType::Attackable) return NPCInfoOverlay::CreateElement(properties);
+  if (owner && owner->type == EntityType::Base) {
+    return CombatUtils::IsPlayer(*owner) ? BaseInfoOverlay::CreateElement(properties)
+                                         : NPCInfoOverlay::CreateElement(properties);
+  }
+  return Element<HexInfoOverlay>("HexInfo", HexInfoOf(Continent(), properties, selection->SelectedHexPos));
+}

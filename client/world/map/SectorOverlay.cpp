@@ -1,0 +1,25 @@
+#include "client/world/map/SectorOverlay.h"
+
+#include <algorithm>
+
+#include "client/region/on-map/BaseOverlay.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/MovementUtils.h"
+
+ReactiveViewLayer::ElementPtr SectorOverlay::Render() {
+  auto root = GetComponentRoot();
+  const auto& context = *continentContext;
+  for (const auto& [eid, entity] : props->sectorData->entities) {
+    if (WorldShared::CombatUtils::IsPlayerBase(*entity) && !context->IsLocalEntity(*entity) &&
+        eid != props->selected && !HasLocalEntityAt(entity->pos.next)) {
+      root->Add(BaseOverlay::CreateElement(context, entity));
+    }
+  }
+  return root;
+}
+
+bool SectorOverlay::HasLocalEntityAt(HexPos hex) const {
+  return std::ranges::any_of((*continentContext)->LocalEntities(), [hex](const auto& entity) {
+    return WorldShared::MovementUtils::IsAtPos(*entity, hex);
+  });
+}
