@@ -3,8 +3,12 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
+#include "client/sdk/goods/InventoryManager.h"
+#include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
 
 namespace {
@@ -68,10 +72,19 @@ void ZindleManager::dispatchCommands() {
     if (command->uid == 0) throw std::logic_error("UID = 0 for cmd = " + command->ClassName());
   }
   for (const auto& command : commands) {
-    const auto onReply = [command](const std::string& err, const Json& data) {
+    const auto onReply = [this, command, session = Hub().Session()](const std::string& err, const Json& data) {
+      if (!err.empty() && session == Hub().Session()) OnRefused(err);
       const Json& reply = data[command->tid];
       command->HandleResponse(err, reply.IsTable() ? reply : Json());
     };
     engine::Guarded("sending a command", [&] { _api->ExecuteCommand(*command, onReply); });
   }
+}
+
+// Its price is paid here already.
+void ZindleManager::OnRefused(const std::string& error) const {
+  const std::string text = Hux::Localizer::HasText(error) ? Hux::Localizer::GetString(error) : error;
+  FloatingTextManager::SpawnTextUI(text, engine::Color(1, 0, 0, 1));
+  if (auto* resources = Hub().ResourcesManager) resources->Fetch();
+  if (auto* inventory = Hub().InventoryManager) inventory->Sync();
 }

@@ -8,8 +8,9 @@
 #include "client/sdk/hub/Updatable.h"
 #include "client/session/ZindleAPI.h"
 
-// Sends the player's commands to the game server, in order, and shows their effect at once. What the server refuses
-// stays as it is here until its pushes, or the next login, tell otherwise.
+// Sends the player's commands to the game server, in order, and shows their effect at once. When the server refuses
+// one, the player is told, and what he owns is asked for anew. The rest stays as it is here until the server's pushes,
+// or the next login, tell otherwise.
 class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   // ZindleManager::QueueCommand(std::make_shared<Zindle::Region::MoveBuilding>(base, building, pos)) throws what the
@@ -30,6 +31,7 @@ class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatab
  private:
   bool queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient);  // whether it had its effect
   void dispatchCommands();
+  void OnRefused(const std::string& error) const;
 
   std::optional<ZindleAPI> _api;
   std::vector<std::shared_ptr<ZindleCommand>> m_commands;

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 
 // As a family of commands has them.
@@ -99,6 +100,22 @@ TEST_F(ZindleTest, MatchesRepliesByTheirIds) {
   ZindleManager::QueueCommand(failed);
   EXPECT_TRUE(RunUntil([&] { return heard.size() == 3; }));
   EXPECT_THAT(heard, ElementsAre(R"(known {"tone":5})", "unknown null", "failed silencenull"));
+}
+
+TEST_F(ZindleTest, WhatARefusedCommandHasTakenComesBack) {
+  Login();
+  Reply("/resources/fetch", Hux::JSON::Parse(R"({"res": {"hc": {"v": 99}}})"));
+  Reply("/inventory", Hux::JSON::Parse(R"({"wood": 50})"));
+  Refuse("/world/zindleCommand/Trial/Ring", "^No.");
+  const auto own = [] { return LocalPlayerUtils::hc() * 100 + LocalPlayerUtils::GetInventoryCount("wood"); };
+  const auto paid = Make("paid");
+  paid->effect = [] {
+    Of<Hux::Zentro::ResourcesManager>().GetResource("hc")->UseInGame(30);
+    return Of<Hux::Zentro::InventoryManager>().UseInGame("wood", 20);
+  };
+  ZindleManager::QueueCommand(paid);
+  EXPECT_EQ(own(), 6930);
+  EXPECT_TRUE(RunUntil([&] { return own() == 9950; }));
 }
 
 TEST_F(ZindleTest, WhatCannotBeSentHasNoEffect) {

@@ -32,7 +32,10 @@ void ResourcesManager::OnFetch(const std::string& error, const Json& data) {
   Notify();
 }
 
-void ResourcesManager::Notify() { engine::TellAll("a listener to resources", OnResourceChange, _status); }
+void ResourcesManager::Notify() {
+  _status.Update();  // these changes are told now
+  engine::TellAll("a listener to resources", OnResourceChange, _status);
+}
 
 void ResourcesManager::Update() {
   if (State() == SubSystemState::Connected && _status.Update()) Notify();

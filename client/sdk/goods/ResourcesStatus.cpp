@@ -96,7 +96,6 @@ std::int32_t ResourcesType::GetNextFullGrowthTime() const {
 }
 
 bool ResourcesType::UpdateReportedAmount() {
-  if (GetNextGrowthTime() == 0) return false;
   const std::int64_t now = EstimateAmount();
   return std::exchange(lastReportedAmount_, now) != now;
 }
@@ -144,9 +143,9 @@ std::int64_t ResourcesStatus::GetAmount(std::string_view name) const {
 }
 
 bool ResourcesStatus::Update() {
-  bool hasGrown = false;
-  for (ResourcesType& type : Types) hasGrown |= type.UpdateReportedAmount();
-  return hasGrown;
+  bool hasChanged = false;
+  for (ResourcesType& type : Types) hasChanged |= type.UpdateReportedAmount();
+  return hasChanged;
 }
 
 }  // namespace Hux::Zentro

@@ -36,7 +36,7 @@ class ResourcesType {
   std::int32_t EstimateNextGrowthTime() const;
   std::int32_t EstimateNextGrowthTimeAt(std::int32_t time) const;
 
-  // Whether it has grown since the last call.
+  // Whether it has changed since the last call.
   bool UpdateReportedAmount();
 
   void UseInGame(std::int64_t quantity) { used_ += quantity; }  // counts at once, until the backend's balance has it
@@ -76,7 +76,7 @@ class ResourcesStatus {
     return const_cast<ResourcesType*>(std::as_const(*this).GetResource(name));
   }
   std::int64_t GetAmount(std::string_view name) const;  // 0 of what nobody knows
-  bool Update();                                        // whether any has grown since the last call
+  bool Update();                                        // whether any has changed since the last call
 };
 
 }  // namespace Hux::Zentro

@@ -46,6 +46,14 @@ TEST(ResourcesType, ABalanceThatFallsHasWhatWasSpent) {
   EXPECT_EQ(gems.Amount(), 80);
 }
 
+TEST(ResourcesStatus, TellsOnceOfWhatWasSpent) {
+  ResourcesStatus status(Hux::JSON::Parse(R"({"hc": {"v": 100}})"));
+  EXPECT_FALSE(status.Update());
+  status.GetResource("hc")->UseInGame(30);
+  EXPECT_TRUE(status.Update());
+  EXPECT_FALSE(status.Update());
+}
+
 TEST(ResourcesManager, OldNewsOfAResourceDoNotCount) {
   ResourcesStatus status(Hux::JSON::Parse(R"({"hc": {"v": 5}})"));
   const auto update = [&](std::string_view text) { ResourcesManager::UpdateResource(status, Hux::JSON::Parse(text)); };

@@ -1,4 +1,4 @@
-// What a player owns: so many of each item.
+// What a player owns: so many of each item, and his balances.
 
 #include "client/core/data/Dot.h"
 #include "standins/backend/Routes.h"
@@ -21,6 +21,7 @@ void ChangeItems(Call& call, std::int64_t sign) {
 }
 
 void ShowItems(Call& call) { call.result = Branch(call.player, "account.inventory"); }
+void ShowResources(Call& call) { call.result.Set("res", call.player["account"]["res"]); }
 void AddItems(Call& call) { ChangeItems(call, 1); }
 
 void UseItems(Call& call) {
@@ -41,7 +42,8 @@ void PurchaseItems(Call& call) {
 const Routes routes({{"GET /inventory", ShowItems},
                      {"POST /inventory/add", AddItems},
                      {"POST /inventory/use", UseItems},
-                     {"POST /inventory/purchase", PurchaseItems}});
+                     {"POST /inventory/purchase", PurchaseItems},
+                     {"POST /resources/fetch", ShowResources}});
 
 }  // namespace
 }  // namespace standins
