@@ -466,6 +466,9 @@ void CostButton::UpdateLabel(InitData initData) {
 void CostButton::SetLabelScale(float scale) {
   if (m_countLabel) m_countLabel->Owner().SetLocalScale(engine::Vector3(scale));
 }
+void CostButton::SetLabelWidth(int width) {
+  if (m_countLabel) m_countLabel->SetWidth(width);
+}
 void CostButton::SetLabelAlignment(toolkit::Label::Alignment alignment) {
   if (m_countLabel) m_countLabel->SetAlignment(alignment);
 }
@@ -502,18 +505,17 @@ void CostButton::SetLabelOfBuilding() {
 std::string CostButton::GetLabelText() {
   const InitData& data = m_initData;
   const bool isBuyThrough = m_ResourceType == ResourceType::BuyThrough;
-  const std::string number = isBuyThrough
-                                 ? StyleGuide::FormatInt(engine::Saturate<std::int32_t>(LocalPlayerUtils::hc()))
-                                 : StyleGuide::FormatInt(data.number);
+  const auto owned = isBuyThrough ? engine::Saturate<std::int32_t>(LocalPlayerUtils::hc()) : data.number;
+  const std::string number = StyleGuide::FormatInt(owned);
   switch (data.labelStyle) {
     case LabelStyle::PlainNumber: return number;
     case LabelStyle::Percent: return Localizer::Substitute("ID_GENERIC_PERCENT", "number", number);
     case LabelStyle::YouHave:
       return Localizer::Substitute(
           "ID_YOU_HAVE_AMOUNT",
-          {{"color", StyleGuide::ColorToHex(data.number < 1 ? BadColor() : NormalColor())}, {"number", number}});
-    case LabelStyle::YouHave_Capped: return GetOwnedText("ID_YOU_HAVE_AMOUNT", number);
-    case LabelStyle::Alliance_Has: return GetOwnedText("ID_ALLIANCE_HAVE_AMOUNT", number);
+          {{"color", StyleGuide::ColorToHex(owned < 1 ? BadColor() : NormalColor())}, {"number", number}});
+    case LabelStyle::YouHave_Capped: return GetOwnedText("ID_YOU_HAVE_AMOUNT", owned);
+    case LabelStyle::Alliance_Has: return GetOwnedText("ID_ALLIANCE_HAVE_AMOUNT", owned);
     case LabelStyle::Buff: return GetBuffText();
     case LabelStyle::SS_Overview_Buff: ShowOverviewOfBuff(); return {};
     case LabelStyle::SS_Overview_Reward: ShowOverviewOfReward(); return StyleGuide::FormatInt(data.number, true);
@@ -528,16 +530,16 @@ std::string CostButton::GetLabelText() {
 }
 
 // "You have: 3/10".
-std::string CostButton::GetOwnedText(std::string_view textId, std::string_view owned) const {
+std::string CostButton::GetOwnedText(std::string_view textId, std::int32_t owned) const {
   const std::string ratio = Localizer::Substitute(
-      "ID_COLORED_RATIO", {{"color", StyleGuide::ColorToHex(m_initData.number < 1 ? BadColor() : NormalColor())},
-                           {"number1", std::string(owned)},
+      "ID_COLORED_RATIO", {{"color", StyleGuide::ColorToHex(owned < 1 ? BadColor() : NormalColor())},
+                           {"number1", StyleGuide::FormatInt(owned)},
                            {"number2", std::to_string(m_initData.denominator)}});
   return Localizer::Substitute(textId, {{"color", StyleGuide::ColorToHex(NormalColor())}, {"number", ratio}});
 }
 
 std::string CostButton::GetBuffText() const {
-  const auto* buff = m_initData.buff;
+  const auto& buff = m_initData.buff;
   if (!buff) return {};
   const std::string value = std::to_string(RedeemData() ? RedeemData()->quantity : 1);
   const bool isPercent = buff->valueType == Hux::Zentro::Buff::ValueType::Percent;

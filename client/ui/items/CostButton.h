@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -80,8 +81,8 @@ class CostButton : public engine::Component {
     const Item* item = nullptr;
     const ConsumableConfigData* consumableConfigData = nullptr;
     std::optional<RedeemerObject> redeemerObject;
-    const Hux::Zentro::Buff* buff = nullptr;  // of the catalogue
-    std::string customSpriteOverride;         // an icon in place of the good's own
+    std::shared_ptr<const Hux::Zentro::Buff> buff;  // its own, as the catalogue ends with the session
+    std::string customSpriteOverride;               // an icon in place of the good's own
     bool useFinderInRedeemerCollections = true;
     bool showAsClaimed = false;
     LabelStyle labelStyle = LabelStyle::None;
@@ -111,6 +112,7 @@ class CostButton : public engine::Component {
   void SetLabel(std::int32_t numerator, std::int32_t denominator);  // a requirement
   void UpdateLabel(InitData initData);
   void SetLabelScale(float scale);
+  void SetLabelWidth(int width);
   void SetLabelAlignment(toolkit::Label::Alignment alignment);
   void SetLabelPivot(toolkit::Pivot pivot);
   void SetLabelPosition(const engine::Vector3& position);
@@ -187,7 +189,7 @@ class CostButton : public engine::Component {
   std::string GetCurrencyText();
   std::string GetAmountText();
   std::string GetBuffText() const;
-  std::string GetOwnedText(std::string_view textId, std::string_view owned) const;
+  std::string GetOwnedText(std::string_view textId, std::int32_t owned) const;
   void ShowOverviewOfBuff();
   void ShowOverviewOfReward();
 

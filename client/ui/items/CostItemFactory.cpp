@@ -145,7 +145,8 @@ CostButton::ResourceType CostItemFactory::DetermineDisplayTypeHelper(std::string
   data.buildingConfig = GetBuildingConfigFromString(id);
   if (data.buildingConfig) return ResourceType::Building;
   const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
-  data.buff = buffs ? buffs->GetBuffDetails(id) : nullptr;
+  const auto* buff = buffs ? buffs->GetBuffDetails(id) : nullptr;
+  data.buff = buff ? std::make_shared<Hux::Zentro::Buff>(*buff) : nullptr;
   return data.buff ? ResourceType::Buff : ResourceType::None;
 }
 

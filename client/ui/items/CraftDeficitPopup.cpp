@@ -198,7 +198,7 @@ CostButton& CraftDeficitPopup::AddGood(CostButton::InitData good) {
 
 void CraftDeficitPopup::AddBuff(const Hux::Zentro::Buff& buff) {
   CostButton::InitData good;
-  good.buff = &buff;
+  good.buff = std::make_shared<Hux::Zentro::Buff>(buff);
   good.labelStyle = CostButton::LabelStyle::Custom;
   good.customLabelOverride = "1";
   good.customColorOverride = StyleGuide::red();

@@ -67,7 +67,7 @@ void ItemHintOverlay::populate(const DisplayableGood& good, std::int32_t require
 void ItemHintOverlay::populate(const Hux::Zentro::Buff& buff) {
   m_title.clear();
   m_desc.clear();
-  m_data = &buff;
+  m_data = std::make_shared<const Hux::Zentro::Buff>(buff);  // the catalogue ends with the session
 }
 
 void ItemHintOverlay::populate(const BuildingConfig& building) {

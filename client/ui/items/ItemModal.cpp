@@ -120,7 +120,7 @@ void ItemModal::Fill() {
   if (const auto* building = data.If<const BuildingConfig*>()) return FillBuilding(**building);
   if (const auto* clan = data.If<const ClanConfig*>()) return FillClanItem(**clan);
   if (const auto* unlock = data.If<const UnlocksConfig*>()) return FillUnlock(**unlock);
-  if (const auto* buff = data.If<const Hux::Zentro::Buff*>()) return FillBuff(**buff);
+  if (const auto* buff = data.If<std::shared_ptr<const Hux::Zentro::Buff>>()) return FillBuff(**buff);
   if (const auto* campaign = data.If<const CampaignConfig*>()) return FillCampaign(**campaign);
   FillUnknown();
 }
@@ -268,6 +268,7 @@ CostButton* ItemModal::AddCard(const CostButton::InitData& data, SuperSizeStyle 
     card->SetLabelPivot(toolkit::Pivot::Top);
     card->SetLabelPosition({0, -40, 0});
     card->SetLabelScale(isLarge ? 0.4f : 0.5f);
+    card->SetLabelWidth(InfoText->Width());
     if (isLarge) {
       card->SetBackgroundAndRarityVisibility(false);
       card->SetIconScale(1.1f);

@@ -20,8 +20,8 @@ struct WorldHarvestableConfig;
 class ItemModal : public NoxModal {
  public:
   struct InitInfo {
-    // A pointer to a row: a const DisplayableGood*, BuildingConfig*, ClanConfig*, UnlocksConfig*, CampaignConfig*, or a
-    // Buff* of the catalogue.
+    // A pointer to a row: a const DisplayableGood*, BuildingConfig*, ClanConfig*, UnlocksConfig* or CampaignConfig*; or
+    // a std::shared_ptr<const Buff>.
     engine::Value data = {};
     Hux::Action<const engine::Value&> cb = {};  // what the main button does with it; without it there mostly is none
     std::string iconOverride = {};              // the path of a texture

@@ -10,6 +10,7 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
@@ -45,8 +46,11 @@ void ItemSelectorCritPreview::Configure(const WorldShared::ContinentContext& con
 }
 
 void ItemSelectorCritPreview::AddLoot(const RedeemerObject& loot, int percent) {
+  const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGood(loot.type, loot.data, {});
+  const bool isUnknown = dynamic_cast<const DisplayableGacha*>(good) && loot.type != RedeemerUtil::GACHA_TYPE;
+  if (isUnknown) return engine::log::Error("No displayable good type= {} data={}", loot.type, loot.data);
   CostButton::InitData data;
-  data.displayableGood = RulesFacade::Instance().GetDisplayableGood(loot.type, loot.data, {});
+  data.displayableGood = good;
   data.number = percent;
   data.labelStyle = CostButton::LabelStyle::Percent;
   CostItemFactory::AddCostItem(rewardGrid->Owner(), std::move(data), true);

@@ -3,6 +3,7 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/TestData.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/ItemPackDataISDP.h"
 #include "client/ui/items/ItemSelectorCard.h"
 #include "client/ui/items/ItemSelectorPopup.h"
@@ -301,6 +302,19 @@ TEST_F(ItemSelectorTest, ValuesReadAsTheirRowsWant) {
   for (const auto& [text, type] : std::initializer_list<std::pair<const char*, Type>>{
            {"Gacha", Type::Gacha}, {" 3", Type::Gather}, {"gacha", Type::None}, {"77", Type::None}, {"", Type::None}}) {
     EXPECT_EQ(ItemSourceInfo::GetSourceTypeFromString(text), type) << text;
+  }
+}
+
+TEST_F(ItemSelectorTest, WhatFinishesAllIsPaidInPearls) {
+  CostButton::InitData card;
+  card.item = WorldRulesFacade::Instance().GetItemConfig("finish");
+  card.labelStyle = CostButton::LabelStyle::YouHave;
+  const std::string red = StyleGuide::ColorToHex(CostButton::BadColor());
+  for (const int pearls : {0, 5}) {
+    OwnPearls(pearls);
+    const CostButton* button = CostItemFactory::AddCostItem(*Create("Parent"), card);
+    const bool isRed = TextOf(button->Owner(), "CountLabel").find(red) != std::string::npos;
+    EXPECT_EQ(isRed, pearls == 0) << pearls;
   }
 }
 
