@@ -79,6 +79,8 @@ TEST_F(RulesFacadeTest, BuildingsAreFoundByTheirTypesLevelsAndItems) {
   EXPECT_EQ(facade.GetBuildingConfigForClass("harvester", "Kovant", 1), row("mine_1"));
   EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), rules.HarvesterConfig.Find("a"));
   EXPECT_EQ(facade.GetHarvesterConfig("Mine", 1), nullptr);  // the other faction's
+  localizer.faction = "";
+  EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), nullptr) << "the player has signed out";
 
   EXPECT_EQ(engine::CountAllocations([&] { row("bench_1"); }), 0);
   EXPECT_EQ(facade.GetBuildingConfig("", false), nullptr);
