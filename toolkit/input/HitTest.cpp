@@ -46,6 +46,14 @@ Place PlaceOf(SceneObject& object, const Panel* panel) {
   return {&object, panel ? std::ranges::find(panels, panel) - panels.begin() : -1, DepthOf(object)};
 }
 
+// It is seen no more, and nobody means it. What only catches touches has a widget that draws nothing.
+bool HasFaded(const SceneObject& object) {
+  constexpr float kLeastAlpha = 0.001f;
+  const Area* area = object.Get<Widget>();
+  if (!area) area = object.GetInParents<Area>();
+  return area && area->FinalAlpha() < kLeastAlpha;
+}
+
 SceneObject* FindSeenBy(const engine::Camera& camera, Vector2 point) {
   static std::vector<engine::RayHit> hits;
   engine::CastRayThrough(camera.ScreenToRay(point), hits, engine::kEndless, camera.cullingMask);
@@ -53,7 +61,7 @@ SceneObject* FindSeenBy(const engine::Camera& camera, Vector2 point) {
   for (const engine::RayHit& hit : hits) {
     SceneObject& object = hit.collider->Owner();
     const Panel* panel = PanelOf(object);
-    if (panel && !panel->Shows(hit.point)) continue;
+    if ((panel && !panel->Shows(hit.point)) || HasFaded(object)) continue;
     const Place place = PlaceOf(object, panel);
     if (!front.object || front.IsBehind(place)) front = place;
   }

@@ -6,7 +6,8 @@
 namespace toolkit {
 
 // What a touch at a point of the screen, in pixels, means. It needs a collider that is on, and a camera that sees it;
-// of several, the one that is drawn last counts. Regions that cut widgets off cut their colliders off too.
+// of several, the one that is drawn last counts. Regions that cut widgets off cut their colliders off too,
+// and what has faded away is not there for touches either.
 struct TouchHit {
   engine::SceneObject* object = nullptr;  // null: the touch is for the world behind the widgets
   engine::Camera* camera = nullptr;

@@ -92,6 +92,24 @@ TEST_F(TouchTest, NothingIsTouchedWhereItIsCutOff) {
   EXPECT_EQ(Tap({60, 0}), "");
 }
 
+TEST_F(TouchTest, WhatHasFadedAwayIsNotTouched) {
+  Clicks* sheet = MakeTouched("Sheet", {0, 0}, {300, 300});
+  Widget* group = Make("Group", {0, 0}, {300, 300});
+  Clicks* button = MakeTouched("Button", {0, 0}, {100, 100}, &group->Owner());
+  SceneObject* bare = SceneObject::Create("Bare", &group->Owner());  // without a widget of its own
+  bare->SetLocalPosition({100, 0, 0});
+  bare->Add<engine::BoxCollider>()->SetSize({50, 50, 1});
+  bare->Add<Clicks>();
+  EXPECT_EQ(Tap({100, 0}), "Bare+ Bare- Bare!");
+  group->SetAlpha(0);
+  EXPECT_EQ(Tap({0, 0}) + Tap({100, 0}), "Sheet+ Sheet- Sheet!Sheet+ Sheet- Sheet!");
+  group->SetAlpha(0.01f);
+  EXPECT_EQ(Tap({0, 0}), "Button+ Button- Button!") << "it can be seen already";
+  button->Owner().Get<Widget>()->SetAlpha(0);
+  sheet->Owner().Get<Widget>()->SetAlpha(0);
+  EXPECT_FALSE(IsOverUI(PixelAt({0, 0})));
+}
+
 TEST_F(TouchTest, ADragMovesTheNearestThatCanBeDraggedAndDoesNotClick) {
   auto* list = MakeTouched<Drags>("List", {0, 0}, {300, 300});
   MakeTouched("Row", {0, 0}, {300, 50}, &list->Owner());
