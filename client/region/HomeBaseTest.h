@@ -51,6 +51,12 @@ class HomeBaseTest : public PlayerTest {
         "mill_00": {"id": "mill_00", "Level": 0, "BuildOption": 1, "BuildingType": "Mill", "BuildingClass": "crafting",
                     "duration": 30, "UpgradesTo": "mill_01", "Footprint": "2|3", "Faction": "Tehlani",
                     "spends": [{"type": "inv", "data": "wood", "quantity": 20}]},
+        "vault_00": {"id": "vault_00", "Level": 0, "BuildingType": "Vault", "duration": 30, "UpgradesTo": "mill_01",
+                     "Footprint": "1|1", "Faction": "Tehlani", "RequiredPlayerLevel": 99,
+                     "spends": [{"type": "inv", "data": "wood", "quantity": 51}]},
+        "crypt_00": {"id": "crypt_00", "Level": 0, "BuildingType": "Crypt", "duration": 30, "UpgradesTo": "mill_01",
+                     "Footprint": "1|1", "Faction": "Tehlani", "RequiredBuildingType": ["Hall"],
+                     "RequiredBuildingLevel": [2], "spends": [{"type": "inv", "data": "wood", "quantity": 51}]},
         "mill_01": {"id": "mill_01", "Level": 1, "BuildingType": "Mill", "BuildingClass": "crafting",
                     "UnlockOptions": "plank|beam", "Footprint": "2|3", "Faction": "Tehlani"}
       })"},

@@ -1,5 +1,6 @@
 // The commands that build, upgrade and move.
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "client/core/runtime/Telemetry.h"
@@ -40,7 +41,17 @@ REGISTER_CLASS(SetBuildingLevel, ZindleCommand);
 
 namespace {
 
+using BuildCheck = LocalPlayerUtils::BuildCheck;
+
 WylCommon::WylLogger& BuildingLog() { return WylCommon::WylLogger::GetLogger<MoveBuilding>(); }
+
+// The player can buy what he lacks of the costs, but nothing of this. The checks of the screens answer CannotAffordCost
+// before they come to all of it.
+BuildCheck CheckAllButCosts(std::string_view baseId, const BuildingConfig& config) {
+  if (!LocalPlayerUtils::SatisfiesBuildingPrereq(baseId, config)) return BuildCheck::InsufficientPrereq;
+  if (config.RequiredPlayerLevel > std::max(LocalPlayerUtils::Level(), 0)) return BuildCheck::InsufficientLevel;
+  return LocalBuildingUtils::IsBuildQueueAvailable(config) ? BuildCheck::Success : BuildCheck::BuildQueuesFull;
+}
 
 void PayFor(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing) {
   RedeemerPayload payload = PayloadOf(command);
@@ -66,11 +77,11 @@ AddNewBuilding::AddNewBuilding(std::string baseId, std::string entityId, std::st
       buyMissingIngredients(buyMissingIngredients) {}
 
 bool AddNewBuilding::ExecuteClient() {
-  using BuildCheck = LocalPlayerUtils::BuildCheck;
-  const BuildCheck check = LocalPlayerUtils::CanBuildBuilding(baseId, buildingConfigId);
-  const bool canBuild =
-      check == BuildCheck::Success || (check == BuildCheck::CannotAffordCost && buyMissingIngredients);
-  if (!canBuild) {
+  BuildCheck check = LocalPlayerUtils::CanBuildBuilding(baseId, buildingConfigId);
+  if (check == BuildCheck::CannotAffordCost && buyMissingIngredients) {
+    check = CheckAllButCosts(baseId, *RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false));
+  }
+  if (check != BuildCheck::Success) {
     throw std::runtime_error(fmt::format("Cannot build building. Check Failure: {}", engine::EnumName(check)));
   }
   const auto base = FindBase(baseId);
@@ -103,6 +114,10 @@ bool StartBuildingUpgrade::ExecuteClient() {
     return false;
   }
   const BuildingConfig& config = *building->Config();
+  const BuildCheck check = endsAtOnce ? BuildCheck::Success : CheckAllButCosts(baseId, config);
+  if (check != BuildCheck::Success) {
+    throw std::runtime_error(fmt::format("Cannot upgrade building. Check Failure: {}", engine::EnumName(check)));
+  }
   builderIndex = LocalBuildingUtils::GetFreeBuildSlot(config);
   PayFor(*this, config.spends, buyMissingIngredients);
   building->StartUpgrade(nowMS, builderIndex);

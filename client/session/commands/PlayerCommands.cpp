@@ -305,7 +305,9 @@ void LocalPlayerUtils::DoUnlock(const std::string& unlockId, std::string entityI
     if (found == base->buildingData.end()) return;
     entityId = (*found)->entityId;
   }
-  ZindleManager::QueueCommand(std::make_shared<Zindle::Region::StartBuildingUpgrade>(base->baseId, entityId, false));
+  const auto upgrade = std::make_shared<Zindle::Region::StartBuildingUpgrade>(base->baseId, entityId, false);
+  upgrade->endsAtOnce = true;
+  ZindleManager::QueueCommand(upgrade);
   ZindleManager::QueueCommand(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(base->baseId, entityId));
   if (const BuildingConfig* built = RulesFacade::Instance().GetBuildingConfig(config->autoUpgrade, true)) {
     QuestUtils::GiveBuildingQuestCredit(built->BuildingType, built->BuildingClass, 1);

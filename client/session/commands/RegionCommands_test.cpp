@@ -138,6 +138,22 @@ TEST_F(RegionCommandsTest, WhatIsMissingCanBeBought) {
   EXPECT_EQ(At("mill")->craftList->at(1).craftRecipeId, "beam");
 }
 
+TEST_F(RegionCommandsTest, PearlsBuyGoodsButNoLevelBuildingOrBuilder) {
+  const std::string before = AllThatThePlayerHas();
+  for (const char* id : {"vault_00", "crypt_00"}) {
+    EXPECT_FALSE(Do<AddNewBuilding>("b1", "new", id, RegionPos(15, 15), true)) << id;
+    At("hall")->buildingConfigId = id;
+    EXPECT_FALSE(Do<StartBuildingUpgrade>("b1", "hall", true)) << id;
+    At("hall")->buildingConfigId = "hall_01";
+  }
+  EXPECT_EQ(AllThatThePlayerHas(), before);
+
+  ASSERT_TRUE(Do<StartBuildingUpgrade>("b1", "hall", false));
+  EXPECT_FALSE(Do<StartBuildingUpgrade>("b1", "grove", true));
+  EXPECT_FALSE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(15, 15), true));
+  EXPECT_THAT(Sent(1), ElementsAre("StartBuildingUpgrade"));
+}
+
 TEST_F(RegionCommandsTest, AHarvestLeavesWhatIsLessThanOne) {
   At("grove")->harvestData->lastHarvestTime = Hux::Time::NowMS() - 106'000;
   ASSERT_TRUE(Do<HarvestBuilding>("b1", "grove"));
