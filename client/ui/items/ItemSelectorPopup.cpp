@@ -6,6 +6,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/region/data/BuildingData.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/store/StoreWindow.h"
@@ -95,7 +96,8 @@ void ItemSelectorPopup::OnUpdate() {
     EndWaiting();
     return CloseWindow();
   }
-  if (m_wasWaiting && (m_waited += engine::time::UnscaledFrameTime()) > kLongestProviderWait) EndWaiting();
+  m_waited += engine::time::UnscaledFrameTime();
+  if (m_waited > kLongestProviderWait || m_waitSession != Hux::Zentro::Hub::Instance()->Session()) EndWaiting();
   bool isActive = true;
   if (m_selectedCard && m_selectedCard->IsBuyThrough) {
     ShowButton();
@@ -245,6 +247,7 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
     if (m_dataProvider->EnterWaitState()) {
       m_wasWaiting = true;
       m_waited = 0;
+      m_waitSession = Hux::Zentro::Hub::Instance()->Session();
       Hux::BusyBlockerManager::Instance().AddBlocker(QueltBlockerFlag::BlockingCommunication());
     }
   }

@@ -76,5 +76,6 @@ class ItemSelectorPopup : public NoxPopup {
   ItemButtonState m_buttonState = ItemButtonState::Unset;
   bool m_wasWaiting = false;
   float m_waited = 0;  // in seconds
+  int m_waitSession = 0;  // no answer comes after its end
   std::string m_hcIcon, m_buttonLabel;  // kept, so that frames need no new memory
 };

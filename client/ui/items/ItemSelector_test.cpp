@@ -13,6 +13,8 @@
 #include "client/ui/items/ItemSourceInfo.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/items/TimeISDP.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "engine/core/CountAllocations.h"
 
 namespace {
@@ -29,6 +31,7 @@ struct Digging : TimeISDP {
   std::int32_t GetAutoSelectIndex(const Cards& all) override { return cards = all, first; }
   bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards&) override { return first >= 0; }
   bool WantsParentClose() override { return RemainingTime() <= 0; }
+  bool EnterWaitState() override { return waits; }
   bool IncludeBuyThroughIfBuyable() const override { return canFinish; }
   std::int32_t GetBuyThroughCost() override { return price; }
   void OnBuyThrough() override { done.emplace_back("all"); }
@@ -48,7 +51,7 @@ struct Digging : TimeISDP {
   const std::vector<const Item*>* listed = nullptr;
   Cards cards;
   std::int32_t first = -1, price = 20;
-  bool canFinish = true;
+  bool canFinish = true, waits = false;
   Names done;
   int teardowns = 0;
 };
@@ -157,6 +160,17 @@ TEST_F(ItemSelectorTest, ARefusalCostsNothingAndShowsWhatIsTrue) {
   EXPECT_THAT(digging->done, testing::IsEmpty());
   EXPECT_NEAR(digging->RemainingTime(), 1200, 9);
   EXPECT_THAT(digging->Listed(), ElementsAre("finish", "spoon", "cart"));
+}
+
+TEST_F(ItemSelectorTest, NobodyWaitsForAServerThatHasEndedTheSession) {
+  Own("pinch", 2);
+  digging->first = 2;
+  digging->waits = true;
+  TapButton(OpenFor(digging));
+  EXPECT_TRUE(Hux::BusyBlockerManager::Instance().HasFlag(QueltBlockerFlag::BlockingCommunication()));
+  Hux::Zentro::Hub::Instance()->EndSession({});
+  game.Frames(1);
+  EXPECT_FALSE(Hux::BusyBlockerManager::Instance().HasAnyFlags());
 }
 
 TEST_F(ItemSelectorTest, WhatThePlayerLacksHasAPrice) {
