@@ -5,6 +5,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/region/BaseManager.h"
@@ -108,7 +109,10 @@ void BuildingUpgradePopup::OnPlayerItemsUpdated(std::string_view, std::int32_t) 
 void BuildingUpgradePopup::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
   if (!m_buildingData || base != LocalPlayerUtils::HomeBase()) return;
   const auto building = base->BuildingDataForEntityId(m_buildingData->entityId);
-  if (!building || building->Config() != m_currentConfig) return CloseWindow();
+  if (!building || building->Config() != m_currentConfig) {
+    CraftDeficitPopup::Close();  // it tells of what this level costs
+    return CloseWindow();
+  }
   m_buildingData = building;
 }
 
@@ -253,8 +257,11 @@ void BuildingUpgradePopup::UpgradeButtonHander() {
     return;  // a second tap, before the window has gone
   } else {
     const CraftDeficitPopup::CostButtonDelegate onFind(this, &BuildingUpgradePopup::OnDeficitPopupFindButton);
-    switch (const Check check = LocalPlayerUtils::CanUpgradeBuilding(LocalPlayerUtils::HomeBase()->baseId,
-                                                                     m_buildingData->buildingConfigId)) {
+    Check check =
+        LocalPlayerUtils::CanUpgradeBuilding(LocalPlayerUtils::HomeBase()->baseId, m_buildingData->buildingConfigId);
+    const bool isTooEarly = m_currentConfig->RequiredPlayerLevel > std::max(LocalPlayerUtils::Level(), 0);
+    if (check == Check::CannotAffordCost && isTooEarly) check = Check::InsufficientLevel;  // buying does not help
+    switch (check) {
       case Check::Success: return StartUpgradeAndClose(false);
       case Check::CannotAffordCost:
         CraftDeficitPopup::Open(m_currentConfig->spends, onFind, {this, &BuildingUpgradePopup::OnBuyThrough});
@@ -262,7 +269,11 @@ void BuildingUpgradePopup::UpgradeButtonHander() {
       case Check::BuildQueuesFull: BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull); return;
       case Check::InsufficientPrereq:
         CraftDeficitPopup::OpenWithBuildingReqs(m_currentConfig->spends, onFind, *m_currentConfig);
-        return;
+        break;
+      case Check::InsufficientLevel:
+        FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_LEVELREQ", "number",
+                                                               m_currentConfig->RequiredPlayerLevel));
+        break;
       default: UpgradeLog().Error("Error: Unhandled building check: {0}", engine::EnumName(check));
     }
   }

@@ -158,6 +158,17 @@ TEST_F(BuildingUpgradeTest, WhatIsInTheWayIsShownInPlaceOfAnUpgrade) {
   EXPECT_THAT(started, IsEmpty());
 }
 
+TEST_F(BuildingUpgradeTest, WhatTheOldLevelCostGoesWithItsWindow) {
+  Hux::Util::FindComponent<CTAButton>(&Open("hall").Owner())->TriggerOnClick();
+  Settle();
+  ASSERT_TRUE(CraftDeficitPopup::IsOpen());
+  At("hall")->SetLevel(2, "hall_02");
+  Hub::Find<BaseManager>()->Notify();
+  Settle();
+  EXPECT_FALSE(BuildingUpgradePopup::IsOpen());
+  EXPECT_FALSE(CraftDeficitPopup::IsOpen());
+}
+
 TEST_F(BuildingUpgradeTest, EachBuilderHasACardAndOneMoreWhoCanBeHired) {
   const auto buttons = [&] {
     BuildQueueModal::Open();
