@@ -22,6 +22,7 @@ struct BuildPopupTest : PurseTest {
                                                       Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": [
         {"entityId": "hall", "buildingConfigId": "hall_01", "level": 1}]})"));
     Own("sc", 5);
+    Own("crate", 1);
   }
   // The rules of buildings for the player's faction, whichever an earlier test left.
   static const char* Rows() {
@@ -49,7 +50,9 @@ struct BuildPopupTest : PurseTest {
   }
 
   const TestLocalizer localizer;
-  const TestData rules{{"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood", "type": 1, "isBuyable": true}})"},
+  const TestData rules{{"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood", "type": 1, "isBuyable": true},
+                          "crate": {"id": "crate", "type": 5, "isPack": true, "attributes": ["offer_pack_flow"],
+                                    "packRedeemers": [{"type": "inv", "data": "wood", "quantity": 1}]}})"},
                        {"BuildingConfigs.json", Rows()},
                        {"escalating_costs.json", "{}"},
                        {"global_values.json", "{}"}};
@@ -67,6 +70,17 @@ TEST_F(BuildPopupTest, OnlyBuildingsLockACardAndGoodsAreAskedForAtATap) {
   auto* button = Hux::Util::FindComponentUnder<CTAButton>(&mill.Owner(), "Button0");
   EXPECT_TRUE(button->Owner().IsActive());
   EXPECT_FALSE(Hux::Util::GetObjectExactMatch(&yard.Owner(), "Button1")->IsActive());
+  const auto looks = [&] {  // of the goods that are missing, for which there is a crate, and of the hall's level
+    const CostButton& hall = *Hux::Util::FindAllComponents<CostButton>(&yard.Owner()).back();
+    return std::pair(Hux::Util::GetObjectExactMatch(&mill.Owner(), "NotificationJewel")->IsActive(),
+                     Hux::Util::FindComponentUnder<toolkit::Sprite>(&hall.Owner(), "LevelIndicator")->SpriteName());
+  };
+  EXPECT_EQ(looks(), std::pair(true, std::string(CostButton::INSUFFICIENT_LEVEL_ICON)));
+  Own("wood", 3);
+  Settle();
+  EXPECT_EQ(looks(), std::pair(false, std::string(CostButton::INSUFFICIENT_LEVEL_ICON)));
+  Own("wood", 0);
+  Settle();
 
   button->TriggerOnClick();
   Settle();

@@ -131,6 +131,7 @@ void BuildingCard::OnLateUpdate() {
 }
 
 void BuildingCard::Refresh() {
+  m_cardLockState = CardLockState::Unset;  // what the rows need draws them anew
   RefreshRequirementsState();
   RefreshLockedState();
   RefreshRequirementsVisibility();
@@ -155,15 +156,26 @@ void BuildingCard::MakeBuildingGeo() {
   region->GetBuildPopupBuilding(*buildingConfig, {this, &BuildingCard::OnModel});
 }
 
+static float HeightOf(SceneObject& model) {
+  float height = 0;
+  for (auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(&model)) {
+    const engine::Mesh* mesh = renderer->DrawnMesh();
+    const engine::Matrix toModel = renderer->Owner().MatrixTo(&model);
+    if (mesh) height = std::max(height, mesh->GetBounds().Transformed(toModel).Max().y);
+  }
+  return height;
+}
+
 void BuildingCard::OnModel(const RegionManager::Model& model) {
   if (model) {
-    constexpr float kSize = 5;
+    constexpr float kSize = 5, kMostHeight = 12;  // below the name
     const RegionPos cells = buildingConfig->BoundingFootprint().value_or(RegionPos(1, 1));
+    const float scale = kSize / static_cast<float>(std::max({cells.px, cells.py, 1}));
     buildingModel = model;
     model->SetParent(buildingContainer.Get(), SceneObject::Keep::Local);
     model->SetLocalPosition(engine::Vector3(0));
     model->SetLocalRotation(engine::kNoRotation);
-    model->SetLocalScale(engine::Vector3(kSize / static_cast<float>(std::max({cells.px, cells.py, 1}))));
+    model->SetLocalScale(engine::Vector3(std::min(scale, kMostHeight / std::max(HeightOf(*model), 1.0f))));
     model->SetActive(true);
     Hux::Util::SetLayerRecursive(model, buildingContainer->Layer());
   }
