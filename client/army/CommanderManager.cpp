@@ -157,7 +157,7 @@ void CommanderManager::Sync(Hux::Action<const CommanderList&> callback) {
   Hub().ApiEndPoint()->Get("/commanders/fetch", {{"api", kCommanderApi}},
                            [this, callback = std::move(callback)](const std::string& error, const Json& fetched) {
                              OnFetchedCommanders(error, fetched);
-                             callback(commanders);
+                             if (callback) callback(commanders);
                            });
 }
 

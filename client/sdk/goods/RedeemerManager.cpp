@@ -155,8 +155,9 @@ void RedeemerManager::Refresh(Action<bool> callback) {
   constexpr int RedeemerAPIVersion = 6;
   isRefreshing_ = true;
   Hub().ApiEndPoint()->Get("/redeemers/refresh", {{"api", RedeemerAPIVersion}, {"hash", CheckHash}},
-                           [this, callback = std::move(callback)](const std::string& error, const Json& data) {
-                             OnRefreshed(callback, error, data);
+                           [this, callback = std::move(callback), session = Hub().Session()](
+                               const std::string& error, const Json& data) {
+                             if (session == Hub().Session()) OnRefreshed(callback, error, data);
                            });
 }
 
@@ -164,11 +165,12 @@ void RedeemerManager::OnRefreshed(const Action<bool>& callback, const std::strin
   isRefreshing_ = false;
   if (!error.empty()) {
     if (NextRefresh != kNever) NextRefresh = Time::Now();  // it is tried again from the next second on
-    return callback(false);
+    if (callback) callback(false);
+    return;
   }
   const std::string before = CheckHash;
   Take(data);
-  callback(CheckHash != before);
+  if (callback) callback(CheckHash != before);
 }
 
 // One set of translations, which a check value tells from others.

@@ -67,6 +67,21 @@ TEST_F(RedeemerManagerTest, AsksAgainInTimeOneRequestAtATime) {
   EXPECT_EQ(calls[0]["hash"].Text(), "1");
 }
 
+TEST_F(RedeemerManagerTest, AReplyToAnEarlierSessionChangesNothing) {
+  Reply("/redeemers/refresh", Translations("1", "A"));
+  Start();
+  TakeCalls();
+  Reply("/redeemers/refresh", Translations("2", "late"));
+  Hold("/redeemers/refresh");
+  redeemers->Connect();
+  ASSERT_TRUE(RunUntil([&] { return !Calls("/redeemers/refresh").empty(); }));
+  Hub::Instance()->Disconnect(true);
+  Hold({});
+  ASSERT_TRUE(RunUntil([] { return Hub::Instance()->ApiEndPoint()->IsIdle(); }));
+  EXPECT_EQ(redeemers->State(), SubSystemState::Disconnected);
+  EXPECT_EQ(redeemers->GetLabel({"inv", "a", 1}), "A");
+}
+
 TEST_F(RedeemerManagerTest, KnowsWhatThePlayerCanPay) {
   loginData = JSON::Parse(R"({"redeemers": {}, "inventory": {"wood": 3}, "res": {"hc": {"v": 5000000000}}})");
   Start();
