@@ -20,18 +20,18 @@ static constexpr float kCountSeconds = 0.5f, kUsualDelay = 0.5f;
 
 const CurrencyDisplayInfo& CurrencyDisplayInfo::Of(HUDCurrencyType type) {
   using Player = LocalPlayerUtils;
-  static constexpr bool kPlus = true, kCounts = true;
+  static constexpr bool kPlus = true, kCounts = true, kSparkles = true;
   static constexpr std::array<CurrencyDisplayInfo, 10> infos = {{
-      {"hc", kPlus, false, &Player::hc},
-      {"sc", false, kCounts, &Player::sc},
-      {"ac", false, false, &Player::ac},
-      {"pvp", false, false, &Player::pvp},
-      {"cpvp", false, false, &Player::cpvp},
-      {"rally", false, false, &Player::rally},
-      {"camp", false, kCounts, &Player::camp},
-      {"pve", kPlus, false, &Player::pve},
-      {"aveap", kPlus, false, &Player::aveAP},
-      {"avec", false, false, [] { return std::int64_t{0}; }},  // alliances have none yet
+      {"hc", kPlus, false, false, &Player::hc},
+      {"sc", false, kCounts, kSparkles, &Player::sc},
+      {"ac", false, false, false, &Player::ac},
+      {"pvp", false, false, false, &Player::pvp},
+      {"cpvp", false, false, false, &Player::cpvp},
+      {"rally", false, false, false, &Player::rally},
+      {"camp", false, kCounts, false, &Player::camp},
+      {"pve", kPlus, false, false, &Player::pve},
+      {"aveap", kPlus, false, false, &Player::aveAP},
+      {"avec", false, false, false, [] { return std::int64_t{0}; }},  // alliances have none yet
   }};
   return infos.at(static_cast<std::size_t>(type));
 }
@@ -85,7 +85,10 @@ void CurrencyHUDResourceView::ComponentWillUnmount() {
 }
 
 void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
-  if (!Info().animatesValue || std::exchange(lastValue, Info().GetValue()) == lastValue) return;
+  const std::int64_t amount = Info().GetValue();
+  if (!Info().animatesValue || amount == lastValue) return;
+  needBlast = Info().blastValue && amount > lastValue;
+  lastValue = amount;
   const float asked = std::exchange(nextDelayFeedback, 0);
   delayFeedback = asked > 0 ? asked : kUsualDelay;
 }
@@ -104,6 +107,7 @@ void CurrencyHUDResourceView::CountToAmount() {
   card.SetLocalScale(engine::Vector3(kGrown));
   toolkit::ScaleTween::Begin(card, kCountSeconds, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
   WylGameplay::AudioManager::Play(amount > shown ? "ui_softcurrency_hit" : "ui_token_hit");
+  if (std::exchange(needBlast, false)) Sparkle();
 }
 
 // ---- Who sends the currency flying says when it arrives
@@ -121,7 +125,10 @@ void CurrencyHUDResourceView::OnValue(const SetHUDCurrencyValue& action) {
 }
 
 void CurrencyHUDResourceView::OnSparkle(const SparkleHUDCurrencyIcons& action) {
-  if (!resourceCard || !Hux::Flag::IsSet(action.flags, FlagOf(props->currencyType))) return;
+  if (resourceCard && Hux::Flag::IsSet(action.flags, FlagOf(props->currencyType))) Sparkle();
+}
+
+void CurrencyHUDResourceView::Sparkle() {
   VFXUI_SparkleBlast::Play(resourceCard->Owner(), "UI/SharedComponents/VFXUI_SparkleBlast2");
   WylGameplay::AudioManager::Play("ui_softcurrency_hit");
 }

@@ -13,6 +13,7 @@ struct CurrencyDisplayInfo {
   const char* displayableGoodId;
   bool showsPlus = false;      // there is more to be had
   bool animatesValue = false;  // a new amount is counted to
+  bool blastValue = false;     // and a higher one sparkles
   std::int64_t (*GetValue)();
 
   static const CurrencyDisplayInfo& Of(HUDCurrencyType type);  // of any but the shield
@@ -39,11 +40,13 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   void OnAnimationDelay(const SetHUDCurrencyAnimationDelay& action);
   void OnValue(const SetHUDCurrencyValue& action);
   void OnSparkle(const SparkleHUDCurrencyIcons& action);
+  void Sparkle();
   void OnTap();
 
   std::int64_t lastValue = 0;
   float delayFeedback = 0;      // seconds until it counts to a new amount; 0: there is none
   float nextDelayFeedback = 0;  // for the next change, in place of the usual one
+  bool needBlast = false;       // what it counts to is more than before
   engine::Ref<ValueLabelAnimator> labelAnimator;
   ReactiveViewLayer::Child<toolkit::Widget> resourceCard{this, "ResourceCard"};
   ReactiveViewLayer::Child<toolkit::Label> label{this, "Label", &CurrencyHUDResourceView::OnLabel};
