@@ -6,10 +6,11 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
-#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
+#include "client/ui/items/AttackShieldISDP.h"
+#include "client/ui/items/ItemSelectorPopup.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
 
@@ -85,5 +86,5 @@ void CurrencyHUDShieldView::OnTap() {
   const auto base = context ? context->GetHomeBaseEntity() : nullptr;
   if (!base || IsTooLowToBeAttacked(*context, *base)) return;
   AudioClick::Play();
-  FeatureKillManager::DisabledUI();  // there are no shields to choose from yet
+  ItemSelectorPopup::Open(std::make_shared<AttackShieldISDP>(base->eid));
 }
