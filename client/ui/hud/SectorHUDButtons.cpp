@@ -81,6 +81,9 @@ void OpenScreen(const ScreenButton& button) {
   Switches::IsFeatureActive(button.feature) ? button.open() : Switches::DisabledUI();
 }
 
+// One by one, for the tutorial may allow others than the screen wants.
+bool IsAnySet(const MenuState& menu, auto... flags) { return (menu.IsFlagSet(flags) || ...); }
+
 struct HomeButton {
   const char* icon;
   std::string_view mode;
@@ -144,7 +147,14 @@ void SectorHUDButtons::UpdateFromProps() {
   Find("BottomRightAnchor/ViewBase")->SetActive(showsHome);
   Find("BottomBarBackground")->SetActive(showsHome && NUEUtils::IsNUEOnRails() &&
                                          menu.IsFlagSet(HUDVisibilityFlags::NUEBaseWorldBG));
-  const bool showsCurrency = menu.IsFlagSet(HUDCurrencyFlags::Default) || menu.IsFlagSet(HUDVisibilityFlags::Settings);
+  using Part = HUDVisibilityFlags;
+  Find("LeftBarBackground")
+      ->SetActive(IsAnySet(menu, Part::Store, Part::QuestsButton, Part::CommandersButton, Part::AvEOverviewButton,
+                           Part::AvEBuffsButton, Part::AvEDeckButton, Part::LogButton) ||
+                  (!props->InitFromWorld && menu.IsFlagSet(Part::BuildUI)));
+  using Currency = HUDCurrencyFlags;
+  const bool showsCurrency =
+      IsAnySet(menu, Currency::HC, Currency::PvP, Currency::SC, Currency::PvE, HUDVisibilityFlags::Settings);
   Find("TopRightAnchor/PlayerCurrencyBackground")->SetActive(menu.IsFlagSet(HUDVisibilityFlags::Currency) && showsCurrency);
 
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();
