@@ -57,8 +57,8 @@ Json HiddenFeatures() {
   Json features = Json::Table();
   for (const char* id :
        {"AllianceManagement", "AvE", "Bookmarks", "BoostHarvestSpeed", "Commanders", "Dailies", "DefendBase",
-        "EventCenter", "FrayLobby", "Log", "Offers", "PendingRallies", "SettingsMenu", "Store",
-        "crafting", "order", "tech", "techOrder"}) {
+        "EventCenter", "FrayLobby", "Log", "Offers", "PendingRallies", "SettingsMenu", "Store", "crafting",
+        "order", "tech", "techOrder"}) {
     features.Set(id, Json::Table({{"hidden", true}}));
   }
   return features;
