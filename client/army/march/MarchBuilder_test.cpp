@@ -8,7 +8,6 @@
 #include "client/region/BaseManager.h"
 #include "client/rules/data/TestData.h"
 #include "client/rules/data/TestLocalizer.h"
-#include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/PurseTest.h"
@@ -26,12 +25,11 @@ using testing::IsEmpty;
 // A player with Ada and Bo at home, on a continent of plains.
 struct MarchBuilderTest : PurseTest {
   MarchBuilderTest() {
-    Hub::Instance()->AddManager<Hux::Zentro::BuffsManager>();
-    Hub::Instance()->AddManager<PlayerDataManager>()->Async("update", Hux::JSON::Parse(R"({"unlocks": []})"));
+    Hub::Instance()->AddManager<PlayerDataManager>()->Async("updatePlayerData", Hux::JSON::Parse(R"({"unlocks": []})"));
     Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1"})"));
     Hub::Instance()->AddManager<CommanderManager>()->Async("Update", Hux::JSON::Parse(R"([
-        {"_id": "1", "commanderId": "ada", "level": 3, "decks": [["bow"], ["bow", "bow"]]},
-        {"_id": "2", "commanderId": "bo", "level": 2, "decks": [["bow"], ["bow"]]}])"));
+        {"_id": "1", "commanderId": "ada", "level": 3, "decks": [[], []]},
+        {"_id": "2", "commanderId": "bo", "level": 2, "decks": [[], []]}])"));
     context = WorldManager::PrimaryContinentContext();
     Put(TestEntity(WorldShared::EntityType::Base, "home", {2, 2}, LocalPlayerUtils::uid()));
     Dispatcher::Dispatch(ContinentContextChanged{context});
@@ -63,10 +61,10 @@ struct MarchBuilderTest : PurseTest {
   const TestLocalizer localizer;
   const TestData rules{
       {"Items.json", R"({"sc": {"id": "sc"}})"},
-      {"UnitConfigs.json", R"({"bow": {"id": "bow"}})"},
       {"Commanders.json", Commanders()},
       {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "validActions": ["Attack", "Encamp"]}})"},
       {"CommanderLevels.json", R"({"s": {"id": "s", "level": 3, "classId": "Scout", "stats": {"moveSpeed": 60}}})"},
+      {"army.json", "{}"},
       {"global_values.json", "{}"}};
 };
 
