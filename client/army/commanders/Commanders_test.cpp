@@ -17,7 +17,6 @@ using testing::ElementsAre;
 // Two scouts and a hauler, of whom the player has Ada and Bo; Cy can be unlocked.
 struct CommandersTest : PlayerTest {
   CommandersTest() {
-    loginData.Set("user", Hux::JSON::Parse(R"({"faction": "Tehlani"})"));
     loginData.Set("inventory", Hux::JSON::Parse(R"({"sc": 50, "shrd_ada": 7, "shrd_cy": 5})"));
     loginData.Set("commanders", Hux::JSON::Parse(R"([
         {"_id": "1", "commanderId": "ada", "level": 3, "rank": 2, "trainingLevel": 1, "talentRanks": {"swift": 1}},
@@ -31,7 +30,10 @@ struct CommandersTest : PlayerTest {
         {"id": "haste"}, {"id": "haste"}, {"id": "max_marches", "c": 2}, {"id": "max_marches_C1"},
         {"id": "bld_recovery_unlock", "c": 2}]})"));
   }
-  void SetUp() override { Login(); }
+  void SetUp() override {
+    Login();
+    Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
+  }
   CommanderManager& Manager() { return Of<CommanderManager>(); }
   CommanderData& The(const char* id) { return *Manager().GetFirstCommanderWithCommanderId(id); }
 

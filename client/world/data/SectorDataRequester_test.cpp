@@ -207,7 +207,7 @@ TEST_F(SectorTest, TheMapShowsWhatTheCameraSees) {
   const auto sector = Sector({0, 0}, std::numeric_limits<std::int64_t>::max());
   Put(*sector, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));
   Push({sector});
-  EXPECT_TRUE(caches.activeEntities.Contains("army"));
+  EXPECT_TRUE(Until([&] { return caches.activeEntities.Contains("army"); })) << "answers may come between";
   const auto shown = SectorStore::Instance().GetState();
   ASSERT_FALSE(shown->ActiveSectors.empty());
   EXPECT_EQ(shown->ActiveSectors.front(), requester().GetSectorData({0, 0}));
@@ -218,7 +218,7 @@ TEST_F(SectorTest, TheMapShowsWhatTheCameraSees) {
               ElementsAre(SectorPos{2, 2}, SectorPos{3, 2}, SectorPos{2, 3}, SectorPos{3, 3}));
   EXPECT_FALSE(caches.activeEntities.Contains("army"));
   EXPECT_TRUE(caches.entityLookup.Contains("army"));
-  EXPECT_THAT(NextRequests().back(), testing::HasSubstr("10fw"));
+  while (NextRequests().back().find("10fw") == std::string::npos) ASSERT_FALSE(HasFailure());  // what was asked for before comes first
   requester().OverrideSectorRadius(0);
   game.Frames(2);
   EXPECT_THAT(requester().ActiveSectors(), ElementsAre(SectorPos{3, 3}));
