@@ -69,5 +69,19 @@ TEST_F(MarchesTest, AFightIsPaidForAndPays) {
   EXPECT_GT(Has("inventory.sc"), coins);
 }
 
+TEST_F(MarchesTest, ItemsHurryAnArmyAndCallItHome) {
+  ASSERT_EQ(SendOut(27, 25), "");
+  const std::int64_t arrives = Army()->pos.nextTS, stamina = Has("res.pve.v");
+  const auto use = [this](const char* item) {
+    const Json command = Json::Table({{"eid", Army()->eid}, {"itemId", item}});
+    Send("buyAndUseItem", R"("cmdData": )" + Json(command.ToText()).ToText());
+  };
+  use("boost_march");
+  EXPECT_LT(Army()->pos.nextTS, arrives);
+  use("call_home");
+  EXPECT_FALSE(Army());
+  EXPECT_EQ(Has("res.pve.v"), stamina + 1) << "what the march has cost comes back";
+}
+
 }  // namespace
 }  // namespace standins

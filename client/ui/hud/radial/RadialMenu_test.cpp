@@ -1,0 +1,51 @@
+#include "client/ui/hud/radial/RadialMenu.h"
+
+#include "client/rules/data/TestData.h"
+#include "client/ui/kit/KitTest.h"
+#include "client/ui/view/Dispatcher.h"
+
+namespace {
+
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewContext;
+
+struct RadialMenuTest : KitTest {
+  RadialMenuTest() { Dispatcher::RegisterHandler(this, &RadialMenuTest::OnTapped); }
+  ~RadialMenuTest() override { Dispatcher::UnregisterHandler(this, &RadialMenuTest::OnTapped); }
+  void OnTapped(const MenuItemTapped& action) { tapped = action.name; }
+
+  void Show(std::vector<MenuItemData> items) {
+    const engine::Ref camera(windows->GetUiRoot()->Get<engine::Camera>());
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<RadialMenu>(
+            "Menu", {.selectionId = "a", .getWorldPos = [] { return RadialMenu::INVALID_POS; }, .menuItems = std::move(items)},
+            ViewContext::Flags::LoadPrefabSync),
+        windows->GetUiRoot(), {{"worldCamera", camera}, {"uiCamera", camera}});
+    game.Frames(30);
+  }
+  MenuItemData Item(const char* action) const {
+    MenuItemData item;
+    item.actionName = action;
+    return item.SetRadialData(&look);
+  }
+
+  const TestData rules{{"global_values.json", "{}"}};
+  const RadialMenuData look{.id = "a", .title = "^Go", .spriteName = "ui_icn_place", .kovantspriteName = "ui_icn_place"};
+  std::string tapped;
+};
+
+TEST_F(RadialMenuTest, EachEntryHasTheButtonOfItsPlace) {
+  MenuItemData unseen;
+  unseen.actionName = "unseen";
+  Show({Item("first"), unseen, Item("third").Disable(MenuItemData::DisableType::Shield)});
+  const RadialMenu* menu = RadialMenu::Instance();
+  ASSERT_TRUE(menu && menu->GetRadialButton("first") && menu->GetRadialButton("third"));
+  EXPECT_FALSE(menu->GetRadialButton("unseen"));
+  const engine::SceneObject& buttons = *menu->GetRadialButton("first")->Parent();
+  EXPECT_TRUE(buttons.Find("Button 1")->IsActive());
+  for (const char* name : {"Button 2", "Button 4", "Button 5"}) EXPECT_FALSE(buttons.Find(name)->IsActive()) << name;
+  TapOn(*menu->GetRadialButton("third"));
+  EXPECT_EQ(tapped, "third") << "who hears of it says why it cannot be done";
+}
+
+}  // namespace
