@@ -4,6 +4,7 @@
 
 #include "engine/app/Driver.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Frame.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/scene/Layers.h"
 #include "toolkit/core/Panel.h"
@@ -44,6 +45,7 @@ struct WidgetTest : testing::Test {
   static Vector2 PixelAt(Vector2 place) { return place + Vector2(kWidth, kHeight) * 0.5f; }
   // What the last frame shows at a place in units.
   static engine::Pixel At(Vector2 place) {
+    if (!engine::render::IsScreenSeen()) engine::render::DrawFrame();
     engine::Texture pixel(1, 1);
     engine::RenderTexture::SetActive(&engine::RenderTexture::Screen());
     pixel.ReadPixels({place.x + kWidth / 2, place.y + kHeight / 2, 1, 1});
