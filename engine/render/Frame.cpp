@@ -84,12 +84,16 @@ void Draw(const DrawCall& call) {
 
 void ForgetDraws() { DrawList::ForgetCalls(); }
 
+void ShowFrame() {
+  if (!isScreenSeen) DrawFrame();
+}
+
 bool SavePicture(const std::string& file) {
   if (!Device::Current()) {
     log::Error("there is no picture for {}: nothing is drawn", file);
     return false;
   }
-  if (!isScreenSeen) DrawFrame();
+  ShowFrame();
   RenderTexture& screen = RenderTexture::Screen();
   RenderTexture* before = RenderTexture::Active();
   RenderTexture::SetActive(nullptr);

@@ -14,9 +14,9 @@ namespace engine::render {
 void DrawFrame(bool isSeen = true);
 bool IsScreenSeen();  // in this frame
 void ReadScreenNext();  // somebody looks at the next one after all
+void ShowFrame();  // draws the last one now if it was not seen, so that the screen can be read
 
-// The last frame as a PNG file, which is drawn now if it was not seen. False, and a log line, when there is none or it
-// cannot be written.
+// The last frame as a PNG file. False, and a log line, when there is none or it cannot be written.
 bool SavePicture(const std::string& file);
 
 // Something to draw without an object for it.

@@ -45,7 +45,7 @@ struct WidgetTest : testing::Test {
   static Vector2 PixelAt(Vector2 place) { return place + Vector2(kWidth, kHeight) * 0.5f; }
   // What the last frame shows at a place in units.
   static engine::Pixel At(Vector2 place) {
-    if (!engine::render::IsScreenSeen()) engine::render::DrawFrame();
+    engine::render::ShowFrame();
     engine::Texture pixel(1, 1);
     engine::RenderTexture::SetActive(&engine::RenderTexture::Screen());
     pixel.ReadPixels({place.x + kWidth / 2, place.y + kHeight / 2, 1, 1});

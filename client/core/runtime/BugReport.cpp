@@ -81,6 +81,7 @@ void WriteNativeLog(const log::Line& line) {
 void TakeScreenShot() {
   if (!engine::Camera::Main()) return;
   try {
+    engine::render::ShowFrame();
     const int width = engine::screen::Width(), height = engine::screen::Height();
     const engine::Ref<engine::Texture> picture =
         engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::ARGB32, false);
@@ -101,7 +102,6 @@ engine::Routine SendBugReport(bool sendScreenshot) {
   co_await engine::NextFrame();
   log::Info("[BugReport] Sending Bug Report: {}", _url);
   if (sendScreenshot) {
-    engine::render::ReadScreenNext();
     co_await engine::EndOfFrame();
     TakeScreenShot();
   }

@@ -71,6 +71,7 @@ void GateBehavior::TellOfMissingCommander() const {
 }
 
 void GateBehavior::SetDefendedState() {
+  if (!Hux::Zentro::Hub::Instance()) return;  // it is shown outside of the game
   if (!defended) return engine::log::Error("SetDefendedState _defended == null");
   if (!LocalPlayerUtils::HasBase()) {
     engine::log::Error("SetDefendedState LocalPlayerUtils.HomeBase == null");

@@ -60,6 +60,7 @@ void ItemSelectorProgress::DrawBuyPart() {
 
 // The bar flashes white and takes its color again.
 void ItemSelectorProgress::OnUpdate() {
+  if (!m_onProgress) return;
   if (m_lerp > 0) {
     m_lerp = std::max(m_lerp - engine::time::FrameTime(), 0.0f);
     const auto whiten = [share = m_lerp / kColorLerpTime](float part) { return glm::mix(part, 1.0f, share); };

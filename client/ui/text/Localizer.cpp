@@ -35,6 +35,7 @@ std::optional<Culture> FindCulture(const std::string& code) {
 }
 
 Culture GetDefaultCulture() {
+  if (current == Language::Unknown) return Culture("en-US");  // until one is set
   std::string code = Localizer::GetLanguageCode(current);
   if (code == "sv") code = "sv-SE";
   const auto own = FindCulture(code);
