@@ -75,9 +75,6 @@ class ArmyGoHomeISDP : public ArmyItemISDP {
   bool WantsParentClose() override;
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
   void OnSelected(const Item& item, bool needsBuy) override;
-
- private:
-  bool m_close = false;
 };
 
 // Takes an army off its harvest before somebody robs it.
@@ -96,9 +93,6 @@ class ArmyLeaveSoloISDP : public ArmyItemISDP {
   bool WantsParentClose() override;
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
   void OnSelected(const Item& item, bool needsBuy) override;
-
- private:
-  bool m_close = false;
 };
 
 namespace Hux::UIUtils {

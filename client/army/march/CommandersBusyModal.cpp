@@ -75,9 +75,7 @@ CmdrDisplayStatus CommandersBusyModal::GetDisplayStatus(const Entity& army) cons
   using enum CmdrDisplayStatus;
   const auto commander = CommanderUtils::GetCommanderData(props->commanderId);
   if (commander && ClientCommanderUtils::IsIncapacitated(*commander)) {
-    const std::int64_t now = Hux::Time::NowMS();
-    const bool isOver = commander->recoveryEndTS != 0 && commander->recoveryEndTS <= now;
-    return ClientCommanderUtils::IsRecovering(*commander, now) && !isOver ? Recovering : Exhausted;
+    return ClientCommanderUtils::IsRecovering(*commander) ? Recovering : Exhausted;
   }
   if (ClientCommanderUtils::IsDefendingGate(props->commanderId)) return DefendingBase;
   return army ? ClientCommanderUtils::GetDisplayStatus(**continentContext, army->configId, army.get()) : None;

@@ -69,6 +69,14 @@ HUDCurrencyFlags MarchBuilderStore::GetHUDCurrencyFlags(const TargetInfo& target
   return HUDCurrencyFlags::HC;
 }
 
+static std::vector<std::string> GetValidCommanderIds(const TargetInfo& target) {
+  std::vector<std::string> ids;
+  for (const auto& commander : ClientCommanderUtils::GetValidCommandersForTarget(target)) {
+    ids.push_back(commander->commanderId);
+  }
+  return ids;
+}
+
 void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::WM_MOVE_ARMY) || !context) return;
   State next{.pos = action.pos,
@@ -90,10 +98,7 @@ void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
   if (target->obj && action.moveType == TargetType::Attack && NUEUtils::WantsFirstPatrolContextual()) {
     return Dispatcher::Dispatch(FirstPatrolContextual{action.pos});
   }
-  CommanderIds commanderIds;
-  for (const auto& commander : ClientCommanderUtils::GetValidCommandersForTarget(*target)) {
-    commanderIds.push_back(commander->commanderId);
-  }
+  const CommanderIds commanderIds = GetValidCommanderIds(*target);
   if (const std::string busy = GetUnavailableCommander(commanderIds); !busy.empty()) {
     Dispatcher::Dispatch(ArmySelect::SetCommanderList{{busy}});
     return Dispatcher::Dispatch(ShowBusyCommanders{busy});
@@ -130,13 +135,8 @@ std::string MarchBuilderStore::GetUnavailableCommander(const CommanderIds& ids) 
 
 void MarchBuilderStore::OnShowMarchBuilder(const ShowMarchBuilder& action) {
   if (!action.targetInfo) return;
-  CommanderIds commanderIds = action.commanderIds.value_or(CommanderIds());
-  if (!action.commanderIds) {
-    for (const auto& commander : ClientCommanderUtils::GetValidCommandersForTarget(*action.targetInfo)) {
-      commanderIds.push_back(commander->commanderId);
-    }
-  }
-  ShowBuilder(action.targetInfo, commanderIds, action.deckIds);
+  ShowBuilder(action.targetInfo,
+              action.commanderIds ? *action.commanderIds : GetValidCommanderIds(*action.targetInfo), action.deckIds);
 }
 
 void MarchBuilderStore::ShowBuilder(const std::shared_ptr<const TargetInfo>& targetInfo,

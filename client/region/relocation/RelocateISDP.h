@@ -14,11 +14,9 @@ class RelocateISDP : public BasicISDP {
   bool IncludeBuyThroughIfBuyable() const override { return false; }
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
   void OnSelected(const Item& item, bool needsBuy) override;
-  bool WantsParentClose() override { return m_close; }
 
  private:
   const HexPos m_pos;
-  bool m_close = false;
 };
 
 // The same to a hex that the world server picks.
@@ -29,8 +27,4 @@ class RelocateRandomISDP : public BasicISDP {
   bool IncludeBuyThroughIfBuyable() const override { return false; }
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
   void OnSelected(const Item& item, bool needsBuy) override;
-  bool WantsParentClose() override { return m_close; }
-
- private:
-  bool m_close = false;
 };

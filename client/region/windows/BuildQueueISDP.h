@@ -32,7 +32,6 @@ class BuildQueueISDP : public BasicISDP {
   const bool m_waitForQueueIncrease;
   const std::int32_t m_originalQueueCount;
   Hux::Action<> m_onBack;
-  bool m_close = false;  // an item was used
 };
 
 // Hurries what a builder does, and returns to all builders.

@@ -26,7 +26,6 @@ class AttackShieldISDP : public BasicISDP, public std::enable_shared_from_this<A
   std::string title() const override { return "ID_ITEM_SELECTOR_SHIELD_TITLE"; }
   void InitUI(engine::SceneObject& parent) override;
   void UpdateDataProvider() override;
-  bool WantsParentClose() override { return m_close; }
   bool WantsRefresh() override { return m_refresh; }
   bool WantsButtonState(std::string& label, bool& active) override;
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
@@ -46,7 +45,7 @@ class AttackShieldISDP : public BasicISDP, public std::enable_shared_from_this<A
   void Activate(const std::string& itemId, bool needsBuy);
 
   std::shared_ptr<ClientContinentContext> m_continent;
-  bool m_close = false, m_canUse = false, m_refresh = false;
+  bool m_canUse = false, m_refresh = false;
   bool m_showReplaceWarning = false;  // the shield that he has lasts longer
   std::string m_unavailableTime;      // how long he has to wait; empty where that is not known
 };

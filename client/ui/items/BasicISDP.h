@@ -38,7 +38,7 @@ class BasicISDP {
 
   // ---- In each frame
   virtual void UpdateDataProvider() {}
-  virtual bool WantsParentClose() { return false; }  // it is done
+  virtual bool WantsParentClose() { return m_close; }  // it is done
   virtual bool WantsRefresh() { return false; }      // of all cards
   // True: the button shows `label` as it is.
   virtual bool WantsButtonState(std::string& /*label*/, bool& /*active*/) { return false; }
@@ -68,4 +68,7 @@ class BasicISDP {
 
   virtual void OnBackClicked() {}
   virtual void Teardown() {}  // the popup goes: nobody is called back from here on
+
+ protected:
+  bool m_close = false;  // an item was used, and that is enough
 };
