@@ -20,6 +20,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/BuffUtils.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -165,13 +166,12 @@ bool ClientCommanderUtils::RecoveryBuildingRequiresAttention() {
 }
 
 std::string_view ClientCommanderUtils::GetCanHealError(const Context& context, const CommanderData& commander) {
-  using WorldShared::EntityType;
   const auto& continent = context.continent();
   if (const Entity army = continent.GetEntityByCommanderId(LocalPlayerUtils::uid(), commander.commanderId)) {
     if (context.IsInCombat(*army)) return "ID_HEAL_ERR_IN_COMBAT";
     const Entity owner = continent.GetOwnerAt(army->pos.next);
     if (owner && army->moveIntent == WorldShared::EntityEnteredHexOutcome::None &&
-        (owner->type == EntityType::SacredSite || owner->type == EntityType::ControlPoint)) {
+        WorldShared::EntityUtils::IsSite(*owner)) {
       return "ID_HEAL_ERR_SACRED_SITE";
     }
   }

@@ -95,5 +95,5 @@ std::string ValueLabelAnimator::FormatIntegerPercent(double value) {
 }
 
 std::string ValueLabelAnimator::FormatClockNotation(double value) {
-  return TimeUtils::ClockNotationForDuration(static_cast<std::int64_t>(value) * 1000, false, true, false, false);
+  return TimeUtils::CombatFormatSeconds(static_cast<std::int64_t>(value));
 }

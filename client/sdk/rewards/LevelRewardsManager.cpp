@@ -1,7 +1,6 @@
 #include "client/sdk/rewards/LevelRewardsManager.h"
 
 #include <algorithm>
-#include <span>
 #include <utility>
 
 #include "client/core/data/Dot.h"

@@ -25,7 +25,6 @@
 #include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Enum.h"
-#include "engine/core/Saturate.h"
 
 using Hux::Zentro::Hub;
 
@@ -151,7 +150,7 @@ bool FinalizeBuildingUpgrade::ExecuteClient() {
   const auto redeem = [&](std::string_view type, const char* what, std::int32_t quantity) {
     payload.redeems.push_back({std::string(type), what, quantity, {}, {}});
   };
-  if (expectedCost > 0) RedeemerUtil::AddSpend(payload, RedeemerUtil::HARD_CURRENCY_ID, expectedCost);
+  SpendHC(payload, expectedCost);
   if (config->EventPoints > 0) redeem(RedeemerUtil::ALL_EVENTS_POINT_REDEEMER, "building_upgrade", config->EventPoints);
   redeem(RedeemerUtil::SET_STAT_REDEEMER, "pbs", LocalPlayerUtils::GetBuildingScore());
   ClientRedeemerService::Instance().RedeemAndSpend(payload);

@@ -4,11 +4,13 @@
 
 #include <stdexcept>
 
+#include "client/economy/rush/LocalGameExchange.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleCommand.h"
+#include "client/ui/items/RedeemerUtil.h"
 
 std::shared_ptr<BaseData> Zindle::FindBase(std::string_view baseId) {
   if (auto base = LocalPlayerUtils::GetBaseDataById(baseId)) return base;
@@ -27,4 +29,15 @@ RedeemerPayload Zindle::PayloadOf(const ZindleCommand& command) {
   RedeemerPayload payload;
   payload.uid = command.uid;
   return payload;
+}
+
+void Zindle::SpendHC(RedeemerPayload& payload, std::int32_t price) {
+  if (price > 0) RedeemerUtil::AddSpend(payload, RedeemerUtil::HARD_CURRENCY_ID, price);
+}
+
+void Zindle::BuyToUse(RedeemerPayload& payload, const std::string& itemId, const char* refusal) {
+  const std::int32_t price = LocalGameExchange::HCCostForItem(itemId, 1);
+  if (!LocalPlayerUtils::CanAffordHardCurrency(price)) throw std::runtime_error(refusal);
+  RedeemerUtil::AddRedeem(payload, itemId, 1);
+  SpendHC(payload, price);
 }

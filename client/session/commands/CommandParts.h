@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 
 struct BaseData;
@@ -15,5 +17,8 @@ std::shared_ptr<BaseData> FindBase(std::string_view baseId);  // throws when the
 std::shared_ptr<BuildingData> FindBuilding(std::string_view baseId, std::string_view entityId);  // or null
 void NotifyBases();                                       // tells everybody that they have changed
 RedeemerPayload PayloadOf(const ZindleCommand& command);  // of who commands; nothing is in it yet
+void SpendHC(RedeemerPayload& payload, std::int32_t price);
+// One of the item is bought and will be used; throws the refusal when the player cannot pay for it.
+void BuyToUse(RedeemerPayload& payload, const std::string& itemId, const char* refusal);
 
 }  // namespace Zindle

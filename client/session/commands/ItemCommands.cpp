@@ -57,9 +57,11 @@ std::int64_t SkippedBy(const ConsumableConfigData& config) {
   return engine::Saturate<std::int64_t>(static_cast<double>(config.dataValue) * 1000);
 }
 
+constexpr const char* kTooDear = "Cannot afford to buy consumable to reduce duration";
+
 std::int32_t PriceInReach(std::int32_t price) {
   if (LocalPlayerUtils::CanAffordHardCurrency(price)) return price;
-  throw std::runtime_error("Cannot afford to buy consumable to reduce duration");
+  throw std::runtime_error(kTooDear);
 }
 
 // What a repair takes: the item, or what it costs, or without one what the whole repair costs.
@@ -73,7 +75,7 @@ void PayRepair(const ZindleCommand& command, const std::string& itemId, bool nee
     const auto seconds = engine::Saturate<std::int32_t>(static_cast<double>(remainingTimeMS / 1000));
     hcCost = PriceInReach(itemId.empty() ? LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::Gate)
                                          : LocalGameExchange::HCCostForItem(itemId, 1));
-    if (hcCost > 0) RedeemerUtil::AddSpend(payload, RedeemerUtil::HARD_CURRENCY_ID, hcCost);
+    SpendHC(payload, hcCost);
   } else {
     RedeemerUtil::AddSpend(payload, itemId, 1);
   }
@@ -113,9 +115,7 @@ bool UseItemOnBuildingUpgrade::ExecuteClient() {
   if (!building || !building->IsUpgrading()) return false;
   RedeemerPayload payload = PayloadOf(*this);
   if (needsBuy && WorldRulesFacade::Instance().GetItemConfig(itemId)) {
-    const std::int32_t price = PriceInReach(LocalGameExchange::HCCostForItem(itemId, 1));
-    RedeemerUtil::AddRedeem(payload, itemId, 1);
-    if (price > 0) RedeemerUtil::AddSpend(payload, RedeemerUtil::HARD_CURRENCY_ID, price);
+    BuyToUse(payload, itemId, kTooDear);
   }
   const ConsumableConfigData& config = ConsumableOf(itemId);
   if (!config.Intersects(kMethods)) {

@@ -10,6 +10,7 @@
 #include "client/progression/QuestUtils.h"
 #include "client/progression/unlocks/UnlockActions.h"
 #include "client/region/data/BaseData.h"
+#include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
@@ -56,18 +57,6 @@ namespace {
 template <class... Args>
 [[noreturn]] void Refuse(fmt::format_string<Args...> message, Args&&... args) {
   throw std::runtime_error(fmt::format(message, std::forward<Args>(args)...));
-}
-
-void SpendHC(RedeemerPayload& payload, std::int32_t price) {
-  if (price > 0) RedeemerUtil::AddSpend(payload, RedeemerUtil::HARD_CURRENCY_ID, price);
-}
-
-// One of the item is bought and used.
-void BuyToUse(RedeemerPayload& payload, const std::string& itemId, std::string_view refusal) {
-  const std::int32_t price = LocalGameExchange::HCCostForItem(itemId, 1);
-  if (!LocalPlayerUtils::CanAffordHardCurrency(price)) Refuse("{}", refusal);
-  RedeemerUtil::AddRedeem(payload, itemId, 1);
-  SpendHC(payload, price);
 }
 
 bool IsBuff(const RedeemerObject& line) {
@@ -300,10 +289,9 @@ void LocalPlayerUtils::DoUnlock(const std::string& unlockId, std::string entityI
   if (config->autoUpgrade.empty()) return;
   const auto base = HomeBase();
   if (entityId.empty()) {
-    const auto found = std::ranges::find(base->buildingData, config->autoUpgrade,
-                                         [](const auto& building) -> auto& { return building->buildingConfigId; });
-    if (found == base->buildingData.end()) return;
-    entityId = (*found)->entityId;
+    const auto found = LocalBuildingUtils::GetBuildingByConfigId(config->autoUpgrade);
+    if (!found) return;
+    entityId = found->entityId;
   }
   const auto upgrade = std::make_shared<Zindle::Region::StartBuildingUpgrade>(base->baseId, entityId, false);
   upgrade->endsAtOnce = true;

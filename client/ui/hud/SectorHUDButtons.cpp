@@ -125,7 +125,10 @@ void SectorHUDButtons::ComponentDidMount() {
 
   const auto home = Find("BottomRightAnchor/ViewBase");
   home->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
-  home->SetLocalPosition(SectorHUDConfig::Instance().Slot0);
+  const SectorHUDConfig& slots = SectorHUDConfig::Instance();
+  home->SetLocalPosition(slots.Slot0);
+  Find("BottomRightAnchor/AllianceInfoButton")->SetLocalPosition(slots.Slot1);
+  Find("BottomRightAnchor/RalliesButton")->SetLocalPosition(slots.Slot2);
   toolkit::Listener::Get(*home).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
   UpdateFromProps();
 }
@@ -156,10 +159,6 @@ void SectorHUDButtons::UpdateFromProps() {
   const bool showsCurrency =
       IsAnySet(menu, Currency::HC, Currency::PvP, Currency::SC, Currency::PvE, HUDVisibilityFlags::Settings);
   Find("TopRightAnchor/PlayerCurrencyBackground")->SetActive(menu.IsFlagSet(HUDVisibilityFlags::Currency) && showsCurrency);
-
-  const SectorHUDConfig& slots = SectorHUDConfig::Instance();
-  Find("BottomRightAnchor/AllianceInfoButton")->SetLocalPosition(slots.Slot1);
-  Find("BottomRightAnchor/RalliesButton")->SetLocalPosition(slots.Slot2);
 }
 
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {

@@ -81,9 +81,7 @@ void ItemModal::SetupWindow() {
   RightButton->Owner().SetName("HarvestButton");
   m_initInfo = Window::InitData<InitInfo>();
   Fill();
-  ShowButton(*OneButton, m_oneButtonCallback);
-  ShowButton(*LeftButton, m_leftButtonCallback);
-  ShowButton(*RightButton, m_rightButtonCallback);
+  ShowButtons();
   NoxTimeManager::Instance().OnHuxTick += {this, &ItemModal::OncePerSecond};
 }
 
@@ -300,6 +298,12 @@ void ItemModal::ShowButton(CTAButton& button, const Hux::Action<>& callback) con
   button.Owner().SetActive(callback && !m_initInfo.hideCta && NUEUtils::IsNUEIslandComplete());
 }
 
+void ItemModal::ShowButtons() const {
+  ShowButton(*OneButton, m_oneButtonCallback);
+  ShowButton(*LeftButton, m_leftButtonCallback);
+  ShowButton(*RightButton, m_rightButtonCallback);
+}
+
 void ItemModal::Say(CTAButton& button, std::string_view id) {
   button.SetMode(CTAButton::Mode::OneLine);
   button.SetState(Localizer::ToUpper(Localizer::GetString(id)), {}, {}, CTAButton::Style::Active,
@@ -370,6 +374,7 @@ void ItemModal::OncePerSecond() {
     card->UpdateLabel(provider->IconData());
   }
   ApplyProviderButtons(*provider);
+  ShowButtons();
 }
 
 void ItemModal::OnClickButton() {

@@ -76,9 +76,7 @@ class ItemModal : public NoxModal {
   void Fill();
   void FillGood(const DisplayableGood& good);
   void FillItem(const Item& item);
-  void FillShard(const Item& shard);
   void FillPlainGood(const DisplayableGood& good);
-  void FillWith(const DisplayableGood& good, const IItemModalDataProvider& provider);
   void FillHarvestable(const WorldHarvestableConfig& harvestable);
   void FillBuilding(const BuildingConfig& building);
   void FillClanItem(const ClanConfig& clan);
@@ -100,6 +98,7 @@ class ItemModal : public NoxModal {
   void OfferPurchase();
   void SetOneButtonCallbackIfNeeded();
   void ShowButton(CTAButton& button, const Hux::Action<>& callback) const;
+  void ShowButtons() const;
   void ApplyProviderButtons(const IItemModalDataProvider& provider);
   static Hux::Action<> Configure(CTAButton& button, const std::optional<ItemModalButtonData>& data);
   void OncePerSecond();

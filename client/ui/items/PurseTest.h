@@ -19,7 +19,6 @@ struct PurseTest : KitTest {
     Hux::Zentro::Config config;
     config.ApiEndpoint = "http://localhost";  // which nobody calls
     config.HubType = engine::Class::Of<PurseHub>();
-    config.ApiEndpoint = "http://localhost";  // which nobody calls
     config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
     Hux::Zentro::Hub::Create(config);
   }

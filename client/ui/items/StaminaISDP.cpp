@@ -1,7 +1,5 @@
 #include "client/ui/items/StaminaISDP.h"
 
-#include <algorithm>
-
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -12,8 +10,8 @@
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/session/commands/PlayerCommands.h"
-#include "client/ui/items/ItemSelectorCard.h"
 #include "client/ui/items/ItemSelectorUtils.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 
@@ -33,16 +31,14 @@ void StaminaISDP::OnCardSelected(const Item& item) {
 }
 
 std::int32_t StaminaISDP::GetAutoSelectIndex(const Cards& cards) {
-  const auto isOwned = [](const auto& card) { return LocalPlayerUtils::GetInventoryCount(card->Item().id) >= 1; };
-  const auto last = std::find_if(cards.rbegin(), cards.rend(), isOwned);
-  return static_cast<std::int32_t>(cards.rend() - last) - 1;
+  return ItemSelectorUtils::GetAutoSelectIndexGreatestOwnedValue(cards);
 }
 
 bool StaminaISDP::WantsParentClose() { return m_requiredAmount > 0 && LocalPlayerUtils::pve() >= m_requiredAmount; }
 
 // The game is busy for as long as anybody keeps the result.
 static std::shared_ptr<void> BlockWhileKept() {
-  const auto* flag = Hux::UI::BusyBlockerFlagManager::Instance()->GetByName("BlockingCommunication");
+  const auto* flag = QueltBlockerFlag::BlockingCommunication();
   Hux::BusyBlockerManager::Instance().AddBlocker(flag);
   return {nullptr, [flag](void*) { Hux::BusyBlockerManager::Instance().RemoveBlocker(flag); }};
 }

@@ -3,7 +3,6 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/rules/data/GameData.h"
-#include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"

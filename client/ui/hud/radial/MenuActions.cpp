@@ -20,6 +20,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/FeatureBlockerManager.h"
@@ -70,7 +71,7 @@ struct Tap {
   std::shared_ptr<WorldShared::ObjectData> Object() const { return context->continent().GetObjectAt(pos); }
   bool IsOwnerSite() const {
     const auto owner = Owner();
-    return owner && (owner->type == EntityType::SacredSite || owner->type == EntityType::ControlPoint);
+    return owner && WorldShared::EntityUtils::IsSite(*owner);
   }
   bool IsOwnerSacredSite() const {
     const auto owner = Owner();
