@@ -67,5 +67,5 @@ ElementPtr DeckSelectView::Render() {
 
 void DeckSelectView::OnEditDeck() {
   if (props->onEditDeckClicked) return props->onEditDeckClicked();
-  ArmyLoadoutUI::Open(props->commanderId, props->targetInfo);
+  ArmyLoadoutUI::Open({}, {}, props->commanderId, props->targetInfo);
 }

@@ -1,14 +1,188 @@
 #pragma once
 
+#include <array>
+#include <cstdint>
 #include <memory>
-#include <string_view>
+#include <set>
+#include <string>
+#include <vector>
 
-#include "client/army/select/TargetInfo.h"
-#include "client/session/FeatureKillManager.h"
+#include "client/army/units/ArmyLoadoutContainer.h"
+#include "client/army/units/BasePlayerArmyDataProvider.h"
+#include "client/ui/hud/WindowHeader.h"
+#include "client/ui/kit/MultiStateButton.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/TabsWidget.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "engine/scene/Routine.h"
+#include "toolkit/layout/Grid.h"
+#include "toolkit/scroll/CenterOnChild.h"
 
-// Where the player puts the decks of a commander together.
-struct ArmyLoadoutUI {
-  static void Open(std::string_view /*commanderId*/, const std::shared_ptr<const ArmySelect::TargetInfo>& /*target*/) {
-    FeatureKillManager::DisabledUI();
+class GenericContextMenu;
+class UnitSlotCard;
+
+// Where the player puts the decks of a commander together: the deck stands at the left end of a long strip, and the units
+// that it lacks follow. Without a commander it shows the units alone. One of them is open at a time.
+//
+// ArmyLoadoutUI.cpp has the window, ArmyLoadoutReserves.cpp the list of units and the menu of one, and
+// ArmyLoadoutPlacement.cpp how a unit gets into a slot.
+class ArmyLoadoutUI : public NoxPopup {
+ public:
+  using TargetInfo = ArmySelect::TargetInfo;
+  struct InitData : Hux::WindowInitInfo {
+    std::shared_ptr<::BuildingData> BuildingData;             // whose window this is, or null
+    std::shared_ptr<BasePlayerArmyDataProvider> DataProvider;  // null: the decks of this commander
+    std::string CommanderId;                                   // who is shown now; may be empty
+    std::shared_ptr<const ArmySelect::TargetInfo> TargetInfo;  // whom the army is for
+  };
+  static constexpr std::int32_t kMaxSlots = 8;  // of one deck
+
+  // In place of the one that is open.
+  static Hux::WindowInfoPtr Open(const std::shared_ptr<::BuildingData>& buildingData = {},
+                                 const std::shared_ptr<BasePlayerArmyDataProvider>& dataProvider = {},
+                                 const std::string& commanderId = {},
+                                 const std::shared_ptr<const ArmySelect::TargetInfo>& targetInfo = {});
+  static ArmyLoadoutUI* Instance() { return m_instance.Get(); }  // null: none is open
+  static bool IsOpen() { return Instance() != nullptr; }
+
+  static inline Hux::Action<> OnCloseArmyLoadout, OnOutroTransitionBeginEvent;
+
+  std::shared_ptr<BaseArmyDataProvider> CurrentArmy() const;  // null: there is no deck
+  void OnClickClose() { CloseWindow(); }
+  void OpenUnitInfoScreen(const std::string& unitId);
+  void InitOverlayCollider();  // a press on the window then shows which units can be unlocked
+  void OpenDebugScreen(const std::string& title);
+  void CloseDebugScreen();
+
+  // ---- For the tutorial
+  std::string GetSlotName(const std::string& unitId) const;  // of the card that shows the unit; empty: none does
+  // The key of the arrow; empty: there is none.
+  std::string PointAtUnit(const std::string& unitId, float duration, const std::string& iconPath);
+
+  void WindowReEntry() override;
+  void SetupWindow() override;
+  void OnOutroTransitionBegin() override;
+  void TeardownWindow() override;
+
+  static void describe(auto& type) {
+    type.field("UnitSlotCardPrefab", &ArmyLoadoutUI::UnitSlotCardPrefab);
+    type.field("LoadoutContainerPrefab", &ArmyLoadoutUI::LoadoutContainerPrefab);
+    type.field("GenericContextMenuPrefab", &ArmyLoadoutUI::GenericContextMenuPrefab);
+    type.method("OnClickClose", &ArmyLoadoutUI::OnClickClose);
+    type.method("InitOverlayCollider", &ArmyLoadoutUI::InitOverlayCollider);
+    type.method("CloseDebugScreen", &ArmyLoadoutUI::CloseDebugScreen);
   }
+
+ protected:
+  void OnEnable() override;
+  void OnUpdate() override;
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  using SceneObject = engine::SceneObject;
+  using Routine = engine::Routine;
+
+  // ---- The window
+  void FindParts();
+  void SetUpDeck();
+  void ShowHeader();
+  WindowHeader::PopupProperties GetHeaderProperties() const;
+  bool CanPage() const;  // to other commanders
+  void OnPreviousCommander(const TitleNavLeftButtonTapped&) { ShowNextCommander(-1); }
+  void OnNextCommander(const TitleNavRightButtonTapped&) { ShowNextCommander(1); }
+  void ShowNextCommander(int step);
+  void SetProvider(std::shared_ptr<BasePlayerArmyDataProvider> provider);
+  void InitializeLoadout();
+  void UpdateSelectedArmyLookup();  // which units are in the deck, what they cost and how strong they are
+  void CreateDeckSlots();
+  void ShowDeckSlots(bool isShown);  // the tabs; never a single one
+  void OnClickDeckTab(NoxTab* tab);
+  void UpdateLockedState();
+  void OnUnitListChanged();
+  Routine UnitListChangeCor();
+  Routine DelayedRefreshCor();
+  void ResetScroll();
+  const ArmySelect::TargetInfo& Target() const { return *m_initData->TargetInfo; }
+  const UnitSlotCard* FindCard(const std::string& unitId) const;
+
+  // ---- The units that the deck lacks, and the menu of one
+  void SetUpReserves();     // once all parts are there
+  void PopulateUnitList();  // fills the cards that there are, and makes more where they do not suffice
+  void RefreshUnitList();   // closes the menu first
+  void OnClickFilter(SceneObject*);
+  void OnClickSort(SceneObject*);
+  void ScrollToReserves();
+  UnitSlotCard* getScrollViewHitCard() const;  // under the finger, or null
+  void OnClickScrollView(SceneObject*);
+  void OpenReservesContextMenu(UnitSlotCard& card);
+  void CloseReservesContextMenu(bool isInstant);
+  void PlaceReservesContextMenu();
+  Routine ReservesContextMenuUpdatePosCor();
+  Routine CloseReservesContextMenuCor();
+  void OnClickInfo();
+  void OnClickAssign();
+  void OpenUnitInfoForSlot(std::int32_t index);
+  void RevealUnlocks(SceneObject*, bool isDown);
+
+  // ---- A unit on its way into a slot
+  void SetUpPlacement();  // the cards that fly, and the table of slots
+  void UpdateValidSlots(const UnitSlotCard* card);
+  void ActivateTapTroopPlacementMode();
+  void DeactivateTapTroopPlacementMode();
+  std::int32_t GetHitCardIndex() const;  // -1: the finger is on none
+  void OnClickBackground(SceneObject*);
+  void OnClickGrid(SceneObject*);
+  void OnPressGrid(SceneObject*, bool isDown);
+  void PressScrollView(SceneObject*, bool isDown);
+  void ReplaceSelectedTroop(std::int32_t index);
+  void InitCardFromUnitInfo(UnitSlotCard& card, std::int32_t index) const;
+  Routine AnimateFillEmptySlotCor();
+  Routine AnimateReplaceCor();
+  void CompleteFillEmptySlot();
+  void CompleteReplace();
+  Routine FinalizeReleaseCor();
+  Routine ReturnCardsAndStopCor();
+
+  static inline Ref<ArmyLoadoutUI> m_instance;
+
+  Ref<SceneObject> UnitSlotCardPrefab, LoadoutContainerPrefab, GenericContextMenuPrefab;
+
+  std::shared_ptr<InitData> m_initData;
+  std::shared_ptr<BasePlayerArmyDataProvider> m_dataProvider;
+  std::int32_t m_currentArmyIndex = 0;
+  Ref<ArmyLoadoutContainer> m_loadoutContainer;  // absent without a deck
+  std::set<std::string, std::less<>> m_selectedArmyLookup;
+  Ref<SceneObject> m_contentContainer, m_unitSlotCards, m_dragScrollView, m_unitGrid, m_overlayPanel, m_listButtons,
+      m_centerTarget, m_lockedMarker, m_slotTabs;
+  Ref<toolkit::ScrollView> m_scrollView;
+  Ref<toolkit::CenterOnChild> m_centerOnChild;
+  engine::Vector2 m_customMovement{0};  // how the scroll view follows a finger while it may
+  Ref<toolkit::Label> m_averageEnergyLabel, m_armyPowerLabel;
+  Ref<TabsWidget> m_deckTabs;
+  float m_listButtonAlpha = 0;
+  bool m_pendingUnitListChange = false;
+  std::string m_pointerKey;
+  ReactiveViewLayer::ViewStateTracker::State m_viewState;
+
+  std::vector<Ref<UnitSlotCard>> m_unitsAvailable;  // those that show a unit, in their order
+  Ref<MultiStateButton> m_filterButton, m_sortButton;
+  static constexpr int m_sortDirection = -1;
+  Ref<GenericContextMenu> m_reservesContextMenu;
+  bool m_reservesContextMenuOpen = false;
+  Ref<UnitSlotCard> m_reservesContextMenuCard;  // whose menu it is
+  Ref<UnitSlotCard> m_reservesSourceCard;       // who is to be placed; stays when the menu closes
+  int m_reservesContextMenuAbove = 1;           // -1: the menu is below its card
+
+  std::array<bool, kMaxSlots> m_validSlots{};
+  bool m_hasValidSlots = false;
+  bool m_tapTroopPlacementMode = false;
+  std::int32_t m_hitIndex = -1;  // of the slot that is being filled
+  Ref<UnitSlotCard> m_hitCard;
+  std::int32_t m_replaceCardIndex = -1;  // of the slot into which a card flies
+  Ref<UnitSlotCard> m_replaceCard;
+  Ref<UnitSlotCard> m_dragFromCard, m_dragCard, m_previewCard, m_flyCard;
+  bool m_animatingReplace = false, m_animatingFillEmptySlot = false;
+  Ref<UnitSlotCard> m_reservesCardPressed;
+  Ref<SceneObject> m_pressedCard;
 };

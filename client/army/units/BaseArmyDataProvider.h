@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// One deck, as the deck editor reads and changes it, whatever mode of the game it belongs to.
+class BaseArmyDataProvider {
+ public:
+  virtual ~BaseArmyDataProvider() = default;
+
+  virtual bool CanEditName() const = 0;
+  virtual std::string name() const = 0;
+  virtual void SetName(const std::string& value) = 0;
+  virtual bool isDefault() const = 0;
+  virtual void SetIsDefault(bool value) = 0;
+  virtual std::vector<std::string> units() const = 0;  // as they are now, one for each slot; empty: there is none in it
+  // False when that was refused after all: the slot has what it had.
+  virtual bool ReplaceSlot(std::int32_t index, const std::string& itemId) = 0;
+  virtual bool CanReplaceSlot(std::int32_t index, const std::string& itemId) const = 0;
+};
