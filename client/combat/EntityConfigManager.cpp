@@ -1,20 +1,41 @@
 #include "client/combat/EntityConfigManager.h"
 
+#include <fmt/format.h>
+
+#include <iterator>
+#include <stdexcept>
+
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 
-EntityConfigManager::EntityConfigManager() {
+using WylCommon::HashUtils;
+
+EntityConfigManager::EntityConfigManager() : rules_(RulesFacade::Instance().rulesIndexer) {
   for (const auto& [id, config] : RulesFacade::Instance().rules->EntityConfigs) {
-    m_hashToEntityConfigs[WylCommon::HashUtils::sGenHash(id)] = &config;
+    m_hashToEntityConfigs[HashUtils::sGenHash(id)] = &config;
   }
 }
 
 const EntityConfigManager& EntityConfigManager::Instance() {
-  static const EntityConfigManager manager;
+  static EntityConfigManager manager;
+  if (manager.rules_ != RulesFacade::Instance().rulesIndexer) manager = EntityConfigManager();  // a login brings others
   return manager;
 }
 
-const EntityConfig* EntityConfigManager::GetEntityConfigByID(WylCommon::HashUtils::UniqId hash) const {
+const EntityConfig* EntityConfigManager::GetEntityConfigByID(HashUtils::UniqId hash) const {
   const auto found = m_hashToEntityConfigs.find(hash);
   return found == m_hashToEntityConfigs.end() ? nullptr : found->second;
+}
+
+const EntityConfig& EntityConfigManager::GetEntityConfigByName(std::string_view name) const {
+  if (const EntityConfig* config = GetEntityConfigByID(HashUtils::sGenHash(name))) return *config;
+  throw std::out_of_range(fmt::format("GetEntityConfigByID: no EntityConfig with name={}", name));
+}
+
+std::string EntityConfigManager::dump() const {
+  std::string text;
+  for (const auto& [hash, config] : m_hashToEntityConfigs) {
+    fmt::format_to(std::back_inserter(text), "{}={}\n", hash.ToString(), config->id);
+  }
+  return text;
 }

@@ -1,6 +1,89 @@
 #pragma once
 
-// What a unit can do at a level, as the player reads it.
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/army/units/UnitTraits.h"
+#include "client/combat/view/CombatViewUtils.h"
+
+struct SpawnConfig;
+
+// What a unit can do at a level, as the player reads it. Units are also the buildings and special powers of battles.
+// Levels are places in the list of levels, from 0 on. Times are in seconds, texts in the player's language. Main thread.
 struct UnitStatsViewData {
-  enum class UnitType { NONE, TROOP, POWER, BUILDING };
+  using UnitType = UnitTrait;
+  using DamageType = CombatViewUtils::DamageType;
+  using RangeType = CombatViewUtils::RangeType;
+  struct ChildViewData {
+    const EntityConfig* entityConfig = nullptr;
+    std::int32_t count = 0;
+  };
+  struct SpawnInfo {
+    const SpawnConfig* config = nullptr;  // null: it brings nobody forth
+    float rate = 0;
+  };
+
+  // The speeds from which on a unit is called slow, and so on; slower ones are very slow.
+  static constexpr float SPEED_SLOW_THRESHOLD = 2.65f, SPEED_AVERAGE_THRESHOLD = 4;
+  static constexpr float SPEED_FAST_THRESHOLD = 5.3f, SPEED_VERY_FAST_THRESHOLD = 6.25f;
+
+  std::string configId;
+  std::int32_t level = 0;
+  UnitType unitType = UnitType::NONE;
+  std::string unitTypeString;
+  std::string titleOverride;  // of spawnDamage
+  float health = 0, shieldHealth = 0;
+
+  float damage = 0;
+  DamageType primaryDamageType = DamageType::None;
+  std::int32_t clipSize = 0;
+  float towerDamage = 0, spawnDamage = 0, deathDamage = 0, chargeDamage = 0, dps = 0;
+  float stunDuration = 0, knockbackDuration = 0, hitSpeed = 0;
+  RangeType attackRangeType = RangeType::None;
+  float attackRange = 0, attackMinRange = 0;
+  std::string targets;
+  float radius = 0;
+
+  float secondaryDamage = 0;
+  DamageType secondaryDamageType = DamageType::None;
+  RangeType secondaryAttackRangeType = RangeType::None;
+  float secondaryAttackRange = 0, secondaryAttackMinRange = 0;
+
+  std::string moveSpeedType;  // "Fast"
+  float moveSpeed = 0;
+  std::int32_t squadSize = 0;
+  float lifetime = 0, deployDelay = 0;
+  std::int32_t capacity = 0;
+
+  bool isSpawner = false;
+  std::string spawnUnit;
+  std::int32_t spawnLevel = 0;
+  float spawnSpeed = 0;
+  std::vector<ChildViewData> childViewData;  // each kind once
+
+  UnitStatsViewData() = default;
+  UnitStatsViewData(std::string_view unitId, std::int32_t level);  // throws where the rules lack what its rows name
+
+  static UnitType DetermineUnitType(const EntityConfig& entity);
+  static std::string GetUnitTypeString(UnitType type, const EntityConfig& entity);
+  static std::vector<ChildViewData> GetChildrenViewData(const EntityConfig& entity);
+  bool GetIsSpawner(const EntityConfig& entity);  // by its children, which it lists in childViewData
+  static SpawnInfo GetSpawnInfo(const EntityConfig& entity);
+
+  static DamageType GetDamageType(const EntityConfig& entity);
+  static DamageType CheckAttackConfig(std::string_view attackId);
+  static float GetDamage(const EntityConfig& entity);
+  static float GetTowerDamageModifier(const EntityConfig& entity);
+  static float GetSpawnDamage(const EntityConfig& entity);  // of those who land with it
+  static float GetSpawnOnDeathDamage(const EntityConfig& entity);
+  static std::string GetTargetAttributesLocalized(const std::vector<std::string>* attributes);
+  static std::string GetSpeedType(float speed);
+
+ private:
+  void ReadSpawner(const EntityConfig& entity);
+  void ReadFighter(const EntityConfig& entity);
+  void ReadAttack(const EntityConfig& entity);
+  void ReadSecondaryWeapon(const EntityConfig& entity);
 };

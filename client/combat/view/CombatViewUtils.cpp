@@ -16,26 +16,25 @@
 
 using Hux::Localizer;
 
-float CombatViewUtils::GetRawValueForLevel(float baseValue, std::int32_t level, float factor) {
-  std::int32_t steps = std::max(level, 0);
-  const auto* config = config::CombatConfigManager::Instance();
-  if (config && config->Data && steps < std::ssize(config->Data->LevelMapping)) {
-    steps = config->Data->LevelMapping[static_cast<std::size_t>(steps)] - 1;
-  }
-  return baseValue * std::pow(1 + factor, static_cast<float>(steps));
+// ---- Who fights
+
+std::string CombatViewUtils::LocalizePlayerName(std::string_view name) {
+  if (name.starts_with("ID_")) return Localizer::GetString(name);
+  const std::string id = "ID_" + std::string(name);
+  return Localizer::HasString(id) ? Localizer::GetString(id) : std::string(name);
 }
 
-std::int32_t CombatViewUtils::GetValueForLevel(float baseValue, std::int32_t level, float factor) {
-  return engine::Saturate<std::int32_t>(double{std::ceil(GetRawValueForLevel(baseValue, level, factor))});
-}
-
-std::int32_t CombatViewUtils::GetHealthForLevel(std::int32_t baseValue, std::int32_t level) {
-  const CombatStateConfig& state = WorldRulesFacade::Instance().worldRules->CombatStateConfig.At("default");
-  return GetValueForLevel(static_cast<float>(baseValue), level, state.UnitHealthPerLevel);
+std::string CombatViewUtils::GetPlayerName(const CombatInstanceData::Player& player) {
+  return player.Uid == CombatInstanceData::UID_NPC ? LocalizePlayerName(player.Name) : player.Name;
 }
 
 std::string CombatViewUtils::GetPlayerName(std::string_view name) {
   return name.starts_with("ID_") ? Localizer::GetString(name) : std::string(name);
+}
+
+std::string CombatViewUtils::GetNPCName(const WorldShared::ObjectData& object) {
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(object.commanderId);
+  return config ? config->FlavorName() : "NPC";
 }
 
 std::string CombatViewUtils::GetCommanderFaction(std::string_view commanderId) {
@@ -51,22 +50,36 @@ std::string CombatViewUtils::GeneraliseFaction(std::string_view faction) {
   throw std::invalid_argument("faction not handled:" + upper);
 }
 
-static std::string BattleTitle(std::string_view enemy, std::string_view enemyFaction, bool isNPC, bool isRally) {
+bool CombatViewUtils::IsCombatAgainstLocalBase(const CombatInstanceData& combat) {
+  return combat.WorldData && std::ranges::any_of(combat.WorldData->participants, [](const auto& participant) {
+           return participant.gateLevel != 0 && participant.uid == LocalPlayerUtils::uid();
+         });
+}
+
+// ---- What a battle is called
+
+std::string CombatViewUtils::GetBattleTextForTitle(std::string_view player1Name, std::string_view player1Faction,
+                                                   std::string_view player2Name, std::string_view player2Faction,
+                                                   bool isNPC, bool isRally) {
   const std::string key = std::string("ID_") + (isRally ? "RALLY_" : "SOLO_") + (isNPC ? "PVE_" : "PVP_") +
-                          CombatViewUtils::GeneraliseFaction(LocalPlayerUtils::Faction()) + "_" +
-                          CombatViewUtils::GeneraliseFaction(enemyFaction);
-  return Localizer::Substitute(key).Param("player1", "").Param("player2", enemy).Build();
+                          GeneraliseFaction(player1Faction) + "_" + GeneraliseFaction(player2Faction);
+  return Localizer::Substitute(key).Param("player1", player1Name).Param("player2", player2Name).Build();
+}
+
+// The player himself needs no name in it.
+static std::string MyBattleTitle(std::string_view enemy, std::string_view enemyFaction, bool isNPC, bool isRally) {
+  return CombatViewUtils::GetBattleTextForTitle({}, LocalPlayerUtils::Faction(), enemy, enemyFaction, isNPC, isRally);
 }
 
 std::string CombatViewUtils::GetBattleTextForTitle(const WorldShared::ObjectData& target) {
   const CommanderConfig* enemy = WorldRulesFacade::Instance().GetCommanderConfig(target.commanderId);
-  if (!enemy) return BattleTitle("NPC", "Tehlani", true, false);
-  return BattleTitle(GetPlayerName(enemy->FlavorName()), enemy->faction, true, false);
+  if (!enemy) return MyBattleTitle("NPC", "Tehlani", true, false);
+  return MyBattleTitle(GetPlayerName(enemy->FlavorName()), enemy->faction, true, false);
 }
 
 std::string CombatViewUtils::GetBattleTextForTitle(const WorldShared::EntityData& target, bool isRally) {
-  return BattleTitle(GetPlayerName(target.playerName), GetCommanderFaction(target.configId),
-                     WorldShared::CombatUtils::IsNPC(target), isRally);
+  return MyBattleTitle(GetPlayerName(target.playerName), GetCommanderFaction(target.configId),
+                     !CombatInstanceData::IsPlayer(target.uid), isRally);
 }
 
 std::string CombatViewUtils::GetCampaignBattleTextForTitle(const WorldShared::ObjectData& target) {

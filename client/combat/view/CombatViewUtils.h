@@ -1,26 +1,100 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "client/rules/data/CombatInstanceData.h"
+#include "engine/core/Math.h"
+
+struct AttackConfig;
+struct CommanderDefenseViewData;
+struct EntityConfig;
+struct PersistentEffectConfig;
+struct UnitStatsViewData;
 namespace WorldShared {
 struct EntityData;
 struct ObjectData;
 }  // namespace WorldShared
 
-// What screens say of battles and of those who fight.
+// What screens say of battles and of those who fight. Much of what is told of a unit is true of something that it
+// brings along, such as its gun or what it leaves when it dies; see EntityLinks. Levels are places in the list of
+// levels, from 0 on. Times are in seconds. Main thread.
 struct CombatViewUtils {
+  enum class DamageType { None, Direct, AoE };
+  enum class RangeType { None, Melee, Ranged };
+  struct Range {
+    RangeType type = RangeType::None;
+    float range = 0, minRange = 0;
+  };
+  struct EffectDurations {
+    float stun = 0, knockback = 0;
+  };
+  struct DamageOverTime {
+    float dps = 0, duration = 0;
+  };
+
+  // ---- Numbers that grow with the level
   static float GetRawValueForLevel(float baseValue, std::int32_t level, float factor);
   static std::int32_t GetValueForLevel(float baseValue, std::int32_t level, float factor);
   static std::int32_t GetHealthForLevel(std::int32_t baseValue, std::int32_t level);
+  static float GetDamageForLevel(float baseValue, std::int32_t level);  // in quarters
+  static float GetDPS(const EntityConfig& entity, std::int32_t level);
+  // "12.5", or with the shots of a clip: "12.5 x3".
+  static std::string FormatDamage(float damage, std::int32_t clipSize);
+  static std::string FormatDamage(const UnitStatsViewData& unit, float damage);
 
-  // ---- Who fights
-  static std::string GetPlayerName(std::string_view name);  // the computer's players have a text's key for one
+  // ---- What an entity can do, whatever its level. 0, None, null and empty: nothing of the kind.
+  static float GetDamage(const EntityConfig& entity);
+  static DamageType GetDamageType(const EntityConfig& entity);
+  static DamageType GetDamageType(std::string_view attackId);  // throws for an unknown one
+  static std::int32_t GetClipSize(const EntityConfig& entity);
+  static float GetFireRate(const EntityConfig& entity);  // time between two hits
+  static float GetLifetime(const EntityConfig& entity);
+  static Range GetRange(const EntityConfig& entity);  // never of no type
+  static float GetRadiusAoE(const EntityConfig& entity);
+  static const std::vector<std::string>* GetTargetAttributes(const EntityConfig& entity);
+  static const PersistentEffectConfig* GetPersistentEffectConfig(const EntityConfig& entity);
+  static EffectDurations GetPEDuration(const EntityConfig& entity);
+  static DamageOverTime GetDOTStats(const EntityConfig& entity);
+  static const EntityConfig* GetSpawnOnDeathEntity(const EntityConfig& entity);
+  static std::string GetTitleOverride(const EntityConfig& entity);  // of the damage of those who land with it
+
+  // Whether the attack of one at `sourcePos`, or of what it brings along, reaches the other. Overrides of 0 are none.
+  static bool Intersects(const EntityConfig& source, const engine::Vector3& sourcePos, const EntityConfig& target,
+                         const engine::Vector3& targetPos, float lengthOverride = 0, float offsetOverride = 0);
+  static bool IntersectsRect(const AttackConfig& attack, const engine::Vector3& sourcePos, const EntityConfig& target,
+                             const engine::Vector3& targetPos, float lengthOverride, float offsetOverride);
+
+  // ---- The buildings that fight beside a commander. Absent, and an error in the log, where the rules have none.
+  static const EntityConfig* GetLayoutStructure(std::string_view commanderId, bool main);
+  static std::optional<CommanderDefenseViewData> GetCommanderMainDefense(std::string_view commanderId,
+                                                                         std::int32_t level);
+  static std::optional<CommanderDefenseViewData> GetCommanderSecondaryDefense(std::string_view commanderId,
+                                                                              std::int32_t level);
+
+  // ---- All about a unit
+  static UnitStatsViewData GetUnitStatsViewData(std::string_view unitId, std::int32_t level);
+  static UnitStatsViewData GetUnitStatsViewDataFromCommanderBuilding(std::string_view commanderId,
+                                                                     std::string_view buildingId,
+                                                                     std::int32_t commanderLevel,
+                                                                     std::string_view spawnUnitId);
+
+  // ---- Who fights. The computer's players have a text's key for a name.
+  static std::string LocalizePlayerName(std::string_view name);
+  static std::string GetPlayerName(const CombatInstanceData::Player& player);
+  static std::string GetPlayerName(std::string_view name);
+  static std::string GetNPCName(const WorldShared::ObjectData& object);
   static std::string GetCommanderFaction(std::string_view commanderId);
   static std::string GeneraliseFaction(std::string_view faction);  // one of the two, in upper case; throws for others
+  static bool IsCombatAgainstLocalBase(const CombatInstanceData& combat);
 
   // ---- What a battle is called, as the player sees it
+  static std::string GetBattleTextForTitle(std::string_view player1Name, std::string_view player1Faction,
+                                           std::string_view player2Name, std::string_view player2Faction, bool isNPC,
+                                           bool isRally);
   static std::string GetBattleTextForTitle(const WorldShared::ObjectData& target);
   static std::string GetBattleTextForTitle(const WorldShared::EntityData& target, bool isRally);
   static std::string GetCampaignBattleTextForTitle(const WorldShared::ObjectData& target);  // or empty

@@ -100,8 +100,8 @@ bool StyleGuide::IsTroopSpecificConsumable(const ConsumableConfigData& config) {
 }
 std::string_view StyleGuide::GetConsumableTypeIcon(const ConsumableConfigData& config) { return config.typeIcon; }
 
-const char* StyleGuide::GetUnitTypeIcon(UnitStatsViewData::UnitType type) {
-  using enum UnitStatsViewData::UnitType;
+const char* StyleGuide::GetUnitTypeIcon(UnitTrait type) {
+  using enum UnitTrait;
   switch (type) {
     case NONE:
     case TROOP: return ICN_STAT_UNIT_TYPE_TROOP;
@@ -111,8 +111,8 @@ const char* StyleGuide::GetUnitTypeIcon(UnitStatsViewData::UnitType type) {
   throw std::out_of_range("type");
 }
 
-const char* StyleGuide::GetStatIconForUnit(UnitInfoPopup::AttributeType attribute) {
-  using enum UnitInfoPopup::AttributeType;
+const char* StyleGuide::GetStatIconForUnit(UnitAttribute attribute) {
+  using enum UnitAttribute;
   switch (attribute) {
     case HEALTH: return UNIT_ICN_STAT_HEALTH;
     case SHIELD_HEALTH: return UNIT_ICN_STAT_SHIELD_HEALTH;

@@ -4,8 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "client/army/units/UnitInfoPopup.h"
-#include "client/army/units/UnitStatsViewData.h"
+#include "client/army/units/UnitTraits.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/ui/window/WindowInfo.h"
 #include "engine/core/Math.h"
@@ -200,8 +199,8 @@ class StyleGuide : public engine::Component {
   static bool IsCommanderShard(const Item* item);
   static bool IsTroopSpecificConsumable(const ConsumableConfigData& config);
   static std::string_view GetConsumableTypeIcon(const ConsumableConfigData& config);
-  static const char* GetUnitTypeIcon(UnitStatsViewData::UnitType type);  // throws for what is none
-  static const char* GetStatIconForUnit(UnitInfoPopup::AttributeType attribute);
+  static const char* GetUnitTypeIcon(UnitTrait type);  // throws for what is none
+  static const char* GetStatIconForUnit(UnitAttribute attribute);
   static const char* GetFactionSprite();  // of the player's
   static const char* GetFactionRallySprite();
   static std::string HC_ICON_PATH();  // premium currency

@@ -31,7 +31,7 @@ TEST_F(StyleGuideTest, KnowsWhatARarityLooksLike) {
   for (const int rating : {0, 1, 6}) EXPECT_EQ(StyleGuide::GetRarityByInt(rating), ItemRarity::common) << rating;
   EXPECT_EQ(StyleGuide::GetRarityColor(ItemRarity::currency).a, 0);
   EXPECT_EQ(StyleGuide::GetRarityColor(ItemRarity::epic), StyleGuide::GetRarityColor(4));
-  EXPECT_THROW(StyleGuide::GetUnitTypeIcon(static_cast<UnitStatsViewData::UnitType>(4)), std::out_of_range);
+  EXPECT_THROW(StyleGuide::GetUnitTypeIcon(static_cast<UnitTrait>(4)), std::out_of_range);
 }
 
 TEST_F(StyleGuideTest, TellsStrongDevicesFromWeakOnes) {

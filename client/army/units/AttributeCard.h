@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/ui/widgets/UITextureRef.h"
+#include "client/ui/widgets/layout/AlignUIElements.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// One thing that is told of a unit: an icon, what it is, how much there is of it, and how much there will be.
+class AttributeCard : public engine::Component {
+ public:
+  void Setup(std::string_view iconPath, std::string_view attrName, std::string_view attrValue, bool canUpgrade,
+             std::string_view upgradeValue);  // with a texture for an icon
+  void SetupWithSprite(std::string_view spriteName, std::string_view attrName, std::string_view attrValue,
+                       bool canUpgrade, std::string_view upgradeValue);
+  void SetupAsBlank();  // it only fills its place
+
+  static void describe(auto& type) {
+    type.field("AttrIcon", &AttributeCard::AttrIcon);
+    type.field("AttrSprite", &AttributeCard::AttrSprite);
+    type.field("NameLabel", &AttributeCard::NameLabel);
+    type.field("ValueLabel", &AttributeCard::ValueLabel);
+    type.field("UpgradeObj", &AttributeCard::UpgradeObj);
+    type.field("UpgradeValueLabel", &AttributeCard::UpgradeValueLabel);
+    type.field("LabelAlignment", &AttributeCard::LabelAlignment);
+    type.field("BotBar", &AttributeCard::BotBar);
+  }
+
+ private:
+  void ShowTexts(std::string_view name, std::string_view value, bool canUpgrade, std::string_view upgradeValue);
+
+  engine::Ref<Hux::UITextureRef> AttrIcon;
+  engine::Ref<toolkit::Sprite> AttrSprite, BotBar;
+  engine::Ref<toolkit::Label> NameLabel, ValueLabel, UpgradeValueLabel;
+  engine::Ref<engine::SceneObject> UpgradeObj;  // has the value that there will be
+  engine::Ref<Hux::AlignUIElements> LabelAlignment;
+};

@@ -1,0 +1,248 @@
+#include "client/army/units/UnitStatsViewData.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/combat/EntityConfigManager.h"
+#include "client/combat/EntityLinks.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
+
+using Hux::Localizer;
+using DamageType = CombatViewUtils::DamageType;
+
+UnitStatsViewData::UnitStatsViewData(std::string_view unitId, std::int32_t level) : configId(unitId), level(level) {
+  const EntityConfig& entity = EntityConfigManager::Instance().GetEntityConfigByName(unitId);
+  unitType = DetermineUnitType(entity);
+  unitTypeString = GetUnitTypeString(unitType, entity);
+  health = static_cast<float>(
+      CombatViewUtils::GetHealthForLevel(engine::Saturate<std::int32_t>(double{entity.MaxHealth}), level));
+  capacity = entity.Capacity;
+  isSpawner = unitType == UnitType::BUILDING &&
+              (entity.HasAttribute("Spawner") || entity.HasAttribute("Cover") || GetIsSpawner(entity));
+  isSpawner ? ReadSpawner(entity) : ReadFighter(entity);
+}
+
+// ---- What it is
+
+UnitTrait UnitStatsViewData::DetermineUnitType(const EntityConfig& entity) {
+  const auto isAny = [&entity](auto... attributes) { return (entity.HasAttribute(attributes) || ...); };
+  if (isAny("SpecialPower")) return UnitType::POWER;
+  if (isAny("Building", "AirBuilding", "MainBuilding")) return UnitType::BUILDING;
+  return isAny("Unit") ? UnitType::TROOP : UnitType::NONE;
+}
+
+std::string UnitStatsViewData::GetUnitTypeString(UnitType type, const EntityConfig& entity) {
+  if (type == UnitType::POWER) return Localizer::GetString("ID_ATTR_SpecialPower");
+  if (type == UnitType::BUILDING) return Localizer::GetString("ID_ATTR_Building");
+  return Localizer::GetString(entity.HasAttribute("Ground") ? "ID_ATTR_GroundUnit"
+                              : entity.HasAttribute("Air")  ? "ID_ATTR_AirUnit"
+                                                            : "ID_ATTR_Unit");
+}
+
+std::vector<UnitStatsViewData::ChildViewData> UnitStatsViewData::GetChildrenViewData(const EntityConfig& entity) {
+  std::vector<ChildViewData> children;
+  for (const std::string& name : entity.ChildrenArray()) {
+    const EntityConfig* child = RulesFacade::Instance().rules->EntityConfigs.Find(name);
+    if (!child) continue;
+    const auto known = std::ranges::find(children, child, &ChildViewData::entityConfig);
+    known == children.end() ? children.push_back({child, 1}) : void(++known->count);
+  }
+  return children;
+}
+
+bool UnitStatsViewData::GetIsSpawner(const EntityConfig& entity) {
+  childViewData = GetChildrenViewData(entity);
+  return std::ranges::any_of(childViewData, [](const ChildViewData& child) {
+    const AttackConfig* attack = EntityLinks::Attack(*child.entityConfig);
+    return attack && attack->Type == "Spawner";
+  });
+}
+
+UnitStatsViewData::SpawnInfo UnitStatsViewData::GetSpawnInfo(const EntityConfig& entity) {
+  SpawnInfo info;
+  const auto ask = [&info](const EntityConfig& each) {
+    if (each.SpawnConfig.empty()) return false;
+    info = {EntityLinks::Spawn(each), each.FireRate};
+    if (!info.config) throw std::out_of_range("no SpawnConfig called=" + each.SpawnConfig);
+    return true;
+  };
+  EntityLinks::AskInTurn(entity, ask, EntityLinks::Whom::Children);
+  return info;
+}
+
+// ---- All of its numbers
+
+void UnitStatsViewData::ReadSpawner(const EntityConfig& entity) {
+  lifetime = entity.Lifespan;
+  const auto [spawn, rate] = GetSpawnInfo(entity);
+  if (!spawn) return;
+  spawnLevel = level + spawn->GetRelativeLevels(0) + 1;
+  spawnSpeed = rate;
+  const EntityConfig* unit = EntityLinks::Spawned(*spawn);
+  if (!unit) return;
+  spawnUnit = unit->FlavorName();
+  primaryDamageType = GetDamageType(*unit);
+  if (primaryDamageType == DamageType::AoE) {
+    spawnDamage = CombatViewUtils::GetDamageForLevel(GetDamage(*unit), level);
+  }
+}
+
+void UnitStatsViewData::ReadFighter(const EntityConfig& entity) {
+  const CombatStateConfig& battle = WorldRulesFacade::Instance().worldRules->CombatStateConfig.At("default");
+  shieldHealth = static_cast<float>(
+      CombatViewUtils::GetValueForLevel(entity.ShieldHealth, level, battle.UnitShieldHealthPerLevel));
+  damage = CombatViewUtils::GetDamageForLevel(GetDamage(entity), level);
+  clipSize = CombatViewUtils::GetClipSize(entity);
+  primaryDamageType = GetDamageType(entity);
+  towerDamage = damage * GetTowerDamageModifier(entity);
+  spawnDamage = CombatViewUtils::GetDamageForLevel(GetSpawnDamage(entity), level);
+  deathDamage = GetSpawnOnDeathDamage(entity);  // the same at all levels
+  dps = CombatViewUtils::GetDPS(entity, level);
+  titleOverride = CombatViewUtils::GetTitleOverride(entity);
+  const auto [stun, knockback] = CombatViewUtils::GetPEDuration(entity);
+  stunDuration = stun, knockbackDuration = knockback;
+  hitSpeed = CombatViewUtils::GetFireRate(entity);
+  const auto [rangeType, range, minRange] = CombatViewUtils::GetRange(entity);
+  attackRangeType = rangeType, attackRange = range, attackMinRange = minRange;
+  targets = GetTargetAttributesLocalized(CombatViewUtils::GetTargetAttributes(entity));
+  moveSpeed = entity.Speed;
+  moveSpeedType = GetSpeedType(entity.Speed);
+  squadSize = entity.SquadSize;
+  lifetime = CombatViewUtils::GetLifetime(entity);
+  deployDelay = entity.DeployDelay;
+  if (const SpawnConfig* spawn = GetSpawnInfo(entity).config) {
+    spawnLevel = level + spawn->GetRelativeLevels(0) + 1;
+    spawnSpeed = spawn->DelaySeconds;
+  }
+  ReadAttack(entity);
+  ReadSecondaryWeapon(entity);
+}
+
+void UnitStatsViewData::ReadAttack(const EntityConfig& entity) {
+  if (entity.AttackConfig.empty()) {
+    radius = CombatViewUtils::GetRadiusAoE(entity);
+    return;
+  }
+  const AttackConfig* attack = EntityLinks::Attack(entity);
+  if (!attack) throw std::out_of_range("no AttackConfig called=" + entity.AttackConfig);
+  chargeDamage = damage * attack->ChargeDamageMult;
+  radius = attack->RadiusAoE;
+}
+
+void UnitStatsViewData::ReadSecondaryWeapon(const EntityConfig& entity) {
+  if (!entity.HasAttribute("Secondary") || entity.ChildrenArray().empty()) return;
+  const EntityConfig* weapon = RulesFacade::Instance().rules->EntityConfigs.Find(entity.ChildrenArray().front());
+  if (!weapon) return;
+  secondaryDamage = CombatViewUtils::GetDamageForLevel(GetDamage(*weapon), level);
+  secondaryDamageType = GetDamageType(*weapon);
+  const auto [rangeType, range, minRange] = CombatViewUtils::GetRange(*weapon);
+  secondaryAttackRangeType = rangeType, secondaryAttackRange = range, secondaryAttackMinRange = minRange;
+}
+
+// ---- Damage
+
+static const EntityConfig* CreatedBy(const AttackConfig& attack) {
+  if (attack.CreateEntityConfig.empty()) return nullptr;
+  return &EntityConfigManager::Instance().GetEntityConfigByName(attack.CreateEntityConfig);
+}
+
+static DamageType KindOfEntity(const EntityConfig& entity, const EntityPath* before);
+
+static DamageType KindOfAttack(std::string_view attackId, const EntityPath* before) {
+  const AttackConfig* attack = RulesFacade::Instance().rules->AttackConfigs.Find(attackId);
+  if (!attack) return DamageType::None;
+  const EntityConfig* created = CreatedBy(*attack);
+  const DamageType kind = created ? KindOfEntity(*created, before) : DamageType::None;
+  if (kind != DamageType::None) return kind;
+  return attack->RadiusAoE > 0 ? DamageType::AoE : DamageType::Direct;
+}
+
+static DamageType KindOfEntity(const EntityConfig& entity, const EntityPath* before) {
+  const EntityPath path(entity, before);
+  if (path.IsCircle()) return DamageType::None;
+  DamageType kind = KindOfAttack(entity.AttackConfig, &path);
+  if (kind != DamageType::None) return kind;
+  const bool isOfChild = EntityLinks::AskChildren(entity, [&](const EntityConfig& child) {
+    return (kind = KindOfEntity(child, &path)) != DamageType::None;
+  });
+  if (isOfChild) return kind;
+  if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return KindOfEntity(*spawned, &path);
+  if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return KindOfEntity(*left, &path);
+  return KindOfAttack(entity.DeathDamage, &path);
+}
+
+DamageType UnitStatsViewData::GetDamageType(const EntityConfig& entity) { return KindOfEntity(entity, nullptr); }
+DamageType UnitStatsViewData::CheckAttackConfig(std::string_view attackId) { return KindOfAttack(attackId, nullptr); }
+
+static float DamageOf(const EntityConfig& entity, const EntityPath* before) {
+  const EntityPath path(entity, before);
+  if (path.IsCircle()) return 0;
+  if (entity.Damage > 0) return entity.Damage;
+  float damage = 0;
+  const bool isOfChild = EntityLinks::AskChildren(entity, [&](const EntityConfig& child) {
+    return (damage = DamageOf(child, &path)) != 0;
+  });
+  if (isOfChild) return damage;
+  if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return DamageOf(*left, &path);
+  if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return DamageOf(*spawned, &path);
+  const AttackConfig* attack = EntityLinks::Attack(entity);
+  if (!attack) return 0;
+  if (const EntityConfig* created = CreatedBy(*attack)) return DamageOf(*created, &path);
+  const auto* effect = RulesFacade::Instance().rules->PersistentEffectConfigs.Find(attack->PersistentEffectConfig);
+  return effect ? effect->Damage : 0;
+}
+
+float UnitStatsViewData::GetDamage(const EntityConfig& entity) { return DamageOf(entity, nullptr); }
+
+float UnitStatsViewData::GetTowerDamageModifier(const EntityConfig& entity) {
+  const auto* battles = config::CombatConfigManager::Instance();
+  if (!battles || !battles->Data) return 0;
+  const auto& modifiers = battles->Data->DamageModifierMap;
+  const auto found = std::ranges::find_if(modifiers, [&](const auto& each) { return entity.HasAttribute(each.Attacker); });
+  return found == modifiers.end() ? 0 : found->Modifier;
+}
+
+float UnitStatsViewData::GetSpawnDamage(const EntityConfig& entity) {
+  const Rules& rules = *RulesFacade::Instance().rules;
+  const SpawnConfig* spawn = rules.SpawnConfigs.Find(entity.SpawnOnBirth);
+  std::string_view riders = spawn ? std::string_view(spawn->EntitySequence) : std::string_view();
+  for (int left = spawn ? spawn->GetSpawnCount(0) : 0; left > 0 && !riders.empty(); --left) {
+    const EntityConfig* rider = rules.EntityConfigs.Find(engine::TakeUntil(',', riders));
+    const float damage = rider ? GetDamage(*rider) : 0;
+    if (damage > 0) return damage;
+  }
+  return 0;
+}
+
+float UnitStatsViewData::GetSpawnOnDeathDamage(const EntityConfig& entity) {
+  const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity);
+  return left ? std::max(left->Damage, 0.f) : 0;
+}
+
+// ---- Texts
+
+std::string UnitStatsViewData::GetTargetAttributesLocalized(const std::vector<std::string>* attributes) {
+  std::string text;
+  if (!attributes) return text;
+  for (const std::string& attribute : *attributes) {
+    if (!text.empty()) text += ", ";
+    text += Localizer::GetString("ID_ATTR_" + attribute);
+  }
+  return text;
+}
+
+std::string UnitStatsViewData::GetSpeedType(float speed) {
+  if (speed <= 0) return {};
+  const char* band = speed < SPEED_SLOW_THRESHOLD        ? "VERY_SLOW"
+                     : speed < SPEED_AVERAGE_THRESHOLD   ? "SLOW"
+                     : speed < SPEED_FAST_THRESHOLD      ? "AVERAGE"
+                     : speed < SPEED_VERY_FAST_THRESHOLD ? "FAST"
+                                                         : "VERY_FAST";
+  return Localizer::GetString(std::string("ID_UPGRADEUNIT_ATTR_SPEED_") + band);
+}

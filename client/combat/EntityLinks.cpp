@@ -1,0 +1,103 @@
+#include "client/combat/EntityLinks.h"
+
+#include <algorithm>
+
+#include "client/combat/EntityConfigManager.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
+
+static const Rules& BattleRules() { return *RulesFacade::Instance().rules; }
+
+// ---- One step
+
+const AttackConfig* EntityLinks::Attack(const EntityConfig& entity) {
+  return BattleRules().AttackConfigs.Find(entity.AttackConfig);
+}
+
+const SpawnConfig* EntityLinks::Spawn(const EntityConfig& entity) {
+  return BattleRules().SpawnConfigs.Find(entity.SpawnConfig);
+}
+
+const EntityConfig* EntityLinks::Spawned(const SpawnConfig& spawn) {
+  return BattleRules().EntityConfigs.Find(spawn.GetSpawnEntity(0));
+}
+
+const EntityConfig* EntityLinks::Spawned(const EntityConfig& entity) {
+  const SpawnConfig* spawn = Spawn(entity);
+  return spawn ? Spawned(*spawn) : nullptr;
+}
+
+const EntityConfig* EntityLinks::SpawnedOnDeath(const EntityConfig& entity) {
+  if (const EntityConfig* left = BattleRules().EntityConfigs.Find(entity.SpawnOnDeath)) return left;
+  const SpawnConfig* spawn = BattleRules().SpawnConfigs.Find(entity.SpawnOnDeath);
+  return spawn ? Spawned(*spawn) : nullptr;
+}
+
+bool EntityLinks::AskChildren(const EntityConfig& entity, const Ask& ask) {
+  return std::ranges::any_of(entity.ChildrenArray(), [&ask](const std::string& name) {
+    return !name.empty() && ask(EntityConfigManager::Instance().GetEntityConfigByName(name));
+  });
+}
+
+// ---- All of them
+
+bool EntityPath::IsCircle() const {
+  for (const EntityPath* step = before_; step; step = step->before_) {
+    if (step->entity_ == entity_) return true;
+  }
+  return false;
+}
+
+namespace {
+
+struct Questions {
+  const EntityLinks::Ask &ask, &askAfterwards;
+  const EntityLinks::Whom whom;
+
+  bool Put(const EntityConfig* entity, const EntityPath* before) const {
+    if (!entity) return false;
+    const EntityPath path(*entity, before);
+    if (path.IsCircle()) return false;
+    return ask(*entity) || PutToFollowers(*entity, path) || (askAfterwards && askAfterwards(*entity));
+  }
+
+  bool PutToFollowers(const EntityConfig& entity, const EntityPath& path) const {
+    using enum EntityLinks::Whom;
+    if (whom != Children &&
+        (Put(EntityLinks::Spawned(entity), &path) || Put(EntityLinks::SpawnedOnDeath(entity), &path))) {
+      return true;
+    }
+    return whom != Spawned &&
+           EntityLinks::AskChildren(entity, [&](const EntityConfig& child) { return Put(&child, &path); });
+  }
+};
+
+}  // namespace
+
+bool EntityLinks::AskInTurn(const EntityConfig& entity, const Ask& ask, Whom whom, const Ask& askAfterwards) {
+  return Questions{ask, askAfterwards, whom}.Put(&entity, nullptr);
+}
+
+// ---- How far they reach
+
+namespace WYL::Combat::Entity {
+
+float EntityHelpers::GetRange(const EntityConfig& entityConfig) {
+  float range = 0;
+  const auto ask = [&range](const EntityConfig& entity) { return (range = entity.AttackRange) != 0; };
+  EntityLinks::AskInTurn(entityConfig, ask, EntityLinks::Whom::Children);
+  return range;
+}
+
+float EntityHelpers::GetMinRange(const EntityConfig& entityConfig) {
+  float shortest = 0;
+  const auto ask = [&shortest](const EntityConfig& entity) {
+    const float range = entity.MinAttackRange;
+    if (range != 0) shortest = shortest > 0 ? std::min(shortest, range) : range;
+    return false;
+  };
+  EntityLinks::AskInTurn(entityConfig, ask, EntityLinks::Whom::Children);
+  return shortest;
+}
+
+}  // namespace WYL::Combat::Entity

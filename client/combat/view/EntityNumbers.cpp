@@ -1,0 +1,296 @@
+// The numbers of those who fight.
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <stdexcept>
+
+#include "client/army/units/UnitStatsViewData.h"
+#include "client/combat/EntityConfigManager.h"
+#include "client/combat/EntityLinks.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Format.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
+
+using Hux::Localizer;
+using DamageType = CombatViewUtils::DamageType;
+
+// ---- Numbers that grow with the level
+
+static const CombatStateConfig& UsualBattle() {
+  return WorldRulesFacade::Instance().worldRules->CombatStateConfig.At("default");
+}
+
+float CombatViewUtils::GetRawValueForLevel(float baseValue, std::int32_t level, float factor) {
+  std::int32_t steps = std::max(level, 0);
+  const auto* config = config::CombatConfigManager::Instance();
+  if (config && config->Data && steps < std::ssize(config->Data->LevelMapping)) {
+    steps = config->Data->LevelMapping[static_cast<std::size_t>(steps)] - 1;
+  }
+  return baseValue * std::pow(1 + factor, static_cast<float>(steps));
+}
+
+std::int32_t CombatViewUtils::GetValueForLevel(float baseValue, std::int32_t level, float factor) {
+  return engine::Saturate<std::int32_t>(double{std::ceil(GetRawValueForLevel(baseValue, level, factor))});
+}
+
+std::int32_t CombatViewUtils::GetHealthForLevel(std::int32_t baseValue, std::int32_t level) {
+  return GetValueForLevel(static_cast<float>(baseValue), level, UsualBattle().UnitHealthPerLevel);
+}
+
+float CombatViewUtils::GetDamageForLevel(float baseValue, std::int32_t level) {
+  return std::floor(GetRawValueForLevel(baseValue, level, UsualBattle().UnitDamagePerLevel) * 4) / 4;
+}
+
+float CombatViewUtils::GetDPS(const EntityConfig& entity, std::int32_t level) {
+  const float damage = GetDamage(entity);
+  const float seconds = entity.FireRate * static_cast<float>(std::max(entity.ClipSize, 1));
+  return damage == 0 || seconds == 0 ? 0 : GetDamageForLevel(damage, level) / seconds;
+}
+
+std::string CombatViewUtils::FormatDamage(float damage, std::int32_t clipSize) {
+  const std::string hit = engine::Format("{0:0.##}", damage);
+  if (clipSize < 1) return hit;
+  return Localizer::Substitute("ID_UPGRADEUNIT_DAMAGE")
+      .Param("clip", std::to_string(clipSize))
+      .Param("damage", hit)
+      .Build();
+}
+
+std::string CombatViewUtils::FormatDamage(const UnitStatsViewData& unit, float damage) {
+  return FormatDamage(damage, unit.clipSize);
+}
+
+// ---- Damage
+
+// What an entity without damage of its own leaves it to.
+static const EntityConfig* WhoDealsDamage(const EntityConfig& entity) {
+  if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return left;
+  const AttackConfig* attack = EntityLinks::Attack(entity);
+  if (!attack || attack->CreateEntityConfig.empty()) return nullptr;
+  return &EntityConfigManager::Instance().GetEntityConfigByName(attack->CreateEntityConfig);
+}
+
+static float FindDamage(const EntityConfig& entity, const EntityPath* before) {
+  const EntityPath path(entity, before);
+  if (path.IsCircle()) return 0;
+  if (entity.Damage != 0) return entity.Damage;
+  if (const EntityConfig* next = WhoDealsDamage(entity)) return FindDamage(*next, &path);
+  float damage = 0;
+  EntityLinks::AskChildren(entity, [&](const EntityConfig& child) {
+    return (damage = FindDamage(child, &path)) != 0;
+  });
+  return damage;
+}
+
+float CombatViewUtils::GetDamage(const EntityConfig& entity) { return FindDamage(entity, nullptr); }
+
+// What an entity leaves when it dies counts before all else.
+static DamageType FindDamageType(const EntityConfig& entity, const EntityPath* before) {
+  const EntityPath path(entity, before);
+  if (path.IsCircle()) return DamageType::None;
+  if (!EntityLinks::SpawnedOnDeath(entity)) {
+    if (!entity.DeathDamage.empty()) return CombatViewUtils::GetDamageType(entity.DeathDamage);
+    const AttackConfig* attack = EntityLinks::Attack(entity);
+    if (!attack) return DamageType::None;
+    if (attack->CreateEntityConfig.empty()) return DamageType::Direct;
+  }
+  return FindDamageType(*WhoDealsDamage(entity), &path);
+}
+
+DamageType CombatViewUtils::GetDamageType(const EntityConfig& entity) { return FindDamageType(entity, nullptr); }
+
+DamageType CombatViewUtils::GetDamageType(std::string_view attackId) {
+  const AttackConfig* attack = RulesFacade::Instance().rules->AttackConfigs.Find(attackId);
+  if (!attack) throw std::out_of_range("no AttackConfig with id=" + std::string(attackId));
+  return attack->RadiusAoE == 0 ? DamageType::Direct : DamageType::AoE;
+}
+
+// ---- What is true of an entity, or else of something that it brings along
+
+// Of one that fires by itself, and has no rate: how long a shot takes; else 0.
+static float BurstSeconds(const EntityConfig& entity) {
+  if (entity.ClipSize <= 0 || !entity.HasAttribute("DirectDamage")) return 0;
+  const AttackConfig* attack = EntityLinks::Attack(entity);
+  return attack ? attack->PreBurst + attack->PostBurst : 0;
+}
+
+std::int32_t CombatViewUtils::GetClipSize(const EntityConfig& entity) {
+  std::int32_t size = 0;
+  EntityLinks::AskInTurn(entity, [&size](const EntityConfig& each) {
+    size = std::max(each.ClipSize, 0);
+    return size > 0;
+  });
+  return size;
+}
+
+float CombatViewUtils::GetFireRate(const EntityConfig& entity) {
+  constexpr float kNever = 100;
+  float seconds = 0;
+  EntityLinks::AskInTurn(entity, [&seconds](const EntityConfig& each) {
+    seconds = each.FireRate > 0 && each.FireRate < kNever ? each.FireRate : BurstSeconds(each);
+    return seconds != 0;
+  });
+  return seconds;
+}
+
+float CombatViewUtils::GetLifetime(const EntityConfig& entity) {
+  float seconds = 0;
+  const auto ask = [&seconds](const EntityConfig& each) {
+    seconds = each.Lifespan != 0 ? each.Lifespan : BurstSeconds(each) * static_cast<float>(each.ClipSize);
+    return seconds != 0;
+  };
+  EntityLinks::AskInTurn(entity, ask, EntityLinks::Whom::Spawned);
+  return seconds;
+}
+
+CombatViewUtils::Range CombatViewUtils::GetRange(const EntityConfig& entity) {
+  constexpr float kArmsLength = 4;
+  Range range{RangeType::Melee, entity.AttackRange, entity.MinAttackRange};
+  const auto ask = [&range](const EntityConfig& each) {
+    const bool isRanged = each.AttackRange > kArmsLength;
+    if (isRanged) range = {RangeType::Ranged, each.AttackRange, each.MinAttackRange};
+    return isRanged;
+  };
+  EntityLinks::AskInTurn(entity, ask, EntityLinks::Whom::Children);
+  return range;
+}
+
+// A special power without an area has that in which it can be used.
+static float RangeOfPower(const EntityConfig& entity) {
+  return entity.HasAttribute("SpecialPower") ? entity.AttackRange : 0;
+}
+
+float CombatViewUtils::GetRadiusAoE(const EntityConfig& entity) {
+  float radius = 0;
+  const auto ask = [&radius](const EntityConfig& each) {
+    const AttackConfig* attack = EntityLinks::Attack(each);
+    return (radius = attack ? attack->RadiusAoE : 0) != 0;
+  };
+  const auto askAfterwards = [&radius](const EntityConfig& each) { return (radius = RangeOfPower(each)) != 0; };
+  EntityLinks::AskInTurn(entity, ask, EntityLinks::Whom::All, askAfterwards);
+  return radius;
+}
+
+const std::vector<std::string>* CombatViewUtils::GetTargetAttributes(const EntityConfig& entity) {
+  const std::vector<std::string>* attributes = nullptr;
+  EntityLinks::AskInTurn(entity, [&attributes](const EntityConfig& each) {
+    if (!each.TargetAttributesArray().empty()) attributes = &each.TargetAttributesArray();
+    return attributes != nullptr;
+  });
+  return attributes;
+}
+
+const PersistentEffectConfig* CombatViewUtils::GetPersistentEffectConfig(const EntityConfig& entity) {
+  const PersistentEffectConfig* effect = nullptr;
+  EntityLinks::AskInTurn(entity, [&effect](const EntityConfig& each) {
+    const AttackConfig* attack = EntityLinks::Attack(each);
+    if (!attack || attack->PersistentEffectConfig.empty()) return false;
+    effect = RulesFacade::Instance().rules->PersistentEffectConfigs.Find(attack->PersistentEffectConfig);
+    if (!effect) throw std::out_of_range("no PersistentEffectConfig with id=" + attack->PersistentEffectConfig);
+    return true;
+  });
+  return effect;
+}
+
+CombatViewUtils::EffectDurations CombatViewUtils::GetPEDuration(const EntityConfig& entity) {
+  const PersistentEffectConfig* effect = GetPersistentEffectConfig(entity);
+  if (effect && effect->Flags == "Stun") return {.stun = effect->Duration};
+  if (effect && effect->Flags == "ForcedMove") return {.knockback = effect->Duration};
+  return {};
+}
+
+CombatViewUtils::DamageOverTime CombatViewUtils::GetDOTStats(const EntityConfig& entity) {
+  const PersistentEffectConfig* effect = GetPersistentEffectConfig(entity);
+  if (!effect || effect->Damage == 0 || effect->Interval == 0) return {};
+  return {effect->Damage / effect->Interval, effect->Duration};
+}
+
+const EntityConfig* CombatViewUtils::GetSpawnOnDeathEntity(const EntityConfig& entity) {
+  return EntityLinks::SpawnedOnDeath(entity);
+}
+
+std::string CombatViewUtils::GetTitleOverride(const EntityConfig& entity) {
+  const SpawnConfig* spawn = RulesFacade::Instance().rules->SpawnConfigs.Find(entity.SpawnOnBirth);
+  const EntityConfig* rider = spawn && spawn->IsCoverSpawn ? EntityLinks::Spawned(*spawn) : nullptr;
+  return rider ? Localizer::Substitute("ID_UPGRADEUNIT_SPAWN_SPAWN_DAMAGE", "name", rider->FlavorName()) : "";
+}
+
+// ---- Whom an attack reaches
+
+// The third of the three numbers of a place; 0 where there are none.
+static float DepthOf(std::string_view place) {
+  if (place.empty()) return 0;
+  engine::TakeUntil(',', place);
+  engine::TakeUntil(',', place);
+  return static_cast<float>(engine::TextToNumber(place).value_or(0));
+}
+
+namespace {
+
+struct Reach {
+  const engine::Vector3& from;
+  const EntityConfig& target;
+  const engine::Vector3& to;
+
+  bool Of(const EntityConfig& source, float length, float offset, const EntityPath* before) const {
+    const EntityPath path(source, before);
+    if (path.IsCircle()) return false;
+    const AttackConfig* attack = EntityLinks::Attack(source);
+    const bool hasArea = attack && attack->RadiusAoE != 0;
+    if (hasArea && attack->Type == "Rect") {
+      return CombatViewUtils::IntersectsRect(*attack, from, target, to, length, offset);
+    }
+    const float reach = !hasArea ? RangeOfPower(source) : attack->Type == "None" ? 0 : attack->RadiusAoE;
+    if (reach != 0 && glm::distance(from, to) - target.LogicRadius <= reach) return true;
+    return OfFollowers(source, hasArea ? DepthOf(attack->SourceOffset) : 0, path);
+  }
+
+  bool OfFollowers(const EntityConfig& source, float offset, const EntityPath& path) const {
+    if (const EntityConfig* spawned = EntityLinks::Spawned(source)) {
+      const SpawnConfig& spawn = *EntityLinks::Spawn(source);
+      const bool growsWithClip = spawn.OffsetType == "RelativeClip";
+      const float length = growsWithClip ? DepthOf(spawn.Offset) * static_cast<float>(source.ClipSize) : 0;
+      if (Of(*spawned, length, offset, &path)) return true;
+    }
+    const EntityConfig* left = EntityLinks::SpawnedOnDeath(source);
+    if (left && Of(*left, 0, 0, &path)) return true;
+    return EntityLinks::AskChildren(source, [&](const EntityConfig& child) { return Of(child, 0, 0, &path); });
+  }
+};
+
+}  // namespace
+
+bool CombatViewUtils::Intersects(const EntityConfig& source, const engine::Vector3& sourcePos,
+                                 const EntityConfig& target, const engine::Vector3& targetPos, float lengthOverride,
+                                 float offsetOverride) {
+  return Reach{sourcePos, target, targetPos}.Of(source, lengthOverride, offsetOverride, nullptr);
+}
+
+bool CombatViewUtils::IntersectsRect(const AttackConfig& attack, const engine::Vector3& sourcePos,
+                                     const EntityConfig& target, const engine::Vector3& targetPos,
+                                     float lengthOverride, float offsetOverride) {
+  const float length = lengthOverride > 0 ? lengthOverride : attack.RadiusAoE;
+  const float width = attack.ConeDegrees;
+  return std::abs(targetPos.z - sourcePos.z) <= width / 2 + target.LogicRadius &&
+         std::abs(targetPos.x - (sourcePos.x - offsetOverride)) <= length / 2 + target.LogicRadius;
+}
+
+// ---- All about a unit
+
+UnitStatsViewData CombatViewUtils::GetUnitStatsViewData(std::string_view unitId, std::int32_t level) {
+  return {unitId, level};
+}
+
+UnitStatsViewData CombatViewUtils::GetUnitStatsViewDataFromCommanderBuilding(std::string_view /*commanderId*/,
+                                                                             std::string_view /*buildingId*/,
+                                                                             std::int32_t commanderLevel,
+                                                                             std::string_view spawnUnitId) {
+  return {spawnUnitId, commanderLevel};
+}
