@@ -1,0 +1,113 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/army/units/UnitSlotInfo.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// A unit as the deck editor shows it, in a slot or in the list: owned, locked, or about to be unlocked.
+class UnitSlotCard : public engine::Component {
+ public:
+  using State = UnitSlotInfo::State;
+  struct UnitSlotCardData {
+    std::string Texture;
+    State ActiveState = State::Enabled;
+    std::int32_t Level = 0;
+    bool IsLevelBuffed = false;
+    std::string ItemId;
+  };
+
+  // What it shows; read only, but for `ItemId`, which a slot takes before its card shows the unit.
+  State ActiveState = State::Enabled;
+  std::string ItemId;  // of the unit
+  std::int32_t Level = 0;
+  bool IsLevelBuffed = false;
+
+  // For those who show the same elsewhere.
+  engine::Ref<Hux::UITextureRef> IconAlive;
+  engine::Ref<toolkit::Sprite> Border, SelectedBackSplash, UpgradeIcon, UnlockIcon;
+
+  void Initialize();  // nothing
+  void Initialize(const std::string& texturePath, const std::string& unitId, std::int32_t level, bool isLevelBuffed,
+                  State state);
+  void Initialize(const UnitSlotCard& other) { Initialize(other.GetData()); }
+  void Initialize(const UnitSlotCardData& data);
+  void InitializeAsEmpty();  // an empty slot
+  UnitSlotCardData GetData() const;
+
+  void UpdateSlotBorder();
+  void RefreshProgressBar();  // the shards for the next step
+  void InitProgressBar(std::int64_t held, std::int64_t needed);
+  void updateLevel(std::int32_t level, bool isLevelBuffed);
+  void updateUpgradeBadge();
+  void updateUnlockBadge();
+
+  // ---- Its motions. None begins while its object is inactive.
+  void AnimateAlpha(float targetAlpha);
+  void AnimateScale(float targetScale);
+  void AnimateFlash(const engine::Color& color);
+  void Rest();  // ends them all: bright, of its usual size, not chosen
+  void SetDepthOffset(std::int32_t offset);
+  bool Active() const { return Owner().IsActive(); }
+  toolkit::Widget* Widget() const;
+
+  static void describe(auto& type) {
+    type.field("IconAlive", &UnitSlotCard::IconAlive);
+    type.field("IconLocked", &UnitSlotCard::IconLocked);
+    type.field("IconPending", &UnitSlotCard::IconPending);
+    type.field("LevelLabel", &UnitSlotCard::LevelLabel);
+    type.field("EnergyLabel", &UnitSlotCard::EnergyLabel);
+    type.field("AliveContainer", &UnitSlotCard::AliveContainer);
+    type.field("LockedContainer", &UnitSlotCard::LockedContainer);
+    type.field("PendingContainer", &UnitSlotCard::PendingContainer);
+    type.field("EnergyContainer", &UnitSlotCard::EnergyContainer);
+    type.field("LockIcon", &UnitSlotCard::LockIcon);
+    type.field("Border", &UnitSlotCard::Border);
+    type.field("SelectedBackSplash", &UnitSlotCard::SelectedBackSplash);
+    type.field("Background", &UnitSlotCard::Background);
+    type.field("Flash", &UnitSlotCard::Flash);
+    type.field("UpgradeIcon", &UnitSlotCard::UpgradeIcon);
+    type.field("UnlockIcon", &UnitSlotCard::UnlockIcon);
+    type.field("ProgressBar", &UnitSlotCard::ProgressBar);
+    type.field("ProgressLabel", &UnitSlotCard::ProgressLabel);
+    type.field("ProgressBarSprite", &UnitSlotCard::ProgressBarSprite);
+    type.field("LockedColor", &UnitSlotCard::LockedColor);
+    type.field("PrimaryColor", &UnitSlotCard::PrimaryColor);
+    type.field("PendingColor", &UnitSlotCard::PendingColor);
+    type.field("ProgressBarLabelColor", &UnitSlotCard::ProgressBarLabelColor);
+    type.field("ProgressBarLabelPendingColor", &UnitSlotCard::ProgressBarLabelPendingColor);
+    type.field("ProgressBarBlue", &UnitSlotCard::ProgressBarBlue);
+    type.field("ProgressBarGreen", &UnitSlotCard::ProgressBarGreen);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  void ShowLook(const engine::SceneObject* look);  // one of the three; null: none
+  engine::Routine AnimateAlphaCor();
+  engine::Routine AnimateScaleCor();
+  engine::Routine AnimateFlashCor(engine::Color color);
+
+  Ref<Hux::UITextureRef> IconLocked, IconPending;
+  Ref<toolkit::Label> LevelLabel, EnergyLabel, ProgressLabel;
+  Ref<engine::SceneObject> AliveContainer, LockedContainer, PendingContainer, EnergyContainer;
+  Ref<toolkit::Widget> LockIcon;
+  Ref<toolkit::Sprite> Background, Flash, ProgressBarSprite;
+  Ref<toolkit::ProgressBar> ProgressBar;
+  engine::Color LockedColor{1}, PrimaryColor{1}, PendingColor{1};
+  engine::Color ProgressBarLabelColor{1}, ProgressBarLabelPendingColor{0, 0, 0, 1};
+  std::string ProgressBarBlue = "ui_01_progressBarFg_01", ProgressBarGreen = "ui_01_progressBarComplete_01";
+
+  std::vector<std::pair<Ref<toolkit::Widget>, std::int32_t>> m_depths;  // as it was made
+  float m_targetAlpha = 1, m_targetScale = 1;
+};

@@ -1,0 +1,82 @@
+#include "client/army/units/UnitSorter.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/combat/EntityConfigManager.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/ui/items/LocalItemUtils.h"
+
+struct UnitSorter::Entry {
+  std::size_t place = 0;  // in the list
+  UnitSlotInfo::State state{};
+  bool hasShardCost = false;
+  float shards = 0;  // the share that the player has of those that unlock it
+  float energy = 0;
+  std::int32_t rating = 0, level = 0, uiSorting = 0;
+
+  explicit Entry(const UnitSlotInfo& unit, std::size_t place = 0) : place(place), state(unit.state) {
+    if (const UnitConfig* row = RulesFacade::Instance().GetUnitConfig(unit.unitId)) {
+      rating = row->rating;
+      uiSorting = row->uiSorting;
+    }
+    const auto hash = WylCommon::HashUtils::sGenHash(unit.unitId);
+    if (const EntityConfig* row = EntityConfigManager::Instance().GetEntityConfigByID(hash)) energy = row->DeployCost;
+    if (const UnitData* record = LocalUnitUtils::GetUnitData(unit.unitId)) level = record->upgradeLevel;
+    const RedeemerObject* cost = LocalUnitUtils::GetShardCostForUnlock(unit.unitId);
+    hasShardCost = cost && cost->quantity > 0;
+    if (hasShardCost) {
+      shards = static_cast<float>(LocalItemUtils::GetItemCount(cost->data)) / static_cast<float>(cost->quantity);
+    }
+  }
+};
+
+void UnitSorter::Sort(std::vector<UnitSlotInfo>& units) const {
+  std::vector<Entry> entries;
+  entries.reserve(units.size());
+  for (const UnitSlotInfo& unit : units) entries.emplace_back(unit, entries.size());
+  // By insertion, which bears a comparison that goes in circles.
+  for (auto next = entries.begin(); next != entries.end(); ++next) {
+    for (auto at = next; at != entries.begin() && Compare(at[-1], *at) > 0; --at) std::swap(at[-1], *at);
+  }
+  std::vector<UnitSlotInfo> sorted;
+  sorted.reserve(units.size());
+  for (const Entry& entry : entries) sorted.push_back(std::move(units[entry.place]));
+  units = std::move(sorted);
+}
+
+std::int32_t UnitSorter::CompareUnits(const UnitSlotInfo& a, const UnitSlotInfo& b) const {
+  return Compare(Entry(a), Entry(b));
+}
+std::int32_t UnitSorter::CompareLockedUnits(const UnitSlotInfo& a, const UnitSlotInfo& b) const {
+  return CompareLocked(Entry(a), Entry(b));
+}
+std::int32_t UnitSorter::CompareBySortModeAndDirection(const UnitSlotInfo& a, const UnitSlotInfo& b) const {
+  return CompareByMode(Entry(a), Entry(b));
+}
+
+std::int32_t UnitSorter::Compare(const Entry& a, const Entry& b) const {
+  using enum UnitSlotInfo::State;
+  if (a.state != b.state) return a.state == PendingUnlock || (a.state == Enabled && b.state == Locked) ? -1 : 1;
+  return a.state == Locked ? CompareLocked(a, b) : CompareByMode(a, b);
+}
+
+std::int32_t UnitSorter::CompareLocked(const Entry& a, const Entry& b) const {
+  if (!a.hasShardCost || !b.hasShardCost) return 0;
+  const auto difference = static_cast<std::int32_t>(std::clamp(a.shards - b.shards, -1e6f, 1e6f));
+  return difference != 0 ? difference * m_sortDirection : CompareByMode(a, b);
+}
+
+std::int32_t UnitSorter::CompareByMode(const Entry& a, const Entry& b) const {
+  std::int32_t difference = 0;
+  switch (m_sortMode) {
+    case Rarity: difference = a.rating - b.rating; break;
+    case Energy: difference = static_cast<std::int32_t>(a.energy - b.energy); break;
+    case Level: difference = a.level - b.level; break;
+    default: break;
+  }
+  return (difference != 0 ? difference : a.uiSorting - b.uiSorting) * m_sortDirection;
+}
