@@ -1,6 +1,16 @@
 #pragma once
 
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/hub/ManagerShell.h"
 
 // Has the backend grant rewards and take their costs in one step.
-class RedeemersNoxManager : public Hux::Zentro::SubSystemShell {};
+class RedeemersNoxManager : public Hux::Zentro::SubSystemShell {
+ public:
+  // The callback hears what went wrong, or nothing.
+  void RedeemAndSpend(const RedeemerPayload& payload, const Hux::Action<const std::string&>& callback = {});
+
+  void Initialize(const Hux::Zentro::Config&) override { SetState(Hux::Zentro::SubSystemState::Connected); }
+};

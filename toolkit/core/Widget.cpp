@@ -151,13 +151,21 @@ void Widget::ParentHasChanged() {
   if (hasStarted_) panel_ = &Panel::Find(Owner());
 }
 
+// Of a list within it, what lies outside its frame is not seen.
+static const Area& WhatIsSeen(Widget& widget, const SceneObject& top) {
+  widget.Start();
+  const Panel* panel = widget.GetPanel();
+  const bool isCut = panel && panel->HasClipping() && &panel->Owner() != &top && panel->Owner().IsBelow(top);
+  return isCut ? static_cast<const Area&>(*panel) : widget;
+}
+
 engine::Bounds CalculateBounds(const SceneObject& top, const SceneObject& relativeTo) {
   std::vector<Widget*> widgets;
   top.GetAllInChildren(widgets, !top.IsActiveInHierarchy());
   const engine::Matrix toSpace = relativeTo.WorldToLocal();
   std::optional<engine::Bounds> bounds;
-  for (const Widget* widget : widgets) {
-    for (const Vector3& corner : widget->WorldCorners()) {
+  for (Widget* widget : widgets) {
+    for (const Vector3& corner : WhatIsSeen(*widget, top).WorldCorners()) {
       const Vector3 point(toSpace * Vector4(corner, 1));
       if (!bounds) bounds = engine::Bounds{point, Vector3(0)};
       bounds->Include(point);

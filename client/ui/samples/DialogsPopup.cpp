@@ -8,8 +8,10 @@
 #include "client/ui/kit/GenericTriButtonModal.h"
 #include "client/ui/kit/InputPopup.h"
 #include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/NoxRowListModal.h"
 #include "client/ui/kit/NoxTagsModal.h"
 #include "client/ui/kit/ReactModal.h"
+#include "client/ui/kit/SelectFromListModal.h"
 #include "client/ui/kit/TransitionOverlay.h"
 
 namespace Hux::Samples {
@@ -34,6 +36,8 @@ class DialogsPopup : public NoxPopup {
     add("Name", &DialogsPopup::AskForName);
     add("Tags", &DialogsPopup::ExplainTags);
     add("View", &DialogsPopup::ShowView);
+    add("Table", &DialogsPopup::ShowTable);
+    add("List", &DialogsPopup::AskForPort);
     add("Curtain", &DialogsPopup::DrawCurtain);
     ViewContext::RenderHierarchy(buttons, &Owner());
     NoxPopup::SetupWindow();
@@ -77,6 +81,22 @@ class DialogsPopup : public NoxPopup {
     input.defaultText = "All";
     ReactModal::Open<GenericInputModal>("The crew", "Of the Heron", "UI/SharedComponents/UI01/GenericInputModal",
                                         input);
+  }
+  void ShowTable() {
+    NoxRowListModal::Open("The tides", "At the harbour",
+                          {{"Day", std::vector<std::string>{"High", "Low"}},
+                           {"Monday", std::vector<std::string>{"06:10", "12:25"}},
+                           {"Tuesday", std::vector<std::string>{"07:02", "13:14"}},
+                           {"Wednesday", std::vector<std::string>{"07:55", "14:06"}}},
+                          2, 2, "Boats leave an hour after high water.");
+  }
+  void AskForPort() {
+    std::vector<std::pair<std::string, std::string>> ports;
+    for (int i = 1; i <= 10; ++i) ports.emplace_back(std::to_string(i), "Port " + std::to_string(i));
+    SelectFromListModal::Open("Where to?", "", std::move(ports), {this, &DialogsPopup::OnPort});
+  }
+  void OnPort(const std::string& port) {
+    if (!port.empty()) UpdateTitle("To port " + port);
   }
   void DrawCurtain() {
     if (TransitionOverlay* overlay = TransitionOverlay::Instance()) {

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/ui/kit/NoxModal.h"
+#include "client/ui/window/WindowInfo.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// A table: what each row is about, and one to three values.
+class NoxRowListModal : public NoxModal {
+ public:
+  struct RowData {
+    RowData(std::string description, std::string value) : description(std::move(description)), values{std::move(value)} {}
+    RowData(std::string description, std::vector<std::string> values)
+        : description(std::move(description)), values(std::move(values)) {}
+
+    std::string description;
+    std::vector<std::string> values;
+  };
+  struct InitInfo {
+    std::string title, subTitle;
+    std::vector<RowData> rowData;  // the first is the header
+    std::int32_t numColumns = 1;   // of values
+    std::int32_t selectedIndex = 0;
+    std::string infoText;
+  };
+
+  static Hux::WindowInfoPtr Open(const std::string& title, const std::string& subTitle, std::vector<RowData> rowData,
+                                 std::int32_t numColumns, std::int32_t selectedIndex, const std::string& infoText = {});
+  static Hux::WindowInfoPtr Init(const InitInfo& initInfo);
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    type.field("Title", &NoxRowListModal::Title);
+    type.field("SubTitle", &NoxRowListModal::SubTitle);
+    type.field("InfoText", &NoxRowListModal::InfoText);
+    type.field("HeaderRow", &NoxRowListModal::HeaderRow);
+    type.field("RowRoot", &NoxRowListModal::RowRoot);
+    type.field("RowTable", &NoxRowListModal::RowTable);
+  }
+
+ private:
+  void AddRows(const InitInfo& info);
+
+  engine::Ref<toolkit::Label> Title, SubTitle, InfoText;
+  engine::Ref<toolkit::Widget> HeaderRow, RowRoot, RowTable;
+};
+
+class NoxRowListItem : public engine::Component {
+ public:
+  static const char* GetPrefabPath(std::int32_t numColumns);  // for so many values
+
+  void Initialize(std::int32_t index, const NoxRowListModal::RowData& rowData, bool selected);
+  void SetSelected(bool selected);
+  void UpdateView();
+
+  static void describe(auto& type) {
+    type.field("BgColorHeader", &NoxRowListItem::BgColorHeader);
+    type.field("BgColorSelected", &NoxRowListItem::BgColorSelected);
+    type.field("BGColorOdd", &NoxRowListItem::BGColorOdd);
+    type.field("BGColorEven", &NoxRowListItem::BGColorEven);
+    type.field("DescriptionLabel", &NoxRowListItem::DescriptionLabel);
+    type.field("Labels", &NoxRowListItem::Labels);
+    type.field("Background", &NoxRowListItem::Background);
+  }
+
+ private:
+  engine::Color BgColorHeader{0, 0, 1, 1}, BgColorSelected{0, 1, 1, 1}, BGColorOdd{0.5f, 0.5f, 0.5f, 1},
+      BGColorEven{0, 0, 0, 0};
+  engine::Ref<toolkit::Label> DescriptionLabel;
+  std::vector<engine::Ref<toolkit::Label>> Labels;
+  engine::Ref<toolkit::Sprite> Background;
+  std::int32_t m_index = 0;
+  bool m_selected = false;
+};
