@@ -8,7 +8,10 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RulesIndexer.h"
+#include "client/session/commands/ArmyCommands.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/items/ClientRedeemerService.h"
 
 namespace {
 
@@ -99,6 +102,15 @@ UpgradeTalentResult CommanderUtils::CanUpgradeTalent(std::string_view commanderI
   if (!CommanderValidForTalent(*commander, talentId, rank)) return Fail_LevelLocked;
   if (LocalPlayerUtils::CanApplySpends(*costs, false)) return Success;
   return LocalPlayerUtils::CanApplySpends(*costs, true) ? Fail_RequiresBuyThrough : Fail_NoPathToPurchase;
+}
+
+void CommanderUtils::TalentUp(const CommanderConfig& config, const CommanderTalentConfig& row, std::int32_t talentIndex,
+                              std::int32_t currentRank, const Hux::Action<bool>& completed, bool needsBuy) {
+  using Zindle::Commander::UpgradeCommanderTalent;
+  const std::string& talentId = config.talents.at(static_cast<std::size_t>(talentIndex)).talentId;
+  const bool isInReach = needsBuy || ClientRedeemerService::Instance().VerifySpend(row.costs);
+  completed(isInReach && ZindleManager::TryCommand(
+                             std::make_shared<UpgradeCommanderTalent>(config.id, talentId, needsBuy, currentRank)));
 }
 
 bool CommanderUtils::ShouldBadgeTalent(std::string_view commanderId, std::int32_t talentIndex, std::int32_t rank) {

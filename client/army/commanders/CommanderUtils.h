@@ -79,6 +79,9 @@ struct CommanderUtils {
   static bool CommanderValidForTalent(const CommanderData& commander, std::string_view talentId, std::int32_t rank);
   static UpgradeTalentResult CanUpgradeTalent(std::string_view commanderId, std::int32_t talentIndex,
                                               std::int32_t rank = -1);
+  // Raises it by a rank, which `row` has the price of. The callback hears whether it came to that.
+  static void TalentUp(const CommanderConfig& config, const CommanderTalentConfig& row, std::int32_t talentIndex,
+                       std::int32_t currentRank, const Hux::Action<bool>& completed, bool needsBuy);
   static bool ShouldBadgeTalent(std::string_view commanderId, std::int32_t talentIndex, std::int32_t rank = -1);
   static bool ShouldBadgeAnyTalent(std::string_view commanderId);
   // Of talents that were bought, by id or ANY. The first commander who has it decides.

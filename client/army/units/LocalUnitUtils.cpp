@@ -10,8 +10,11 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RulesIndexer.h"
 #include "client/rules/data/UnitRows.h"
+#include "client/sdk/goods/RedeemerItem.h"
+#include "client/session/commands/ArmyCommands.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
 #include "client/ui/items/LocalItemUtils.h"
 
 namespace {
@@ -192,6 +195,17 @@ bool LocalUnitUtils::CanUnlockAnyUnit() {
 
 void LocalUnitUtils::FinalizeRankUp(UnitData& unit) { TakeStep(unit, &UnitData::rank); }
 void LocalUnitUtils::FinalizeTrainingUp(UnitData& unit) { TakeStep(unit, &UnitData::trainingLevel); }
+
+std::vector<std::string> LocalUnitUtils::UnlockUnitsAwarded(const std::vector<Hux::Zentro::RedeemerItem>& awarded) {
+  std::vector<std::string> unlocked;
+  for (const auto& item : awarded) {
+    const std::string_view unit = GetShardUnitId(item.Data);
+    if (unit.empty() || !CanUnlockUnit(unit) || std::ranges::find(unlocked, unit) != unlocked.end()) continue;
+    unlocked.emplace_back(unit);
+  }
+  if (!unlocked.empty()) ZindleManager::QueueCommand(std::make_shared<Zindle::Unit::UnlockUnits>(unlocked, false));
+  return unlocked;
+}
 
 std::vector<UnitSlotInfo> LocalUnitUtils::GetValidUnits() {
   std::vector<UnitSlotInfo> units;

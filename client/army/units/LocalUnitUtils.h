@@ -70,5 +70,8 @@ struct LocalUnitUtils {
   static void FinalizeRankUp(UnitData& unit);
   static void FinalizeTrainingUp(UnitData& unit);
 
+  // Unlocks the units whose last shards are among those items. Answers which.
+  static std::vector<std::string> UnlockUnitsAwarded(const std::vector<Hux::Zentro::RedeemerItem>& awarded);
+
   static std::vector<UnitSlotInfo> GetValidUnits();  // those of his faction, as lists show them
 };

@@ -6,7 +6,6 @@
 #include "client/core/runtime/Telemetry.h"
 #include "client/core/runtime/Time.h"
 #include "client/economy/CraftUtils.h"
-#include "client/economy/rush/LocalGameExchange.h"
 #include "client/economy/TradingPostUtils.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/NUEDataManager.h"
@@ -50,12 +49,6 @@ BuildCheck CheckAllButCosts(std::string_view baseId, const BuildingConfig& confi
   if (!LocalPlayerUtils::SatisfiesBuildingPrereq(baseId, config)) return BuildCheck::InsufficientPrereq;
   if (config.RequiredPlayerLevel > std::max(LocalPlayerUtils::Level(), 0)) return BuildCheck::InsufficientLevel;
   return LocalBuildingUtils::IsBuildQueueAvailable(config) ? BuildCheck::Success : BuildCheck::BuildQueuesFull;
-}
-
-void PayFor(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing) {
-  RedeemerPayload payload = PayloadOf(command);
-  payload.spends = buyMissing ? LocalGameExchange::CreateAffordableSpendsWithHCDeficit(costs) : costs;
-  ClientRedeemerService::Instance().RedeemAndSpend(payload);
 }
 
 // A new level may have brought news.

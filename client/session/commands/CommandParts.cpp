@@ -10,6 +10,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleCommand.h"
+#include "client/ui/items/ClientRedeemerService.h"
 #include "client/ui/items/RedeemerUtil.h"
 
 std::shared_ptr<BaseData> Zindle::FindBase(std::string_view baseId) {
@@ -40,4 +41,10 @@ void Zindle::BuyToUse(RedeemerPayload& payload, const std::string& itemId, const
   if (!LocalPlayerUtils::CanAffordHardCurrency(price)) throw std::runtime_error(refusal);
   RedeemerUtil::AddRedeem(payload, itemId, 1);
   SpendHC(payload, price);
+}
+
+void Zindle::PayFor(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing) {
+  RedeemerPayload payload = PayloadOf(command);
+  payload.spends = buyMissing ? LocalGameExchange::CreateAffordableSpendsWithHCDeficit(costs) : costs;
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
 }

@@ -4,9 +4,11 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 struct BaseData;
 struct BuildingData;
+struct RedeemerObject;
 struct RedeemerPayload;
 struct ZindleCommand;
 
@@ -20,5 +22,7 @@ RedeemerPayload PayloadOf(const ZindleCommand& command);  // of who commands; no
 void SpendHC(RedeemerPayload& payload, std::int32_t price);
 // One of the item is bought and will be used; throws the refusal when the player cannot pay for it.
 void BuyToUse(RedeemerPayload& payload, const std::string& itemId, const char* refusal);
+// Throws when he cannot pay all of it, and takes nothing. `buyMissing`: what he lacks is paid in "hc".
+void PayFor(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing);
 
 }  // namespace Zindle

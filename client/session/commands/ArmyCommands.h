@@ -1,0 +1,280 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/rules/data/Table.h"
+#include "client/session/ZindleCommand.h"
+
+struct CommanderData;
+
+// What the player does with those who fight for him. As in his home base, each looks up, checks and pays before it
+// changes anything. `buyMissingIngredients` and `needsBuy`: what is missing is paid in "hc". Without "instance" a
+// commander's id is that of his row in the rules.
+
+// ---- Decks, by their numbers as text
+
+namespace Zindle::Army {
+
+struct ReplaceSlotContent : ZindleCommand {
+  std::string armyId, commanderId;
+  std::int32_t slotIndex = 0;
+  std::string unitId;
+
+  ReplaceSlotContent(std::string commanderId, std::string armyId, std::int32_t slotIndex, std::string unitId)
+      : armyId(std::move(armyId)),
+        commanderId(std::move(commanderId)),
+        slotIndex(slotIndex),
+        unitId(std::move(unitId)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("armyId", &ReplaceSlotContent::armyId);
+    type.field("commanderId", &ReplaceSlotContent::commanderId);
+    type.field("slotIndex", &ReplaceSlotContent::slotIndex);
+    type.field("unitId", &ReplaceSlotContent::unitId);
+  }
+};
+
+// Decks have neither names nor a default that could be chosen: these two always throw.
+struct SetDeckName : ZindleCommand {
+  std::string armyId, deckName;
+
+  SetDeckName(std::string armyId, std::string deckName) : armyId(std::move(armyId)), deckName(std::move(deckName)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("armyId", &SetDeckName::armyId);
+    type.field("deckName", &SetDeckName::deckName);
+  }
+};
+
+struct SetDefaultDeck : ZindleCommand {
+  std::string armyId;
+
+  explicit SetDefaultDeck(std::string armyId) : armyId(std::move(armyId)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) { type.field("armyId", &SetDefaultDeck::armyId); }
+};
+
+struct StopAllArmies : ZindleCommand {  // of those on the map
+  std::int32_t onlyCombats = 0;         // 1: those that fight
+
+  explicit StopAllArmies(std::int32_t onlyCombats) : onlyCombats(onlyCombats) {}
+  bool ExecuteClient() override { return true; }
+  static void describe(auto& type) { type.field("onlyCombats", &StopAllArmies::onlyCombats); }
+};
+
+}  // namespace Zindle::Army
+
+// ---- Commanders
+
+namespace Zindle::Commander {
+
+struct StartRecovery : ZindleCommand {
+  std::string commanderId;
+  std::int32_t recoverySlot = 0;
+  Hux::Action<> onAnswered;  // also when the server refuses; not sent
+
+  StartRecovery(std::string commanderId, std::int32_t recoverySlot)
+      : commanderId(std::move(commanderId)), recoverySlot(recoverySlot) {}
+  bool ExecuteClient() override { return true; }  // the server's push brings the recovery
+  void HandleResponse(const std::string&, const engine::Json&) override { onAnswered(); }
+  static void describe(auto& type) {
+    type.field("commanderId", &StartRecovery::commanderId);
+    type.field("recoverySlot", &StartRecovery::recoverySlot);
+  }
+};
+
+struct FinishRecovery : ZindleCommand {  // at once, for "hc" where that costs something
+  std::string commanderId;
+  std::int32_t hcCost = 0;
+
+  explicit FinishRecovery(std::string commanderId) : commanderId(std::move(commanderId)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("commanderId", &FinishRecovery::commanderId);
+    type.field("hcCost", &FinishRecovery::hcCost);
+  }
+};
+
+// The server's push brings the new end of the recovery.
+struct UseItemOnRecoveringCommander : ZindleCommand {
+  std::string itemId, commanderId;
+  bool needsBuy = false;
+  std::int32_t hcCost = 0;
+
+  UseItemOnRecoveringCommander(const CommanderData& commander, std::string itemId, bool needsBuy);
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("itemId", &UseItemOnRecoveringCommander::itemId);
+    type.field("commanderId", &UseItemOnRecoveringCommander::commanderId);
+    type.field("needsBuy", &UseItemOnRecoveringCommander::needsBuy);
+    type.field("hcCost", &UseItemOnRecoveringCommander::hcCost);
+  }
+};
+
+// By one of the rules' options for it. The server takes the items; nothing is spent here.
+struct HealCommander : ZindleCommand {
+  std::string commanderId;
+  std::int32_t optionIndex = 0;
+  float commanderHealth = 0;
+  bool buyMissingItems = false;
+  std::int32_t quantity = 0;
+
+  HealCommander(std::shared_ptr<CommanderData> commander, std::int32_t optionIndex, float commanderHealth,
+                std::int64_t quantity, bool buyMissingItems);
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("commanderId", &HealCommander::commanderId);
+    type.field("optionIndex", &HealCommander::optionIndex);
+    type.field("commanderHealth", &HealCommander::commanderHealth);
+    type.field("buyMissingItems", &HealCommander::buyMissingItems);
+    type.field("quantity", &HealCommander::quantity);
+  }
+
+ private:
+  const std::shared_ptr<CommanderData> commanderData;
+};
+
+struct UpgradeCommanderTalent : ZindleCommand {  // by one rank
+  std::string commanderId, talentId;
+  bool buyMissingIngredients = false;
+
+  UpgradeCommanderTalent(std::string commanderId, std::string talentId, bool buyMissingIngredients,
+                         std::int32_t currentRank)
+      : commanderId(std::move(commanderId)),
+        talentId(std::move(talentId)),
+        buyMissingIngredients(buyMissingIngredients),
+        currentRank(currentRank) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("commanderId", &UpgradeCommanderTalent::commanderId);
+    type.field("talentId", &UpgradeCommanderTalent::talentId);
+    type.field("buyMissingIngredients", &UpgradeCommanderTalent::buyMissingIngredients);
+  }
+
+ private:
+  const std::int32_t currentRank;
+};
+
+struct SetCommanderHealth : ZindleCommand {
+  std::string commanderId;
+  float health = 0;
+  std::optional<Table<float>> buildingHealth;  // of those that fight beside him, by their numbers; absent: all whole
+
+  SetCommanderHealth(std::string commanderId, float health);
+  bool ExecuteClient() override { return true; }
+  static void describe(auto& type) {
+    type.field("commanderId", &SetCommanderHealth::commanderId);
+    type.field("health", &SetCommanderHealth::health);
+    type.field("buildingHealth", &SetCommanderHealth::buildingHealth);
+  }
+};
+
+// The tutorial's step says whose, and which.
+struct SetNUECommanderHealth : ZindleCommand {
+  std::string nueModuleId, stepId, commanderId;
+  float health = 0;
+
+  SetNUECommanderHealth(std::string nueModuleId, std::string stepId);
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("nueModuleId", &SetNUECommanderHealth::nueModuleId);
+    type.field("stepId", &SetNUECommanderHealth::stepId);
+    type.field("commanderId", &SetNUECommanderHealth::commanderId);
+    type.field("health", &SetNUECommanderHealth::health);
+  }
+};
+
+struct Debug_SetCommanderTalent : ZindleCommand {
+  std::string commanderId, talentId;
+  std::int32_t rank = 0;
+
+  Debug_SetCommanderTalent(std::string commanderId, std::string talentId, std::int32_t rank)
+      : commanderId(std::move(commanderId)), talentId(std::move(talentId)), rank(rank) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("commanderId", &Debug_SetCommanderTalent::commanderId);
+    type.field("talentId", &Debug_SetCommanderTalent::talentId);
+    type.field("rank", &Debug_SetCommanderTalent::rank);
+  }
+};
+
+}  // namespace Zindle::Commander
+
+// ---- Units
+
+namespace Zindle::Unit {
+
+struct UnlockUnits : ZindleCommand {
+  std::vector<std::string> unitIds;
+  bool buyMissingIngredients = false;
+
+  UnlockUnits(std::vector<std::string> unitIds, bool buyMissingIngredients)
+      : unitIds(std::move(unitIds)), buyMissingIngredients(buyMissingIngredients) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("unitIds", &UnlockUnits::unitIds);
+    type.field("buyMissingIngredients", &UnlockUnits::buyMissingIngredients);
+  }
+};
+
+struct UpgradeUnitRank : ZindleCommand {
+  std::string unitId;
+  bool buyMissingIngredients = false;
+  std::int32_t destinationRank = 0;
+
+  UpgradeUnitRank(std::string unitId, std::int32_t destinationRank, bool buyMissingIngredients)
+      : unitId(std::move(unitId)), buyMissingIngredients(buyMissingIngredients), destinationRank(destinationRank) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("unitId", &UpgradeUnitRank::unitId);
+    type.field("buyMissingIngredients", &UpgradeUnitRank::buyMissingIngredients);
+    type.field("destinationRank", &UpgradeUnitRank::destinationRank);
+  }
+};
+
+struct UpgradeUnitTraining : ZindleCommand {
+  std::string unitId;
+  bool buyMissingIngredients = false;
+  std::int32_t destinationTrainingLevel = 0;
+
+  UpgradeUnitTraining(std::string unitId, std::int32_t destinationTrainingLevel, bool buyMissingIngredients)
+      : unitId(std::move(unitId)),
+        buyMissingIngredients(buyMissingIngredients),
+        destinationTrainingLevel(destinationTrainingLevel) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("unitId", &UpgradeUnitTraining::unitId);
+    type.field("buyMissingIngredients", &UpgradeUnitTraining::buyMissingIngredients);
+    type.field("destinationTrainingLevel", &UpgradeUnitTraining::destinationTrainingLevel);
+  }
+};
+
+struct Debug_UnlockUnits : ZindleCommand {  // for nothing
+  std::vector<std::string> unitIds;
+
+  explicit Debug_UnlockUnits(std::vector<std::string> unitIds) : unitIds(std::move(unitIds)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) { type.field("unitIds", &Debug_UnlockUnits::unitIds); }
+};
+
+struct Debug_UpgradeUnit : ZindleCommand {
+  std::string unitId;
+  std::int32_t destinationRank = 0, destinationTraining = 0;
+
+  Debug_UpgradeUnit(std::string unitId, std::int32_t rank, std::int32_t training)
+      : unitId(std::move(unitId)), destinationRank(rank), destinationTraining(training) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("unitId", &Debug_UpgradeUnit::unitId);
+    type.field("destinationRank", &Debug_UpgradeUnit::destinationRank);
+    type.field("destinationTraining", &Debug_UpgradeUnit::destinationTraining);
+  }
+};
+
+}  // namespace Zindle::Unit

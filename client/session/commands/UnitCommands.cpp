@@ -1,0 +1,98 @@
+// The commands for units.
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/session/commands/ArmyCommands.h"
+#include "client/session/commands/CommandParts.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/ClientRedeemerService.h"
+#include "client/ui/items/RedeemerUtil.h"
+
+namespace Zindle::Unit {
+
+REGISTER_CLASS(UnlockUnits, ZindleCommand);
+REGISTER_CLASS(UpgradeUnitRank, ZindleCommand);
+REGISTER_CLASS(UpgradeUnitTraining, ZindleCommand);
+REGISTER_CLASS(Debug_UnlockUnits, ZindleCommand);
+REGISTER_CLASS(Debug_UpgradeUnit, ZindleCommand);
+
+namespace {
+
+// One of a unit's two tracks goes on by a step. Whoever taps twice asks for one that he has already.
+template <class Row>
+bool TakeStep(const ZindleCommand& command, const std::string& unitId, const Row* row, std::int32_t UnitData::*track,
+              std::int32_t destination, bool buyMissing, void (*finalize)(UnitData&)) {
+  const UnitData* unit = LocalUnitUtils::GetUnitData(unitId);
+  if (!unit) {
+    WylCommon::WylLogger::GetLogger<LocalUnitUtils>().Error("{} unitData == null", command.Fields().ShortName());
+    return false;
+  }
+  if (!row || unit->*track + 1 != destination) {
+    throw std::runtime_error(fmt::format("{} cannot go from {} to {}", unitId, unit->*track, destination));
+  }
+  PayFor(command, row->upgradeCosts, buyMissing);
+  finalize(*LocalUnitUtils::GetUnitData(unitId));
+  return true;
+}
+
+}  // namespace
+
+bool UnlockUnits::ExecuteClient() {
+  // Tapped twice: nobody pays for what he has.
+  std::erase_if(unitIds, [](const std::string& id) { return LocalUnitUtils::GetUnitData(id) != nullptr; });
+  if (unitIds.empty()) return false;
+  RedeemerPayload payload = PayloadOf(*this);
+  for (const std::string& id : unitIds) {
+    const auto* rows = LocalUnitUtils::GetUnitRankConfigsForUnlock(id);
+    if (!rows) throw std::runtime_error(fmt::format("Missing rank config for{}", id));
+    const auto costs = LocalUnitUtils::JoinUpgradeCosts(*rows);
+    if (!buyMissingIngredients && !LocalPlayerUtils::CanApplySpends(costs, false)) {
+      throw std::runtime_error(fmt::format("UnlockUnit failed - cannot satisfy costs for {}", id));
+    }
+    payload.spends.insert(payload.spends.end(), costs.begin(), costs.end());
+    payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1, {}, {}});
+  }
+  // All at once: two that take the same thing may not both find it there.
+  payload.spends = buyMissingIngredients ? LocalGameExchange::CreateAffordableSpendsWithHCDeficit(payload.spends)
+                                         : RedeemerObject::Flatten(payload.spends);
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  return true;
+}
+
+bool UpgradeUnitRank::ExecuteClient() {
+  return TakeStep(*this, unitId, LocalUnitUtils::GetUnitRankConfigForUnitId(unitId, destinationRank), &UnitData::rank,
+                  destinationRank, buyMissingIngredients, &LocalUnitUtils::FinalizeRankUp);
+}
+
+bool UpgradeUnitTraining::ExecuteClient() {
+  return TakeStep(*this, unitId, LocalUnitUtils::GetUnitTrainingConfigForUnitId(unitId, destinationTrainingLevel),
+                  &UnitData::trainingLevel, destinationTrainingLevel, buyMissingIngredients,
+                  &LocalUnitUtils::FinalizeTrainingUp);
+}
+
+bool Debug_UnlockUnits::ExecuteClient() {
+  RedeemerPayload payload = PayloadOf(*this);
+  for (const std::string& id : unitIds) {
+    payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1, {}, {}});
+  }
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  return true;
+}
+
+bool Debug_UpgradeUnit::ExecuteClient() {
+  auto& units = LocalPlayerUtils::UnitData();
+  UnitData* known = units.Find(unitId);
+  UnitData& unit = known ? *known : units.Add(unitId, UnitData(unitId));
+  unit.ts = 0;
+  unit.rank = destinationRank;
+  unit.trainingLevel = destinationTraining;
+  unit.upgradeLevel = unit.rank + unit.trainingLevel;
+  return true;
+}
+
+}  // namespace Zindle::Unit
