@@ -13,7 +13,9 @@
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/NoxTag.h"
 #include "client/ui/kit/PaginationView.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/view/Dispatcher.h"
@@ -64,6 +66,36 @@ ElementPtr CommanderIconView::Render() {
     }
   }
   icon->Add(Bind("Texture", std::move(texture)));
+  return root;
+}
+
+ElementPtr ProfileSelectCommanderIconView::Element(std::string id, Properties properties) {
+  return ViewContext::Element<ProfileSelectCommanderIconView>(
+      std::move(id), "UI/SharedComponents/ProfileSelector/ProfileSelectCommanderIconWidget", std::move(properties));
+}
+
+ElementPtr ProfileSelectCommanderIconView::Render() {
+  auto root = GetComponentRoot();
+  const auto& info = props->commanderInfo;
+  const CommanderConfig* config = info ? WorldRulesFacade::Instance().GetCommanderConfig(info->commanderId) : nullptr;
+  root->Add(Bind("SelectionState", GOP().SetIsRendering(info && props->isSelected)));
+  root->Add(Bind("Locked", GOP().SetIsRendering(info && !info->isAvailable)));
+  auto texture = GOP().SetIsRendering(config != nullptr);
+  if (config) {
+    texture.SetTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(config->radialSpriteName));
+    texture.SetTextureShader(PortraitShader(info->isAvailable));
+    if (props->onPressed) {
+      texture.SetOnClick([onPressed = props->onPressed, id = info->commanderId] {
+        AudioClick::Play();
+        onPressed(id);
+      });
+    }
+  }
+  root->Add(Bind("Texture", std::move(texture)));
+  const bool showsRarity = config && props->showRarity;
+  auto rarity = GOP().SetIsRendering(showsRarity);
+  if (showsRarity) rarity.SetTexturePath(StyleGuide::GetRarityRingSprite(StyleGuide::GetRarityByInt(config->rarity)));
+  root->Add(Bind("RarityBorderTexture", std::move(rarity)));
   return root;
 }
 

@@ -25,6 +25,19 @@ struct CommanderIconView : ReactiveViewLayer::View<CommanderIconProperties> {
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
+struct ProfileSelectCommanderIconProperties : ReactiveViewLayer::GameObjectProperties {
+  std::optional<ArmySelect::CommanderInfo> commanderInfo;  // absent: nobody is shown
+  bool isSelected = false, showRarity = false;
+  Hux::Action<const std::string&> onPressed;
+};
+
+// A commander's round picture.
+struct ProfileSelectCommanderIconView : ReactiveViewLayer::View<ProfileSelectCommanderIconProperties> {
+  static ReactiveViewLayer::ElementPtr Element(std::string id, Properties properties);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+};
+
 struct CommanderSelectGridProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<ArmySelect::CommanderInfo> commanders;
   std::vector<std::string> selectedCommanderIds;

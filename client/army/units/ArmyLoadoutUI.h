@@ -69,6 +69,7 @@ class ArmyLoadoutUI : public NoxPopup {
     type.field("LoadoutContainerPrefab", &ArmyLoadoutUI::LoadoutContainerPrefab);
     type.field("GenericContextMenuPrefab", &ArmyLoadoutUI::GenericContextMenuPrefab);
     type.method("OnClickClose", &ArmyLoadoutUI::OnClickClose);
+    type.method("OnClickCancel", &ArmyLoadoutUI::OnClickCancel);
     type.method("InitOverlayCollider", &ArmyLoadoutUI::InitOverlayCollider);
     type.method("CloseDebugScreen", &ArmyLoadoutUI::CloseDebugScreen);
   }
@@ -87,8 +88,7 @@ class ArmyLoadoutUI : public NoxPopup {
   void FindParts();
   void SetUpDeck();
   void ShowHeader();
-  WindowHeader::PopupProperties GetHeaderProperties() const;
-  bool CanPage() const;  // to other commanders
+  WindowHeader::PopupProperties GetHeaderProperties();
   void OnPreviousCommander(const TitleNavLeftButtonTapped&) { ShowNextCommander(-1); }
   void OnNextCommander(const TitleNavRightButtonTapped&) { ShowNextCommander(1); }
   void ShowNextCommander(int step);
@@ -109,7 +109,8 @@ class ArmyLoadoutUI : public NoxPopup {
   // ---- The units that the deck lacks, and the menu of one
   void SetUpReserves();     // once all parts are there
   void PopulateUnitList();  // fills the cards that there are, and makes more where they do not suffice
-  void RefreshUnitList();   // closes the menu first
+  UnitSlotCard& GetReserveCard(std::size_t index);
+  void RefreshUnitList();  // closes the menu first, and ends a placement
   void OnClickFilter(SceneObject*);
   void OnClickSort(SceneObject*);
   void ScrollToReserves();
@@ -117,6 +118,7 @@ class ArmyLoadoutUI : public NoxPopup {
   void OnClickScrollView(SceneObject*);
   void OpenReservesContextMenu(UnitSlotCard& card);
   void CloseReservesContextMenu(bool isInstant);
+  engine::Vector3 PlaceOverList(const UnitSlotCard& card) const;  // in the space of the menu
   void PlaceReservesContextMenu();
   Routine ReservesContextMenuUpdatePosCor();
   Routine CloseReservesContextMenuCor();
@@ -124,25 +126,26 @@ class ArmyLoadoutUI : public NoxPopup {
   void OnClickAssign();
   void OpenUnitInfoForSlot(std::int32_t index);
   void RevealUnlocks(SceneObject*, bool isDown);
+  void OnUnlocksShown();
 
   // ---- A unit on its way into a slot
-  void SetUpPlacement();  // the cards that fly, and the table of slots
-  void UpdateValidSlots(const UnitSlotCard* card);
+  void SetUpPlacement();  // the cards that fly
+  void UpdateValidSlots(const UnitSlotCard& card);
   void ActivateTapTroopPlacementMode();
   void DeactivateTapTroopPlacementMode();
   std::int32_t GetHitCardIndex() const;  // -1: the finger is on none
   void OnClickBackground(SceneObject*);
+  void OnClickCancel();
   void OnClickGrid(SceneObject*);
   void OnPressGrid(SceneObject*, bool isDown);
   void PressScrollView(SceneObject*, bool isDown);
+  void Hold(UnitSlotCard* card);  // shows that it is pressed; null: none is any more
+  Routine ReturnCardsAndStopCor();
   void ReplaceSelectedTroop(std::int32_t index);
-  void InitCardFromUnitInfo(UnitSlotCard& card, std::int32_t index) const;
   Routine AnimateFillEmptySlotCor();
   Routine AnimateReplaceCor();
-  void CompleteFillEmptySlot();
+  void Fly();
   void CompleteReplace();
-  Routine FinalizeReleaseCor();
-  Routine ReturnCardsAndStopCor();
 
   static inline Ref<ArmyLoadoutUI> m_instance;
 
@@ -150,6 +153,7 @@ class ArmyLoadoutUI : public NoxPopup {
 
   std::shared_ptr<InitData> m_initData;
   std::shared_ptr<BasePlayerArmyDataProvider> m_dataProvider;
+  bool m_canPage = false;  // to other commanders
   std::int32_t m_currentArmyIndex = 0;
   Ref<ArmyLoadoutContainer> m_loadoutContainer;  // absent without a deck
   std::set<std::string, std::less<>> m_selectedArmyLookup;
@@ -177,12 +181,8 @@ class ArmyLoadoutUI : public NoxPopup {
   std::array<bool, kMaxSlots> m_validSlots{};
   bool m_hasValidSlots = false;
   bool m_tapTroopPlacementMode = false;
-  std::int32_t m_hitIndex = -1;  // of the slot that is being filled
-  Ref<UnitSlotCard> m_hitCard;
-  std::int32_t m_replaceCardIndex = -1;  // of the slot into which a card flies
-  Ref<UnitSlotCard> m_replaceCard;
-  Ref<UnitSlotCard> m_dragFromCard, m_dragCard, m_previewCard, m_flyCard;
-  bool m_animatingReplace = false, m_animatingFillEmptySlot = false;
-  Ref<UnitSlotCard> m_reservesCardPressed;
-  Ref<SceneObject> m_pressedCard;
+  Ref<UnitSlotCard> m_replaceCard;  // of the slot into which a card flies; null: none does
+  // Above everything: the unit that is to be placed, unseen; the one that leaves its slot; the one that flies there.
+  Ref<UnitSlotCard> m_dragCard, m_previewCard, m_flyCard;
+  Ref<UnitSlotCard> m_pressedCard;
 };

@@ -10,12 +10,14 @@
 #include "client/army/units/BaseArmyDataProvider.h"
 #include "client/army/units/UnitSlotInfo.h"
 #include "client/core/runtime/Action.h"
+#include "client/rules/data/Table.h"
 
 // All decks of one commander, and the units that the deck editor offers for them. Held by shared pointers: a window that
 // it has opened still tells it what changes there after the editor has gone on to somebody else.
 class BasePlayerArmyDataProvider : public std::enable_shared_from_this<BasePlayerArmyDataProvider> {
  public:
   using TargetInfo = ArmySelect::TargetInfo;
+  using LevelBuffs = Table<std::int32_t>;  // levels more, by filters of units
   struct UnitLevel {
     std::int32_t level = 0;       // its own
     std::int32_t buff = 0;        // levels more
@@ -45,4 +47,12 @@ class BasePlayerArmyDataProvider : public std::enable_shared_from_this<BasePlaye
 
  protected:
   void OnDataChanged();
+  // What raises the levels of units. A list asks for many of them in one frame, for which they are gathered once.
+  virtual LevelBuffs GatherLevelBuffs(const TargetInfo& targetInfo) const;
+  const LevelBuffs& GetLevelBuffs(const TargetInfo& targetInfo) const;
+
+ private:
+  mutable LevelBuffs levelBuffs_;
+  mutable std::int64_t gathered_ = -1;  // in this frame ...
+  mutable const TargetInfo* gatheredFor_ = nullptr;  // ... for this target, which is compared and never read
 };

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/ui/view/ViewComponent.h"
+#include "toolkit/text/Label.h"
+
+struct ArmyCountDisplayProperties : ReactiveViewLayer::GameObjectProperties {
+  engine::Vector3 position{0};  // in the world
+  int availableArmyCount = 0, maxArmyCount = 0;
+};
+
+// How many of the player's armies are out, and how many there can be: "2/5".
+class ArmyCountDisplay : public ReactiveViewLayer::View<ArmyCountDisplayProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override { UpdateFromProps(); }
+
+ private:
+  void UpdateFromProps();
+
+  engine::Ref<toolkit::Label> label;
+};

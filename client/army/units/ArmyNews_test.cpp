@@ -1,0 +1,37 @@
+#include "client/army/units/ArmyCountDisplay.h"
+#include "client/army/units/NewArmyPopup.h"
+#include "client/ui/kit/KitTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+
+namespace {
+
+struct ArmyNewsTest : KitTest {};
+
+TEST_F(ArmyNewsTest, ANewArmyIsSeenBeforeATapClosesIt) {
+  int closed = 0;
+  const auto popup = NewArmyPopup::Open([&closed] { ++closed; });
+  Settle();
+  const auto tap = [&] { game.Tap({300, 300}); };
+  tap();
+  EXPECT_TRUE(IsOpen(popup)) << "the tap was meant for what was there before";
+  tap();
+  EXPECT_EQ(closed, 1);
+  Settle();
+  EXPECT_FALSE(windows->Peek(QueltWindowLayer::Modal()));
+}
+
+TEST_F(ArmyNewsTest, TheCountTellsHowManyArmiesAreOut) {
+  using ReactiveViewLayer::ViewContext;
+  engine::SceneObject* place = Create("Place");
+  auto* label = Create("Label", Create("Count", place))->Add<toolkit::Label>();
+  ArmyCountDisplayProperties props;
+  props.position = {3, 4, 5};
+  props.availableArmyCount = 3;
+  props.maxArmyCount = 5;
+  ViewContext::RenderHierarchy(ViewContext::Bind<ArmyCountDisplay>("Count", props), place);
+  game.Frames(2);
+  EXPECT_EQ(label->Text(), "2/5");
+  EXPECT_EQ(label->Owner().Position(), props.position);
+}
+
+}  // namespace

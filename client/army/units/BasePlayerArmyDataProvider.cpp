@@ -1,0 +1,68 @@
+#include "client/army/units/BasePlayerArmyDataProvider.h"
+
+#include "client/army/select/ArmySelectUtils.h"
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/army/units/UnitInfoPopup.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+
+BasePlayerArmyDataProvider::UnitLevel BasePlayerArmyDataProvider::GetUnitLevel(const std::string& id,
+                                                                               const TargetInfo& targetInfo) const {
+  const std::int32_t buff = ArmySelectUtils::GetUnitLevelBuffAmount(GetLevelBuffs(targetInfo), id).amount;
+  return {LocalUnitUtils::GetUnitLevel(id), buff, false};
+}
+
+BasePlayerArmyDataProvider::LevelBuffs BasePlayerArmyDataProvider::GatherLevelBuffs(const TargetInfo&) const {
+  return ArmySelectUtils::GetGlobalLevelBuffs();
+}
+
+const BasePlayerArmyDataProvider::LevelBuffs& BasePlayerArmyDataProvider::GetLevelBuffs(
+    const TargetInfo& targetInfo) const {
+  const std::int64_t now = engine::time::FrameNumber();
+  if (gathered_ != now || gatheredFor_ != &targetInfo) {
+    levelBuffs_ = GatherLevelBuffs(targetInfo);
+    gathered_ = now;
+    gatheredFor_ = &targetInfo;
+  }
+  return levelBuffs_;
+}
+
+std::string BasePlayerArmyDataProvider::GetUnitIconPath(const std::string& id) const {
+  const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(id);
+  return unit ? unit->IconPath(LocalPlayerUtils::Faction()) : "";
+}
+
+std::vector<UnitSlotInfo> BasePlayerArmyDataProvider::GetUnitList() const { return LocalUnitUtils::GetValidUnits(); }
+
+// The window is there once it has loaded. It may outlive the editor, which is why the provider goes with it.
+void BasePlayerArmyDataProvider::ActivateUnitInfo(const std::string& unitId, std::int32_t sortMode,
+                                                  std::int32_t sortOrder) {
+  using Event = Hux::WindowInfo::Event;
+  const auto info = UnitInfoPopup::Open(unitId, sortMode, sortOrder);
+  const auto self = shared_from_this();
+  const Hux::Action<> onUpgrade = [self] { self->OnDataChanged(); };
+  const auto find = [](const Hux::WindowInfoPtr& loaded) { return dynamic_cast<UnitInfoPopup*>(loaded->window.Get()); };
+  info->AddListenerOnce(Event::Loaded, [find, onUpgrade](const Hux::WindowInfoPtr& loaded) {
+    if (UnitInfoPopup* window = find(loaded)) window->OnUpgradeSuccess += onUpgrade;
+  });
+  info->AddListenerOnce(Event::Closed, [find, onUpgrade](const Hux::WindowInfoPtr& closed) {
+    if (UnitInfoPopup* window = find(closed)) window->OnUpgradeSuccess -= onUpgrade;
+  });
+}
+
+void BasePlayerArmyDataProvider::OnDataChanged() {
+  engine::TellAll("a listener to the units of a deck editor", onDataChanged);
+}
+
+bool BasePlayerArmyDataProvider::IsCommanderLocked(std::string_view commanderId) {
+  const auto context = WorldManager::PrimaryContinentContext();
+  const auto army =
+      context ? context->continent().GetEntityByCommanderId(LocalPlayerUtils::uid(), commanderId) : nullptr;
+  return army && !WorldShared::EntityUtils::IsEntityAtHome(*context, *army);
+}
