@@ -3,11 +3,46 @@
 #include <memory>
 
 #include "client/army/select/TargetInfo.h"
-#include "client/session/FeatureKillManager.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "toolkit/text/Label.h"
 
-// How long a rally waits for others. There are none yet.
-struct RallyTimeSelectPopup {
-  static void Open(const std::shared_ptr<const ArmySelect::TargetInfo>& /*targetInfo*/) {
-    FeatureKillManager::DisabledUI();
+// How long a rally waits for others. Once the player has chosen, he chooses who leads it.
+class RallyTimeSelectPopup : public NoxPopup {
+ public:
+  using Target = std::shared_ptr<const ArmySelect::TargetInfo>;
+
+  static void Open(const Target& targetInfo);
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+
+  void OnButton1Clicked() { OpenWarPartyPopup(0); }
+  void OnButton2Clicked() { OpenWarPartyPopup(1); }
+  void OnButton3Clicked() { OpenWarPartyPopup(2); }
+  void OnButton4Clicked() { OpenWarPartyPopup(3); }
+
+  static void describe(auto& type) {
+    type.field("button1", &RallyTimeSelectPopup::button1);
+    type.field("button2", &RallyTimeSelectPopup::button2);
+    type.field("button3", &RallyTimeSelectPopup::button3);
+    type.field("button4", &RallyTimeSelectPopup::button4);
+    type.field("label1", &RallyTimeSelectPopup::label1);
+    type.field("label2", &RallyTimeSelectPopup::label2);
+    type.field("label3", &RallyTimeSelectPopup::label3);
+    type.field("label4", &RallyTimeSelectPopup::label4);
+    type.field("labelMembersOnline", &RallyTimeSelectPopup::labelMembersOnline);
+    type.method("OnButton1Clicked", &RallyTimeSelectPopup::OnButton1Clicked);
+    type.method("OnButton2Clicked", &RallyTimeSelectPopup::OnButton2Clicked);
+    type.method("OnButton3Clicked", &RallyTimeSelectPopup::OnButton3Clicked);
+    type.method("OnButton4Clicked", &RallyTimeSelectPopup::OnButton4Clicked);
   }
+
+ private:
+  void OncePerSecond();
+  void OpenWarPartyPopup(int index);
+
+  engine::Ref<engine::SceneObject> button1, button2, button3, button4;
+  engine::Ref<toolkit::Label> label1, label2, label3, label4, labelMembersOnline;
+  Target target_;
+  int prevCount = -1;  // of members online, as it is shown
 };

@@ -15,6 +15,10 @@ class AlliancesManager : public UpdatableShell {
     bool IsInAlliance() const { return currentAlliance != nullptr; }
   } DB;
 
+  using LocalUserEvent = Action<const std::shared_ptr<Alliance>&>;
+  LocalUserEvent OnLocalUserLeft, OnLocalUserKicked;  // with the alliance that the player was in
+  LocalUserEvent OnLocalUserChangedAlliance;          // with the new one; null without
+
   // Asks the members of the player's alliance for an item. The callback hears an error, or "" with what is known now.
   void RequestItemHelp(Id /*uid*/, Id /*aid*/, std::string_view /*itemId*/,
                        const Action<const std::string&, const AllianceDB&>& callback) {

@@ -29,12 +29,18 @@ using WorldShared::WorldUtils;
 
 // ---- The continent and its maps
 
+Json TheContinent(Call& call) {
+  return Json::Table({{"cid", World::kContinent},
+                      {"configSet", WorldShared::ContinentFacade::DEFAULT_CONFIG_SET_NAME},
+                      {"properties", World::Of(call).properties}});
+}
+
 void ShowContinent(Call& call) {
   if (call.rest != World::kMap) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
-  call.result = Json::Table({{"cid", World::kContinent},
-                             {"configSet", WorldShared::ContinentFacade::DEFAULT_CONFIG_SET_NAME},
-                             {"properties", World::Of(call).properties}});
+  call.result = TheContinent(call);
 }
+
+void ListContinents(Call& call) { call.result = Json::List({TheContinent(call)}); }
 
 template <engine::Bytes World::*map>
 void SendMap(Call& call) {
@@ -185,6 +191,7 @@ void ChangeWorld(Call& call) {
 const Routes routes({{"GET /world/data", ShowPlace},
                      {"GET /world/entities/*", ShowPlace},
                      {"GET /world/continent/*", ShowContinent},
+                     {"GET /world/continents/list", ListContinents},
                      {"GET /world/continent/hexTypes/*", SendMap<&World::hexTypes>},
                      {"GET /world/continent/hexTiers/*", SendMap<&World::hexTiers>},
                      {"GET /world/map/hexTypes/*", SendMap<&World::hexTypes>},

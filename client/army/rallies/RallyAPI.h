@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "client/rules/data/HexPos.h"
+#include "client/rules/data/Table.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/world/data/WorldAPI.h"
+
+// The requests about rallies. Those that change something answer as the world server does.
+class RallyAPI {
+ public:
+  using EndPoint = WorldAPI::EndPoint;
+  using OnResponse = WorldAPI::OnResponse;
+  static constexpr int RallyAPIVersion = 1;
+
+  explicit RallyAPI(EndPoint& endPoint) : api(endPoint) {}
+
+  void FetchRallies(Hux::Action<const std::string&, const engine::Json&> callback);  // a list, or null
+  // The target, and which of the durations that the rules offer.
+  void AssembleAndStartRally(const std::string& cid, const std::string& commanderId, const std::string& armyId,
+                             HexPos target, std::int32_t durationIndex, OnResponse callback);
+  void TradeOrder(const std::string& cid, const std::string& eid, std::int32_t id, const Table<std::int32_t>& reqs,
+                  OnResponse callback);
+  void ClaimOrder(const std::string& cid, const std::string& eid, std::int32_t id, OnResponse callback);
+  void ChangeMatchType(const std::string& cid, WorldShared::RallyUtils::MatchType type, OnResponse callback);
+
+ private:
+  void Post(std::string_view route, const std::string& cid, const Hux::Zentro::RequestData& data, OnResponse callback);
+
+  EndPoint& api;
+};

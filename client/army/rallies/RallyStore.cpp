@@ -1,0 +1,390 @@
+#include "client/army/rallies/RallyStore.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/rallies/PendingRallyListControllerView.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/ContinentUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/ui/hud/ToasterManager.h"
+#include "client/ui/text/Localizer.h"
+#include "client/world/data/EntityStore.h"
+#include "client/world/data/SectorDataRequester.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Time.h"
+
+using Hux::Zentro::AlliancesManager;
+using Hux::Zentro::Hub;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::RallyUtils;
+using Rallies = RallyState::Rallies;
+
+// ---- What others ask
+
+Rallies RallyState::GetRalliesInCombat(const Context& context, const Rallies& rallyList, bool inCombat) {
+  Rallies found;
+  std::ranges::copy_if(rallyList, std::back_inserter(found), [&](const Rally& rally) {
+    return WorldShared::CombatUtils::IsInCombat(context, *rally->leaderEntity) == inCombat;
+  });
+  return found;
+}
+
+static Rallies Join(Rallies all, const Rallies& bases, const Rallies& sites) {
+  all.insert(all.end(), bases.begin(), bases.end());
+  all.insert(all.end(), sites.begin(), sites.end());
+  return all;
+}
+
+Rallies RallyState::GetJoinableRallies(const Context& context) const {
+  return Join(PendingRallies, GetRalliesInCombat(context, BaseDefenseRallies, false),
+              GetRalliesInCombat(context, SSDefenseRallies, false));
+}
+
+Rallies RallyState::GetWatchableRallies(const Context& context) const {
+  return Join(LaunchedRallies, GetRalliesInCombat(context, BaseDefenseRallies, true),
+              GetRalliesInCombat(context, SSDefenseRallies, true));
+}
+
+RallyStore::Entity RallyStore::TryGetRallyEntity(const std::string& eid) {
+  return EntityStore::Instance().GetEntity(eid, kRallyEntityRefreshTime, [this](const Entity&) { Notify(); });
+}
+
+// ---- Its life
+
+RallyStore::RallyStore() {
+  RegisterHandler(&RallyStore::OnContinentContextChanged);
+  RegisterHandler(&RallyStore::OnWorldInitialized);
+  RegisterHandler(&RallyStore::OnWorldShutdown);
+  RegisterHandler(&RallyStore::OnSetActiveRallies);
+  RegisterHandler(&RallyStore::OnSetPendingRallies);
+  RegisterHandler(&RallyStore::OnAssembleAndStartRally);
+  RegisterHandler(&RallyStore::OnRallyJoinClicked);
+  RegisterHandler(&RallyStore::OnTryToReinforce);
+  RegisterHandler(&RallyStore::OnLaunchRally);
+  RegisterHandler(&RallyStore::OnCancelRally);
+  RegisterHandler(&RallyStore::OnRallyGotoClicked);
+  RegisterHandler(&RallyStore::OnChangeRallyMatchType);
+  RegisterHandler(&RallyStore::OnShowPendingRallyDetails);
+  RegisterHandler(&RallyStore::OnShowPendingBaseDefenseRallyDetails);
+  RegisterHandler(&RallyStore::OnShowPendingSSSDefenseRallyDetails);
+  RegisterHandler(&RallyStore::OnShowPendingRallyDetailsHack);
+  RegisterHandler(&RallyStore::OnOpenRallyMemberList);
+  RegisterHandler(&RallyStore::OnOpenRallyBattleList);
+  RegisterHandler(&RallyStore::OnTestCombatOutcome);
+}
+
+void RallyStore::OnContinentContextChanged(const ContinentContextChanged& action) {
+  if (context) Listen(false);
+  context = action.context;
+  if (context) Listen(true);
+}
+
+template <class Event, class Callback>
+static void ListenTo(Event& event, const Callback& callback, bool isListening) {
+  isListening ? void(event += callback) : void(event -= callback);
+}
+
+void RallyStore::Listen(bool isListening) {
+  const Hux::Action<> markDirty{this, &RallyStore::MarkCachesDirty};
+  ListenTo(context->caches().entityLookup.onChanged, markDirty, isListening);
+  ListenTo(context->caches().objectLookup.onChanged, markDirty, isListening);
+  ListenTo(NoxTimeManager::Instance().OnHuxTick, Hux::Action<>{this, &RallyStore::OncePerSecond}, isListening);
+  if (auto* alliances = Hub::Find<AlliancesManager>()) {
+    using Event = AlliancesManager::LocalUserEvent;
+    ListenTo(alliances->OnLocalUserLeft, Event{this, &RallyStore::OnLeaveAlliance}, isListening);
+    ListenTo(alliances->OnLocalUserKicked, Event{this, &RallyStore::OnLeaveAlliance}, isListening);
+    ListenTo(alliances->OnLocalUserChangedAlliance, Event{this, &RallyStore::OnAllianceChanged}, isListening);
+  }
+  auto* portal = Hub::Find<PortalManager>();
+  if (!portal) return;
+  const auto hear = [&]<class Message>(const char* type,
+                                       void (RallyStore::*handler)(const PortalManager::Properties&, const Message&)) {
+    const PortalManager::MessageHandler<Message> callback{this, handler};
+    isListening ? portal->Subscribe(type, callback) : portal->Unsubscribe(type, callback);
+  };
+  hear("rallyStarted", &RallyStore::OnRallyStarted);
+  hear("rallyCanceled", &RallyStore::OnRallyCanceled);
+  hear("rallyCombatOutcome", &RallyStore::OnCombatOutcome);
+}
+
+// ---- What there is
+
+RallyStore::Kind RallyStore::KindOf(const Data& rally) const {
+  switch (rally.leaderEntity->type) {
+    case EntityType::SacredSite:
+    case EntityType::ControlPoint: return SSDefense;
+    case EntityType::Base: return BaseDefense;
+    default: return RallyUtils::IsGathering(*rally.leaderEntity) ? Pending : Launched;
+  }
+}
+
+void RallyStore::OnSetActiveRallies(const SetActiveRallies& action) {
+  for (const Kind kind : {Launched, Pending, BaseDefense, SSDefense}) Clear(kind);
+  for (const auto& rally : action.activeRallies) {
+    if (rally && rally->leaderEntity) Add(KindOf(*rally), *rally);
+  }
+  Publish();
+}
+
+void RallyStore::OnSetPendingRallies(const SetPendingRallies& action) {
+  Clear(Pending);
+  for (const auto& rally : action.pendingRallies) {
+    if (rally && rally->leaderEntity && KindOf(*rally) == Pending) Add(Pending, *rally);
+  }
+  Publish();
+}
+
+void RallyStore::OnRallyStarted(const PortalManager::Properties&, const WorldShared::RallyStartedMessage& message) {
+  if (!message.leaderEntity) return;
+  const Data rally(message.leaderEntity, message.targetEntity, message.targetObject);
+  Add(KindOf(rally), rally);
+  Publish();
+  if (ToasterManager* toaster = ToasterManager::Instance()) {
+    const std::string text = Hux::Localizer::Substitute("ID_UI_RALLY_STARTED", "playerName",
+                                                        PlayerNameUtils::UIFormat(message.leaderEntity->playerName));
+    toaster->QueueToaster(text, {}, &PendingRallyListControllerView::Open);
+  }
+}
+
+void RallyStore::OnRallyCanceled(const PortalManager::Properties&, const WorldShared::RallyCanceledMessage& message) {
+  const auto found = std::ranges::find_if(lists_[Pending], [&](const Entry& entry) {
+    const EntityData& leader = *entry.rally->leaderEntity;
+    return leader.eid == message.eid && leader.groupData && leader.groupData->groupId == message.groupId;
+  });
+  if (found == lists_[Pending].end()) return;
+  Remove(Pending, static_cast<std::size_t>(found - lists_[Pending].begin()));
+  Publish();
+}
+
+void RallyStore::OnLeaveAlliance(const Alliance&) {
+  Clear(Pending);
+  Publish();
+}
+
+void RallyStore::OnAllianceChanged(const Alliance& alliance) {
+  if (!alliance) return OnLeaveAlliance(alliance);
+  auto* world = Hub::Find<WorldManager>();
+  if (!world) return;
+  world->GetActiveRallies([this](const WorldManager::Response& response) {
+    const auto* answer = dynamic_cast<const WorldShared::GetActiveRalliesResponse*>(response.get());
+    if (!answer) return;
+    SetActiveRallies all;
+    for (const Data& rally : answer->activeRallies) all.activeRallies.push_back(std::make_shared<Data>(rally));
+    OnSetActiveRallies(all);
+  });
+}
+
+void RallyStore::Add(Kind kind, Data rally) {
+  if (!context) return;
+  context->caches().AddOrUpdate(rally.leaderEntity);
+  if (rally.targetEntity) context->caches().AddOrUpdate(rally.targetEntity);
+  if (rally.targetObject) context->caches().AddOrUpdate(rally.targetObject);
+  Derive(kind, rally, true);
+  const EntityData& leader = *rally.leaderEntity;
+  HexPos place = leader.pos.prev;
+  if (kind == Launched) place = leader.groupData ? rally.GetTargetHexPos() : HexPos::Invalid;
+  Entry entry{std::make_shared<const Data>(std::move(rally)), {}};
+  auto* sectors = SectorDataRequester::GetInstance();
+  if (sectors && WorldShared::ContinentUtils::IsValidPos(*context, place)) {
+    entry.observed = WorldShared::ContinentUtils::HexToSector(*context, place);
+    sectors->AddObservedSectorRef(*entry.observed);
+  }
+  lists_[kind].push_back(std::move(entry));
+  areCachesDirty = true;  // they may know newer records
+}
+
+void RallyStore::Remove(Kind kind, std::size_t index) {
+  const auto entry = lists_[kind].begin() + static_cast<std::ptrdiff_t>(index);
+  auto* sectors = SectorDataRequester::GetInstance();
+  if (sectors && entry->observed) sectors->RemoveObservedSectorRef(*entry->observed);
+  lists_[kind].erase(entry);
+}
+
+void RallyStore::Clear(Kind kind) {
+  while (!lists_[kind].empty()) Remove(kind, lists_[kind].size() - 1);
+}
+
+void RallyStore::Publish() {
+  State next = *GetState();
+  const std::string shown = next.CurrentPendingRally ? next.CurrentPendingRally->leaderEntity->eid : "";
+  const auto publish = [&](Kind kind, Rallies& rallies) {
+    rallies.clear();
+    for (const Entry& entry : lists_[kind]) {
+      rallies.push_back(entry.rally);
+      if (entry.rally->leaderEntity->eid == shown) next.CurrentPendingRally = entry.rally;
+    }
+  };
+  publish(Pending, next.PendingRallies);
+  publish(Launched, next.LaunchedRallies);
+  publish(BaseDefense, next.BaseDefenseRallies);
+  publish(SSDefense, next.SSDefenseRallies);
+  SetState(std::move(next));
+}
+
+// ---- What becomes of it
+
+void RallyStore::OncePerSecond() {
+  if (std::exchange(areCachesDirty, false) && TryToUpdatePendingRallies()) Publish();
+  DropOutcomes();
+  if (ExpirePendingRallies()) Publish();
+}
+
+bool RallyStore::TryToUpdatePendingRallies() {
+  bool hasChanged = false;
+  for (const Kind kind : {Pending, Launched, BaseDefense, SSDefense}) hasChanged |= Refresh(kind);
+  return hasChanged;
+}
+
+static bool IsSame(const WorldShared::ActiveRallyData& one, const WorldShared::ActiveRallyData& other) {
+  return one.leaderEntity == other.leaderEntity && one.targetEntity == other.targetEntity &&
+         one.targetObject == other.targetObject && one.localEntity == other.localEntity &&
+         one.enrouteEntities == other.enrouteEntities && one.incomingEntities == other.incomingEntities;
+}
+
+bool RallyStore::Refresh(Kind kind) {
+  bool hasChanged = false;
+  for (std::size_t i = 0; i < lists_[kind].size();) {
+    Data rally = *lists_[kind][i].rally;
+    if (Follow(kind, rally)) {
+      Derive(kind, rally, false);
+      Entry& entry = lists_[kind][i++];
+      if (IsSame(rally, *entry.rally)) continue;
+      entry.rally = std::make_shared<const Data>(std::move(rally));
+    } else {
+      Remove(kind, i);
+      const Entity leader = context->continent().TryGetEntity(rally.leaderEntity->eid);
+      const bool hasLeft = leader && RallyUtils::HasGroup(*leader) && !RallyUtils::IsGathering(*leader);
+      if (kind == Pending && hasLeft) Add(Launched, std::move(rally));
+    }
+    hasChanged = true;
+  }
+  return hasChanged;
+}
+
+// The caches hand out another record whenever there is news of an entity.
+static bool FollowEntity(const ClientContinentContext& context, RallyStore::Entity& entity, const auto& stays) {
+  const RallyStore::Entity now = context.continent().TryGetEntity(entity->eid);
+  if (now == entity) return true;
+  if (!now || !stays(*now)) return false;
+  entity = now;
+  return true;
+}
+
+bool RallyStore::Follow(Kind kind, Data& rally) const {
+  const auto isThere = [](const EntityData&) { return true; };
+  Entity& leader = rally.leaderEntity;
+  if (kind == SSDefense) {
+    return FollowEntity(*context, leader, [](const EntityData& site) {
+      return site.aid == AllianceUtils::LocalAID() && site.ssState != WorldShared::SacredSiteState::Claimed;
+    });
+  }
+  if (kind == BaseDefense) {
+    return (!rally.targetEntity || FollowEntity(*context, rally.targetEntity, RallyUtils::HasGroup)) &&
+           FollowEntity(*context, leader, isThere);
+  }
+  if (rally.targetObject && kind == Pending) {
+    rally.targetObject = context->continent().TryGetObjectData(rally.targetObject->oid);
+    if (!rally.targetObject) return false;
+  }
+  const auto isSameRally = [&](const EntityData& now) {
+    return RallyUtils::IsGathering(now) && leader->groupData && now.groupData->groupId == leader->groupData->groupId;
+  };
+  const bool isOn = kind == Pending ? FollowEntity(*context, leader, isSameRally)
+                                    : FollowEntity(*context, leader, RallyUtils::HasGroup);
+  return isOn && (!rally.targetEntity || FollowEntity(*context, rally.targetEntity, isThere));
+}
+
+static std::vector<RallyStore::Entity> IncomingAt(const ClientContinentContext& context, HexPos pos) {
+  std::vector<RallyStore::Entity> entities;
+  std::ranges::copy(context.continent().GetIncomingEntitiesAt(pos), std::back_inserter(entities));
+  return entities;
+}
+
+static RallyStore::Entity OwnParticipant(const ClientContinentContext& context, EntityData& leader) {
+  const WorldShared::ParticipantData* own = RallyUtils::FindParticipant(leader, LocalPlayerUtils::uid());
+  return own ? context.continent().TryGetEntity(own->eid) : nullptr;
+}
+
+void RallyStore::Derive(Kind kind, Data& rally, bool isNew) const {
+  const Entity& leader = rally.leaderEntity;
+  if (kind == Pending) {
+    rally.localEntity = ClientCommanderUtils::GetLocalInvolvedEntityForPendingRally(*context, leader);
+    rally.enrouteEntities = RallyUtils::GetEnrouteEntities(*context, *leader);
+    return;
+  }
+  rally.incomingEntities = RetrieveIncomingRalllies(*leader);
+  if (kind == Launched) {
+    rally.localEntity = OwnParticipant(*context, *leader);
+    const Entity& at = isNew ? leader : rally.targetEntity;
+    if (at) rally.enrouteEntities = IncomingAt(*context, at->pos.next);
+  } else {
+    rally.localEntity = ClientCommanderUtils::GetLocalInvolvedEntityForReinforce(*context, leader);
+    rally.enrouteEntities =
+        isNew ? RallyUtils::GetEnrouteEntities(*context, *leader) : IncomingAt(*context, leader->pos.next);
+  }
+}
+
+std::vector<RallyStore::Entity> RallyStore::RetrieveIncomingRalllies(const EntityData& leader) const {
+  std::vector<Entity> rallies;
+  for (const WorldShared::IncomingRallyData& incoming : leader.incomingRallies) {
+    const Entity rally = context->continent().TryGetEntity(incoming.eid);
+    if (rally && RallyUtils::IsGathering(*rally) && rally->groupData->targetId == leader.eid) rallies.push_back(rally);
+  }
+  return rallies;
+}
+
+bool RallyStore::ExpirePendingRallies() {
+  const std::int64_t now = context->clock().GetTime();
+  bool hasChanged = false;
+  for (std::size_t i = 0; i < lists_[Pending].size();) {
+    const State::Rally rally = lists_[Pending][i].rally;
+    if (rally->GetRallyExpTime() >= now) {
+      ++i;
+      continue;
+    }
+    Remove(Pending, i);
+    Add(Launched, *rally);
+    hasChanged = true;
+  }
+  return hasChanged;
+}
+
+// ---- Battles. Those of one rally are told one after the other.
+
+void RallyStore::Queue(RallyCombatOutcome outcome) {
+  State next = *GetState();
+  outcome.endTime = engine::time::Game();
+  for (const RallyCombatOutcome& earlier : next.Outcomes) {
+    if (earlier.rallyEid == outcome.rallyEid) outcome.endTime = earlier.endTime;
+  }
+  outcome.endTime += kTimeBetweenRallyOutcomes;
+  next.Outcomes.push_back(std::move(outcome));
+  SetState(std::move(next));
+}
+
+void RallyStore::DropOutcomes() {
+  const auto isOver = [now = engine::time::Game()](const RallyCombatOutcome& outcome) { return outcome.endTime < now; };
+  if (std::ranges::none_of(GetState()->Outcomes, isOver)) return;
+  State next = *GetState();
+  std::erase_if(next.Outcomes, isOver);
+  SetState(std::move(next));
+}
+
+void RallyStore::OnTestCombatOutcome(const TestCombatOutcome& action) {
+  RallyCombatOutcome sample;
+  sample.rallyEid = action.rallyEid;
+  sample.combatResult = CombatResult::Tie;
+  sample.attackerAid = 20000000014;
+  sample.defenderAid = 20000000015;
+  sample.attackerCommanderId = "artisan_02_1s";
+  sample.defenderCommanderId = "shaman_01_1s";
+  Queue(std::move(sample));
+}

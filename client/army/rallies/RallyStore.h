@@ -1,0 +1,140 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/army/march/MarchActions.h"
+#include "client/army/rallies/RallyActions.h"
+#include "client/rules/data/CombatInstanceData.h"
+#include "client/rules/world/RallyCommands.h"
+#include "client/rules/world/SectorData.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/ui/view/Store.h"
+#include "client/world/data/PortalManager.h"
+#include "client/world/data/WorldActions.h"
+
+// How a battle of a rally ended.
+struct RallyCombatOutcome {
+  float endTime = 0;  // until when it is shown, in the game's time
+  std::string rallyEid;
+  CombatResult combatResult = CombatResult::None;
+  std::int64_t attackerAid = 0, attackerUid = 0, defenderAid = 0, defenderUid = 0;
+  std::string attackerEid, attackerCommanderId, defenderEid, defenderCommanderId;
+  std::int32_t sacredSiteVictoryPoints = 0;
+
+  static void describe(auto& type) {
+    type.field("rallyEid", &RallyCombatOutcome::rallyEid);
+    type.field("combatResult", &RallyCombatOutcome::combatResult);
+    type.field("attackerAid", &RallyCombatOutcome::attackerAid);
+    type.field("attackerUid", &RallyCombatOutcome::attackerUid);
+    type.field("attackerEid", &RallyCombatOutcome::attackerEid);
+    type.field("attackerCommanderId", &RallyCombatOutcome::attackerCommanderId);
+    type.field("defenderAid", &RallyCombatOutcome::defenderAid);
+    type.field("defenderUid", &RallyCombatOutcome::defenderUid);
+    type.field("defenderEid", &RallyCombatOutcome::defenderEid);
+    type.field("defenderCommanderId", &RallyCombatOutcome::defenderCommanderId);
+    type.field("sacredSiteVictoryPoints", &RallyCombatOutcome::sacredSiteVictoryPoints);
+  }
+};
+
+struct RallyState {
+  using Context = WorldShared::ContinentContext;
+  using Rally = std::shared_ptr<const WorldShared::ActiveRallyData>;
+  using Rallies = std::vector<Rally>;
+
+  std::vector<RallyCombatOutcome> Outcomes;  // recent ones
+  Rallies PendingRallies;                    // that gather
+  Rallies LaunchedRallies;                   // on their way, or in battle
+  Rallies BaseDefenseRallies;                // the enemy's against bases of the alliance, which lead these
+  Rallies SSDefenseRallies;                  // sites of the alliance that can be reinforced
+  Rally CurrentPendingRally;                 // whose details are shown; null before the first
+
+  Rallies GetJoinableRallies(const Context& context) const;
+  Rallies GetWatchableRallies(const Context& context) const;
+  static Rallies GetRalliesInCombat(const Context& context, const Rallies& rallyList, bool inCombat);
+};
+
+// Knows the rallies that concern the player's alliance: what the world server tells of them, and what becomes of their
+// armies on the map. It also does what the player wants of one. Each record stays as it is; a rally that changes has
+// another one.
+class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState> {
+ public:
+  using Entity = std::shared_ptr<WorldShared::EntityData>;
+  static constexpr float kTimeBetweenRallyOutcomes = 3;       // seconds
+  static constexpr std::int32_t kRallyEntityRefreshTime = 30;  // seconds
+
+  RallyStore();
+
+  // Who leads one, as far as that is known. When it is not, or old, the store changes once there is news.
+  Entity TryGetRallyEntity(const std::string& eid);
+
+ private:
+  enum Kind { Pending, Launched, BaseDefense, SSDefense, KindCount };
+  struct Entry {
+    State::Rally rally;
+    std::optional<WorldShared::SectorPos> observed;  // kept fresh because of it
+  };
+  using Data = WorldShared::ActiveRallyData;
+  using Given = std::vector<std::shared_ptr<Data>>;
+  using Alliance = std::shared_ptr<Hux::Zentro::Alliance>;
+
+  void OnContinentContextChanged(const ContinentContextChanged& action);
+  void OnWorldInitialized(const WorldInitialized&) { inWorld = true; }
+  void OnWorldShutdown(const WorldShutdown&) { inWorld = false; }
+  void Listen(bool isListening);
+
+  // ---- What there is
+  void OnSetActiveRallies(const SetActiveRallies& action);
+  void OnSetPendingRallies(const SetPendingRallies& action);
+  void OnRallyStarted(const PortalManager::Properties&, const WorldShared::RallyStartedMessage& message);
+  void OnRallyCanceled(const PortalManager::Properties&, const WorldShared::RallyCanceledMessage& message);
+  void OnLeaveAlliance(const Alliance&);
+  void OnAllianceChanged(const Alliance& alliance);
+  Kind KindOf(const Data& rally) const;
+  void Add(Kind kind, Data rally);
+  void Remove(Kind kind, std::size_t index);
+  void Clear(Kind kind);
+  void Publish();
+
+  // ---- What becomes of it
+  void MarkCachesDirty() { areCachesDirty = true; }
+  void OncePerSecond();
+  bool TryToUpdatePendingRallies();  // and all others; whether anything has changed
+  bool Refresh(Kind kind);
+  bool Follow(Kind kind, Data& rally) const;  // to its present records; false when it is over
+  void Derive(Kind kind, Data& rally, bool isNew) const;
+  std::vector<Entity> RetrieveIncomingRalllies(const WorldShared::EntityData& leader) const;
+  bool ExpirePendingRallies();
+
+  void OnCombatOutcome(const PortalManager::Properties&, const RallyCombatOutcome& outcome) { Queue(outcome); }
+  void OnTestCombatOutcome(const TestCombatOutcome& action);
+  void Queue(RallyCombatOutcome outcome);
+  void DropOutcomes();
+
+  // ---- What the player does
+  void OnAssembleAndStartRally(const MarchBuilder::AssembleAndStartRally& action);
+  void OnRallyJoinClicked(const RallyJoinClicked& action);
+  void OnTryToReinforce(const TryToReinforce& action);
+  void OnLaunchRally(const LaunchRally& action);
+  void Launch(const std::string& eid) const;
+  bool AnyMembersJoiningRally(const WorldShared::EntityData& leader) const;
+  void OnCancelRally(const CancelRally& action);
+  void OnRallyGotoClicked(const RallyGotoClicked& action);
+  void OnChangeRallyMatchType(const ChangeRallyMatchType& action);
+  void OnShowPendingRallyDetails(const ShowPendingRallyDetails& action);
+  void OnShowPendingBaseDefenseRallyDetails(const ShowPendingBaseDefenseRallyDetails& action);
+  void OnShowPendingSSSDefenseRallyDetails(const ShowPendingSSSDefenseRallyDetails& action);
+  void OnShowPendingRallyDetailsHack(const ShowPendingRallyDetailsHack&);
+  void OnOpenRallyMemberList(const OpenRallyMemberList& action);
+  void OnOpenRallyBattleList(const OpenRallyBattleList& action);
+  void ShowDetails(const State::Rally& rally, ArmySelect::TargetInfo target);
+
+  std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
+  std::array<std::vector<Entry>, KindCount> lists_;
+  bool inWorld = false;  // the map is open
+  bool areCachesDirty = false;
+};

@@ -1,0 +1,204 @@
+#include "client/army/rallies/RallyStore.h"
+
+#include <gmock/gmock.h>
+
+#include "client/army/rallies/RallyAPI.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/SessionTest.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Class.h"
+
+namespace {
+
+using Hux::Zentro::Alliance;
+using Hux::Zentro::AlliancesManager;
+using ReactiveViewLayer::Dispatcher;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using WorldShared::ActiveRallyData;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::GroupState;
+
+constexpr std::int64_t kMate = 8;
+
+struct RallyStoreTest : SessionTest {
+  using Entity = RallyStore::Entity;
+
+  RallyStoreTest() {
+    LogIn();
+    engine::time::SetFixedStep(0.1f);
+    Dispatcher::Dispatch(ContinentContextChanged{context});
+    Dispatcher::Dispatch(SetActiveRallies{});
+  }
+  ~RallyStoreTest() override {
+    Dispatcher::Dispatch(SetActiveRallies{});
+    Dispatcher::Dispatch(ContinentContextChanged{});
+  }
+
+  // Each record of one is later than those before.
+  Entity Record(EntityType type, const char* eid, HexPos pos, std::int64_t owner) {
+    return TestEntity(type, eid, pos, owner, ++time_);
+  }
+  Entity Leader(const char* eid, GroupState state, std::int64_t minutes = 5) {
+    const Entity leader = Record(EntityType::Army, eid, {3, 3}, kMate);
+    leader->groupData.emplace(state, context->clock().GetTime() + minutes * 60'000, 4);
+    leader->groupData->groupId = std::string("group of ") + eid;
+    leader->groupData->targetPos = {9, 9};
+    return leader;
+  }
+  static AlliancesManager& alliances() { return *hub().GetManager<AlliancesManager>(); }
+  void Put(const Entity& entity) { context->caches().AddOrUpdate(entity); }
+  static void Tick() { NoxTimeManager::Instance().OnHuxTick(); }
+  // As the world server tells of it.
+  void Push(const char* type, const std::string& text) {
+    bool isHeard = false;
+    const Hux::Action<> hear = [&] { isHeard = true; };
+    store.onChanged += hear;
+    hub().GetManager<PortalManager>()->HandleMessage(std::make_shared<Hux::Zentro::ProdderMessage>(
+        Hux::Zentro::ProdderMessage::Properties{{"messageType", type}},
+        std::vector<engine::Bytes>{{text.begin(), text.end()}}));
+    EXPECT_TRUE(Until([&] { return isHeard; })) << type;
+    store.onChanged -= hear;
+  }
+  void Start(const Entity& leader) {
+    WorldShared::RallyStartedMessage started;
+    started.leaderEntity = leader;
+    Push("rallyStarted", engine::WriteRecord(started).ToText());
+  }
+  static std::vector<std::string> Leaders(const RallyState::Rallies& rallies) {
+    std::vector<std::string> eids;
+    for (const auto& rally : rallies) eids.push_back(rally->leaderEntity->eid);
+    return eids;
+  }
+  std::vector<std::string> Pending() const { return Leaders(store.GetState()->PendingRallies); }
+  std::vector<std::string> Launched() const { return Leaders(store.GetState()->LaunchedRallies); }
+
+  RallyStore& store = RallyStore::Instance();
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+
+ private:
+  std::int64_t time_ = 0;
+};
+
+TEST_F(RallyStoreTest, HearsOfRalliesFromTheirStartToTheirEnd) {
+  Start(Leader("a", GroupState::Waiting));
+  Start(Leader("b", GroupState::Waiting));
+  EXPECT_THAT(Pending(), ElementsAre("a", "b"));
+  const auto before = store.GetState()->PendingRallies[0];
+
+  const Entity joined = Leader("a", GroupState::Waiting);
+  joined->groupData->participants.emplace_back("mine", LocalPlayerUtils::uid(), 0, WorldShared::ParticipantState::Ready);
+  const Entity mine = Record(EntityType::Army, "mine", {3, 3}, LocalPlayerUtils::uid());
+  Put(mine);
+  Put(joined);
+  Tick();
+  EXPECT_EQ(store.GetState()->PendingRallies[0]->localEntity, mine);
+  EXPECT_EQ(before->localEntity, nullptr) << "who holds a record keeps it as it was";
+
+  Push("rallyCanceled", R"({"eid": "b", "groupId": "group of b"})");
+  EXPECT_THAT(Pending(), ElementsAre("a"));
+
+  const Entity leaving = Leader("a", GroupState::Traveling);
+  Put(leaving);
+  Tick();
+  EXPECT_THAT(Pending(), IsEmpty());
+  EXPECT_THAT(Launched(), ElementsAre("a"));
+  EXPECT_EQ(store.GetState()->LaunchedRallies[0]->leaderEntity, leaving);
+
+  Push("rallyCombatOutcome", R"({"rallyEid": "a", "combatResult": "attackerwon"})");
+  EXPECT_EQ(store.GetState()->Outcomes.at(0).combatResult, CombatResult::AttackerWon);
+  Put(Record(EntityType::Army, "a", {3, 3}, kMate));
+  Tick();
+  EXPECT_THAT(Launched(), IsEmpty()) << "its group is no more";
+  game.Frames(40);
+  Tick();
+  EXPECT_THAT(store.GetState()->Outcomes, IsEmpty());
+}
+
+TEST_F(RallyStoreTest, OnlyChangesAreTold) {
+  Start(Leader("a", GroupState::Waiting));
+  Tick();
+  int changes = 0;
+  const Hux::Action<> count = [&] { ++changes; };
+  store.onChanged += count;
+  Put(Record(EntityType::Army, "elsewhere", {7, 7}, kMate));
+  Tick();
+  Tick();
+  EXPECT_EQ(changes, 0);
+  store.onChanged -= count;
+}
+
+TEST_F(RallyStoreTest, TimeIsUpAfterItsLastMillisecond) {
+  const Entity late = Leader("late", GroupState::Waiting, -1);
+  const Entity regrouped = Leader("regrouped", GroupState::Waiting);
+  Dispatcher::Dispatch(SetActiveRallies{
+      {std::make_shared<ActiveRallyData>(late, nullptr, nullptr), nullptr,
+       std::make_shared<ActiveRallyData>(regrouped, nullptr, nullptr)}});
+  EXPECT_THAT(Pending(), ElementsAre("late", "regrouped"));
+  const Entity another = Leader("regrouped", GroupState::Waiting);
+  another->groupData->groupId = "another";
+  Put(another);
+  Tick();
+  EXPECT_THAT(Pending(), IsEmpty());
+  EXPECT_THAT(Launched(), ElementsAre("late"));
+}
+
+TEST_F(RallyStoreTest, DefendedPlacesKnowWhoComes) {
+  const auto alliance = std::make_shared<Alliance>();
+  alliance->aid = 5;
+  alliances().DB.currentAlliance = alliance;
+  std::vector<std::shared_ptr<ActiveRallyData>> all;
+  for (const char* eid : {"base", "other"}) {
+    const Entity enemy = Leader(eid == std::string("base") ? "enemy" : "foe", GroupState::Waiting);
+    enemy->groupData->targetId = eid;
+    const Entity base = Record(EntityType::Base, eid, {6, 6}, kMate);
+    base->incomingRallies = {{enemy->eid, 1}, {"unknown", 1}};
+    all.push_back(std::make_shared<ActiveRallyData>(base, enemy, nullptr));
+  }
+  const Entity site = Record(EntityType::SacredSite, "site", {12, 12}, 0);
+  site->aid = 5;
+  all.push_back(std::make_shared<ActiveRallyData>(site, nullptr, nullptr));
+  Dispatcher::Dispatch(SetActiveRallies{all});
+  const auto state = store.GetState();
+  ASSERT_EQ(state->BaseDefenseRallies.size(), 2u);
+  EXPECT_THAT(state->BaseDefenseRallies[0]->incomingEntities, ElementsAre(all[0]->targetEntity));
+  EXPECT_THAT(state->BaseDefenseRallies[1]->incomingEntities, ElementsAre(all[1]->targetEntity));
+  EXPECT_THAT(Leaders(state->GetJoinableRallies(*context)), ElementsAre("base", "other", "site"));
+
+  const Entity lost = Record(EntityType::SacredSite, "site", {12, 12}, 0);
+  lost->aid = 6;
+  Put(lost);
+  Put(Record(EntityType::Army, "enemy", {3, 3}, kMate));
+  Tick();
+  EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("other"));
+}
+
+TEST_F(RallyStoreTest, AnotherAllianceHasItsOwn) {
+  for (const bool hasOther : {true, false}) {
+    Start(Leader("old", GroupState::Waiting));
+    alliances().OnLocalUserChangedAlliance(hasOther ? std::make_shared<Alliance>() : nullptr);
+    EXPECT_TRUE(Until([&] { return Pending().empty(); }));
+  }
+  EXPECT_EQ(CallsOf("/world/activeRallies").size(), 1u);
+}
+
+TEST_F(RallyStoreTest, StartingOneNamesItsLeaderItsTargetAndItsTime) {
+  Dispatcher::Dispatch(MarchBuilder::AssembleAndStartRally{"scout", "1", {4, 5}, 2});
+  const auto sent = [this] { return CallsOf("/rally/assembleAndStart/c1"); };
+  ASSERT_TRUE(Until([&] { return !sent().empty(); }));
+  const engine::Json call = sent()[0];
+  for (const auto& [field, value] : std::initializer_list<std::pair<const char*, engine::Json>>{
+           {"api", 1}, {"commanderId", "scout"}, {"armyId", "1"}, {"q", 4}, {"r", 5}, {"i", 2}}) {
+    EXPECT_EQ(call[field], value) << field;
+  }
+  bool isList = false;
+  RallyAPI(*hub().ApiEndPoint()).FetchRallies([&](const std::string&, const engine::Json& rallies) {
+    isList = rallies.IsList();
+  });
+  EXPECT_TRUE(Until([&] { return isList; }));
+}
+
+}  // namespace

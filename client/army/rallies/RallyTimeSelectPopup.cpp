@@ -1,0 +1,81 @@
+#include "client/army/rallies/RallyTimeSelectPopup.h"
+
+#include <stdexcept>
+
+#include "client/army/march/MarchBuilderStore.h"
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/world/EntityData.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/PlayerOnlineHelper.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using WorldShared::EntityType;
+
+REGISTER_CLASS(RallyTimeSelectPopup, NoxPopup);
+
+void RallyTimeSelectPopup::Open(const Target& targetInfo) {
+  auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "RallyTimeSelectPopup";
+  info->data = targetInfo;
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "RallyTimeSelectPopup", info);
+}
+
+static const std::vector<int>& DurationsFor(const ArmySelect::TargetInfo& target) {
+  const GlobalValues::Info& rules = BalanceDataFacade::Instance().global_values();
+  const bool isSite = target.entity && (target.entity->type == EntityType::SacredSite ||
+                                        target.entity->type == EntityType::ControlPoint);
+  return isSite ? rules.SSRallyDurations : rules.RallyDurations;
+}
+
+void RallyTimeSelectPopup::SetupWindow() {
+  const Hux::WindowInitInfoPtr info = InitInfo();
+  const Target* given = info ? info->data.If<Target>() : nullptr;
+  if (!given || !*given) throw std::invalid_argument("a rally needs a target");
+  target_ = *given;
+  const std::vector<int>& seconds = DurationsFor(*target_);
+  const std::pair<engine::SceneObject*, toolkit::Label*> choices[] = {{button1.Get(), label1.Get()},
+                                                              {button2.Get(), label2.Get()},
+                                                              {button3.Get(), label3.Get()},
+                                                              {button4.Get(), label4.Get()}};
+  for (std::size_t i = 0; i < std::size(choices); ++i) {
+    const auto& [button, label] = choices[i];
+    button->SetActive(i < seconds.size());
+    if (i < seconds.size()) label->SetText(Localizer::Substitute("ID_UI_MINUTES", "t", seconds[i] / 60));
+  }
+  SetHudState(HUDVisibilityFlags::Minimal, MarchBuilder::MarchBuilderStore::GetHUDCurrencyFlags(*target_),
+              "ID_UI_RALLY_TIME_TITLE");
+  NoxTimeManager::Instance().OnHuxTick += {this, &RallyTimeSelectPopup::OncePerSecond};
+  NoxPopup::SetupWindow();
+  OncePerSecond();
+}
+
+void RallyTimeSelectPopup::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  NoxTimeManager::Instance().OnHuxTick -= {this, &RallyTimeSelectPopup::OncePerSecond};
+}
+
+void RallyTimeSelectPopup::OncePerSecond() {
+  const int count = PlayerOnlineHelper::GetAllianceMemberOnlineCount();
+  if (std::exchange(prevCount, count) == count) return;
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  const AllianceConfig* config = alliance ? AllianceUtils::GetAllianceConfig(*alliance) : nullptr;
+  const std::string most = std::to_string(config ? config->maxMembers : 0);
+  labelMembersOnline->SetText(
+      Localizer::Substitute("ID_BASIC_RATIO", {{"number1", std::to_string(count)}, {"number2", most}}));
+}
+
+void RallyTimeSelectPopup::OpenWarPartyPopup(int index) {
+  AudioClick::Play();
+  Dispatcher::Dispatch(MarchBuilder::SetRallyDuration{index});
+  Dispatcher::Dispatch(MarchBuilder::ShowMarchBuilder{target_, {}, {"0"}});
+  CloseWindow();
+}
