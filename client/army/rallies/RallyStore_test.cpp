@@ -186,6 +186,7 @@ TEST_F(RallyStoreTest, AnotherAllianceHasItsOwn) {
 }
 
 TEST_F(RallyStoreTest, StartingOneNamesItsLeaderItsTargetAndItsTime) {
+  engine::log::ToConsole(false);  // it is refused
   Dispatcher::Dispatch(MarchBuilder::AssembleAndStartRally{"scout", "1", {4, 5}, 2});
   const auto sent = [this] { return CallsOf("/rally/assembleAndStart/c1"); };
   ASSERT_TRUE(Until([&] { return !sent().empty(); }));
@@ -199,6 +200,7 @@ TEST_F(RallyStoreTest, StartingOneNamesItsLeaderItsTargetAndItsTime) {
     isList = rallies.IsList();
   });
   EXPECT_TRUE(Until([&] { return isList; }));
+  engine::log::ToConsole(true);
 }
 
 }  // namespace

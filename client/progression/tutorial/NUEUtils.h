@@ -16,6 +16,8 @@ struct NUEUtils {
   static bool IsNUEIslandComplete() { return IsNUEIslandComplete(WorldManager::PrimaryContinentContext().get()); }
   static bool IsUnfindableNUEItem(std::string_view itemId);  // that nobody gets before
   static bool IsNUEOnRails() { return now.isOnRails; }       // whether it tells him each step
+  static bool IsNUEInWorldFreePan() { return now.isInWorldFreePan; }  // he may look around the map, and no more
+  static bool WantsHiddenHomeBase() { return now.hidesHomeBase; }    // it is on its way to another place
   static bool WantsEventsHUDButton() { return true; }
   static bool CanAskForHelp() { return true; }
 
@@ -33,7 +35,7 @@ struct NUEUtils {
 
   // All of this as long as the tutorial has no steps of its own.
   struct Answers {
-    bool isOnRails = false;
+    bool isOnRails = false, isInWorldFreePan = false, hidesHomeBase = false;
     bool wantsFirstPatrol = false, wantsHunterUnlock = false, wantsGathererUnlock = false;
     bool wantsMarchUnlock = false, wantsMarchRental = false;
     std::optional<AttackLock> attackLock;

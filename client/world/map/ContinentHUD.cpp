@@ -22,6 +22,7 @@
 #include "client/world/map/HexInfoOverlay.h"
 #include "client/world/map/NPCInfoOverlay.h"
 #include "client/world/map/PathUtils.h"
+#include "client/world/map/PreviewActionText.h"
 #include "client/world/map/SectorOverlay.h"
 #include "engine/core/Enum.h"
 #include "toolkit/core/Root.h"
@@ -77,7 +78,16 @@ static std::set<MenuType> MenusOfSelection(const ClientContinentContext& context
   return menus;
 }
 
+// In the tutorial the player only looks around at first, and goes home.
+static std::vector<MenuItemData> ItemsOfFreePan(const ClientContinentContext& context) {
+  const SelectionState& selected = *SelectionStore::Instance().GetState();
+  const auto owner = selected.IsHexSelected() ? context.continent().GetOwnerAt(selected.SelectedHexPos) : nullptr;
+  const bool isOwn = owner && owner->uid == LocalPlayerUtils::uid();
+  return isOwn ? MenuUtils::GetValidMenuItemsForNUELocalBase() : std::vector<MenuItemData>();
+}
+
 std::vector<MenuItemData> ContinentHUD::GetMenuItems(const ClientContinentContext& context) {
+  if (NUEUtils::IsNUEInWorldFreePan()) return ItemsOfFreePan(context);
   std::vector<MenuItemData> items;
   for (const MenuType menu : MenusOfSelection(context)) {
     for (MenuItemData& item : MenuUtils::GetValidMenuItems(menu, context)) items.push_back(std::move(item));
@@ -136,11 +146,7 @@ ElementPtr ContinentHUD::Render() {
   } else if (selection->IsEntitySelected()) {
     AddEntitySelection(*root);
   }
-  if (baseMove->IsMovingBase() && !baseMove->IsDragging()) {
-    root->Add(CreateRadialMenu("BaseMoveMenu", GetMenuItems(Continent()), {}, [] {
-      return HexGrid::HexToWorld(BaseMoveStore::Instance().GetState()->BaseMoveHex);
-    }));
-  }
+  if (baseMove->IsMovingBase()) AddBaseMove(*root);
   if (camera->mode != WorldCameraMode::Local) return root;
   const std::string describedId = described ? described->eid : "";
   for (const auto& sector : sectors->ActiveSectors) {
@@ -150,6 +156,20 @@ ElementPtr ContinentHUD::Render() {
   const auto home = Continent().GetHomeBaseEntity();
   if (home && home->eid != describedId) entityGroup->Add(BaseOverlay::CreateElement(*continentContext, home));
   return root;
+}
+
+void ContinentHUD::AddBaseMove(ViewElement& root) const {
+  if (!baseMove->IsDragging()) {
+    root.Add(CreateRadialMenu("BaseMoveMenu", GetMenuItems(Continent()), {}, [] {
+      return HexGrid::HexToWorld(BaseMoveStore::Instance().GetState()->BaseMoveHex);
+    }));
+    return;
+  }
+  const auto base = Continent().continent().TryGetEntity(baseMove->BaseEntityID);
+  const HexPos hex = baseMove->BaseMoveHex;
+  if (base && hex != HexPos::Invalid && !MovementUtils::IsAtPos(*base, hex)) {
+    root.Add(Element<PreviewActionText>("TextEndPoint", {.entity = base, .hexPos = hex}));
+  }
 }
 
 // The player's own, and the one that is selected.
@@ -183,7 +203,13 @@ ElementPtr ContinentHUD::CreateArmyEntityOverlay(const std::shared_ptr<EntityDat
 }
 
 void ContinentHUD::AddHexSelection(ViewElement& root) const {
-  const HexPos hex = selection->SelectedHexPos;
+  const HexPos selected = selection->SelectedHexPos;
+  HexOverlayProperties properties;
+  properties.entity = Continent().continent().GetOwnerAt(selected);
+  properties.objectData = Continent().continent().GetObjectAt(selected);
+  HexPos hex = selected;
+  constexpr std::string_view kTutorialPost = "npc_controlPoint_tl_nue";  // which is larger than its hex
+  if (properties.objectData && properties.objectData->commanderId == kTutorialPost) hex.r -= 2;
   const GetWorldPos getWorldPos = [hex] { return HexGrid::HexToWorld(hex); };
   if (!baseMove->IsMovingBase()) {
     std::vector<MenuItemData> items = GetMenuItems(Continent());
@@ -193,12 +219,10 @@ void ContinentHUD::AddHexSelection(ViewElement& root) const {
       root.Add(CreateRadialMenu("RadialMenu", std::move(items), std::move(icon), getWorldPos));
     }
   }
-  HexOverlayProperties properties;
   properties.getWorldPos = getWorldPos;
+  properties.findsRoom = true;
   const toolkit::Root* screen = *uiCamera ? toolkit::Root::Of((*uiCamera)->Owner()) : nullptr;
   properties.screenSpaceOffset.y = kHexOverlayOffset / (screen ? screen->PixelSizeAdjustment() : 1);
-  properties.entity = Continent().continent().GetOwnerAt(hex);
-  properties.objectData = Continent().continent().GetObjectAt(hex);
   root.Add(CreateHexOverlay(properties));
 }
 

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "client/army/rallies/RallyStore.h"
 #include "client/region/relocation/BaseMoveStore.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/radial/RadialMenu.h"
@@ -34,6 +35,7 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   const ClientContinentContext& Continent() const { return **continentContext; }
   void AddHexSelection(ReactiveViewLayer::ViewElement& root) const;
   void AddEntitySelection(ReactiveViewLayer::ViewElement& root) const;
+  void AddBaseMove(ReactiveViewLayer::ViewElement& root) const;
   void AddArmies(ReactiveViewLayer::ViewElement& group) const;
   ElementPtr CreateArmyEntityOverlay(const std::shared_ptr<WorldShared::EntityData>& army) const;
   ElementPtr CreateRadialMenu(const char* id, std::vector<MenuItemData> items, RadialIcon icon,
@@ -52,4 +54,5 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   FromStore<ObjectStore> objects{this};
   FromStore<BaseMoveStore> baseMove{this};
   FromStore<SectorStore> sectors{this};
+  FromStore<RallyStore> rallies{this};  // which change what can be done
 };

@@ -4,11 +4,13 @@
 
 #include "client/ui/view/Updaters.h"
 #include "client/ui/view/ViewComponent.h"
+#include "client/world/map/PanelPlace.h"
 #include "engine/render/Camera.h"
 
 struct PinnedProperties : ReactiveViewLayer::GameObjectProperties {
   ReactiveViewLayer::PositionUpdater::Provider getWorldPos;
   engine::Vector3 screenSpaceOffset{0};  // from there, in pixels
+  bool findsRoom = false;                // a panel: where that place is taken, it goes elsewhere around the menu
 };
 
 // A panel of widgets that stays beside a place of the map. What is called "Panel" in its render follows. The tree needs
@@ -25,15 +27,18 @@ class PinnedView : public ReactiveViewLayer::View<Props> {
   void Pin() {
     if (!panel) return;
     panel->template GetOrAdd<ReactiveViewLayer::PositionUpdater>().SetPositionProvider(
-        [getWorldPos = this->props->getWorldPos, offset = this->props->screenSpaceOffset, world = *worldCamera,
-         ui = *uiCamera] { return OnScreen(getWorldPos(), offset, world, ui); },
+        [pinned = PinnedProperties(*this->props), panel = engine::Ref<engine::SceneObject>(panel), world = *worldCamera,
+         ui = *uiCamera] { return OnScreen(pinned, panel, world, ui); },
         ReactiveViewLayer::PositionUpdaterOptions::ForceZeroLocalZ);
   }
-  static engine::Vector3 OnScreen(const engine::Vector3& place, const engine::Vector3& offset, const CameraRef& world,
-                                  const CameraRef& ui) {
-    if (!world || !ui) return {};
-    const engine::Vector3 point = world->WorldToScreen(place) + offset;
-    return ui->ScreenToWorld({point.x, point.y, 0});
+  static engine::Vector3 OnScreen(const PinnedProperties& pinned, const engine::Ref<engine::SceneObject>& panel,
+                                  const CameraRef& world, const CameraRef& ui) {
+    if (!world || !ui || !panel) return {};
+    const engine::Vector3 place = world->WorldToScreen(pinned.getWorldPos());
+    const engine::Vector2 point = pinned.findsRoom
+                                      ? PanelPlace::For(*panel, *ui, engine::Vector2(place), -pinned.screenSpaceOffset.y)
+                                      : engine::Vector2(place + pinned.screenSpaceOffset);
+    return ui->ScreenToWorld({point, 0});
   }
 
   ReactiveViewLayer::Child<engine::SceneObject> panel{this, "Panel"};

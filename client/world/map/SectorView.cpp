@@ -1,10 +1,12 @@
 #include "client/world/map/SectorView.h"
 
+#include "client/progression/tutorial/NUEUtils.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/data/WorldRulesIndexer.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/HexType.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/SectorStore.h"
 #include "client/world/map/objects/BaseViewComponent.h"
@@ -28,7 +30,9 @@ ElementPtr SectorView::Render() {
 
 void SectorView::AddEntities(ViewElement& group) const {
   if (props->cameraMode != WorldCameraMode::Local || !WorldViewUtils::IsEntityTypeVisible(EntityType::Base)) return;
+  const bool isHomeHidden = NUEUtils::WantsHiddenHomeBase();
   for (const auto& [eid, entity] : props->sectorData->entities) {
+    if (isHomeHidden && entity->uid == LocalPlayerUtils::uid()) continue;
     if (entity->type == EntityType::Base) group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
   }
 }

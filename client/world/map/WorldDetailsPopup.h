@@ -7,7 +7,7 @@
 
 // All about something on the map.
 struct WorldDetailsPopup {
-  enum class Mode { GroupMembers = 6, GroupBattles };  // of a rally
+  enum class Mode { NPC = 5, GroupMembers, GroupBattles };  // beside those of entities
   static void Open(WorldShared::EntityType /*mode*/, std::string_view /*id*/) { FeatureKillManager::DisabledUI(); }
   static void Open(Mode /*mode*/, std::string_view /*id*/) { FeatureKillManager::DisabledUI(); }
 };

@@ -2,7 +2,11 @@
 
 #include "client/army/map/ArmyActions.h"
 #include "client/army/map/ArmyItems.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderUtils.h"
 #include "client/army/march/MarchActions.h"
+#include "client/army/rallies/PendingRallyListControllerView.h"
+#include "client/army/rallies/RallyActions.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/VFXManager.h"
@@ -38,6 +42,7 @@
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/PathUtils.h"
 #include "client/world/map/SelectionStore.h"
+#include "client/world/map/WorldDetailsPopup.h"
 
 using ArmySelect::TargetType;
 using ReactiveViewLayer::Dispatcher;
@@ -172,7 +177,7 @@ void StartRally(const Tap& tap) {
                                .leftButtonText = "ID_ALLIANCE_RALLY_OTHER_PENDING_QUERY_YES",
                                .rightButtonText = "ID_ALLIANCE_RALLY_OTHER_PENDING_QUERY_NO"},
                               [pos = tap.pos, type, targetId](bool wantsOwn) {
-                                wantsOwn ? BuildMarch(pos, type, targetId) : FeatureKillManager::DisabledUI();
+                                wantsOwn ? BuildMarch(pos, type, targetId) : PendingRallyListControllerView::Open();
                               });
   }
   if (!isHarvest && owner && !tap.IsOwnerSite() && tap.context->IsInCombat(*owner)) {
@@ -184,7 +189,40 @@ void StartRally(const Tap& tap) {
   BuildMarch(tap.pos, type, targetId);
 }
 
+void TellToFindAlliance(const Tap&) { Notice("ID_ALLIANCE_RALLY_START_PROMPT_FAILED_NOALLIANCE"); }
+
+void JoinRally(const Tap& tap) {
+  const EntityData* rally = RallyUtils::GetPendingRallyAt(*tap.context, tap.pos, AllianceUtils::LocalAID());
+  const HexPos target = rally ? rally->groupData->targetPos : HexPos::Invalid;
+  const std::string targetId = rally ? rally->groupData->targetId : "";
+  const bool isHarvest = WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(targetId);
+  Dispatcher::Dispatch(MarchBuilder::TryToBuildMarch(
+      tap.pos, target, isHarvest ? TargetType::JoinHarvestRally : TargetType::JoinAttackRally, targetId,
+      rally ? rally->eid : ""));
+}
+
+void CallRallyOff(const Tap& tap) {
+  const EntityData* rally = RallyUtils::GetPendingRallyAt(*tap.context, tap.pos, AllianceUtils::LocalAID());
+  if (rally) Dispatcher::Dispatch(CancelRally{rally->eid});
+}
+
 // ---- The player's armies
+
+void MoveArmy(const Tap& tap) {
+  if (IsBlocked(GameElement::WM_MOVE_ARMY)) return;
+  const auto target = tap.context->continent().TryGetEntity(tap.selection->SelectedEntityID);
+  if (target) {
+    Dispatcher::Dispatch(MoveArmyToHex{tap.item.targetId, target->pos.next});
+  } else if (tap.selection->IsHexSelected()) {
+    Dispatcher::Dispatch(MoveArmyToHex{tap.item.targetId, tap.pos});
+  }
+  ClearSelection();
+}
+
+void HealCommander(const Tap& tap) {
+  const auto commander = CommanderUtils::GetCommanderData(tap.item.targetId);
+  if (commander) ClientCommanderUtils::TryToHealCommander(*tap.context, *commander);
+}
 
 void OnArmyItemSelected(const Item* item, const std::string& eid, bool /*needsBuy*/) {
   const Continent context = WorldManager::PrimaryContinentContext();
@@ -238,6 +276,12 @@ void EnterBase(const Tap& tap) {
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION, RegionModeInitData{home->baseId, {}, {}});
 }
 
+void ViewBase(const Tap& tap) {
+  if (!tap.Home()) return;
+  ClearSelection();
+  EnterBase(tap);
+}
+
 void MoveBase(const Tap& tap) {
   const auto home = tap.Home();
   if (IsBlocked(GameElement::WM_MOVE_BASE) || !home) return;
@@ -281,11 +325,13 @@ void TellComing(const Tap&) { FeatureKillManager::DisabledUI(); }
 
 void OnMenuItemTapped(const MenuItemTapped& action) {
   static const std::map<std::string_view, void (*)(const Tap&)> kActions{
+      {"MoveArmy", MoveArmy},
       {"MoveBase", MoveBase},
       {"TeleportBase", TeleportBase},
       {"TeleportBaseToHome", TeleportBaseToHome},
       {"TeleportBaseToRandom", TeleportBaseToRandom},
       {"EnterBaseRegion", EnterBase},
+      {"ViewBase", ViewBase},
       {"ActivateAttackShield", ActivateShield},
       {"ArmyGoHome", GoHome},
       {"BoostMoveSpeed", BoostMove},
@@ -297,6 +343,10 @@ void OnMenuItemTapped(const MenuItemTapped& action) {
       {"ReinforceControlPoint", ReinforceSite},
       {"RallyDonate", Donate},
       {"StartRally", StartRally},
+      {"StartRallyNoAlliance", TellToFindAlliance},
+      {"RallyJoin", JoinRally},
+      {"RallyCancel", CallRallyOff},
+      {"HealCommander", HealCommander},
       {"ClaimHome", ClaimHome},
       {"AbandonHome", AbandonHome},
       {"BoostHarvestSpeed", TellComing},  // no items do that yet, nor can battles be joined
@@ -313,7 +363,16 @@ void OnMenuItemTapped(const MenuItemTapped& action) {
 // ---- What else is tapped
 
 void OnShowSelectionDetails(const ShowSelectionDetails&) {
-  if (!IsBlocked(GameElement::WM_NODE_DETAILS)) FeatureKillManager::DisabledUI();
+  const Tap tap{MenuItemData()};
+  if (IsBlocked(GameElement::WM_NODE_DETAILS) || !tap.context) return;
+  const auto object = tap.selection->IsHexSelected() ? tap.Object() : nullptr;
+  if (object && object->type == ObjectType::Attackable) {
+    return WorldDetailsPopup::Open(WorldDetailsPopup::Mode::NPC, object->oid);
+  }
+  const auto entity = tap.selection->IsHexSelected()
+                          ? tap.Owner()
+                          : tap.context->continent().TryGetEntity(tap.selection->SelectedEntityID);
+  if (entity) WorldDetailsPopup::Open(entity->type, entity->eid);
 }
 
 void OnChallengeGiverClicked(const ChallengeGiverClicked&) {

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
+
+// Something in a scene that a tap harvests, such as one fruit of a tree.
+class Harvestable : public engine::Component {
+ public:
+  enum class HuntableVisualState { SpawnSequence, Idle, Ready, HuntSequence, DespawnSequence, Selected };
+
+  int Index = 0;                 // in its group
+  bool IsReady = false;          // to be harvested
+  bool IsCooldownReady = false;  // enough time has passed
+
+  virtual bool TryHarvest(engine::Vector3 hitVelocity) = 0;
+  virtual void SetAsHarvestable() = 0;
+  virtual void SetAsUnharvestable(bool isReload) = 0;
+  virtual int GetPreCooldownDuration() const = 0;  // seconds that it takes to look harvested
+  virtual void SetState(HuntableVisualState state) = 0;
+  virtual void Initialize() {}
+};
+
+// Pieces that are harvested together, and ripen together. Times are on the server's clock, in milliseconds.
+class HarvestableObject : public engine::Component {
+ public:
+  using Pieces = std::vector<engine::Ref<Harvestable>>;
+
+  const Pieces& HarvestableObjs() const { return m_harvestableObjs; }
+  void InitHarvestable(Harvestable& piece, int index);
+  void SetAsUnharvestable(std::int64_t finishTimestamp, bool isReload);  // until then
+  void ForceSetAsHarvestable();
+  bool IsReady() const { return First() && First()->IsReady; }
+  bool IsCooldownReady() const { return First() && First()->IsCooldownReady; }
+
+  static void describe(auto& type) {
+    type.field("HarvestableObjPrefab", &HarvestableObject::HarvestableObjPrefab);
+    type.field("HarvestablePreloaded", &HarvestableObject::HarvestablePreloaded);
+    type.field("HarvestableObjectSpots", &HarvestableObject::HarvestableObjectSpots);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  const Harvestable* First() const { return m_harvestableObjs.empty() ? nullptr : m_harvestableObjs.front().Get(); }
+  engine::Routine StartCooldownCor();
+  void SetAllAsHarvestable();
+
+  engine::Held<engine::SceneObject> HarvestableObjPrefab;                // a piece, for each spot
+  Pieces HarvestablePreloaded;                                           // that stand there already
+  std::vector<engine::Ref<engine::SceneObject>> HarvestableObjectSpots;
+  Pieces m_harvestableObjs;
+  std::int64_t m_cooldownTime = 0;
+  engine::RoutineHandle cooldown_;
+};

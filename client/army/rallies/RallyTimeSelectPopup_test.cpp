@@ -1,0 +1,59 @@
+#include "client/army/rallies/RallyTimeSelectPopup.h"
+
+#include <gmock/gmock.h>
+
+#include "client/army/march/MarchActions.h"
+#include "client/rules/data/TestData.h"
+#include "client/ui/items/PurseTest.h"
+
+namespace {
+
+using ArmySelect::TargetInfo;
+using ReactiveViewLayer::Dispatcher;
+using testing::ElementsAre;
+using WorldShared::EntityType;
+
+struct RallyTimeSelectPopupTest : PurseTest {
+  RallyTimeSelectPopupTest() {
+    Dispatcher::RegisterHandler(this, &RallyTimeSelectPopupTest::OnDuration);
+    Dispatcher::RegisterHandler(this, &RallyTimeSelectPopupTest::OnShown);
+  }
+  ~RallyTimeSelectPopupTest() override {
+    Dispatcher::UnregisterHandler(this, &RallyTimeSelectPopupTest::OnDuration);
+    Dispatcher::UnregisterHandler(this, &RallyTimeSelectPopupTest::OnShown);
+  }
+  void OnDuration(const MarchBuilder::SetRallyDuration& action) { told.push_back(std::to_string(action.durationIndex)); }
+  void OnShown(const MarchBuilder::ShowMarchBuilder& action) { told.push_back("march, deck " + action.deckIds.at(0)); }
+
+  engine::SceneObject& Open(EntityType type) {
+    auto target = std::make_shared<TargetInfo>();
+    target->type = ArmySelect::TargetType::StartAttackRally;
+    target->entity = TestEntity(type, "target", {3, 3}, 55);
+    RallyTimeSelectPopup::Open(target);
+    Settle();
+    return *windows->Peek(Layer("Popup"))->screenObject;
+  }
+
+  std::vector<std::string> told;
+  const TestData rules{{"global_values.json", R"({"RallyDurations": [90, 900, 1800, 3600], "SSRallyDurations": [60]})"},
+                       {"audio.json", "{}"}};
+};
+
+TEST_F(RallyTimeSelectPopupTest, TheMarchIsBuiltOnceTheTimeIsChosen) {
+  engine::SceneObject& popup = Open(EntityType::Base);
+  EXPECT_EQ(TextOf(popup, "Label1"), "1 min");
+  EXPECT_EQ(TextOf(popup, "Label4"), "60 min");
+  EXPECT_EQ(TextOf(popup, "LabelMembersOnline"), "0/0");
+  EXPECT_TRUE(game.Picture("build/pictures/rally-time.png"));
+  TapOn(*popup.Find("Body/Times/Button3"));
+  Settle();
+  EXPECT_THAT(told, ElementsAre("2", "march, deck 0"));
+}
+
+TEST_F(RallyTimeSelectPopupTest, SitesHaveTimesOfTheirOwn) {
+  const engine::SceneObject& popup = Open(EntityType::ControlPoint);
+  EXPECT_TRUE(popup.Find("Body/Times/Button1")->IsActive());
+  EXPECT_FALSE(popup.Find("Body/Times/Button2")->IsActive()) << "the rules have one";
+}
+
+}  // namespace

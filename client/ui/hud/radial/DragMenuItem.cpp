@@ -1,0 +1,25 @@
+#include "client/ui/hud/radial/DragMenuItem.h"
+
+#include "engine/core/Class.h"
+#include "engine/core/TellAll.h"
+#include "toolkit/input/Touch.h"
+
+REGISTER_CLASS(DragMenuItem, engine::Component);
+
+static constexpr const char* kDragListener = "a listener to a drag";
+
+void DragMenuItem::OnDragStart() {
+  m_startPosition = Owner().LocalPosition();
+  engine::TellAll(kDragListener, OnDraggedStart, this);
+}
+
+void DragMenuItem::OnDrag(engine::Vector2) {
+  if (!Owner().Parent()) return;
+  Owner().SetLocalPosition({toolkit::CurrentTouch()->PlaceIn(*Owner().Parent()), 0});
+  engine::TellAll(kDragListener, OnDragged, this);
+}
+
+void DragMenuItem::OnDragEnd() {
+  engine::TellAll(kDragListener, OnDraggedEnd, this);
+  Owner().SetLocalPosition(m_startPosition);
+}

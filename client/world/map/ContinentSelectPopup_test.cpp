@@ -1,0 +1,27 @@
+#include "client/world/map/ContinentSelectPopup.h"
+
+#include <gmock/gmock.h>
+
+#include "client/session/SessionTest.h"
+
+namespace {
+
+TEST_F(SessionTest, AContinentIsChosenFromAList) {
+  LogIn();
+  std::string chosen;
+  ContinentSelectPopup::Show([&](const std::string& continent) { chosen = continent; });
+  const std::string grid = "Body/ButtonGridContainer/View/Grid/";
+  const auto find = [&](const std::string& name) -> engine::SceneObject* {
+    const auto popup = windows->Peek(Layer("Popup"));
+    return popup && popup->screenObject ? popup->screenObject->Find(grid + name) : nullptr;
+  };
+  ASSERT_TRUE(Until([&] { return find("c1"); }));
+  Settle();
+  EXPECT_TRUE(game.Picture("build/pictures/continents.png"));
+  Tap("Popup", grid + "AUTO");
+  Settle();
+  EXPECT_EQ(chosen, "auto");
+  EXPECT_FALSE(windows->Peek(Layer("Popup")));
+}
+
+}  // namespace

@@ -1,0 +1,61 @@
+#include "client/world/map/PanelPlace.h"
+
+#include <algorithm>
+
+#include "client/ui/hud/SectorHUDButtons.h"
+#include "client/ui/widgets/UIUtils.h"
+#include "engine/core/Screen.h"
+#include "engine/render/Camera.h"
+#include "toolkit/core/Root.h"
+
+using engine::Rect;
+using engine::Vector2;
+
+static bool Overlap(const Rect& one, const Rect& other) {
+  return one.x < other.x + other.width && other.x < one.x + one.width && one.y < other.y + other.height &&
+         other.y < one.y + one.height;
+}
+
+bool PanelPlace::IsFree(Vector2 top, Vector2 size) const {
+  constexpr float kRounding = 0.5f;
+  const Rect panel{top.x - size.x / 2, top.y - size.y, size.x, size.y};
+  return panel.x >= screen.x - kRounding && panel.x + panel.width <= screen.x + screen.width + kRounding &&
+         panel.y >= screen.y - kRounding && panel.y + panel.height <= screen.y + screen.height + kRounding &&
+         std::ranges::none_of(taken, [&](const Rect& button) { return Overlap(panel, button); });
+}
+
+Vector2 PanelPlace::Find(Vector2 place, Vector2 size, float usual) const {
+  const auto onScreen = [](float wanted, float least, float most) { return std::max(least, std::min(wanted, most)); };
+  const float half = size.x / 2, ceiling = screen.y + screen.height;
+  const float x = onScreen(place.x, screen.x + half, screen.x + screen.width - half);
+  // Near the lower edge it moves up to the menu before it goes elsewhere.
+  const float below = std::min(place.y - kMenuBelow * unit, std::max(place.y - usual, screen.y + size.y));
+  const float beside = onScreen(place.y + size.y / 2, screen.y + size.y, ceiling);
+  const Vector2 choices[] = {{x, below},
+                             {x, place.y + kMenuAbove * unit + size.y},
+                             {place.x - kMenuBeside * unit - half, beside},
+                             {place.x + kMenuBeside * unit + half, beside}};
+  const auto* free = std::ranges::find_if(choices, [&](Vector2 top) { return IsFree(top, size); });
+  return free != std::end(choices) ? *free : Vector2(x, onScreen(choices[1].y, screen.y + size.y, ceiling));
+}
+
+Vector2 PanelPlace::For(const engine::SceneObject& panel, const engine::Camera& eye, Vector2 place, float usual) {
+  constexpr float kMargin = 8;
+  const auto* widget = panel.Get<toolkit::Widget>();
+  const toolkit::Root* root = toolkit::Root::Of(panel);
+  if (!widget || !root) return {place.x, place.y - usual};
+  PanelPlace room{engine::screen::SafeArea(), {}, 1 / root->PixelSizeAdjustment()};
+  const float margin = kMargin * room.unit;
+  room.screen = {room.screen.x + margin, room.screen.y + margin, room.screen.width - 2 * margin,
+                 room.screen.height - 2 * margin};
+  const SectorHUDButtons* hud = SectorHUDButtons::Instance();
+  for (const char* name : {"ViewBase", "RalliesButton", "AllianceInfoButton", "DailyObjectives", "Settings"}) {
+    const engine::SceneObject* button = hud ? hud->Button(name) : nullptr;
+    if (!button || !button->IsActiveInHierarchy()) continue;
+    const engine::Bounds bounds = Hux::UIUtils::GetWidgetWorldBounds(button->Get<toolkit::Widget>());
+    const Vector2 from(eye.WorldToScreen(bounds.Min())), to(eye.WorldToScreen(bounds.Max()));
+    room.taken.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
+  }
+  const Vector2 size(static_cast<float>(widget->Width()), static_cast<float>(widget->Height()));
+  return room.Find(place, size * room.unit, usual);
+}

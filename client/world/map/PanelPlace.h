@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Math.h"
+
+namespace engine {
+class Camera;
+class SceneObject;
+}  // namespace engine
+
+// Where a panel about a place of the map has room: below the menu around that place, else above it or beside it, on the
+// screen and clear of the buttons there. All of it in pixels, from the lower left.
+struct PanelPlace {
+  // How much the menu takes around the place, in units.
+  static constexpr float kMenuAbove = 182, kMenuBelow = 88, kMenuBeside = 221;
+
+  engine::Rect screen;              // what no notch covers
+  std::vector<engine::Rect> taken;  // by buttons
+  float unit = 1;                   // the pixels of one
+
+  // The middle of its upper edge. `usual` is how far below the place that is, where there is room.
+  engine::Vector2 Find(engine::Vector2 place, engine::Vector2 size, float usual) const;
+
+  // The same for a panel on the present screen.
+  static engine::Vector2 For(const engine::SceneObject& panel, const engine::Camera& eye, engine::Vector2 place,
+                             float usual);
+
+ private:
+  bool IsFree(engine::Vector2 top, engine::Vector2 size) const;
+};

@@ -1,0 +1,34 @@
+#include "client/world/map/PanelPlace.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using engine::Rect;
+using engine::Vector2;
+
+TEST(PanelPlaceTest, APanelIsSeenWholeAndClearOfButtons) {
+  const Vector2 size(460, 196);
+  const PanelPlace room{{8, 8, 1318, 734}, {{1218, 24, 96, 96}}, 1};
+  struct Case {
+    const char* what;
+    Vector2 place, top;
+  };
+  for (const Case& each : {Case{"there is room", {600, 500}, {600, 344}},
+                           Case{"near the lower edge it moves up a little", {600, 330}, {600, 204}},
+                           Case{"low on the screen it is above the menu", {600, 120}, {600, 498}},
+                           Case{"at the side it stays in view", {40, 500}, {238, 344}},
+                           Case{"over the button it goes above too", {1200, 300}, {1096, 678}}}) {
+    const Vector2 top = room.Find(each.place, size, 156);
+    EXPECT_FLOAT_EQ(top.x, each.top.x) << each.what;
+    EXPECT_FLOAT_EQ(top.y, each.top.y) << each.what;
+  }
+}
+
+TEST(PanelPlaceTest, BetweenBothEdgesItStandsBesideTheMenu) {
+  const PanelPlace room{{0, 0, 1200, 500}, {}, 1};
+  EXPECT_EQ(room.Find({900, 250}, {400, 200}, 156).x, 900 - 221 - 200);
+  EXPECT_EQ(room.Find({250, 250}, {400, 200}, 156).x, 250 + 221 + 200);
+}
+
+}  // namespace

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+
+#include "client/ui/view/Updaters.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "engine/render/Camera.h"
+
+struct PreviewActionTextProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> entity;  // that would go there
+  HexPos hexPos;
+};
+
+// Says over a hex what an army would do there: fight or harvest. The tree needs "worldCamera" and "uiCamera".
+class PreviewActionText : public ReactiveViewLayer::View<PreviewActionTextProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  using CameraRef = engine::Ref<engine::Camera>;
+
+  std::string TextId() const;  // empty: nothing worth a word
+  engine::Vector3 CalcPosition();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Context<CameraRef> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
+  ReactiveViewLayer::Child<engine::SceneObject> previewText{this, "PreviewText"};
+};
