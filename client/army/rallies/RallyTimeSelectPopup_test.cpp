@@ -4,6 +4,7 @@
 
 #include "client/army/march/MarchActions.h"
 #include "client/rules/data/TestData.h"
+#include "client/rules/data/TestLocalizer.h"
 #include "client/ui/items/PurseTest.h"
 
 namespace {
@@ -35,6 +36,7 @@ struct RallyTimeSelectPopupTest : PurseTest {
   }
 
   std::vector<std::string> told;
+  const TestLocalizer localizer;
   const TestData rules{{"global_values.json", R"({"RallyDurations": [90, 900, 1800, 3600], "SSRallyDurations": [60]})"},
                        {"audio.json", "{}"}};
 };
