@@ -1,0 +1,174 @@
+#include "client/army/commanders/CommanderListPopup.h"
+
+#include <algorithm>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderInfoWindow3.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/progression/tours/TourManager.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/window/WindowManager.h"
+
+using DetailMode = CommanderWidget::DetailMode;
+using Hux::Zentro::Hub;
+using ReactiveViewLayer::ViewStateTracker;
+
+REGISTER_CLASS(CommanderListPopup, Hux::Window);
+
+Hux::WindowInfoPtr CommanderListPopup::Open() { return Open(InitInfo()); }
+
+Hux::WindowInfoPtr CommanderListPopup::Open(const InitInfo& options) {
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->data = options;
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "CommanderListPopup", info);
+}
+
+// ---- The window
+
+void CommanderListPopup::SetupWindow() {
+  instance_ = this;
+  if (auto* owned = Hub::Find<CommanderManager>()) {
+    owned->OnCommandersChange += {this, &CommanderListPopup::OnCommandersChange};
+  }
+  EnteredFromTour = TourManager::Instance().HasTour();
+  if (const auto given = Window::InitInfo(); given && !given->data.IsEmpty()) initInfo = InitData<InitInfo>();
+  TitleLabel->SetText(initInfo.title);
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, Hux::Localizer::GetString(initInfo.title));
+  GridCommanders->maxPerLine = initInfo.numRows;
+  Initialize();
+  m_viewState = ViewStateTracker::Instance()->Push(ViewStateTracker::ViewMode::CommanderList);
+  NoxPopup::SetupWindow();
+  if (initInfo.SetupCompleteCB) initInfo.SetupCompleteCB();
+}
+
+void CommanderListPopup::WindowReEntry() {
+  if (areCardsOld_) Initialize();
+  NoxPopup::WindowReEntry();
+}
+
+void CommanderListPopup::TeardownWindow() {
+  if (auto* owned = Hub::Find<CommanderManager>()) {
+    owned->OnCommandersChange -= {this, &CommanderListPopup::OnCommandersChange};
+  }
+  CalloutUI::HidePointer(m_pointerKey);
+  ViewStateTracker::Instance()->Pop(m_viewState);
+  if (instance_ == this) {  // another one may have opened already
+    instance_ = nullptr;
+    CommanderInfoWindow3::CommanderIds.clear();
+    EnteredFromTour = false;
+  }
+  NoxPopup::TeardownWindow();
+}
+
+std::string CommanderListPopup::PointAtCommander(const std::string& commanderId, float duration,
+                                                 const std::string& iconPath) {
+  const auto card = std::ranges::find_if(
+      cards, [&](const auto& each) { return each->Owner().IsActive() && each->CommanderId == commanderId; });
+  if (card == cards.end()) return {};
+  const engine::SceneObject& target = (*card)->Owner();
+  UIUtils::MoveScrollToTarget(target, *scrollView);
+  const float height = static_cast<float>(target.Get<toolkit::Widget>()->Height());
+  m_pointerKey = CalloutUI::PointToUI(target, {0, height / 2, 0}, 0, duration, iconPath);
+  return m_pointerKey;
+}
+
+// ---- Who is listed
+
+void CommanderListPopup::OnCommandersChange(const CommanderManager::CommanderList&) { Initialize(); }
+
+// While another window covers the cards only the order is made anew, which that window steps through.
+void CommanderListPopup::Initialize() {
+  const std::vector<Entry> entries = FindEntries();
+  std::vector<std::string>& ids = CommanderInfoWindow3::CommanderIds;
+  ids.clear();
+  for (const Entry& entry : entries) ids.push_back(entry.commanderId);
+  areCardsOld_ = GetState() == State::Open && !Info()->IsActive();
+  if (!areCardsOld_) ShowCards(entries);
+}
+
+// Those that can be unlocked now, then those of the player, then the others.
+std::vector<CommanderListPopup::Entry> CommanderListPopup::FindEntries() const {
+  struct Locked {
+    std::string_view commanderId;
+    std::int32_t deficit;  // how many shards he lacks
+  };
+  std::vector<Locked> locked;
+  if (initInfo.shouldShowLockedCommanders) {
+    const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+    for (const auto& [id, config] : rules.worldRules->Commanders) {
+      if (!CommanderUtils::CanUseCommander(config) || CommanderUtils::IsCommanderUnlocked(id)) continue;
+      // Without such a row nobody can unlock him.
+      if (rules.GetCommanderRankConfig(id, 0)) locked.push_back({id, ClientCommanderUtils::GetUnlockDeficit(id)});
+    }
+    std::ranges::stable_sort(locked, {}, &Locked::deficit);
+  }
+  std::vector<Entry> entries;
+  const auto rest = std::ranges::find_if(locked, [](const Locked& each) { return each.deficit > 0; });
+  for (auto ready = locked.begin(); ready != rest; ++ready) entries.push_back({std::string(ready->commanderId), {}});
+  AddOwned(entries);
+  for (auto other = rest; other != locked.end(); ++other) entries.push_back({std::string(other->commanderId), {}});
+  return entries;
+}
+
+// The wounded come first, then those for whom something can be done.
+void CommanderListPopup::AddOwned(std::vector<Entry>& entries) const {
+  struct Owned {
+    CommanderWidget::Commander commander;
+    float health;
+    bool isActionable;
+  };
+  std::vector<Owned> owned;
+  for (const CommanderWidget::Commander& commander : LocalPlayerUtils::GetCommanders()) {
+    const std::string& id = commander->commanderId;
+    if (initInfo.shouldShowCommanderInstance && !initInfo.shouldShowCommanderInstance(commander->_id)) continue;
+    owned.push_back({commander, ClientCommanderUtils::GetHealth(*commander),
+                     CommanderUtils::CanUpgradeCommander(id, false) || CommanderUtils::ShouldBadgeAnyTalent(id)});
+  }
+  std::ranges::stable_sort(owned, [](const Owned& a, const Owned& b) {
+    if (a.health != b.health) return a.health < b.health;
+    if (a.isActionable != b.isActionable) return a.isActionable;
+    return a.commander->level > b.commander->level;
+  });
+  for (const Owned& each : owned) {
+    const DetailMode mode = ClientCommanderUtils::IsInRecoverySlot(*each.commander) ? DetailMode::RecoveryProgress
+                            : each.health < 1                                      ? DetailMode::ShowHealth
+                                                                                   : DetailMode::None;
+    entries.push_back({each.commander->commanderId, each.commander, mode});
+  }
+}
+
+// ---- Their cards
+
+void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
+  for (std::size_t i = 0; i < entries.size(); ++i) {
+    const Entry& entry = entries[i];
+    CommanderWidget& card = GetCard(i);
+    card.Owner().SetActive(true);
+    if (entry.commander) {
+      card.SetCommander(entry.commander, entry.mode, true, true);
+    } else {
+      card.SetCommander(entry.commanderId, 1, entry.mode, false);
+    }
+    card.onClick = [id = entry.commanderId] { CommanderInfoWindow3::Open(id); };
+    card.SortIndex = static_cast<std::int32_t>(i);
+  }
+  for (std::size_t i = entries.size(); i < cards.size(); ++i) cards[i]->Owner().SetActive(false);
+  GridCommanders->Reposition();
+}
+
+// The list tells its cards of changes, all at once.
+CommanderWidget& CommanderListPopup::GetCard(std::size_t index) {
+  if (index == cards.size()) {
+    cards.emplace_back(UIHelper::AddChild(&GridCommanders->Owner(), CommanderWidgetPrefab)->Get<CommanderWidget>());
+    cards.back()->DisableZentroEvent();
+  }
+  return *cards[index];
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/army/commanders/CommanderWidget.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "toolkit/layout/Grid.h"
+#include "toolkit/scroll/ScrollView.h"
+
+// All commanders of the player, and those that he could unlock. A tap on one opens the window about him, which steps
+// through them in the order of this list.
+class CommanderListPopup : public NoxPopup {
+ public:
+  struct InitInfo {
+    std::int32_t numRows = 2;
+    bool shouldShowLockedCommanders = true;
+    Hux::Action<> SetupCompleteCB;
+    Hux::Function<bool, const std::string&> shouldShowCommanderInstance;  // by its _id; none: all the player has
+    std::string title = "ID_UI_COMMANDER_COLLECTION_TITLE";
+    std::string prefab = "CommanderListPopup";
+  };
+
+  static Hux::WindowInfoPtr Open();
+  static Hux::WindowInfoPtr Open(const InitInfo& options);
+  static CommanderListPopup* Instance() { return instance_.Get(); }  // null: none is open
+  static inline bool EnteredFromTour = false;                        // a tour was on when it opened
+
+  // Brings the card into view, and points at it. Gives the key of the arrow; empty: there is none.
+  std::string PointAtCommander(const std::string& commanderId, float duration, const std::string& iconPath);
+  void OnCloseButtonTapped() { CloseWindow(); }
+
+  void SetupWindow() override;
+  void WindowReEntry() override;
+  void TeardownWindow() override;
+
+  static void describe(auto& type) {
+    type.field("TitleLabel", &CommanderListPopup::TitleLabel);
+    type.field("CommanderWidgetPrefab", &CommanderListPopup::CommanderWidgetPrefab);
+    type.field("GridCommanders", &CommanderListPopup::GridCommanders);
+    type.field("scrollView", &CommanderListPopup::scrollView);
+    type.method("OnCloseButtonTapped", &CommanderListPopup::OnCloseButtonTapped);
+  }
+
+ private:
+  struct Entry {
+    std::string commanderId;
+    CommanderWidget::Commander commander;  // null: the player does not have him
+    CommanderWidget::DetailMode mode = CommanderWidget::DetailMode::UnlockProgress;
+  };
+
+  void Initialize();
+  std::vector<Entry> FindEntries() const;
+  void AddOwned(std::vector<Entry>& entries) const;
+  void ShowCards(const std::vector<Entry>& entries);
+  CommanderWidget& GetCard(std::size_t index);
+  void OnCommandersChange(const CommanderManager::CommanderList&);
+
+  static inline engine::Ref<CommanderListPopup> instance_;
+
+  engine::Ref<toolkit::Label> TitleLabel;
+  engine::Ref<engine::SceneObject> CommanderWidgetPrefab;
+  engine::Ref<toolkit::Grid> GridCommanders;
+  engine::Ref<toolkit::ScrollView> scrollView;
+  InitInfo initInfo;
+  std::vector<engine::Ref<CommanderWidget>> cards;
+  bool areCardsOld_ = false;  // they have changed while another window covered them
+  ReactiveViewLayer::ViewStateTracker::State m_viewState;
+  std::string m_pointerKey;
+};

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+
+#include "client/army/commanders/CommanderTalentCard.h"
+#include "client/army/commanders/CommanderTokenProgressMeter.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/ui/items/CurrencyWidgets.h"
+
+
+
+// What a talent does at its rank. Where it can be raised: also at the next one, what that costs and what speaks against
+// it.
+class CommanderTalentUpgradeWidget : public engine::Component {
+ public:
+  static constexpr const char* kPath = "UI/SharedComponents/CommanderTalentUpgradeWidget";
+
+  // Without `upgrade` it tells of the present rank alone.
+  void Refresh(const CommanderConfig& commander, std::int32_t commanderLevel, std::int32_t talentIndex,
+               const Hux::Action<>& upgrade);
+  void HideDimmer();  // for who darkens the screen himself
+
+  static void describe(auto& type) {
+    type.field("TalentCard", &CommanderTalentUpgradeWidget::TalentCard);
+    type.field("TitleLabel", &CommanderTalentUpgradeWidget::TitleLabel);
+    type.field("NameLabel", &CommanderTalentUpgradeWidget::NameLabel);
+    type.field("NextRankLabel", &CommanderTalentUpgradeWidget::NextRankLabel);
+    type.field("CurrentRankLabel", &CommanderTalentUpgradeWidget::CurrentRankLabel);
+    type.field("CurrentRankDescLabel", &CommanderTalentUpgradeWidget::CurrentRankDescLabel);
+    type.field("NextRankDescLabel", &CommanderTalentUpgradeWidget::NextRankDescLabel);
+    type.field("ErrorLabel", &CommanderTalentUpgradeWidget::ErrorLabel);
+    type.field("TokenMeter", &CommanderTalentUpgradeWidget::TokenMeter);
+    type.field("buttonContainer", &CommanderTalentUpgradeWidget::buttonContainer);
+    type.field("BackgroundWidget", &CommanderTalentUpgradeWidget::BackgroundWidget);
+    type.field("NextRankContainer", &CommanderTalentUpgradeWidget::NextRankContainer);
+    type.field("DimmerWidget", &CommanderTalentUpgradeWidget::DimmerWidget);
+    type.field("DefaultHeight", &CommanderTalentUpgradeWidget::DefaultHeight);
+    type.field("MaxRankHeight", &CommanderTalentUpgradeWidget::MaxRankHeight);
+    type.field("LockedHeight", &CommanderTalentUpgradeWidget::LockedHeight);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  struct Step;  // from a rank to the next
+
+  void ShowCurrentRank(const Step& step, const CommanderConfig::TalentInfo& talent);
+  void ShowObstacle(const Step& step);
+  void ShowCosts(const Step& step, const Hux::Action<>& upgrade);
+  CurrencyButton& UpgradeButton();
+  void Hide(engine::SceneObject*) { Owner().SetActive(false); }
+
+  engine::Ref<CommanderTalentCard> TalentCard;
+  engine::Ref<toolkit::Label> TitleLabel, NameLabel, NextRankLabel, CurrentRankLabel, CurrentRankDescLabel,
+      NextRankDescLabel, ErrorLabel;
+  engine::Ref<CommanderTokenProgressMeter> TokenMeter;
+  engine::Ref<engine::SceneObject> buttonContainer;
+  engine::Ref<toolkit::Widget> BackgroundWidget, NextRankContainer, DimmerWidget;
+  std::int32_t DefaultHeight = 0, MaxRankHeight = 0, LockedHeight = 0;
+  engine::Ref<CurrencyButton> upgradeButton;
+};

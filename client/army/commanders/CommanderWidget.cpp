@@ -1,0 +1,294 @@
+#include "client/army/commanders/CommanderWidget.h"
+
+#include <algorithm>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderTalentUpgradeWidget.h"
+#include "client/army/commanders/CommanderTokenProgressMeter.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/army/recovery/CommanderRecoveryPopup.h"
+#include "client/army/recovery/RecoveryProgressWidget.h"
+#include "client/army/select/ArmySelectConfig.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/ui/kit/UIUtils.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "toolkit/core/Panel.h"
+#include "toolkit/input/Listener.h"
+
+using engine::Vector3;
+using Hux::Zentro::Hub;
+using toolkit::Listener;
+
+REGISTER_CLASS(CommanderWidget, engine::Component);
+
+void CommanderWidget::OnCreate() {
+  Listener::Get(Owner()).onClick += {this, &CommanderWidget::OnClick};
+  for (const auto& button : {HealButton, RecoverButton}) Listener::Get(*button).onClick += {this, &CommanderWidget::OnRecover};
+  if (auto* owned = Hub::Find<CommanderManager>()) owned->OnCommandersChange += {this, &CommanderWidget::OnCommandersChange};
+}
+
+void CommanderWidget::DisableZentroEvent() {
+  if (auto* owned = Hub::Find<CommanderManager>()) owned->OnCommandersChange -= {this, &CommanderWidget::OnCommandersChange};
+}
+
+void CommanderWidget::OnClick(SceneObject*) {
+  if (!onClick) return;
+  AudioClick::Play();
+  onClick();
+}
+
+void CommanderWidget::OnRecover(SceneObject*) {
+  CommanderRecoveryPopup::Open(commanderData ? std::string_view(commanderData->commanderId) : std::string_view());
+}
+
+void CommanderWidget::OnCommandersChange(const CommanderManager::CommanderList& commanders) {
+  if (!commanderData) return;
+  const auto found = std::ranges::find(commanders, commanderData->_id, &CommanderData::_id);
+  if (found == commanders.end() || *found == commanderData) return;
+  commanderData = *found;
+  RefreshFromCommanderData();
+}
+
+// ---- Whom it shows
+
+void CommanderWidget::SetCommander(const std::string& commanderId, std::int32_t level, DetailMode newMode,
+                                   bool isEnabled) {
+  commanderData = nullptr;
+  mode = newMode;
+  isEnabled_ = isEnabled;
+  CommanderId = commanderId;
+  Level = level;
+  switch (mode) {
+    case DetailMode::None: HideDetails(); break;
+    case DetailMode::UnlockProgress:
+      HideDetails();
+      ShowUnlockProgress();
+      break;
+    case DetailMode::ShowHealth:
+      HideDetails();
+      HealthWidget->Owner().SetActive(HealthSlider->Value() > 0 && HealthSlider->Value() < 1);
+      HealButton->SetActive(false);
+      RecoverButton->SetActive(false);
+      break;
+    default:
+      engine::log::Error("Unsupport detail mode for non-owned commander: {}", engine::EnumName(mode));
+  }
+  ShowPortrait(isEnabled);
+}
+
+void CommanderWidget::SetCommander(const Commander& commander, DetailMode newMode, bool isEnabled,
+                                   bool showsIndicator) {
+  commanderData = commander;
+  mode = newMode;
+  isEnabled_ = isEnabled;
+  canShowUpgradeIndicator = showsIndicator;
+  RefreshFromCommanderData();
+}
+
+void CommanderWidget::RefreshFromCommanderData() {
+  CommanderId = commanderData->commanderId;
+  Level = commanderData->level;
+  ShowPortrait(isEnabled_);
+  ShowOwnedDetails();
+  ShowUpgradeIndicator();
+}
+
+void CommanderWidget::SetUndefended() {
+  HideDetails();
+  if (const ArmySelectConfig* config = ArmySelectConfig::Instance()) {
+    PortraitIcon->SetBaseTexturePath(config->NoCommanderPortraitTexturePath);
+  }
+  ShowPortraitParts(false);
+  NameLabel->SetText({});
+  PortraitIcon->SetShader(DefaultPortraitShader);
+}
+
+void CommanderWidget::ShowPortraitParts(bool isShown) {
+  ClassIcon->Owner().Parent()->SetActive(isShown);
+  for (const Ref<toolkit::Widget>& part : {LevelBadgeAnchor, Ref<toolkit::Widget>(DimRect), Ref<toolkit::Widget>(Frame)}) {
+    part->Owner().SetActive(isShown);
+  }
+}
+
+void CommanderWidget::ShowPortrait(bool isEnabled) {
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(CommanderId);
+  if (!config) return;
+  ShowPortraitParts(true);
+  if (const char* frame = StyleGuide::GetRarityBorderSpriteByInt(config->rarity)) Frame->SetSpriteName(frame);
+  NameLabel->SetText(config->FlavorName());
+  PortraitIcon->SetBaseTexturePath(UIUtils::GetUITexturePath(config->fullSpriteName));
+  LevelLabel().SetText(std::to_string(Level));
+
+  const CommanderClassConfig* kind = WorldRulesFacade::Instance().GetCommanderClassConfig(config->classId);
+  if (kind) {
+    ClassIcon->Owner().SetName("ClassIcon" + config->classId);
+  } else {
+    engine::log::Error("Invalid classId={} or config does not exist.", config->classId);
+  }
+  ClassIcon->SetSpriteName(kind ? kind->icon : std::string());
+  LevelBadgeAnchor->Owner().SetActive(isEnabled);
+  if (isEnabled) PortraitIcon->SetShader(DefaultPortraitShader);
+}
+
+// A card can be filled before it was ever active.
+toolkit::Label& CommanderWidget::LevelLabel() {
+  if (!levelLabel) {
+    SceneObject* badge = UIHelper::InstantiateUIChild("UI/SharedComponents/UI01/LevelIndicator", &LevelBadgeAnchor->Owner());
+    badge->SetLocalScale(Vector3(0.65f));
+    levelLabel = Hux::Util::FindComponent<toolkit::Label>(badge, "Label");
+  }
+  return *levelLabel;
+}
+
+void CommanderWidget::SetPower(std::int32_t power) {
+  PowerRoot->SetActive(true);
+  PowerLabel->SetText(std::to_string(power));
+}
+
+// ---- The one thing more
+
+void CommanderWidget::HideDetails() {
+  for (const Ref<toolkit::Widget>& part : {TalentsWidget, HealthWidget, Ref<toolkit::Widget>(LockIcon),
+                                           Ref<toolkit::Widget>(KnockedOutIcon), Ref<toolkit::Widget>(ReadyToUnlockLabel)}) {
+    part->Owner().SetActive(false);
+  }
+  GlowBorderVfx->SetActive(false);
+  UpgradeIndicator->SetActive(false);
+  if (unlockProgressWidget) unlockProgressWidget->Owner().SetActive(false);
+  if (recoveryProgressWidget) recoveryProgressWidget->Owner().SetActive(false);
+}
+
+void CommanderWidget::ShowOwnedDetails() {
+  HideDetails();
+  switch (mode) {
+    case DetailMode::None: return ShowUnlockProgress();
+    case DetailMode::UnlockProgress:
+      return engine::log::Error("Unsupported details for owned commander mode={}", engine::EnumName(mode));
+    case DetailMode::RecoveryProgress: return ShowRecovery();
+    case DetailMode::ShowHealth:
+    case DetailMode::ShowHealthAndHealButton:
+      HealthSlider->Owner().SetActive(true);
+      HealButton->SetActive(true);
+      RecoverButton->SetActive(false);
+      return ShowHealthBar(ClientCommanderUtils::GetHealth(*commanderData));
+    case DetailMode::ShowTalents: return ShowTalents();
+  }
+}
+
+void CommanderWidget::ShowUnlockProgress() {
+  PortraitIcon->SetShader(DefaultPortraitShader);  // the card may have shown another one
+  const CommanderRankConfig* row =
+      WorldRulesFacade::Instance().GetCommanderRankConfig(CommanderId, commanderData ? commanderData->rank : 0);
+  if (!row) return;
+  const auto cost = std::ranges::find_if(
+      row->costData, [](const RedeemerObject& each) { return each.data != RedeemerUtil::SOFT_CURRENCY_ID; });
+  if (cost == row->costData.end() || cost->quantity < 1) return;
+
+  if (!unlockProgressWidget) {
+    SceneObject* made = UIUtils::InstantiateWidget(UnlockProgressPrefab.Get(), UnlockProgressAnchor.Get(),
+                                                   UIUtils::InstantiateWidgetFlags::None);
+    unlockProgressWidget = made->Get<CommanderTokenProgressMeter>();
+  }
+  unlockProgressWidget->Owner().SetActive(true);
+  unlockProgressWidget->Refresh(cost->data, engine::Saturate<std::int32_t>(cost->quantity));
+  isEnabled_ = commanderData || LocalItemUtils::GetItemCount(cost->data) >= cost->quantity;
+  PortraitIcon->SetShader(isEnabled_ ? DefaultPortraitShader : DisabledPortraitShader);
+  LockIcon->Owner().SetActive(!isEnabled_);
+  const bool isReady = isEnabled_ && !commanderData;
+  ReadyToUnlockLabel->Owner().SetActive(isReady);
+  GlowBorderVfx->SetActive(isReady);
+}
+
+void CommanderWidget::ShowRecovery() {
+  if (!recoveryProgressWidget) {
+    SceneObject* made = UIUtils::InstantiateWidget(RecoveryProgressPrefab.Get(), UnlockProgressAnchor.Get(),
+                                                   UIUtils::InstantiateWidgetFlags::None);
+    recoveryProgressWidget = made->Get<RecoveryProgressWidget>();
+  }
+  recoveryProgressWidget->Owner().SetActive(true);
+  recoveryProgressWidget->Set(commanderData);
+}
+
+void CommanderWidget::ShowUpgradeIndicator() {
+  UpgradeIndicator->SetActive(canShowUpgradeIndicator && CommanderUtils::IsCommanderUnlocked(CommanderId) &&
+                              (CommanderUtils::CanUpgradeCommander(CommanderId, false) ||
+                               CommanderUtils::ShouldBadgeAnyTalent(CommanderId)));
+}
+
+// ---- Talents
+
+void CommanderWidget::ShowTalents() {
+  TalentsWidget->Owner().SetActive(true);
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(CommanderId);
+  const std::size_t count = config ? config->talents.size() : 0;
+  for (std::size_t i = 0; i < TalentCards.size(); ++i) {
+    TalentCards[i]->Owner().SetActive(i < count);
+    if (i < count) {
+      TalentCards[i]->Refresh(*config, Level, static_cast<std::int32_t>(i), {this, &CommanderWidget::ShowTalentInfo});
+    }
+  }
+}
+
+void CommanderWidget::ShowTalentInfo(std::int32_t talentIndex) {
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(CommanderId);
+  if (!config) return;
+  if (!talentUpgradeWidget) {
+    SceneObject* made = UIHelper::InstantiateUIChild(CommanderTalentUpgradeWidget::kPath, &Owner());
+    made->Get<toolkit::Area>()->AnchorTo(&Owner().Get<toolkit::Widget>()->GetPanel()->Owner());
+    talentUpgradeWidget = made->Get<CommanderTalentUpgradeWidget>();
+  }
+  talentUpgradeWidget->Owner().SetActive(true);
+  talentUpgradeWidget->Refresh(*config, Level, talentIndex, {});
+}
+
+// ---- Health
+
+void CommanderWidget::SetHealth(float health) {
+  if (HealthSlider->Value() != health) ShowHealthBar(health);
+}
+
+void CommanderWidget::ShowHealthBar(float health) {
+  HealthSlider->SetValue(health);
+  HealthSlider->foreground->SetColor(ClientCommanderUtils::HealthColor(health));
+  HealthWidget->Owner().SetActive(HealthSlider->Value() < 1);
+  KnockedOutIcon->Owner().SetActive(health == 0);
+}
+
+void CommanderWidget::OnHealComplete() {
+  if (commanderData) SetHealth(ClientCommanderUtils::GetHealth(*commanderData));
+  WylGameplay::AudioManager::Play("ui_heal");
+}
+
+void CommanderWidget::AnimateHealthDelta(float from, float to, float duration) {
+  m_startSparklePos = glm::mix(SparklerStart->LocalPosition(), SparklerEnd->LocalPosition(), from);
+  Sparkler->SetLocalPosition(m_startSparklePos);
+  Sparkler->SetActive(true);
+  m_animateHpDur = duration;
+  m_hpFromVal = engine::Clamp01(from);
+  m_hpToVal = engine::Clamp01(to);
+  StopRoutine("AnimateHealthCor");
+  StartRoutine(AnimateHealthCor(), "AnimateHealthCor");
+}
+
+engine::Routine CommanderWidget::AnimateHealthCor() {
+  for (float elapsed = 0; elapsed < m_animateHpDur;) {
+    elapsed += engine::time::FrameTime();
+    const float share = engine::Clamp01(elapsed / m_animateHpDur);
+    SetHealth(std::lerp(m_hpFromVal, m_hpToVal, share));
+    Sparkler->SetLocalPosition(glm::mix(m_startSparklePos, SparklerEnd->LocalPosition(), share));
+    co_await engine::NextFrame();
+  }
+  Sparkler->SetLocalPosition(SparklerEnd->LocalPosition());
+  SetHealth(m_hpToVal);
+}
