@@ -1,5 +1,8 @@
 #include "client/army/units/ArmyLoadoutContainer.h"
 
+#include <algorithm>
+#include <span>
+
 #include "client/army/units/ArmyLoadoutUI.h"
 #include "client/army/units/UnitSlotCard.h"
 #include "client/core/runtime/Util.h"
@@ -34,7 +37,6 @@ void ArmyLoadoutContainer::Initialize(const std::shared_ptr<BaseArmyDataProvider
   m_data = data;
   m_playerData = playerData;
   InternalInit();
-  for (const auto& slot : m_slots) slot->Owner().SetActive(false);
   EditDeckNameButton->Owner().SetActive(false);
   auto& onDefault = toolkit::Listener::Get(DefaultDeckButton->Owner()).onClick;
   onDefault -= {this, &ArmyLoadoutContainer::OnSetDefaultDeck};
@@ -49,12 +51,20 @@ std::int32_t ArmyLoadoutContainer::NumSlots() const {
   return m_data ? static_cast<std::int32_t>(std::min(m_data->units().size(), m_slots.size())) : 0;
 }
 
+// The card of a slot into which a unit flies is off for a moment.
+bool ArmyLoadoutContainer::IsUpToDate() const {
+  const std::vector<std::string> units = m_data ? m_data->units() : std::vector<std::string>();
+  const auto end = m_slots.begin() + static_cast<std::ptrdiff_t>(std::min(units.size(), m_slots.size()));
+  return std::ranges::equal(units, std::span(m_slots.begin(), end), {}, {}, [](const auto& card) { return card->ItemId; }) &&
+         std::none_of(end, m_slots.end(), [](const auto& card) { return card->Active(); });
+}
+
 void ArmyLoadoutContainer::RefreshUnitSlots(const TargetInfo& targetInfo) {
-  if (!m_data) return;
-  const std::vector<std::string> units = m_data->units();
-  for (std::size_t i = 0; i < std::min(units.size(), m_slots.size()); ++i) {
+  const std::vector<std::string> units = m_data ? m_data->units() : std::vector<std::string>();
+  for (std::size_t i = 0; i < m_slots.size(); ++i) {
     UnitSlotCard& card = *m_slots[i];
-    card.Owner().SetActive(true);
+    card.Owner().SetActive(i < units.size());
+    if (i >= units.size()) continue;
     if (units[i].empty()) {
       card.InitializeAsEmpty();
       continue;

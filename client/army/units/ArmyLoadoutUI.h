@@ -20,6 +20,7 @@
 
 class GenericContextMenu;
 class UnitSlotCard;
+struct CommanderData;
 
 // Where the player puts the decks of a commander together: the deck stands at the left end of a long strip, and the units
 // that it lacks follow. Without a commander it shows the units alone. One of them is open at a time.
@@ -100,9 +101,11 @@ class ArmyLoadoutUI : public NoxPopup {
   void OnClickDeckTab(NoxTab* tab);
   void UpdateLockedState();
   void OnUnitListChanged();
+  void OnCommandersChange(const std::vector<std::shared_ptr<CommanderData>>&);
   Routine UnitListChangeCor();
   Routine DelayedRefreshCor();
   void ResetScroll();
+  void FadeListButtons(float alpha);
   const ArmySelect::TargetInfo& Target() const { return *m_initData->TargetInfo; }
   const UnitSlotCard* FindCard(const std::string& unitId) const;
 

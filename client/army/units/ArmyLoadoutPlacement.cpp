@@ -1,0 +1,228 @@
+#include <algorithm>
+#include <cmath>
+
+#include "client/army/units/ArmyLoadoutUI.h"
+#include "client/army/units/UnitSlotCard.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "engine/core/Time.h"
+#include "toolkit/input/Touch.h"
+#include "toolkit/motion/Tweens.h"
+
+using engine::Routine;
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+using toolkit::Tween;
+
+// How a unit gets from the list into a slot: its menu starts it, a tap on a slot ends it.
+
+static constexpr float kPressScale = 0.98f, kValidSlotScale = 1.02f, kInvalidSlotScale = 0.97f;
+static constexpr float kInvalidSlotAlpha = 0.25f, kFadedCardAlpha = 0.35f;
+static constexpr float kFlightSeconds = 0.25f;
+
+void ArmyLoadoutUI::SetUpPlacement() {
+  const auto make = [this](const char* name) {
+    SceneObject* card = Hux::Util::AddChild(m_overlayPanel, UnitSlotCardPrefab);
+    card->SetName(name);
+    card->SetActive(false);
+    return card->Get<UnitSlotCard>();
+  };
+  m_dragCard = make("UnitSlotCard_DragCard");
+  m_previewCard = make("UnitSlotCard_PreviewCard");
+  m_flyCard = make("UnitSlotCard_FlyCard");
+}
+
+// ---- Which slot
+
+void ArmyLoadoutUI::UpdateValidSlots(const UnitSlotCard& card) {
+  const auto army = m_dataProvider->ShowArmy() ? CurrentArmy() : nullptr;
+  for (std::int32_t i = 0; i < kMaxSlots; ++i) {
+    m_validSlots[static_cast<std::size_t>(i)] = army && army->CanReplaceSlot(i, card.ItemId);
+  }
+  m_hasValidSlots = std::ranges::find(m_validSlots, true) != m_validSlots.end();
+}
+
+// The slots stand in two rows of four, each below an object that marks its place.
+std::int32_t ArmyLoadoutUI::GetHitCardIndex() const {
+  constexpr int kColumns = 4;
+  const auto& slots = m_loadoutContainer->Slots();
+  const SceneObject* grid = slots.front()->Owner().Parent()->Parent();
+  const auto placeOf = [&](std::size_t slot) { return Vector2(slots[slot]->Owner().Parent()->LocalPosition()); };
+  const Vector2 first = placeOf(0), pitch(placeOf(1).x - first.x, first.y - placeOf(kColumns).y);
+  const Vector2 half(pitch.x / 2, -pitch.x / 2);
+  const Vector2 topLeft = first - half, bottomRight = placeOf(7) + half, finger = toolkit::CurrentTouch()->PlaceIn(*grid);
+  if (finger.x <= topLeft.x || finger.x >= bottomRight.x || finger.y >= topLeft.y || finger.y <= bottomRight.y) return -1;
+  const auto column = static_cast<std::int32_t>((finger.x - topLeft.x) / pitch.x);
+  const auto row = static_cast<std::int32_t>((topLeft.y - finger.y) / pitch.y);
+  const std::int32_t index = column + kColumns * row;
+  return index < m_loadoutContainer->NumSlots() ? index : -1;
+}
+
+// ---- While a slot is to be chosen
+
+void ArmyLoadoutUI::ActivateTapTroopPlacementMode() {
+  m_tapTroopPlacementMode = true;
+  m_dragCard->Initialize(*m_reservesSourceCard);
+  m_centerOnChild->SetEnabled(true);
+  m_centerOnChild->CenterOn(m_centerTarget.Get());
+  m_scrollView->customMovement = Vector2(0);
+  for (const auto& card : m_unitsAvailable) {
+    if (card != m_reservesSourceCard) card->AnimateAlpha(kFadedCardAlpha);
+  }
+  for (std::size_t i = 0; i < kMaxSlots; ++i) {
+    UnitSlotCard& slot = *m_loadoutContainer->Slots()[i];
+    if (!m_validSlots[i]) slot.AnimateAlpha(kInvalidSlotAlpha);
+    slot.AnimateScale(m_validSlots[i] ? kValidSlotScale : kInvalidSlotScale);
+  }
+  ShowDeckSlots(false);
+  m_loadoutContainer->ActivatePlacementMode(*m_reservesSourceCard);
+}
+
+void ArmyLoadoutUI::DeactivateTapTroopPlacementMode() {
+  if (!m_tapTroopPlacementMode) return;
+  m_tapTroopPlacementMode = false;
+  for (const auto& card : m_unitsAvailable) card->AnimateAlpha(1);
+  for (const auto& slot : m_loadoutContainer->Slots()) {
+    slot->AnimateAlpha(1);
+    slot->AnimateScale(1);
+  }
+  m_scrollView->customMovement = m_customMovement;
+  m_centerOnChild->SetEnabled(false);
+  m_reservesSourceCard = nullptr;
+  ShowDeckSlots(true);
+  m_loadoutContainer->DeactivatePlacementMode();
+}
+
+// ---- Taps and presses
+
+void ArmyLoadoutUI::OnClickBackground(SceneObject*) {
+  CloseReservesContextMenu(false);
+  DeactivateTapTroopPlacementMode();
+}
+
+void ArmyLoadoutUI::OnClickGrid(SceneObject*) {
+  const std::int32_t hit = GetHitCardIndex();
+  AudioClick::Play();
+  if (m_tapTroopPlacementMode) {
+    if (hit < 0) return DeactivateTapTroopPlacementMode();
+    if (m_validSlots[static_cast<std::size_t>(hit)]) ReplaceSelectedTroop(hit);
+  } else if (hit >= 0 && m_loadoutContainer->Slots()[static_cast<std::size_t>(hit)]->Owner().IsActiveInHierarchy()) {
+    OpenUnitInfoForSlot(hit);
+  } else {
+    CloseReservesContextMenu(false);
+  }
+}
+
+void ArmyLoadoutUI::OnPressGrid(SceneObject*, bool isDown) {
+  const std::int32_t hit = isDown ? GetHitCardIndex() : -1;
+  Hold(hit < 0 ? nullptr : m_loadoutContainer->Slots()[static_cast<std::size_t>(hit)].Get());
+}
+
+void ArmyLoadoutUI::PressScrollView(SceneObject*, bool isDown) {
+  if (isDown) {
+    DeactivateTapTroopPlacementMode();
+    CompleteReplace();
+  } else if (m_dataProvider->ShowArmy()) {
+    StopRoutine("ReturnCardsAndStopCor");
+    StartRoutine(ReturnCardsAndStopCor(), "ReturnCardsAndStopCor");
+  }
+  Hold(isDown ? getScrollViewHitCard() : nullptr);
+}
+
+void ArmyLoadoutUI::Hold(UnitSlotCard* card) {
+  if (m_pressedCard) m_pressedCard->AnimateScale(1);
+  m_pressedCard = card;
+  if (card) card->AnimateScale(kPressScale);
+}
+
+// Slots that were moved go back to their places, tilting a little on the way.
+Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
+  constexpr float kSettleSeconds = 0.5f, kStep = 0.5f, kTiltAngle = -8;
+  constexpr Vector3 kTiltedMost(20, 80, 0);
+  const auto& slots = m_loadoutContainer->Slots();
+  const float end = engine::time::Game() + kSettleSeconds;
+  for (bool isMoving = true; isMoving && engine::time::Game() < end;) {
+    isMoving = false;
+    for (const auto& slot : slots) {
+      SceneObject& card = slot->Owner();
+      const Vector3 place = card.LocalPosition() * kStep, away = place - kTiltedMost;
+      isMoving |= glm::dot(place, place) >= 1;  // it has come as far as it still has to go
+      card.SetLocalPosition(place);
+      const float tilt = engine::Clamp01(1 - glm::dot(away, away) / glm::dot(kTiltedMost, kTiltedMost));
+      card.SetLocalRotation(engine::AngleAxis(tilt * kTiltAngle, {0, 0, 1}));
+    }
+    co_await engine::NextFrame();
+  }
+  for (const auto& slot : slots) {
+    slot->Owner().SetLocalPosition(Vector3(0));
+    slot->Owner().SetLocalRotation(engine::kNoRotation);
+  }
+}
+
+// ---- Into the slot
+
+void ArmyLoadoutUI::ReplaceSelectedTroop(std::int32_t index) {
+  CompleteReplace();
+  UnitSlotCard& slot = *m_loadoutContainer->Slots()[static_cast<std::size_t>(index)];
+  m_dragCard->Owner().SetPosition(m_reservesSourceCard->Owner().Position());
+  const bool isTaken = CurrentArmy()->ReplaceSlot(index, m_dragCard->ItemId);
+  UpdateSelectedArmyLookup();
+  RefreshUnitList();
+  if (!isTaken) {  // the deck has changed meanwhile
+    FloatingTextManager::SpawnTextUI("ID_NO_VALID_SLOTS");
+    return m_loadoutContainer->RefreshUnitSlots(Target());
+  }
+  m_replaceCard = &slot;
+  StartRoutine(slot.ItemId.empty() ? AnimateFillEmptySlotCor() : AnimateReplaceCor(), "AnimateReplaceCor");
+  slot.ItemId = m_dragCard->ItemId;
+}
+
+Routine ArmyLoadoutUI::AnimateFillEmptySlotCor() {
+  Fly();
+  co_await engine::Seconds(kFlightSeconds);
+  CompleteReplace();
+}
+
+// The unit that leaves drifts away and fades; its slot stays empty until the new one is there.
+Routine ArmyLoadoutUI::AnimateReplaceCor() {
+  constexpr Vector3 kDrift(20, 100, 0);
+  constexpr float kFirstTilt = -1, kTilt = -10;
+  SceneObject &slot = m_replaceCard->Owner(), &preview = m_previewCard->Owner();
+  preview.SetActive(true);
+  m_previewCard->Widget()->SetAlpha(1);
+  m_previewCard->Initialize(*m_replaceCard);
+  preview.SetPosition(slot.Position());
+  preview.SetLocalRotation(slot.LocalRotation() * engine::AngleAxis(kFirstTilt, {0, 0, 1}));
+  preview.SetLocalScale(slot.LocalScale());
+  toolkit::PositionTween::Begin(preview, kFlightSeconds, preview.LocalPosition() + kDrift);
+  toolkit::RotationTween::Begin(preview, kFlightSeconds, {0, 0, kTilt});
+  toolkit::AlphaTween::Begin(preview, kFlightSeconds, 0);
+  slot.SetActive(false);
+  Fly();
+  co_await engine::Seconds(kFlightSeconds);
+  CompleteReplace();
+}
+
+void ArmyLoadoutUI::Fly() {
+  SceneObject& card = m_flyCard->Owner();
+  card.SetActive(true);
+  m_flyCard->Widget()->SetAlpha(1);
+  m_flyCard->Initialize(*m_dragCard);
+  card.SetPosition(m_dragCard->Owner().Position());
+  const Vector3 target = m_overlayPanel->ToLocal(m_replaceCard->Owner().Parent()->Position());
+  toolkit::PositionTween::Begin(card, kFlightSeconds, target)->method = Tween::Method::EaseInOut;
+}
+
+// At its end, or at once when something else begins: no slot stays hidden.
+void ArmyLoadoutUI::CompleteReplace() {
+  if (!m_replaceCard) return;
+  StopRoutine("AnimateReplaceCor");
+  m_previewCard->Owner().SetActive(false);
+  m_flyCard->Owner().SetActive(false);
+  m_loadoutContainer->RefreshUnitSlots(Target());
+  m_replaceCard->AnimateFlash(engine::Color(1));
+  m_replaceCard->AnimateScale(1);
+  m_replaceCard = nullptr;
+}

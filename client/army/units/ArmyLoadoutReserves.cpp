@@ -1,0 +1,260 @@
+#include <algorithm>
+
+#include "client/army/units/ArmyLoadoutUI.h"
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/army/units/UnitSlotCard.h"
+#include "client/army/units/UnitSorter.h"
+#include "client/combat/EntityConfigManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/store/GachaModal.h"
+#include "client/ui/kit/GenericContextMenu.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/physics/Collider.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/input/Touch.h"
+#include "toolkit/motion/Tweens.h"
+
+using engine::SceneObject;
+using Hux::Localizer;
+using engine::Vector3;
+using toolkit::AlphaTween;
+
+// The units that the deck lacks, and the menu of one.
+
+static constexpr float kUnitPageScroll = -1100;  // where the strip stands when the list begins at its left edge
+static constexpr float kUnitMenuFade = 0.15f;    // seconds
+
+void ArmyLoadoutUI::SetUpReserves() {
+  SceneObject* menu = Hux::Util::AddChild(m_overlayPanel, GenericContextMenuPrefab);
+  menu->SetActive(false);
+  m_reservesContextMenu = menu->Get<GenericContextMenu>();
+}
+
+// ---- The list
+
+static bool PassesUnitFilter(const std::string& unitId, int filter) {
+  if (filter == 0) return true;
+  const auto hash = WylCommon::HashUtils::sGenHash(unitId);
+  const EntityConfig* unit = EntityConfigManager::Instance().GetEntityConfigByID(hash);
+  return unit && unit->HasAttribute(filter == 1 ? "Ground" : "Air");
+}
+
+void ArmyLoadoutUI::PopulateUnitList() {
+  std::vector<UnitSlotInfo> units = m_dataProvider->GetUnitList();
+  std::erase_if(units, [this](const UnitSlotInfo& unit) {
+    return m_selectedArmyLookup.contains(unit.unitId) ||
+           !PassesUnitFilter(unit.unitId, m_filterButton->CurrentStateValue());
+  });
+  UnitSorter(m_sortButton->CurrentStateValue(), m_sortDirection).Sort(units);
+
+  m_unitsAvailable.clear();
+  for (std::size_t i = 0; i < units.size(); ++i) {
+    const auto& [unitId, state] = units[i];
+    UnitSlotCard& card = GetReserveCard(i);
+    const auto level = m_dataProvider->GetUnitLevel(unitId, Target());
+    card.Initialize(m_dataProvider->GetUnitIconPath(unitId), unitId, level.Sum(), level.individualBuff, state);
+    m_unitsAvailable.emplace_back(&card);
+  }
+  for (std::size_t i = units.size(); i < m_unitGrid->ChildCount(); ++i) m_unitGrid->Child(i)->SetActive(false);
+  m_unitGrid->Get<toolkit::Grid>()->Reposition();
+}
+
+// Cards are kept, and filled anew.
+UnitSlotCard& ArmyLoadoutUI::GetReserveCard(std::size_t index) {
+  if (index < m_unitGrid->ChildCount()) {
+    SceneObject* kept = m_unitGrid->Child(index);
+    kept->SetActive(true);
+    auto& card = *kept->Get<UnitSlotCard>();
+    card.Rest();
+    return card;
+  }
+  SceneObject* card = Hux::Util::AddChild(m_unitGrid, UnitSlotCardPrefab);
+  card->SetName("UnitSlotCard_" + std::to_string(index));
+  return *card->Get<UnitSlotCard>();
+}
+
+void ArmyLoadoutUI::RefreshUnitList() {
+  CloseReservesContextMenu(true);
+  DeactivateTapTroopPlacementMode();
+  PopulateUnitList();
+}
+
+void ArmyLoadoutUI::OnClickFilter(SceneObject*) {
+  m_filterButton->AdvanceState();
+  RefreshUnitList();
+  ScrollToReserves();
+}
+
+void ArmyLoadoutUI::OnClickSort(SceneObject*) {
+  m_sortButton->AdvanceState();
+  RefreshUnitList();
+  ScrollToReserves();
+}
+
+void ArmyLoadoutUI::ScrollToReserves() {
+  if (m_scrollView->Owner().LocalPosition().x >= kUnitPageScroll) return;
+  m_scrollView->ResetPosition();
+  m_scrollView->MoveRelative({kUnitPageScroll, 0});
+}
+
+// The nearest card, unless the finger is farther away than a card is large.
+UnitSlotCard* ArmyLoadoutUI::getScrollViewHitCard() const {
+  if (m_unitsAvailable.empty()) return nullptr;
+  const engine::Vector2 finger = toolkit::CurrentTouch()->PlaceIn(*m_unitGrid);
+  const toolkit::Widget* first = m_unitsAvailable.front()->Widget();
+  const auto radius = static_cast<float>(std::max(first->Width(), first->Height()));
+  float nearest = radius * radius;
+  UnitSlotCard* hit = nullptr;
+  for (const auto& card : m_unitsAvailable) {
+    const engine::Vector2 way = engine::Vector2(card->Owner().LocalPosition()) - finger;
+    if (glm::dot(way, way) >= nearest) continue;
+    nearest = glm::dot(way, way);
+    hit = card.Get();
+  }
+  return hit;
+}
+
+void ArmyLoadoutUI::OnClickScrollView(SceneObject*) {
+  UnitSlotCard* card = getScrollViewHitCard();
+  if (!card) return CloseReservesContextMenu(false);
+  AudioClick::Play();
+  if (card->ActiveState == UnitSlotCard::State::Enabled && m_dataProvider->ShowArmy()) {
+    OpenReservesContextMenu(*card);
+  } else {
+    OpenUnitInfoScreen(card->ItemId);
+  }
+}
+
+void ArmyLoadoutUI::OpenUnitInfoScreen(const std::string& unitId) {
+  CloseReservesContextMenu(true);
+  m_dataProvider->ActivateUnitInfo(unitId, m_sortButton->CurrentStateValue(), m_sortDirection);
+}
+
+// ---- The menu of a unit
+
+void ArmyLoadoutUI::OpenReservesContextMenu(UnitSlotCard& card) {
+  if (m_reservesContextMenuCard == &card) return;
+  if (m_reservesContextMenuCard) m_reservesContextMenuCard->SelectedBackSplash->SetRendering(false);
+  m_reservesContextMenuCard = &card;
+  m_reservesSourceCard = &card;
+  card.SelectedBackSplash->SetRendering(true);
+
+  using enum GenericContextMenu::ButtonStyle;
+  const bool canUpgrade = card.UpgradeIcon->IsRendering();
+  const char* details = card.UnlockIcon->IsRendering() ? "ID_UI_UNLOCK"
+                        : canUpgrade                   ? "ID_ARMY_SLOT_UPGRADE"
+                                                       : "ID_ARMY_SLOT_INFO";
+  SceneObject& menu = m_reservesContextMenu->Owner();
+  m_reservesContextMenu->Widget()->SetAlpha(0);
+  menu.SetActive(true);
+  m_reservesContextMenu->Initialize(
+      {{details, {this, &ArmyLoadoutUI::OnClickInfo}, canUpgrade ? Primary : Secondary},
+       {"ID_ARMY_SLOT_ASSIGN", {this, &ArmyLoadoutUI::OnClickAssign}, m_dataProvider->IsLocked() ? Disabled : Secondary}},
+      178, 10);
+
+  m_reservesContextMenuAbove = PlaceOverList(card).y < 0 ? 1 : -1;
+  m_reservesContextMenuOpen = true;
+  AlphaTween::Begin(menu, kUnitMenuFade, 1)->method = toolkit::Tween::Method::EaseIn;
+  StopRoutine("CloseReservesContextMenuCor");
+  StopRoutine("ReservesContextMenuUpdatePosCor");
+  StartRoutine(ReservesContextMenuUpdatePosCor(), "ReservesContextMenuUpdatePosCor");
+}
+
+Vector3 ArmyLoadoutUI::PlaceOverList(const UnitSlotCard& card) const {
+  return m_overlayPanel->ToLocal(card.Owner().Position());
+}
+
+void ArmyLoadoutUI::PlaceReservesContextMenu() {
+  constexpr int kGap = 4;
+  Vector3 place = PlaceOverList(*m_reservesSourceCard);
+  const int way = m_reservesContextMenu->Height() / 2 + m_reservesSourceCard->Widget()->Height() / 2 + kGap;
+  place.y += static_cast<float>(way * m_reservesContextMenuAbove);
+  m_reservesContextMenu->Owner().SetLocalPosition(place);
+}
+
+// The menu goes with its card while the list is scrolled.
+engine::Routine ArmyLoadoutUI::ReservesContextMenuUpdatePosCor() {
+  while (m_reservesSourceCard) {
+    PlaceReservesContextMenu();
+    co_await engine::NextFrame();
+  }
+}
+
+void ArmyLoadoutUI::CloseReservesContextMenu(bool isInstant) {
+  if (!m_reservesContextMenuOpen) return;
+  m_centerOnChild->SetEnabled(false);
+  m_reservesContextMenuCard->SelectedBackSplash->SetRendering(false);
+  m_reservesContextMenuCard = nullptr;
+  m_reservesContextMenu->DisableInput();
+  m_reservesContextMenuOpen = false;
+  StopRoutine("ReservesContextMenuUpdatePosCor");
+  StopRoutine("CloseReservesContextMenuCor");
+  if (isInstant) {
+    m_reservesContextMenu->Owner().SetActive(false);
+  } else {
+    StartRoutine(CloseReservesContextMenuCor(), "CloseReservesContextMenuCor");
+  }
+}
+
+engine::Routine ArmyLoadoutUI::CloseReservesContextMenuCor() {
+  SceneObject& menu = m_reservesContextMenu->Owner();
+  AlphaTween::Begin(menu, kUnitMenuFade, 0)->method = toolkit::Tween::Method::EaseIn;
+  co_await engine::Seconds(kUnitMenuFade);
+  menu.SetActive(false);
+}
+
+void ArmyLoadoutUI::OnClickInfo() {
+  AudioClick::Play();
+  OpenUnitInfoScreen(m_reservesContextMenuCard->ItemId);
+}
+
+void ArmyLoadoutUI::OnClickAssign() {
+  AudioClick::Play();
+  if (m_dataProvider->IsLocked()) {
+    return GenericModal::Open({.title = "ID_DECK_COMMANDER_ACTIVE_TITLE",
+                               .msg = "ID_DECK_COMMANDER_ACTIVE_BODY",
+                               .leftButtonText = "ID_OK"});
+  }
+  UpdateValidSlots(*m_reservesSourceCard);  // the deck may have changed since the menu was opened
+  CloseReservesContextMenu(false);
+  if (m_hasValidSlots) return ActivateTapTroopPlacementMode();
+  FloatingTextManager::SpawnTextUI(
+      m_dataProvider->ShowArmy()
+          ? Localizer::GetString("ID_NO_VALID_SLOTS")
+          : Localizer::Substitute("ID_CANNOT_EDIT", "armyNAme", Localizer::GetString("ID_THISARMY")));
+}
+
+void ArmyLoadoutUI::OpenUnitInfoForSlot(std::int32_t index) {
+  const std::string unitId = CurrentArmy()->units().at(static_cast<std::size_t>(index));
+  if (unitId.empty()) return CloseReservesContextMenu(false);
+  OpenUnitInfoScreen(unitId);
+}
+
+// ---- What can be unlocked
+
+void ArmyLoadoutUI::InitOverlayCollider() {
+  m_overlayPanel->Get<engine::BoxCollider>()->SetEnabled(true);
+  toolkit::Listener::Get(*m_overlayPanel).onPress = {this, &ArmyLoadoutUI::RevealUnlocks};
+}
+
+void ArmyLoadoutUI::RevealUnlocks(SceneObject*, bool isDown) {
+  if (!isDown) return;
+  m_overlayPanel->Get<engine::BoxCollider>()->SetEnabled(false);
+  std::vector<RedeemerObject> shards;
+  for (const UnitSlotInfo& unit : m_dataProvider->GetUnitList()) {
+    if (unit.state == UnitSlotInfo::State::Enabled || !LocalUnitUtils::CanUnlockUnit(unit.unitId)) continue;
+    shards.push_back({.type = "inv", .data = "shrd_" + unit.unitId, .quantity = 0});
+  }
+  if (shards.empty()) return;
+  GachaModal::ShowRewards(shards, Localizer::GetString("ID_UI_COMMANDER_STORE_REWARD_TITLE"),
+                          Localizer::GetString("ID_UI_COMMANDER_STORE_REWARD_DESC"), {this, &ArmyLoadoutUI::OnUnlocksShown});
+}
+
+void ArmyLoadoutUI::OnUnlocksShown() {
+  StopRoutine("DelayedRefreshCor");
+  StartRoutine(DelayedRefreshCor(), "DelayedRefreshCor");
+}
