@@ -42,15 +42,19 @@ struct ArmyCommandsTest : PlayerTest {
                                "axe": {"id": "axe", "rating": "1"}})"},
       {"UnitRating.json", R"({"1": {"id": "1", "maxInArmy": 2, "maxAllArmies": 100}})"},
       {"UnitRankConfigs.json", R"({
-        "bow_lv3": {"id": "bow_lv3", "unitId": "bow", "upgradeCosts": ["inv:shrd_bow:20", "inv:sc:10"]},
-        "bow_lv4": {"id": "bow_lv4", "unitId": "bow", "upgradeCosts": ["inv:shrd_bow:20"]},
-        "pike_lv1": {"id": "pike_lv1", "unitId": "pike", "upgradeCosts": ["inv:shrd_pike:5", "inv:sc:30"]},
-        "axe_lv1": {"id": "axe_lv1", "unitId": "axe", "upgradeCosts": ["inv:shrd_axe:5", "inv:sc:30"]}})"},
+        "bow_lv3": {"id": "bow_lv3", "unitId": "bow", "upgradeCosts": [{"t": "inv", "n": "shrd_bow", "q": 20},
+                                                                  {"t": "inv", "n": "sc", "q": 10}]},
+        "bow_lv4": {"id": "bow_lv4", "unitId": "bow", "upgradeCosts": [{"t": "inv", "n": "shrd_bow", "q": 20}]},
+        "pike_lv1": {"id": "pike_lv1", "unitId": "pike", "upgradeCosts": [{"t": "inv", "n": "shrd_pike", "q": 5},
+                                                                    {"t": "inv", "n": "sc", "q": 30}]},
+        "axe_lv1": {"id": "axe_lv1", "unitId": "axe", "upgradeCosts": [{"t": "inv", "n": "shrd_axe", "q": 5},
+                                                                    {"t": "inv", "n": "sc", "q": 30}]}})"},
       {"Commanders.json", R"({"scout": {"id": "scout", "talents": [{"talentId": "aim", "unlockLevel": 2},
                                                                    {"talentId": "late", "unlockLevel": 9}]}})"},
       {"CommanderTalents.json", R"({
-        "aim_1": {"id": "aim_1", "talentId": "aim", "rank": 1, "costs": ["inv:sc:40"]},
-        "aim_2": {"id": "aim_2", "talentId": "aim", "rank": 2, "reqCmdrLvl": 5, "costs": ["inv:sc:1"]}})"}};
+        "aim_1": {"id": "aim_1", "talentId": "aim", "rank": 1, "costs": [{"t": "inv", "n": "sc", "q": 40}]},
+        "aim_2": {"id": "aim_2", "talentId": "aim", "rank": 2, "reqCmdrLvl": 5, "costs": [{"t": "inv", "n": "sc", "q": 1}]}})"},
+      {"escalating_costs.json", "{}"}};
 };
 
 TEST_F(ArmyCommandsTest, ASlotTakesWhatFits) {
