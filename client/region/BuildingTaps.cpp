@@ -1,5 +1,8 @@
 // What becomes of the player's taps on buildings.
 
+#include "client/army/commanders/CommanderListPopup.h"
+#include "client/army/recovery/CommanderRecoveryPopup.h"
+#include "client/army/units/ArmyLoadoutUI.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
@@ -31,6 +34,7 @@
 #include "client/social/PromptUtils.h"
 #include "client/store/OffersManager.h"
 #include "client/ui/items/BuffUtils.h"
+#include "client/ui/items/buffs/BuffActivatorISDP.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/world/camera/CameraUtils.h"
@@ -53,6 +57,24 @@ void ShowUpgradeWindow(const std::shared_ptr<BuildingData>& building) {
   } else {
     BuildingUpgradePopup::Open(building);
   }
+}
+
+// False when buildings of that class have none, or none now.
+bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_view buildingClass) {
+  if (buildingClass == BuildingConfig::STORAGE && IsOn(GameElement::STORAGE)) {
+    PromptUtils::ShowInventoryPopup(building);
+  } else if (buildingClass == BuildingConfig::TRAINING && IsOn(GameElement::ARMY)) {
+    ArmyLoadoutUI::Open(building);
+  } else if (buildingClass == BuildingConfig::HOSPITAL && IsOn(GameElement::HOSPITAL)) {
+    CommanderRecoveryPopup::Open({});
+  } else if (buildingClass == BuildingConfig::COMMANDER && IsOn(GameElement::COMMANDER)) {
+    CommanderListPopup::Open();
+  } else if (buildingClass == BuildingConfig::BUFF_ACTIVATOR && IsOn(GameElement::BUFFACTIVATOR)) {
+    ItemSelectorPopup::Open(std::make_shared<BuffActivatorISDP>(building));
+  } else {
+    return false;
+  }
+  return true;
 }
 
 // What the first of two taps has done must not be followed by a window that nobody wants.
@@ -126,9 +148,7 @@ std::string_view BuildingStore::OpenWindow(const Building& building, const Build
     ShowUpgradeWindow(building);
   } else if (isHarvester) {
     if (IsOn(GameElement::HARVEST)) HarvesterPopup::Open(building);
-  } else if (config.BuildingClass == BuildingConfig::STORAGE && IsOn(GameElement::STORAGE)) {
-    PromptUtils::ShowInventoryPopup(building);
-  } else if (IsOn(GameElement::BUILDING_UPGRADE)) {
+  } else if (!OpenOwnWindow(building, config.BuildingClass) && IsOn(GameElement::BUILDING_UPGRADE)) {
     ShowUpgradeWindow(building);
   }
   return AudioClick::id;

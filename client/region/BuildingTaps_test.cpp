@@ -67,6 +67,26 @@ TEST_F(BuildingTapsTest, ABuildingAnswersByWhatItNeeds) {
   EXPECT_EQ(At("hall")->level, 2);
 }
 
+TEST_F(BuildingTapsTest, BuildingsForArmiesOpenWhatTheyAreFor) {
+  const TestData rows{{"BuildingConfigs.json", R"({
+                        "ring_01": {"id": "ring_01", "Level": 1, "BuildingType": "Ring", "BuildingClass": "training"},
+                        "tent_01": {"id": "tent_01", "Level": 1, "BuildingType": "Tent", "BuildingClass": "commander"},
+                        "mast_01": {"id": "mast_01", "Level": 1, "BuildingType": "Mast", "BuildingClass": "buffactivator"}
+                      })"},
+                      {"global_values.json", "{}"},
+                      {"escalating_costs.json", "{}"},
+                      {"rush_costs.json", "{}"}};
+  Of<BaseManager>().Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "uid": 7, "buildingData": [
+      {"entityId": "ring", "buildingConfigId": "ring_01", "level": 1},
+      {"entityId": "tent", "buildingConfigId": "tent_01", "level": 1},
+      {"entityId": "mast", "buildingConfigId": "mast_01", "level": 1}]})"));
+  EXPECT_THAT(Tap("ring"), ElementsAre("ArmyLoadoutUI"));
+  EXPECT_THAT(Tap("tent"), ElementsAre("CommanderListPopup"));
+  EXPECT_THAT(Tap("mast"), ElementsAre("ItemSelectorPopup"));
+  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::ARMY, false);
+  EXPECT_THAT(Tap("ring"), ElementsAre("BuildingUpgradePopup"));
+}
+
 TEST_F(BuildingTapsTest, TheWindowOfAHarvesterClosesWithIt) {
   HarvesterPopup::Open(At("grove"));
   ASSERT_TRUE(RunUntil([] { return HarvesterPopup::IsOpen(); }));

@@ -6,6 +6,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/ArmyPowerUtils.h"
@@ -68,6 +69,13 @@ void CheckCommander(const RulesFacade& rules, const CommanderConfig& commander, 
   }
 }
 
+void CheckSlots(Report& report) {
+  const GlobalValues::Info& values = BalanceDataFacade::Instance().global_values();
+  if (values.BuffActivatorPaidSlotDuration <= 0) {
+    report.Fault("global_values: BuffActivatorPaidSlotDuration: who rents a slot has it for at least a second");
+  }
+}
+
 void CheckLevels(const WorldRules& world, Report& report) {
   std::map<int, int> ends;  // of alliances' levels, by their numbers
   for (const auto& [id, level] : world.AllianceConfig)
@@ -93,6 +101,7 @@ void CheckRules(const RulesFacade& rules, Report& report) {
   for (const auto& [id, harvester] : rules.rules->HarvesterConfig) {
     if (harvester.TimePerUnit <= 0) report.Fault("HarvesterConfig: {}.TimePerUnit: a unit takes at least a second", id);
   }
+  CheckSlots(report);
   CheckLevels(*rules.worldRules, report);
   for (const auto& [id, commander] : rules.worldRules->Commanders) CheckCommander(rules, commander, report);
   for (const auto& [id, item] : rules.worldRules->Items) {
@@ -121,8 +130,9 @@ void CheckRules(const RulesFacade& rules, Report& report) {
   report.Try("CommonsToObjectLevelConfig", [&] { rules.GetFirstWMBasePrefab(true); });
 }
 
-void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report) {
-  const engine::JsonText read = engine::ReadJson(engine::AsText(content.Read(file)));
+void CheckTown(const RulesFacade& rules, const engine::FileSet& content, Report& report) {
+  constexpr std::string_view file = "text/standins/town.json";
+  const engine::JsonText read = engine::ReadJson(engine::AsText(content.Read(std::string(file))));
   if (!read.fault.empty()) return report.Fault("{}: {}", file, read.fault);
   const Json account = read.value["account"];
 

@@ -1,0 +1,133 @@
+#include "client/ui/items/buffs/BuffActivatorISDP.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/region/BaseManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/DisplayableGood.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/session/ZindleManager.h"
+#include "client/session/commands/PlayerCommands.h"
+#include "client/ui/items/BuffUtils.h"
+#include "client/ui/items/ItemSelectorUtils.h"
+#include "client/ui/kit/UIHelper.h"
+
+namespace {
+
+std::int32_t UnlockedSlots(std::string_view buff) { return BuffUtils::GetBuffAmount(buff, 1); }
+std::int32_t FreeSlots() { return UnlockedSlots(LocalPlayerUtils::BUFF_ACTIVATOR_FREE_SLOT); }
+std::int32_t PaidSlots() { return UnlockedSlots(LocalPlayerUtils::BUFF_ACTIVATOR_HC_SLOT); }
+
+ActiveBuffSlotHC AsShown(const ActiveBuffSlot& record) { return {record, 0, 0}; }
+ActiveBuffSlotHC AsShown(const ActiveBuffSlotHC& record) { return record; }
+
+void UpdateSlots(const std::vector<engine::Ref<BuffSlotWidget>>& widgets, std::int32_t unlocked, const auto& records) {
+  for (std::int32_t i = 0; i < std::ssize(widgets); ++i) {
+    BuffSlotWidget& widget = *widgets[static_cast<std::size_t>(i)];
+    const auto record = std::ranges::find(records, i, [](const auto& each) { return each.slot; });
+    if (i < unlocked && record != records.end()) {
+      widget.SetData(AsShown(*record));
+    } else {
+      widget.SetLocked(i >= unlocked);
+    }
+  }
+}
+
+std::int32_t FindSlot(std::int32_t unlocked, bool isRented, const ConsumableBuffData& slots) {
+  for (std::int32_t slot = 0; slot < unlocked; ++slot) {
+    if (LocalPlayerUtils::CanInsertConsumable(slot, isRented, slots)) return slot;
+  }
+  return -1;
+}
+
+}  // namespace
+
+BuffActivatorISDP::BuffActivatorISDP(const std::shared_ptr<BuildingData>& building)
+    : BasicISDP(building), m_buildingData(building) {
+  Hux::Zentro::Hub::Find<BaseManager>()->onBuildingFinalized += {this, &BuffActivatorISDP::OnBuildingUpgraded};
+  PlayerDataManager::Instance()->onConsumableBuffDataUpdated += {this, &BuffActivatorISDP::UpdateBuffSlots};
+}
+
+void BuffActivatorISDP::Teardown() {
+  Hux::Zentro::Hub::Find<BaseManager>()->onBuildingFinalized -= {this, &BuffActivatorISDP::OnBuildingUpgraded};
+  PlayerDataManager::Instance()->onConsumableBuffDataUpdated -= {this, &BuffActivatorISDP::UpdateBuffSlots};
+  BasicISDP::Teardown();
+}
+
+// ---- The slots
+
+void BuffActivatorISDP::InitUI(engine::SceneObject& parent) {
+  engine::SceneObject* header =
+      ItemSelectorUtils::AddHeader(parent, BundleManager::Load("UI/StackablePopups/BuffsScrollGrid"));
+  slotsGrid = Hux::Util::FindComponent<toolkit::Grid>(header);
+  InitializeBuffSlots();
+}
+
+void BuffActivatorISDP::InitializeBuffSlots() {
+  engine::SceneObject* prefab = BundleManager::Load("UI/SharedComponents/Widgets/BuffSlotWidget");
+  const auto add = [&](Slots& slots) {
+    return slots.emplace_back(UIHelper::AddChild(&slotsGrid->Owner(), prefab)->Get<BuffSlotWidget>()).Get();
+  };
+  for (std::int32_t slot = 0; slot < LocalBuildingUtils::GetMaxFreeBuffActivatorSlots(); ++slot) {
+    add(m_freeBuffSlots)->Initialize(slot);
+  }
+  for (std::int32_t slot = 0; slot < LocalBuildingUtils::GetMaxPaidBuffActivatorSlots(); ++slot) {
+    add(m_hcBuffSlots)
+        ->Initialize(slot, {this, &BuffActivatorISDP::OnBuySlot}, {this, &BuffActivatorISDP::OnHcSlotExpired});
+  }
+  slotsGrid->Reposition();
+  UpdateBuffSlots();
+}
+
+// Time changes them as well, but no more than once in a second.
+void BuffActivatorISDP::UpdateDataProvider() {
+  if (m_updateTS != Hux::Time::Now()) UpdateBuffSlots();
+}
+
+void BuffActivatorISDP::UpdateBuffSlots() {
+  if (!slotsGrid) return;
+  m_updateTS = Hux::Time::Now();
+  const ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
+  UpdateSlots(m_freeBuffSlots, FreeSlots(), slots.free);
+  UpdateSlots(m_hcBuffSlots, PaidSlots(), slots.hc);
+  const std::int32_t rent = LocalPlayerUtils::GetCurrentHcSlotCost(slots);
+  for (const auto& slot : m_hcBuffSlots) slot->RefreshCost(rent);
+}
+
+void BuffActivatorISDP::OnBuildingUpgraded(const std::shared_ptr<BuildingData>& building) {
+  if (building->entityId == m_buildingData->entityId) UpdateBuffSlots();
+}
+
+void BuffActivatorISDP::OnBuySlot(std::int32_t slot, std::int32_t cost) {
+  const auto& base = LocalPlayerUtils::HomeBase()->baseId;
+  if (!ZindleManager::TryCommand(std::make_shared<Zindle::Player::BuyActiveBuffSlot>(base, slot, cost))) {
+    UpdateBuffSlots();
+  }
+}
+
+// ---- The items
+
+bool BuffActivatorISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
+  return std::string_view(config.tags).find("buff") != std::string_view::npos;
+}
+
+void BuffActivatorISDP::OnSelected(const Item& item, bool needsBuy) {
+  const ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
+  std::int32_t slot = FindSlot(FreeSlots(), false, slots);
+  const bool isRented = slot < 0;
+  if (isRented) slot = FindSlot(PaidSlots(), true, slots);
+  if (slot < 0) {
+    FloatingTextManager::SpawnTextUI("ID_NO_SLOTS_AVAILABLE");
+    throw std::runtime_error("no slot is free");
+  }
+  ZindleManager::QueueCommand(std::make_shared<Zindle::Player::ActivateBuffInSlot>(
+      item.id, LocalPlayerUtils::HomeBase()->baseId, needsBuy, slot, isRented));
+}

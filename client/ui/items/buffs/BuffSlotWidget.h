@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+
+#include "client/ui/items/LockedContainerWidget.h"
+#include "client/ui/items/buffs/BuffTimeWidget.h"
+
+// A slot for an item that works for a while. Some are the player's own, others he can rent.
+class BuffSlotWidget : public LockedContainerWidget<BuffTimeWidget, std::optional<ActiveBuffSlotHC>> {
+ public:
+  using Container = LockedContainerWidget<BuffTimeWidget, std::optional<ActiveBuffSlotHC>>;
+  using BuyCallback = Hux::Action<std::int32_t, std::int32_t>;  // the slot, and its rent
+  using ExpiryCallback = Hux::Action<const ActiveBuffSlotHC&>;
+
+  void Initialize(std::int32_t number) { Initialize(number, {}, {}); }
+  void Initialize(std::int32_t number, const BuyCallback& onBuy, const ExpiryCallback& onExpired);  // one to rent
+
+  void SetData(std::optional<ActiveBuffSlotHC> newData) override;  // what it shows already runs on
+  void SetState(State newState) override;
+  void RefreshCost(std::int32_t newCost);
+
+  static void describe(auto& type) {
+    Container::describe(type);
+    type.field("UnlockedConditional", &BuffSlotWidget::UnlockedConditional);
+    type.field("BuyButton", &BuffSlotWidget::BuyButton);
+    type.field("ConditionalText", &BuffSlotWidget::ConditionalText);
+    type.field("CostText", &BuffSlotWidget::CostText);
+    type.field("LockText", &BuffSlotWidget::LockText);
+  }
+
+ private:
+  void ShowState();
+  void NotifyState();
+  void OnBuyClicked(engine::SceneObject*);
+
+  engine::Ref<engine::SceneObject> UnlockedConditional, BuyButton;
+  engine::Ref<toolkit::Label> ConditionalText, CostText, LockText;
+  BuyCallback onBuyClicked;
+  ExpiryCallback onPaidSlotExpired;
+  std::int32_t slot = -1, cost = 0;
+  std::int64_t playerHC = -1;
+  bool needsBuyToActivate = false;
+};

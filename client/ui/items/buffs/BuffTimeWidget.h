@@ -1,0 +1,42 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "client/session/ConsumableBuffData.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/text/Label.h"
+
+// What runs in a slot, and how long it still does: an item, and when that has ended, the rent of the slot.
+class BuffTimeWidget : public engine::Component {
+ public:
+  Hux::Action<> onComplete;  // nothing runs any more
+
+  void Initialize(bool isForRent) { hasSlotTimer = isForRent; }
+  bool SetData(const ActiveBuffSlotHC& data);  // false: none of it runs, or it makes no sense for this slot
+
+  static void describe(auto& type) {
+    type.field("TextLabel", &BuffTimeWidget::TextLabel);
+    type.field("TimeRemainingLabel", &BuffTimeWidget::TimeRemainingLabel);
+    type.field("BuffTexture", &BuffTimeWidget::BuffTexture);
+    type.field("ProgressBar", &BuffTimeWidget::ProgressBar);
+  }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  enum class BuffTimerType { None, Consumable, Slot };
+
+  BuffTimerType GetCurrentTimerType() const;
+  void OnOncePerSecond();
+  void Refresh();
+  void ShowTime(std::int32_t duration, std::int32_t expiry);
+
+  engine::Ref<toolkit::Label> TextLabel, TimeRemainingLabel;
+  engine::Ref<Hux::UITextureRef> BuffTexture;
+  engine::Ref<toolkit::ProgressBar> ProgressBar;
+  ActiveBuffSlotHC m_buffData;
+  BuffTimerType currentTimer = BuffTimerType::None;
+  bool hasSlotTimer = false;
+};
