@@ -30,6 +30,7 @@ class Backend {
   struct Options {
     int port = 0;                      // 0: one that is free
     std::filesystem::path state = {};  // the folder where all is kept; without it, all lasts as long as the backend
+    std::string town = "town";  // with which a new player begins: "city" and others of content/text/standins/ do too
     std::string key = {};              // signs requests; without it, the one that the game ships with
     Signatures signatures = Signatures::Strict;
     std::optional<Certificate> certificate = {};  // with it, https and wss are spoken

@@ -75,7 +75,7 @@ Json Players::FindBySession(std::string_view token) const {
 Json Players::Create(std::string_view authenticator, std::string_view id) {
   std::int64_t uid = kFirstUid;
   for (const Json& player : All()) uid = std::max(uid, Uid(player) + 1);
-  const std::string file = "text/standins/town.json";
+  const std::string file = fmt::format("text/standins/{}.json", town_);
   std::string text(engine::AsText(package_.Read(file)));
   ReplaceAll(text, "\"{uid}\"", std::to_string(uid));
   ReplaceAll(text, "{uid}", std::to_string(uid));

@@ -18,7 +18,8 @@ namespace standins {
 //   world      his part of the reply to "/world/data"
 class Players {
  public:
-  Players(State& state, const engine::FileSet& package) : state_(state), package_(package) {}
+  Players(State& state, const engine::FileSet& package, const std::string& town)
+      : state_(state), package_(package), town_(town) {}
 
   static std::string NameOf(std::int64_t uid);
 
@@ -42,6 +43,7 @@ class Players {
  private:
   State& state_;
   const engine::FileSet& package_;
+  const std::string& town_;  // of new players
 };
 
 std::int64_t Uid(const engine::Json& player);

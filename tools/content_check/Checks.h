@@ -56,7 +56,7 @@ void CheckTexts(const RulesFacade& rules, Report& report);
 void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& report);
 void CheckSounds(const Sets& sets, Report& report);
 // What a new player begins with.
-void CheckTown(const RulesFacade& rules, const engine::FileSet& content, Report& report);
+void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report);
 // The continent, and what stands on it. With a file name, draws it there.
 void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, const std::string& picture,
                     Report& report);

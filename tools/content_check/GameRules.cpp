@@ -130,9 +130,8 @@ void CheckRules(const RulesFacade& rules, Report& report) {
   report.Try("CommonsToObjectLevelConfig", [&] { rules.GetFirstWMBasePrefab(true); });
 }
 
-void CheckTown(const RulesFacade& rules, const engine::FileSet& content, Report& report) {
-  constexpr std::string_view file = "text/standins/town.json";
-  const engine::JsonText read = engine::ReadJson(engine::AsText(content.Read(std::string(file))));
+void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report) {
+  const engine::JsonText read = engine::ReadJson(engine::AsText(content.Read(file)));
   if (!read.fault.empty()) return report.Fault("{}: {}", file, read.fault);
   const Json account = read.value["account"];
 

@@ -28,7 +28,9 @@ void Check(const std::string& folder, const std::string& picture, Report& report
   const RulesFacade& rules = sets.game->GetRules();
   CheckRules(rules, report);
   CheckTexts(rules, report);
-  report.Try("the first town", [&] { CheckTown(rules, content, report); });
+  for (const char* town : {"town", "city", "kovant_city"}) {
+    report.Try(town, [&] { CheckTown(rules, content, fmt::format("text/standins/{}.json", town), report); });
+  }
   report.Try("the continent", [&] { CheckContinent(rules, content, picture, report); });
 }
 

@@ -73,7 +73,7 @@ const std::vector<RedeemerObject>* ClientCommanderUtils::GetTalentUpgradeCost(co
                                                                               std::int32_t rank) {
   TalentOf(commander.commanderId, talentId);
   const CommanderTalentConfig* row = GetTalentConfig(talentId, rank < 0 ? GetTalentRank(commander, talentId) : rank);
-  return row ? &row->costs : nullptr;
+  return row && !row->costs.empty() ? &row->costs : nullptr;  // the last rank has none
 }
 
 // ---- Whether they can be raised

@@ -137,7 +137,8 @@ bool UpgradeCommanderTalent::ExecuteClient() {
     throw std::runtime_error(fmt::format("commander level={} too low for skill unlock={}", commander->level, unlock));
   }
   const CommanderTalentConfig* row = ClientCommanderUtils::GetTalentConfig(talentId, currentRank);
-  if (!row) throw std::runtime_error(fmt::format("There is no rank of {} after {}", talentId, currentRank));
+  if (!row || row->costs.empty())
+    throw std::runtime_error(fmt::format("There is no rank of {} after {}", talentId, currentRank));
   if (commander->level < row->reqCmdrLvl) {
     throw std::runtime_error(
         fmt::format("commander level={} too low for talent reqCmdrLvl={}", commander->level, row->reqCmdrLvl));

@@ -55,15 +55,18 @@ Json BuffsOf(Call& call) {
   return Json::Table({{"activeBuffs", active}});
 }
 
-std::int64_t BuildTimeMS(Call& call, const BuildingConfig& config) {
+float TimeWithBuffs(Call& call, std::string_view timer, std::string_view whose, float seconds) {
   const Hux::Zentro::BuffsDB known(BuffRules(call)["buffs_set"]);
   Hux::Zentro::BuffList buffs;
   for (const Json& buff : BuffsOf(call)["activeBuffs"].Items()) {
     buffs.push_back(std::make_shared<Hux::Zentro::Buff>(buff, "", &known));
   }
-  const float seconds = DurationBuffUtils::GetDurationBuffInfo(buffs, "buildAndUpgradeTimer", {config.BuildingClass},
-                                                               static_cast<float>(config.duration))
-                            .duration;
+  return DurationBuffUtils::GetDurationBuffInfo(buffs, timer, {whose}, seconds).duration;
+}
+
+std::int64_t BuildTimeMS(Call& call, const BuildingConfig& config) {
+  const float seconds =
+      TimeWithBuffs(call, "buildAndUpgradeTimer", config.BuildingClass, static_cast<float>(config.duration));
   return engine::Saturate<std::int64_t>(static_cast<double>(seconds) * 1000);
 }
 
@@ -82,9 +85,8 @@ void GiveBuffs(Call& call, const ConsumableConfigData& item) {
   AppendRunning(call, running);
   Branch(call.player, "account.buffs").Set("activeBuffs", running);
   for (const RedeemerObject& line : item.buffs) {
-    const auto found = std::ranges::find_if(running.Items(), [&](const Json& buff) {
-      return buff["id"].Text() == line.data && !buff["e"].IsNull();
-    });
+    const auto found = std::ranges::find_if(
+        running.Items(), [&](const Json& buff) { return buff["id"].Text() == line.data && !buff["e"].IsNull(); });
     const bool isThere = found != running.Items().end();
     Json buff = isThere ? *found : Json::Table({{"id", line.data}, {"c", line.quantity}});
     if (item.duration > 0) buff.Set("e", (isThere ? buff["e"].Integer() : call.Now()) + item.duration);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "standins/backend/Call.h"
 
 struct BuildingConfig;
@@ -14,6 +16,8 @@ engine::Json BuffRules(const Call& call);
 engine::Json BuffsOf(Call& call);
 // His client hears what a building gives at its new level.
 void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after);
+// What his buffs make of a duration in seconds, of a kind of timer and for whom it runs.
+float TimeWithBuffs(Call& call, std::string_view timer, std::string_view whose, float seconds);
 // How long the next level of a building takes him.
 std::int64_t BuildTimeMS(Call& call, const BuildingConfig& config);
 // What an item brings for a while. A second one makes it last longer.

@@ -6,6 +6,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "engine/core/Saturate.h"
 
@@ -101,6 +102,16 @@ bool PayForItem(Call& call, const Json& command) {
     cost.quantity = engine::Saturate<std::int32_t>(std::ceil(item->calculatedValue));
   }
   return Pay(call, {cost});
+}
+
+bool HasBuilding(const Call& call, std::string_view type, std::int32_t level) {
+  const auto isIt = [&](const Json& building) {
+    const auto* config = RulesFacade::Instance().GetBuildingConfig(building["buildingConfigId"].Text(), true);
+    return config && config->BuildingType == type && config->Level >= level;
+  };
+  return type.empty() || std::ranges::any_of(call.player["account"]["bases"].Items(), [&](const Json& base) {
+           return std::ranges::any_of(base["buildingData"].Items(), isIt);
+         });
 }
 
 }  // namespace standins

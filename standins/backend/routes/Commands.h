@@ -21,6 +21,9 @@ void Give(Call& call, const std::vector<RedeemerObject>& goods);
 // The item that a command uses up: one that he has, or where it `needsBuy`, one that he buys for that.
 bool PayForItem(Call& call, const engine::Json& command);
 
+// Whether he has a building of that type at that level. Without a type none is asked for.
+bool HasBuilding(const Call& call, std::string_view type, std::int32_t level);
+
 // A route for a command, whose effect follows the rules of the player's world.
 template <void (*effect)(Call&, const engine::Json&)>
 void DoCommand(Call& call) {

@@ -22,6 +22,7 @@
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 
 namespace standins {
@@ -39,13 +40,16 @@ using WorldShared::MovementUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kPatrolRest = 6;    // seconds at each place of the round
-constexpr double kFight = 10;        // seconds
-constexpr double kCampReturns = 600; // seconds after it was beaten
+constexpr double kPatrolRest = 6;     // seconds at each place of the round
+constexpr double kFight = 10;         // seconds
+constexpr double kCampReturns = 600;  // seconds after it was beaten
 
 Json Naming(const std::string& eid) { return Json::Table({{"eid", eid}}); }
 
 World::Entity ArmyOf(Call& call) { return World::Of(call).FindEntity(call.data["eid"].Text()); }
+std::string EidOf(const Call& call, std::string_view commanderId) {
+  return fmt::format("A-{}-{}", Uid(call.player), commanderId);
+}
 
 // ---- What an army brings home
 
@@ -188,12 +192,15 @@ void EndFight(Call& call) {
   const std::int32_t power = PowerOf(call, done);
   const World::Object camp = world.Context().continent().GetObjectAt(done.pos.next);
   const World::Entity enemy = HexRules::GetFirstDefendingEntity(world.Context(), done, done.pos.next);
-  if (camp && CombatUtils::IsNPC(*camp) && power >= camp->armyPower) {
-    Load(done, RewardsFor(power, camp->armyPower, camp->commanderLv, true));
-    TakeAway(call, camp, kCampReturns);
-  } else if (enemy) {
-    const std::int32_t enemyPower = WorldShared::ArmyPowerUtils::GetArmyPower(world.Context(), *enemy);
-    if (power >= enemyPower) Load(done, RewardsFor(power, enemyPower, enemy->level, false));
+  const bool isCamp = camp && CombatUtils::IsNPC(*camp);
+  const std::int32_t enemyPower = isCamp  ? camp->armyPower
+                                  : enemy ? WorldShared::ArmyPowerUtils::GetArmyPower(world.Context(), *enemy)
+                                          : 0;
+  if (power < enemyPower) {
+    Wound(call, done.configId);
+  } else if (isCamp || enemy) {
+    Load(done, RewardsFor(power, enemyPower, isCamp ? camp->commanderLv : enemy->level, isCamp));
+    if (isCamp) TakeAway(call, camp, kCampReturns);
   }
   GoHome(call, done);
 }
@@ -285,11 +292,12 @@ void MoveArmy(Call& call) {
 void AssembleAndSendArmy(Call& call) {
   const World::Entity home = BaseOf(call);
   const std::string_view commanderId = call.data["commanderId"].Text();
-  const std::string eid = fmt::format("A-{}-{}", Uid(call.player), commanderId);
+  const Json commander = FindCommander(call, commanderId);
   World::Entity army;
-  for (const Json& commander : call.player["account"]["commanders"].Items()) {
-    if (!home || commander["commanderId"].Text() != commanderId || World::Of(call).FindEntity(eid)) continue;
-    army = std::make_shared<EntityData>(EntityType::Army, World::kContinent, home->uid, eid, home->faction, home->pos,
+  const bool isFit = commander["health"].Number() > 0 && commander["recoveryEndTS"].Integer() == 0;
+  if (home && isFit && !ArmyLedBy(call, commanderId)) {
+    army = std::make_shared<EntityData>(EntityType::Army, World::kContinent, home->uid, EidOf(call, commanderId),
+                                        home->faction, home->pos,
                                         static_cast<std::int32_t>(commander["level"].Integer(1)));
     army->configId = commanderId;
     army->armyId = call.data["armyId"].Text();
@@ -297,6 +305,20 @@ void AssembleAndSendArmy(Call& call) {
     army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
   }
   MarchTo(call, army, PlaceIn(call.data, "dest_q", "dest_r"));
+}
+
+void StopAllArmies(Call& call, const Json& command) {
+  const Json own = call.player["world"]["userEntities"].DeepCopy();
+  for (const Json& entity : own.Items()) {
+    const World::Entity army = World::Of(call).FindEntity(entity["eid"].Text());
+    if (!army || army->type != EntityType::Army || (army->combatId.empty() && command["onlyCombats"].Integer() != 0)) {
+      continue;
+    }
+    EntityData leaving = *army;
+    if (leaving.harvestData) StopHarvest(call, leaving);
+    leaving.combatId.clear();
+    GoHome(call, leaving);
+  }
 }
 
 void SendArmyHome(Call& call) {
@@ -367,6 +389,7 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
                      {"POST /world/buyAndUseItem/*", UseItem<true>},
                      {"POST /world/assembleAndSendArmy/*", AssembleAndSendArmy},
                      {"POST /world/sendArmyHome/*", SendArmyHome},
+                     {"POST /world/zindleCommand/Army/StopAllArmies", DoCommand<StopAllArmies>},
                      {"EVENT army-arrives", Arrive},
                      {"EVENT army-has-harvested", EndHarvest},
                      {"EVENT army-has-fought", EndFight},
@@ -395,6 +418,10 @@ Json ResponseOf(std::string_view type, std::string_view error) {
 
 HexPos PlaceIn(const Json& data, std::string_view q, std::string_view r) {
   return {static_cast<std::int32_t>(data[q].Integer(-1)), static_cast<std::int32_t>(data[r].Integer(-1))};
+}
+
+World::Entity ArmyLedBy(Call& call, std::string_view commanderId) {
+  return World::Of(call).FindEntity(EidOf(call, commanderId));
 }
 
 World::Entity BaseOf(Call& call) { return EntityUtils::GetHomeBase(World::Of(call).Context(), Uid(call.player)); }

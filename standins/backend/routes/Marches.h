@@ -15,6 +15,7 @@ void PlanPatrol(Call& call, const World::Entity& army);  // of an army that goes
 
 engine::Json ResponseOf(std::string_view type, std::string_view error = {});  // of the world server: MoveArmyResponse
 HexPos PlaceIn(const engine::Json& data, std::string_view q, std::string_view r);
+World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // of the player's; null while he is at home
 World::Entity BaseOf(Call& call);  // the player's; null before he has a place
 
 }  // namespace standins

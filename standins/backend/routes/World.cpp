@@ -85,16 +85,23 @@ void TeleportBase(Call& call) {
   call.Push("WorldManager", "EntityTeleported", engine::WriteRecord(world.FindEntity(base->eid)));
 }
 
-// What the player has there; lists travel as text. A base that has no place yet comes to a free one.
+// What the player has there; lists travel as text. A base that has no place yet comes to a free one, and an army that
+// has none is on its way there.
 void ShowPlace(Call& call) {
   const Json& place = call.player["world"];
   World& world = World::Of(call);
   for (const Json& entity : place["userEntities"].DeepCopy().Items()) {
     if (world.FindEntity(entity["eid"].Text())) continue;
-    const auto base = engine::ReadRecord<EntityData>(entity);
-    const HexPos home = FindPlace(world, base, base.pos.next);
-    if (home == HexPos::Invalid) throw std::runtime_error("the continent is full");
-    PutBase(call, base, home);
+    auto record = engine::ReadRecord<EntityData>(entity);
+    const HexPos free = FindPlace(world, record, record.pos.next);
+    if (free == HexPos::Invalid) throw std::runtime_error("the continent is full");
+    if (record.type == EntityType::Base) {
+      PutBase(call, record, free);
+    } else {
+      record.pos = BaseOf(call)->pos;
+      world.March(call, record, free);
+      PlanArrival(call, record.eid);
+    }
   }
   for (const auto& [name, value] : place.Members()) {
     call.result.Set(name, value.IsList() ? Json(value.ToText()) : value);

@@ -1,0 +1,259 @@
+// The player's commanders: how they rise, learn, recover, and whom they lead.
+
+#include "standins/backend/routes/Commanders.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/army/ArmyUtils.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/core/data/Dot.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "engine/core/Class.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Marches.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::string_view kRefusal = "ID_ZENTRO_ERROR_UNKNOWN";
+constexpr double kBeaten = 0.3;  // the health that is left
+
+Json CommanderOf(const Call& call, const Json& command) { return FindCommander(call, command["commanderId"].Text()); }
+
+void Tell(Call& call, const Json& commander) { call.Push("CommanderManager", "update", commander.DeepCopy()); }
+
+// ---- Ranks, training and new ones
+
+void SetLevel(Call& call, Json commander) {
+  const std::int64_t level = commander["rank"].Integer() + commander["trainingLevel"].Integer();
+  commander.Set("level", level);
+  Json player = Branch(call.player, "account.playerData");
+  if (level <= player["hcl"].Integer()) return;
+  player.Set("hcl", level);
+  call.Push("PlayerDataManager", "updateHighestCommanderLevel", Json::Table({{"level", level}}));
+}
+
+// One of the two tracks goes on by a step; the other must have come as far as the rules ask.
+template <class Row>
+void Raise(Call& call, const Row* (WorldRulesFacade::*find)(std::string_view, std::int32_t) const,
+           std::int32_t Row::*required, const char* track, const char* other) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const auto& all = call.player["account"]["commanders"].Items();
+  const auto found = std::ranges::find(all, call.data["iid"], [](const Json& each) { return each["_id"]; });
+  const Row* row = found == all.end() ? nullptr
+                                      : (WorldRulesFacade::Instance().*find)((*found)["commanderId"].Text(),
+                                                                             Dot::Integer(track, *found));
+  if (!row || Dot::Integer(other, *found) < row->*required ||
+      !HasBuilding(call, row->requiredBldgType, row->requiredBldgLevel) ||
+      !Pay(call, row->costData, Dot::Bool("buyThrough", call.data))) {
+    return call.Refuse(kRefusal);
+  }
+  Json commander = *found;
+  commander.Set(track, Dot::Integer(track, commander) + 1);
+  SetLevel(call, commander);
+  call.result = commander.DeepCopy();
+}
+
+void RankUp(Call& call) {
+  Raise(call, &WorldRulesFacade::GetCommanderRankConfig, &CommanderRankConfig::requiredCmdrTraining, "rank",
+        "trainingLevel");
+}
+void TrainUp(Call& call) {
+  Raise(call, &WorldRulesFacade::GetCommanderTrainingConfig, &CommanderTrainingConfig::requiredCmdrRank,
+        "trainingLevel", "rank");
+}
+
+// He has the decks of the first one, so that he can lead at once.
+void Unlock(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const std::string id = Dot::String("commanderId", call.data);
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(id);
+  const CommanderRankConfig* price = WorldRulesFacade::Instance().GetCommanderRankConfig(id, 0);
+  if (!config || !config->visible || config->faction != call.player["user"]["faction"].Text() || !price ||
+      !FindCommander(call, id).IsNull() || !Pay(call, price->costData, Dot::Bool("buyThrough", call.data))) {
+    return call.Refuse(kRefusal);
+  }
+  Json commanders = call.player["account"]["commanders"];
+  CommanderData commander;
+  commander._id = fmt::format("c{}-{}", Uid(call.player), id);
+  commander.uid = Uid(call.player);
+  commander.commanderId = id;
+  commander.level = commander.trainingLevel = 1;
+  Json record = engine::WriteRecord(commander);
+  record.Set("decks", commanders[std::size_t{0}]["decks"].DeepCopy());
+  commanders.Append(record);
+  Tell(call, record);
+}
+
+void UpgradeTalent(Call& call, const Json& command) {
+  const Json commander = CommanderOf(call, command);
+  if (commander.IsNull()) return call.Refuse(kRefusal);
+  const auto data = engine::ReadRecord<CommanderData>(commander);
+  const std::string talentId = Dot::String("talentId", command);
+  const std::int32_t rank = ClientCommanderUtils::GetTalentRank(data, talentId);
+  const CommanderTalentConfig* row = ClientCommanderUtils::GetTalentConfig(talentId, rank);
+  const std::int32_t unlock = ClientCommanderUtils::GetTalentUnlockLevel(data.commanderId, talentId);
+  if (!row || row->costs.empty() || data.level < std::max(unlock, row->reqCmdrLvl) ||
+      !Pay(call, row->costs, Dot::Bool("buyMissingIngredients", command))) {
+    return call.Refuse(kRefusal);
+  }
+  Branch(commander, "talentRanks").Set(talentId, rank + 1);
+  Tell(call, commander);
+}
+
+// ---- Health
+
+void Heal(Call& call, Json commander) {
+  for (const char* part : {"recoverySlot", "recoverySeconds", "recoveryEndTS"}) commander.Set(part, 0);
+  commander.Set("buildingHealth", Json::Table());
+  commander.Set("health", 1);
+  Tell(call, commander);
+}
+
+void EndRecovery(Call& call) {
+  const Json commander = CommanderOf(call, call.data);
+  const std::int64_t end = commander["recoveryEndTS"].Integer();
+  if (end > 0 && end <= call.NowMS()) Heal(call, commander);  // else it ends at another time
+}
+
+void RecoverUntil(Call& call, Json commander, std::int64_t end) {
+  commander.Set("recoveryEndTS", end);
+  Tell(call, commander);
+  call.AtMS(end, EndRecovery, Json::Table({{"commanderId", commander["commanderId"]}}));
+}
+
+std::int64_t CountSlots(Call& call) {
+  std::int64_t count = 0;
+  for (const Json& buff : BuffsOf(call)["activeBuffs"].Items()) {
+    if (buff["id"].Text() == "bld_recovery_unlock") count += buff["c"].Integer(1);
+  }
+  return count;
+}
+
+bool IsSlotFree(Call& call, std::int32_t slot) {
+  return slot > 0 && slot <= CountSlots(call) &&
+         std::ranges::none_of(call.player["account"]["commanders"].Items(),
+                              [&](const Json& each) { return each["recoverySlot"].Integer() == slot; });
+}
+
+void StartRecovery(Call& call, const Json& command) {
+  Json commander = CommanderOf(call, command);
+  const std::int32_t slot = Dot::Integer("recoverySlot", command);
+  const auto health = static_cast<float>(commander["health"].Number());
+  if (commander.IsNull() || health >= 1 || commander["recoveryEndTS"].Integer() > 0 || !IsSlotFree(call, slot) ||
+      ArmyLedBy(call, commander["commanderId"].Text())) {
+    return call.Refuse(kRefusal);
+  }
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
+  const auto& rule = *RulesFacade::Instance().GetCommanderHealingConfig(Dot::Integer("level", commander));
+  const float whole =
+      std::ceil(ClientCommanderUtils::GetCommanderHealingCurveValue(health) * static_cast<float>(rule.recoverySeconds));
+  const auto seconds =
+      engine::Saturate<std::int32_t>(TimeWithBuffs(call, "recoveryTimer", config ? config->classId : "", whole));
+  commander.Set("recoverySlot", slot);
+  commander.Set("recoverySeconds", seconds);
+  RecoverUntil(call, commander, call.NowMS() + std::int64_t{seconds} * 1000);
+  call.Push("CommanderManager", "start-recovery", commander.DeepCopy());
+}
+
+void UseItemOnRecovering(Call& call, const Json& command) {
+  const Json commander = CommanderOf(call, command);
+  const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
+  const std::int64_t end = commander["recoveryEndTS"].Integer();
+  if (end == 0 || !item || !item->Contains("boost_resupply_speed") || !PayForItem(call, command)) {
+    return call.Refuse(kRefusal);
+  }
+  const std::int64_t sooner = end - engine::Saturate<std::int64_t>(double{item->dataValue} * 1000);
+  sooner <= call.NowMS() ? Heal(call, commander) : RecoverUntil(call, commander, sooner);
+}
+
+void FinishRecovery(Call& call, const Json& command) {
+  const Json commander = CommanderOf(call, command);
+  RedeemerObject price{.type = "res", .data = "hc", .quantity = 0, .context = {}, .source = {}};
+  price.quantity = Dot::Integer("hcCost", command);
+  if (commander["recoveryEndTS"].Integer() == 0 || !Pay(call, {price})) return call.Refuse(kRefusal);
+  Heal(call, commander);
+}
+
+// The worse he is, the more of the item it takes.
+void HealByItems(Call& call, const Json& command) {
+  const Json commander = CommanderOf(call, command);
+  const auto health = static_cast<float>(commander["health"].Number());
+  if (commander.IsNull() || health >= 1) return call.Refuse(kRefusal);
+  const auto& options = RulesFacade::Instance().GetCommanderHealingConfigOptions(Dot::Integer("level", commander),
+                                                                                 call.player["user"]["faction"].Text());
+  const auto index = static_cast<std::size_t>(Dot::Integer("optionIndex", command, -1));
+  if (index >= options.size()) return call.Refuse(kRefusal);
+  RedeemerObject cost = options[index];
+  cost.quantity = engine::Saturate<std::int32_t>(std::ceil((1 - health) * static_cast<float>(cost.quantity)));
+  if (!Pay(call, {cost}, Dot::Bool("buyMissingItems", command))) return call.Refuse(kRefusal);
+  Heal(call, commander);
+}
+
+void SetHealth(Call& call, const Json& command) {  // as the tutorial wants it
+  Json commander = CommanderOf(call, command);
+  if (commander.IsNull()) return call.Refuse(kRefusal);
+  commander.Set("health", std::clamp(command["health"].Number(), 0.0, 1.0));
+  Tell(call, commander);
+}
+
+// ---- Decks
+
+void ReplaceSlotContent(Call& call, const Json& command) {
+  const Json commander = CommanderOf(call, command);
+  const auto index = engine::TextToInteger<std::size_t>(Dot::String("armyId", command));
+  const std::int32_t slot = Dot::Integer("slotIndex", command, -1);
+  const std::string unitId = Dot::String("unitId", command);
+  if (commander.IsNull() || !index || ArmyLedBy(call, commander["commanderId"].Text()) ||
+      !call.player["account"]["playerData"]["ud"].Has(unitId)) {
+    return call.Refuse(kRefusal);
+  }
+  Json deck = commander["decks"][*index];
+  const auto units = engine::ReadRecord<CommanderData::Deck>(deck);
+  if (ArmyUtils::CanReplaceSlot(units, slot, unitId) != ArmyUtils::TransferResult::Success) {
+    return call.Refuse(kRefusal);
+  }
+  deck.Set(static_cast<std::size_t>(slot), unitId);
+  Tell(call, commander);
+}
+
+const Routes routes({{"GET /commanders/rankUp", RankUp},
+                     {"GET /commanders/trainUp", TrainUp},
+                     {"GET /commanders/unlock", Unlock},
+                     {"EVENT commander-has-recovered", EndRecovery},
+                     {"POST /world/zindleCommand/Army/ReplaceSlotContent", DoCommand<ReplaceSlotContent>},
+                     {"POST /world/zindleCommand/Commander/StartRecovery", DoCommand<StartRecovery>},
+                     {"POST /world/zindleCommand/Commander/FinishRecovery", DoCommand<FinishRecovery>},
+                     {"POST /world/zindleCommand/Commander/UseItemOnRecoveringCommander",
+                      DoCommand<UseItemOnRecovering>},
+                     {"POST /world/zindleCommand/Commander/HealCommander", DoCommand<HealByItems>},
+                     {"POST /world/zindleCommand/Commander/SetNUECommanderHealth", DoCommand<SetHealth>},
+                     {"POST /world/zindleCommand/Commander/UpgradeCommanderTalent", DoCommand<UpgradeTalent>}});
+
+}  // namespace
+
+Json FindCommander(const Call& call, std::string_view commanderId) {
+  for (const Json& commander : call.player["account"]["commanders"].Items()) {
+    if (commander["commanderId"].Text() == commanderId) return commander;
+  }
+  return {};
+}
+
+void Wound(Call& call, std::string_view commanderId) {
+  Json commander = FindCommander(call, commanderId);
+  if (commander.IsNull() || CountSlots(call) == 0) return;
+  commander.Set("health", std::min(commander["health"].Number(), kBeaten));
+  Tell(call, commander);
+}
+
+}  // namespace standins

@@ -1,0 +1,115 @@
+#include <gtest/gtest.h>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+// Sahri is wounded, Ombo is well, and Veshka is away; Iruwa can be unlocked.
+struct CommandersTest : testing::Test {
+  CommandersTest() {
+    backend.Act([&](Call& call) {
+      call.player = call.players.Create("device", "d");
+      uid = Uid(call.player);
+      Routes::Find("GET /world/data")->handler(call);
+    });
+  }
+  // Whether it was done.
+  bool Ask(const std::string& route, const Json& data) {
+    try {
+      backend.Act([&](Call& call) {
+        call.player = call.players.Find(uid);
+        call.data = data;
+        Routes::Find(route)->handler(call);
+        if (!call.error.IsNull()) throw std::runtime_error("refused");
+      });
+    } catch (const std::runtime_error&) {
+      return false;
+    }
+    return true;
+  }
+  bool Do(const std::string& name, const std::string& fields) {
+    Json command = Hux::JSON::Parse("{" + fields + "}");
+    command.Set("uid", uid);
+    command.Set("tid", "t");
+    return Ask("POST /world/zindleCommand/" + name, Json::Table({{"cmd", command.ToText()}}));
+  }
+  double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
+
+  Backend backend{Backend::Options{.town = "city"}};
+  std::int64_t uid = 0;
+};
+
+TEST_F(CommandersTest, TheWoundedRecover) {
+  const auto start = [&](const char* who, int slot) {
+    return Do("Commander/StartRecovery", fmt::format(R"("commanderId": "{}", "recoverySlot": {})", who, slot));
+  };
+  EXPECT_FALSE(start("cmdr_tl_ombo", 1)) << "he is well";
+  EXPECT_FALSE(start("cmdr_tl_veshka", 1)) << "he is away";
+  EXPECT_FALSE(start("cmdr_tl_sahri", 4)) << "there is no such place";
+  ASSERT_TRUE(start("cmdr_tl_sahri", 1));
+  EXPECT_FALSE(start("cmdr_tl_sahri", 2)) << "he recovers already";
+  const double end = Has("commanders.0.recoveryEndTS");
+  const char* minute = R"("commanderId": "cmdr_tl_sahri", "itemId": "rest_1m")";
+  ASSERT_TRUE(Do("Commander/UseItemOnRecoveringCommander", minute));
+  EXPECT_EQ(Has("commanders.0.recoveryEndTS"), end - 60'000);
+  EXPECT_EQ(Has("inventory.rest_1m"), 2);
+  backend.AddTime(3600);
+  EXPECT_EQ(Has("commanders.0.health"), 1);
+  EXPECT_EQ(Has("commanders.0.recoverySlot"), 0);
+  EXPECT_FALSE(Do("Commander/UseItemOnRecoveringCommander", minute));
+  EXPECT_EQ(Has("inventory.rest_1m"), 2);
+}
+
+TEST_F(CommandersTest, ItemsHealAtOnce) {
+  const char* balm = R"("commanderId": "cmdr_tl_sahri", "optionIndex": 1)";
+  ASSERT_TRUE(Do("Commander/HealCommander", balm));
+  EXPECT_EQ(Has("commanders.0.health"), 1);
+  EXPECT_EQ(Has("inventory.tide_balm"), 3) << "four for who has no health at all";
+  EXPECT_FALSE(Do("Commander/HealCommander", balm));
+}
+
+TEST_F(CommandersTest, CommandersAndUnitsRiseAndArePaidFor) {
+  const Json ombo = Json::Table({{"iid", fmt::format("c{}-2", uid)}});
+  ASSERT_TRUE(Ask("GET /commanders/rankUp", ombo));
+  EXPECT_EQ(Has("commanders.1.rank"), 2);
+  EXPECT_EQ(Has("commanders.1.level"), 3);
+  EXPECT_EQ(Has("inventory.shrd_cmdr_tl_ombo"), 10);
+  EXPECT_FALSE(Ask("GET /commanders/rankUp", ombo)) << "he lacks training, and shards";
+
+  const Json iruwa = Json::Table({{"commanderId", "cmdr_tl_iruwa"}});
+  ASSERT_TRUE(Ask("GET /commanders/unlock", iruwa));
+  EXPECT_FALSE(Ask("GET /commanders/unlock", iruwa));
+  EXPECT_EQ(Has("inventory.shrd_cmdr_tl_iruwa"), 0);
+  EXPECT_EQ(backend.State(uid)["account"]["commanders"][std::size_t{3}]["decks"].Size(), 2U);
+
+  const char* rootback = R"("unitIds": ["tl_unit_rootback"])";
+  ASSERT_TRUE(Do("Unit/UnlockUnits", rootback));
+  EXPECT_FALSE(Do("Unit/UnlockUnits", rootback));
+  EXPECT_FALSE(Do("Unit/UnlockUnits", R"("unitIds": ["tl_unit_sunheron"])"));
+  EXPECT_EQ(Has("inventory.shrd_tl_unit_sunheron"), 12);
+  const char* rank = R"("unitId": "tl_unit_thornspear", "destinationRank": 3)";
+  EXPECT_FALSE(Do("Unit/UpgradeUnitRank", rank)) << "not trained for it";
+  ASSERT_TRUE(Do("Unit/UpgradeUnitTraining", R"("unitId": "tl_unit_thornspear", "destinationTrainingLevel": 2)"));
+  EXPECT_EQ(Has("playerData.ud.tl_unit_thornspear.upgradeLevel"), 4);
+}
+
+TEST_F(CommandersTest, DecksOfThoseAtHomeAreChanged) {
+  const auto put = [&](const char* who, const char* unit) {
+    return Do("Army/ReplaceSlotContent",
+              fmt::format(R"("commanderId": "{}", "armyId": "0", "slotIndex": 2, "unitId": "{}")", who, unit));
+  };
+  EXPECT_FALSE(put("cmdr_tl_veshka", "tl_unit_stormwing")) << "he is away";
+  EXPECT_FALSE(put("cmdr_tl_ombo", "tl_unit_sunheron")) << "it is locked";
+  ASSERT_TRUE(put("cmdr_tl_ombo", "tl_unit_stormwing"));
+  const auto slot = Hux::Dot::Find("commanders.1.decks.0.2", backend.State(uid)["account"]);
+  EXPECT_EQ(slot.Text(), "tl_unit_stormwing");
+}
+
+}  // namespace
+}  // namespace standins

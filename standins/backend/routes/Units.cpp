@@ -1,0 +1,68 @@
+// The player's units: how they are unlocked, and rise on two tracks.
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/RulesIndexer.h"
+#include "client/rules/data/UnitRows.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::string_view kUnitRefusal = "ID_ZENTRO_ERROR_UNKNOWN";
+
+const RulesIndexer& Index() { return *RulesFacade::Instance().rulesIndexer; }
+
+void UnlockUnits(Call& call, const Json& command) {
+  Json units = Branch(call.player, "account.playerData.ud");
+  std::vector<RedeemerObject> costs;
+  for (const Json& id : command["unitIds"].Items()) {
+    const UnitConfig* config = RulesFacade::Instance().GetUnitConfig(id.Text());
+    const auto price = Index().unitUnlockCostCache.find(id.Text());
+    if (!config || price == Index().unitUnlockCostCache.end() || units.Has(id.Text())) return call.Refuse(kUnitRefusal);
+    costs.insert(costs.end(), price->second.begin(), price->second.end());
+    const std::int32_t level = config->StartsAtLevel();
+    units.Set(id.Text(),
+              Json::Table({{"id", id}, {"upgradeLevel", level}, {"rank", level}, {"trainingLevel", 0}, {"ts", 0}}));
+  }
+  if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) call.Refuse(kUnitRefusal);
+}
+
+// The other track must have come as far as the rules ask.
+template <class Row>
+void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const Row*>& rows,
+              std::int32_t Row::*required, const char* track, const char* other, std::int32_t destination) {
+  const std::string id = Dot::String("unitId", command);
+  Json unit = call.player["account"]["playerData"]["ud"][id];
+  const auto row = rows.find({id, destination});
+  if (unit.IsNull() || row == rows.end() || Dot::Integer(track, unit) + 1 != destination ||
+      Dot::Integer(other, unit) < row->second->*required ||
+      !HasBuilding(call, row->second->requiredBldgType, row->second->requiredBldgLevel) ||
+      !Pay(call, row->second->upgradeCosts, Dot::Bool("buyMissingIngredients", command))) {
+    return call.Refuse(kUnitRefusal);
+  }
+  unit.Set(track, destination);
+  unit.Set("upgradeLevel", destination + Dot::Integer(other, unit));
+  unit.Set("ts", 0);
+}
+
+void UpgradeUnitRank(Call& call, const Json& command) {
+  TakeStep(call, command, Index().unitRankConfigsCache, &UnitRankConfig::requiredUnitTraining, "rank", "trainingLevel",
+           Dot::Integer("destinationRank", command));
+}
+void UpgradeUnitTraining(Call& call, const Json& command) {
+  TakeStep(call, command, Index().unitTrainingConfigsCache, &UnitTrainingConfig::requiredUnitRank, "trainingLevel",
+           "rank", Dot::Integer("destinationTrainingLevel", command));
+}
+
+const Routes routes({{"POST /world/zindleCommand/Unit/UnlockUnits", DoCommand<UnlockUnits>},
+                     {"POST /world/zindleCommand/Unit/UpgradeUnitRank", DoCommand<UpgradeUnitRank>},
+                     {"POST /world/zindleCommand/Unit/UpgradeUnitTraining", DoCommand<UpgradeUnitTraining>}});
+
+}  // namespace
+}  // namespace standins
