@@ -87,11 +87,21 @@ void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.method == "HEAD") return answer.Send(200, "");  // of a client that looks whether the network is there
   if (request.headers.contains("upgrade")) return ServeSocket(request, answer);
   if (request.path.starts_with("/_s/")) return Control(*this, request, answer);
+  if (request.path.starts_with("/art/")) return SendPicture(request, answer);
   Fault fault;
   const Reply reply = Answer(request, fault);
   if (fault.delay > 0 && !answer.Wait(fault.delay)) return;
   if (reply.status != 200) return answer.Send(reply.status, reply.text);
   SendReply(answer, reply.text, fault.form, reply.type);
+}
+
+// Anybody may have them, as from the web: nothing of it is signed.
+void Backend::SendPicture(const HttpRequest& request, HttpAnswer& answer) const {
+  const std::string file = "textures/KeyArt" + request.path.substr(request.path.rfind('/'));
+  const std::vector<std::string> files = package_->List();
+  if (std::ranges::find(files, file) == files.end()) return answer.Send(404, "");
+  const engine::Bytes picture = package_->Read(file);
+  answer.Send(200, engine::AsText(picture), {{"content-type", "image/png"}});
 }
 
 // ---- Calls

@@ -90,6 +90,7 @@ class Backend {
     std::string_view type = "application/json";
   };
   void Serve(const HttpRequest& request, HttpAnswer& answer);
+  void SendPicture(const HttpRequest& request, HttpAnswer& answer) const;
   Reply Answer(const HttpRequest& request, Fault& fault);
   engine::Json Run(const std::string& name, const std::string& id, Call& call);
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;

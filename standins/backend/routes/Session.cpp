@@ -16,11 +16,28 @@ Json PushToken(const Call& call) {
   return Json::Table({{"websocket", fmt::format("ws{}/push?t={}", address, call.token)}});
 }
 
+// One picture for a commander serves all windows that show him whole.
+Json KeyArt(const Call& call) {
+  constexpr std::string_view kFolder = "textures/KeyArt/";
+  Json assets = Json::List();
+  for (const std::string& file : call.package.List()) {
+    if (!file.starts_with(kFolder)) continue;
+    const std::string name = file.substr(kFolder.size()), commander = name.substr(0, name.find('.'));
+    for (const char* window : {"full", "window"}) {
+      assets.Append(Json::Table({{"tag", fmt::format("{}_{}", commander, window)},
+                                 {"path", "KeyArt/" + name},
+                                 {"url", fmt::format("{}/art/{}", call.url, name)}}));
+    }
+  }
+  return Json::Table({{"assets", assets}});
+}
+
 void AccountData(Call& call) {
   for (const Json& part : {RefreshedData(call), BuffRules(call), call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }
   call.result.Set("buffs", BuffsOf(call));
+  call.result.Set("keyart", KeyArt(call));
   call.result.Set("push", PushToken(call));
 }
 
