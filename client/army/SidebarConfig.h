@@ -42,6 +42,9 @@ class SidebarConfig : public engine::Asset {
     }
   };
 
+  // The column of armies, from the right edge and the middle of the screen on.
+  float HorizontalPadding = 0, VerticalOffset = 0;
+  float ButtonSize = 0, ButtonVerticalSpacing = 0;
   float StencilQuadSize = 75;
   float MarchBuilderTargetViewScale = 4;  // of the target of a march
   ModelConfig npcModel, baseModel, harvestableModel, rallyHarvestableModel, encampModel;
@@ -56,6 +59,10 @@ class SidebarConfig : public engine::Asset {
   const ModelConfig& GetModelConfig(std::string_view prefabName, const ModelConfig& usual) const;
 
   static void describe(auto& type) {
+    type.field("HorizontalPadding", &SidebarConfig::HorizontalPadding);
+    type.field("VerticalOffset", &SidebarConfig::VerticalOffset);
+    type.field("ButtonSize", &SidebarConfig::ButtonSize);
+    type.field("ButtonVerticalSpacing", &SidebarConfig::ButtonVerticalSpacing);
     type.field("StencilQuadSize", &SidebarConfig::StencilQuadSize);
     type.field("MarchBuilderTargetViewScale", &SidebarConfig::MarchBuilderTargetViewScale);
     type.field("npcModel", &SidebarConfig::npcModel);

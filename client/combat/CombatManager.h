@@ -10,12 +10,21 @@
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/sdk/hub/ManagerShell.h"
+#include "client/session/FeatureKillManager.h"
 
 // Knows the battles that the player has a part in, and joins them.
 class CombatManager : public Hux::Zentro::UpdatableShell {
  public:
   static bool HasLocalCombats() { return false; }  // whether one is going on
   bool IsLocalCommanderInCombat(std::string_view /*commanderId*/) const { return false; }
+
+  std::shared_ptr<const CombatInstanceData> GetCombatByCommanderId(std::string_view /*commanderId*/) const {
+    return nullptr;
+  }
+  // Takes the player there, to fight or to watch. There are no battles to play yet.
+  void JoinCombat(const std::string& /*battleKnobId*/, bool /*isObserver*/, std::int32_t /*positionHash*/) {
+    FeatureKillManager::DisabledUI();
+  }
 
   // Null while the battle is not known; `fetch` then asks for it.
   std::shared_ptr<const CombatInstanceData> GetCombat(std::string_view /*battleKnobId*/, bool /*fetch*/) const {

@@ -1,7 +1,13 @@
 #include "client/army/map/ArmyItems.h"
 
 #include <algorithm>
+#include <stdexcept>
 
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/NUEUtils.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -11,8 +17,12 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/session/commands/PlayerCommands.h"
 #include "client/ui/items/ClientRedeemerService.h"
 #include "client/ui/items/ItemSelectorLeaveSolo.h"
+#include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/items/ItemSelectorRemainingTime.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/text/Localizer.h"
@@ -101,7 +111,15 @@ bool ArmyMoveSpeedISDP::IsArmyStationary() const {
   return m_secondsRemaining < 1 || !army || !MovementUtils::IsMoving(*army);
 }
 
-bool ArmyMoveSpeedISDP::WantsParentClose() { return IsArmyStationary(); }
+bool ArmyMoveSpeedISDP::WantsParentClose() {
+  if (!m_close && IsArmyStationary()) CloseWithoutSelection();
+  return m_close;
+}
+
+void ArmyMoveSpeedISDP::CloseWithoutSelection() {
+  m_close = true;
+  Tell(nullptr, false);
+}
 
 bool ArmyMoveSpeedISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
   return config.Contains("march_speedup") && IsForArmy(config);
@@ -118,7 +136,7 @@ void ArmyMoveSpeedISDP::OnCardSelected(const Item& item) {
 }
 
 void ArmyMoveSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
-  if (IsArmyStationary()) return Tell(nullptr, false);
+  if (IsArmyStationary()) return CloseWithoutSelection();
   Use(item, needsBuy, HexPos::Invalid);
   m_secondsRemaining *= 1 - m_currentAmount;
   Tell(&item, needsBuy);
@@ -195,4 +213,59 @@ void ArmyLeaveSoloISDP::OnSelected(const Item& item, bool needsBuy) {
   Use(item, needsBuy, HomeHex(*context));
   Tell(&item, needsBuy);
   m_close = true;
+}
+
+// ---- One more army
+
+using Hux::Zentro::Buff;
+
+ArmySlotRentalISDP::ArmySlotRentalISDP(const std::string& slotId, OnRented onSelected)
+    : BasicISDP(slotId), slotId_(slotId), onSelected(std::move(onSelected)) {}
+
+static bool IsFirstRental(const Buff& buff) {
+  return buff.sources && std::ranges::any_of(*buff.sources, [](const auto& source) {
+    return source.first.find("army_slot_rental_A") != std::string::npos;
+  });
+}
+
+// Of the place; null when it is not rented.
+static std::shared_ptr<Buff> GetRental(std::string_view slotId) {
+  const Hux::Zentro::BuffList rentals = ClientCommanderUtils::GetArmySlotRentals();
+  const auto found = std::ranges::find_if(
+      rentals, [&](const auto& buff) { return IsFirstRental(*buff) == (slotId == "rental1"); });
+  return found == rentals.end() ? nullptr : *found;
+}
+
+void ArmySlotRentalISDP::InitUI(engine::SceneObject& parent) {
+  const std::string faction = LocalPlayerUtils::IsTehlani() ? "" : "_Kovant";
+  const char* title = slotId_ == "rental1" ? "ID_UI_ARMY_RENTAL_TITLE_1" : "ID_UI_ARMY_RENTAL_TITLE_2";
+  ItemSelectorUtils::AddHeader<ItemSelectorRemainingTime>(parent)->InitUI(
+      title + faction, "ID_UI_ARMY_RENTAL_INFO_TITLE" + faction, "ID_UI_ARMY_RENTAL_INFO" + faction,
+      [slotId = slotId_](ItemSelectorRemainingTime::RemainingTime& time) {
+        const auto rental = GetRental(slotId);
+        if (!rental) return false;
+        time.MainTime = ClockOf(static_cast<float>(rental->GetExpiryCountdown()));
+        time.MainTimeDesc = "ID_TIMEREMAINING";
+        return true;
+      });
+}
+
+bool ArmySlotRentalISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
+  if (slotId_ == "rental1") return config.Contains("consumable_army_slot_rental_A");
+  if (slotId_ == "rental2") return config.Contains("consumable_army_slot_rental_B");
+  throw std::invalid_argument("Error: Unknown unlock id= " + slotId_);
+}
+
+void ArmySlotRentalISDP::OnSelected(const Item& item, bool needsBuy) {
+  if (needsBuy && !LocalPlayerUtils::CanAffordHardCurrency(LocalGameExchange::HCCostForItem(item.id, 1))) {
+    return FloatingTextManager::SpawnTextUI("ID_CANNOT_AFFORD");
+  }
+  ZindleManager::QueueCommand(std::make_shared<Zindle::Player::UseConsumableBuff>(item.id, needsBuy));
+  if (onSelected) onSelected(item, slotId_, needsBuy);
+  m_close = true;
+}
+
+void Hux::UIUtils::ShowArmyRentalItemSelector(const std::string& slotId, const ArmySlotRentalISDP::OnRented& onSelected) {
+  if (NUEDataManager::Tutorial() && !NUEUtils::IsNUEIslandComplete()) return FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON");
+  ItemSelectorPopup::Open(std::make_shared<ArmySlotRentalISDP>(slotId, onSelected));
 }

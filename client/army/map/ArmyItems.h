@@ -3,9 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
-#include <string_view>
 
-#include "client/fx/FloatingTextManager.h"
 #include "client/rules/world/EntityData.h"
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/items/ItemSelectorSingleProgress.h"
@@ -56,6 +54,7 @@ class ArmyMoveSpeedISDP : public ArmyItemISDP {
 
  private:
   bool IsArmyStationary() const;
+  void CloseWithoutSelection();
   bool OnProgress(ItemSelectorSingleProgress::Progress& progress) const;
 
   engine::Ref<ItemSelectorSingleProgress> m_progress;
@@ -95,11 +94,28 @@ class ArmyLeaveSoloISDP : public ArmyItemISDP {
   void OnSelected(const Item& item, bool needsBuy) override;
 };
 
+// Lets one more army march for a while: in the place "rental1" or "rental2".
+class ArmySlotRentalISDP : public BasicISDP {
+ public:
+  using OnRented = Hux::Action<const Item&, const std::string&, bool>;  // the place, needsBuy
+
+  explicit ArmySlotRentalISDP(const std::string& slotId, OnRented onSelected = {});
+
+  std::string title() const override { return "ID_UI_ARMY_RENTAL_TITLE"; }
+  std::string button() const override { return "ID_UI_ADD_ARMY_BUTTON"; }
+  bool IncludeBuyThroughIfBuyable() const override { return false; }
+  void InitUI(engine::SceneObject& parent) override;
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;  // throws for another place
+  void OnSelected(const Item& item, bool needsBuy) override;
+  void Teardown() override { onSelected = nullptr; }
+
+ private:
+  const std::string slotId_;
+  OnRented onSelected;
+};
+
 namespace Hux::UIUtils {
 
-// Items that let one more army march for a while: in the place "rental1" or "rental2". There are none yet.
-inline void ShowArmyRentalItemSelector(std::string_view /*slotId*/) {
-  FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON");
-}
+void ShowArmyRentalItemSelector(const std::string& slotId, const ArmySlotRentalISDP::OnRented& onSelected = {});
 
 }  // namespace Hux::UIUtils

@@ -1,5 +1,6 @@
 #include "client/progression/tours/TourManager.h"
 
+#include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -8,7 +9,13 @@
 #include "client/region/windows/BuildPopup.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/world/FindCommands.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/ItemSourceInfo.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/map/SelectionActions.h"
 
 using BuildingPtr = std::shared_ptr<BuildingData>;
 using Location = LocationInfo::Location;
@@ -21,9 +28,22 @@ bool TourManager::GoThere(const LocationInfo& location) {
   return true;
 }
 
+// The nearest one on the map.
+static void GoToObject(const WorldShared::FindObjectCommand& wanted) {
+  const auto onFound = [](const std::shared_ptr<WorldShared::Response>& response) {
+    const auto* found = dynamic_cast<const WorldShared::FindObjectResponse*>(response.get());
+    if (!found || found->pos == HexPos::Invalid) {
+      return FloatingTextManager::SpawnTextUI("ID_WORLD_ITEM_NOT_AVAILABLE");
+    }
+    ReactiveViewLayer::Dispatcher::Dispatch(SelectAndCenterOnHex{found->pos});
+  };
+  if (auto* world = Hux::Zentro::Hub::Find<WorldManager>()) world->FindObject(LocalPlayerUtils::cid(), wanted, onFound);
+}
+
 void TourManager::GoThere(const ItemSourceInfo& source) {
   if (!source.location) return;
   const LocationInfo& location = *source.location;
+  if (const auto* wanted = location.instance.If<WorldShared::FindObjectCommand>()) return GoToObject(*wanted);
   RegionManager* region = RegionManager::Instance();
   if (const auto* building = location.instance.If<BuildingPtr>()) {
     GoToBuilding(**building);

@@ -8,7 +8,8 @@ struct BuildingData;
 struct ItemSourceInfo;
 struct LocationInfo;
 
-// Leads the player to where he can do what he wants to do next: so far to his buildings and to the build menu.
+// Leads the player to where he can do what he wants to do next: so far to his buildings, to the build menu, and to the
+// nearest thing of a kind on the map.
 class TourManager {
  public:
   static TourManager& Instance() {

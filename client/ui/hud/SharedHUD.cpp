@@ -1,5 +1,6 @@
 #include "client/ui/hud/SharedHUD.h"
 
+#include "client/army/map/ArmySidebarView.h"
 #include "client/region/BuildingPlacementButtons.h"
 #include "client/region/windows/BuildQueueDisplay.h"
 #include "client/session/NoxCriticalError.h"
@@ -22,6 +23,10 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
                             .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::BuildQueue))
                             .SetLocalPosition({screen.LeftWithSafeZone() + 157, screen.Top() - 65, 0});
   root->Add(Element<BuildQueueDisplay>("BuildQueueDisplay", "UI/SharedComponents/HUD/BuildQueueDisplay", builders));
+  root->Add(Element<ArmySidebarView>("ArmyButtons",
+                                     {.wantsLockedArmies = menu_->IsFlagSet(HUDVisibilityFlags::LockedArmies),
+                                      .wantsArmyRentals = menu_->IsFlagSet(HUDVisibilityFlags::ArmyRentals),
+                                      .wantsUnlockedSlots = menu_->IsFlagSet(HUDVisibilityFlags::UnlockedArmies)}));
   return root;
 }
 

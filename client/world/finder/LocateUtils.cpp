@@ -2,6 +2,9 @@
 
 #include <stdexcept>
 
+#include "client/army/ArmyUtils.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/select/ArmySelectUtils.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
@@ -116,4 +119,15 @@ std::optional<ItemSourceInfo> LocateUtils::GetSourceForCampaign(std::string_view
   const auto position = LocalBuildingUtils::GetLocatorPosition("Campaign_" + LocalPlayerUtils::Faction());
   if (!position) return std::nullopt;
   return SourceAt(std::string(nodeId), Source::None, PlaceInRegion(std::string(nodeId), position));
+}
+
+std::int32_t LocateUtils::GetBestGuessAttackPower(const ClientContinentContext& context) {
+  const auto commanders = ClientCommanderUtils::GetValidCommandersForAction("Attack");
+  if (commanders.empty()) return 0;
+  ArmySelect::TargetInfo target;
+  target.type = ArmySelect::TargetType::Attack;
+  const auto ranked = ArmySelectUtils::SortAndRecommendCommanders(&context, commanders, target);
+  const auto best = LocalPlayerUtils::GetCommanderById(ranked.front().commanderId);
+  const auto* deck = LocalPlayerUtils::GetDeck(ranked.front().commanderId, ArmyUtils::DefaultArmyId);
+  return best && deck ? ArmySelectUtils::GetLocalArmyPower(*best, *deck, target) : 0;
 }

@@ -8,6 +8,7 @@
 #include "client/ui/items/ItemSourceInfo.h"
 
 struct BuildingData;
+class ClientContinentContext;
 
 // Where the player gets something. Nothing happens by asking; TourManager takes him there. It knows the home base so
 // far.
@@ -27,4 +28,7 @@ struct LocateUtils {
   static ItemSourceInfo GetSourceForBuildingData(const std::shared_ptr<BuildingData>& building, std::int32_t level);
   static std::optional<ItemSourceInfo> GetSourceForRegionObject(std::string_view unlockId);
   static std::optional<ItemSourceInfo> GetSourceForCampaign(std::string_view nodeId);
+
+  // Of the army that he would send to an attack; 0 when he has nobody for it.
+  static std::int32_t GetBestGuessAttackPower(const ClientContinentContext& context);
 };

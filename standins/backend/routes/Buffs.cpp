@@ -80,16 +80,21 @@ void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& a
   tell("add-buffs", after);
 }
 
-void GiveBuffs(Call& call, const ConsumableConfigData& item) {
+void GiveBuffs(Call& call, const ConsumableConfigData& item) { GiveBuffs(call, item.buffs, item.duration, item.id); }
+
+void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_t duration, const std::string& source) {
   Json running = Json::List();
   AppendRunning(call, running);
   Branch(call.player, "account.buffs").Set("activeBuffs", running);
-  for (const RedeemerObject& line : item.buffs) {
-    const auto found = std::ranges::find_if(
-        running.Items(), [&](const Json& buff) { return buff["id"].Text() == line.data && !buff["e"].IsNull(); });
+  for (const RedeemerObject& line : goods) {
+    if (line.type != "buff") continue;
+    const auto found = std::ranges::find_if(running.Items(), [&](const Json& buff) {
+      return buff["id"].Text() == line.data && !buff["e"].IsNull();
+    });
     const bool isThere = found != running.Items().end();
     Json buff = isThere ? *found : Json::Table({{"id", line.data}, {"c", line.quantity}});
-    if (item.duration > 0) buff.Set("e", (isThere ? buff["e"].Integer() : call.Now()) + item.duration);
+    if (!isThere) buff.Set("s", Json::Table({{source, line.quantity}}));
+    if (duration > 0) buff.Set("e", (isThere ? buff["e"].Integer() : call.Now()) + duration);
     if (!isThere) running.Append(buff);
     call.Push("BuffsManager", isThere ? "update-buffs" : "add-buffs", Json::List({buff}));
   }

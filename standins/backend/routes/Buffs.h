@@ -1,7 +1,10 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
+#include "client/rules/data/RedeemerObject.h"
 #include "standins/backend/Call.h"
 
 struct BuildingConfig;
@@ -22,5 +25,7 @@ float TimeWithBuffs(Call& call, std::string_view timer, std::string_view whose, 
 std::int64_t BuildTimeMS(Call& call, const BuildingConfig& config);
 // What an item brings for a while. A second one makes it last longer.
 void GiveBuffs(Call& call, const ConsumableConfigData& item);
+// Those among the goods, for `duration` seconds, or for good with 0. `source` says what they come from.
+void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_t duration, const std::string& source);
 
 }  // namespace standins

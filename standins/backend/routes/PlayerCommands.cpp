@@ -52,7 +52,9 @@ void DoUnlock(Call& call, const Json& command) {
   }
   unlocks.Append(id);
   const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";
-  Give(call, isKovant ? unlock->kovant_unlockedRedeemers : unlock->tehlani_unlockedRedeemers);
+  const auto& goods = isKovant ? unlock->kovant_unlockedRedeemers : unlock->tehlani_unlockedRedeemers;
+  Give(call, goods);
+  GiveBuffs(call, goods, 0, id);
   call.Push("PlayerDataManager", "newUnlock", Json::Table({{"unlockId", id}, {"unlocks", unlocks}}));
 }
 

@@ -5,6 +5,8 @@
 #include "client/rules/world/BaseCommands.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/FindCommands.h"
+#include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
@@ -139,6 +141,31 @@ void SendById(Call& call) {
   }
 }
 
+// The nearest to the player's base, of the first type that there is anything of.
+HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted) {
+  const auto& continent = world.Context().continent();
+  for (const WorldShared::ObjectType type : wanted.objectTypes) {
+    const auto fits = [&](HexPos pos) {
+      const World::Object object = continent.GetObjectAt(pos);
+      return object && object->type == type && !continent.GetOwnerAt(pos) &&
+             (type != WorldShared::ObjectType::Harvestable ||
+              WorldShared::HarvestUtils::HasRewardsForFaction(world.Context(), *object, base.faction));
+    };
+    const HexPos found = WorldShared::HexUtils::IterateBFS(base.pos.next, fits, nullptr, continent.Width());
+    if (found != HexPos::Invalid) return found;
+  }
+  return HexPos::Invalid;
+}
+
+void FindObject(Call& call) {
+  const World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const auto wanted = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
+  const World::Entity base = BaseOf(call);
+  call.result = ResponseOf("FindObjectResponse");
+  call.result.Set("pos", engine::WriteRecord(base ? FindNearest(world, *base, wanted) : HexPos::Invalid));
+}
+
 void ShowTarget(Call& call) { call.result.Set("stealableResources", Json::List()); }
 
 // ---- What people and scripts change: {"eid": "raider", "at": [31, 29]}. README.md tells the rest.
@@ -205,6 +232,7 @@ const Routes routes({{"GET /world/data", ShowPlace},
                      {"GET /world/entitiesById/*", SendById<&World::FindEntity>},
                      {"GET /world/objectsById/*", SendById<&World::FindObject>},
                      {"GET /world/fetchTargetInfo/*", ShowTarget},
+                     {"POST /world/cmd/FindObjectCommand/*", FindObject},
                      {"POST /world/teleportBase/*", TeleportBase},
                      {"SOCKET portal/register", Register},
                      {"SOCKET portal/sector-request", SendSectors},

@@ -1,0 +1,275 @@
+#include "client/army/map/ArmySidebarElementView.h"
+
+#include "client/army/map/ArmyItems.h"
+#include "client/army/map/SidebarStore.h"
+#include "client/army/rallies/PendingRallyListControllerView.h"
+#include "client/combat/CombatManager.h"
+#include "client/core/runtime/Time.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/progression/levelups/CelebrationManager.h"
+#include "client/progression/tours/LocationInfo.h"
+#include "client/progression/tours/TourManager.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/region/scene/SkyreaverRoosts.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/UnlocksConfig.h"
+#include "client/rules/world/FindCommands.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/HexRules.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/items/ItemSourceInfo.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/text/Localizer.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/finder/LocateUtils.h"
+#include "client/world/map/SelectionActions.h"
+#include "client/world/map/objects/WorldTargetView.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+using WorldShared::EntityData;
+using WorldShared::HarvestUtils;
+using WorldShared::MovementUtils;
+using WorldShared::RallyUtils;
+using enum CmdrDisplayStatus;
+
+// ---- What is seen
+
+ElementPtr ArmySidebarElementView::Render() {
+  auto root = GetComponentRoot();
+  // Hidden widgets would still take taps.
+  auto display =
+      root->Add(Prefab("StatusDisplay", "UI/SharedComponents/HUD/ArmySidebarWidget", GOP().SetActive(props->isRendering)));
+  bool isActive = true;
+  for (const auto& [id, status] : {std::pair{"LockedState", Locked},
+                                   {"RentState", Rental},
+                                   {"IdleState", Idle},
+                                   {"UnlockableState", Unlockable}}) {
+    const bool isShown = props->displayStatus == status;
+    display->Add(Bind(id, GOP().SetActive(isShown).SetOnClick(this, &ArmySidebarElementView::OnBackgroundClicked)));
+    if (isShown) isActive = false;
+  }
+  AddActiveState(*display->Add(
+      Bind("ActiveState", GOP().SetActive(isActive).SetOnClick(this, &ArmySidebarElementView::OnBackgroundClicked))));
+  return root;
+}
+
+void ArmySidebarElementView::AddActiveState(ReactiveViewLayer::ViewElement& face) {
+  const auto show = [&](const char* id, bool isShown) { face.Add(Bind(id, GOP().SetActive(isShown))); };
+  const bool isFighting = props->displayStatus == Combat || props->displayStatus == PotentionalCombat;
+  const bool isInDanger = isFighting || props->showCombatWarning;
+  show("Background", !isInDanger);
+  show("BackgroundCombat", isInDanger);
+  show("Selected", props->isSelected && !isInDanger);
+  show("SelectedCombat", props->isSelected && isInDanger);
+  show("RallyIndicator", props->entity && RallyUtils::HasGroup(*props->entity));
+  face.Add(Bind("StatusLabel", GOP()
+                                   .SetLabelText(StatusText())
+                                   .SetWidgetColor(isInDanger ? StyleGuide::red() : StyleGuide::secondary())));
+  face.Add(Bind("TimerLabel", GOP().SetLabelText(TimerText())));
+  face.Add(Bind("JoinButton", GOP()
+                                  .SetActive(props->displayStatus == Combat)
+                                  .SetOnClick(this, &ArmySidebarElementView::JoinButtonClicked)));
+  auto target = face.Add(Bind("TargetContainer"));
+  if (props->entity) target->Add(WorldTargetView::Element("TargetView", props->entity, 1, props->isRendering));
+}
+
+void ArmySidebarElementView::ComponentDidMount() {
+  for (const auto& face : refGameObject->Find("StatusDisplay")->Children()) StyleGuide::AddButtonOffset(face.get());
+  NoxTimeManager::Instance().OnHuxTick += {this, &ArmySidebarElementView::OncePerSecond};
+  Dispatcher::RegisterHandler(this, &ArmySidebarElementView::OnPerchObjectClicked);
+  lastStatus = props->displayStatus;
+}
+
+void ArmySidebarElementView::ComponentWillUnmount() {
+  NoxTimeManager::Instance().OnHuxTick -= {this, &ArmySidebarElementView::OncePerSecond};
+  Dispatcher::UnregisterHandler(this, &ArmySidebarElementView::OnPerchObjectClicked);
+}
+
+std::string ArmySidebarElementView::StatusText() const {
+  switch (props->displayStatus) {
+    case Moving:
+    case Returning: return MovingText();
+    case RallyWaiting: return "ID_ARMYSIDEBAR_RALLY_WAITING";
+    case PotentionalCombat:
+      if (props->entity && RallyUtils::HasGroup(*props->entity)) return "ID_ARMYSIDEBAR_COMBAT_PENDING";
+      return lastStatus == Moving || lastStatus == Returning ? "ID_STATUS_PRE_FIGHTING"
+                                                             : "ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING";
+    case Harvesting: return HarvestingText();
+    case DefendingBase:
+    case DefendingControlPoint:
+    case DefendingSacredSite: return "ID_ARMYSIDEBAR_DEFENDING";
+    case Encamping: return "ID_ARMYSIDEBAR_ENCAMPED";
+    default: return {};
+  }
+}
+
+std::string ArmySidebarElementView::MovingText() const {
+  const EntityData& army = *props->entity;
+  const auto home = (*continentContext)->GetHomeBaseEntity();
+  if (home && army.pos.next == home->pos.next) return "ID_ARMYSIDEBAR_RETURNING";
+  if (army.moveIntent == WorldShared::EntityEnteredHexOutcome::JoinGroup) return "ID_ARMYSIDEBAR_RALLY_JOINING";
+  return WorldShared::HexRules::IsCombatOutcome(army.moveIntent) ? "ID_ARMYSIDEBAR_ATTACKING"
+                                                                 : "ID_ARMYSIDEBAR_MOVING";
+}
+
+std::string ArmySidebarElementView::HarvestingText() const {
+  const std::string type = HarvestUtils::GetHarvestableTypeAtEntity(**continentContext, *props->entity);
+  return Localizer::ToUpper(Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + Localizer::ToUpper(type)));
+}
+
+// ---- How long it takes
+
+// When the battle of a rally goes on: its opponent may know.
+static std::int64_t NextStateOf(const ClientContinentContext& context, const EntityData& rally) {
+  if (rally.groupData->stateTS > 0) return rally.groupData->stateTS;
+  const EntityData* opponent = RallyUtils::FindOpponentGroup(context, rally);
+  return opponent && RallyUtils::HasGroup(*opponent) ? opponent->groupData->stateTS : 0;
+}
+
+static std::string ClockOfMarch(std::int64_t ms) {
+  return TimeUtils::ClockNotationForDuration(ms, false, true, false, false);
+}
+
+std::string ArmySidebarElementView::TimerText() const {
+  if (!props->entity) return {};
+  const ClientContinentContext& context = **continentContext;
+  const EntityData& army = *props->entity;
+  const bool isRally = RallyUtils::HasGroup(army);
+  switch (props->displayStatus) {
+    case Moving:
+    case Returning:
+      return ClockOfMarch(static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(context, army)) * 1000);
+    case RallyWaiting: return isRally ? ClockOfMarch(army.groupData->stateTS - context.clock().GetTime()) : "";
+    case PotentionalCombat: {
+      const std::int64_t next = isRally ? NextStateOf(context, army) : 0;
+      return next > 0 ? TimeUtils::GameFormatMS(next - Hux::Time::NowMS()) : "";
+    }
+    case Harvesting:
+      return army.harvestData ? TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(context, army)) : "";
+    default: return {};
+  }
+}
+
+void ArmySidebarElementView::OncePerSecond() {
+  if (timerLabel) timerLabel->SetText(TimerText());
+}
+
+// ---- Taps
+
+void ArmySidebarElementView::OnBackgroundClicked() {
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::ARMY_HUD_TAP)) return;
+  switch (props->displayStatus) {
+    case Rental: return UIUtils::ShowArmyRentalItemSelector(std::string(ClientCommanderUtils::GetRentalConfigId()));
+    case Locked:
+    case Unlockable: return Unlock();
+    default: return SendCommander();
+  }
+}
+
+void ArmySidebarElementView::Unlock() const {
+  const std::string own = SidebarStore::GetUnlockId(props->index);
+  if (props->displayStatus == Unlockable) {  // the first place comes before the second
+    const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : own;
+    if (LocalPlayerUtils::CanUnlock(id)) {
+      LocalPlayerUtils::DoUnlock(id, {}, false);
+      return CelebrationManager::DisplayNewArmyScreen();
+    }
+  }
+  const UnlocksConfig* unlock = RulesFacade::Instance().GetUnlocksConfig(own);
+  if (!unlock || unlock->RequiredBuildingLevel.empty()) return;
+  FloatingTextManager::SpawnTextUI(
+      Localizer::Substitute("ID_COMMAND_SLOT_LOCKED", "lvl", std::to_string(unlock->RequiredBuildingLevel.front())));
+}
+
+// To whom he can attack or what he can gather.
+static void StartTourToNearestObject() {
+  using WorldShared::ObjectType;
+  const std::string& attackCost = BalanceDataFacade::Instance().Section(&BalanceData::army).NPCAttackCost;
+  const auto cost = MovementUtils::GetMoveRedeemer(attackCost);
+  WorldShared::FindObjectCommand nearest{.uid = LocalPlayerUtils::uid(), .faction = LocalPlayerUtils::Faction()};
+  if (!cost || LocalPlayerUtils::CanAffordCost(*cost)) nearest.objectTypes.push_back(ObjectType::Attackable);
+  nearest.objectTypes.push_back(ObjectType::Harvestable);
+  if (const auto continent = WorldManager::PrimaryContinentContext()) {
+    nearest.armyPower = static_cast<float>(LocateUtils::GetBestGuessAttackPower(*continent));
+  }
+  ItemSourceInfo source("", ItemSourceInfo::ItemSourceType::WorldHarvest);
+  source.location = std::make_shared<LocationInfo>();
+  source.location->location = LocationInfo::Location::World;
+  source.location->itemType = LocationInfo::ItemType::WorldFind;
+  source.location->instance = nearest;
+  TourManager::Instance().GoThere(source);
+}
+
+void ArmySidebarElementView::SendCommander() const {
+  if (!props->entity) return StartTourToNearestObject();
+  if (RallyUtils::IsGathering(*props->entity)) return PendingRallyListControllerView::Open();
+  Dispatcher::Dispatch(SelectAndFollowEntity{props->entity->eid});
+}
+
+void ArmySidebarElementView::JoinButtonClicked() {
+  auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+  const auto combat = combats ? combats->GetCombatByCommanderId(props->commanderId) : nullptr;
+  if (combat) combats->JoinCombat(combat->BattleKnobId, false, WorldViewUtils::GetLookAtPositionHash());
+}
+
+// ---- Perches of the home base
+
+void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& action) {
+  auto& log = WylCommon::WylLogger::GetLogger<ArmySidebarElementView>();
+  if (!action.RegionObject) return log.Error("OnPerchObjectClicked perchObjectClicked.RegionObject == null");
+  const std::string& name = action.RegionObject->Name();
+  const RegionObjects* perch = RulesFacade::Instance().GetRegionObjectsConfig(name);
+  if (!perch) return log.Error("OnPerchObjectClicked regionObjConfig == null");
+  const std::int32_t place = name.back() - '1';
+  const std::string& unlockId = perch->unlockId;
+  if (props->displayStatus == Rental) {
+    const bool isFree = (unlockId == "rental1" && !ClientCommanderUtils::HasActiveRentalSlot1()) ||
+                        (unlockId == "rental2" && !ClientCommanderUtils::HasActiveRentalSlot2());
+    if (!isFree || ItemSelectorPopup::IsOpen()) return;
+    AudioClick::Play();
+    UIUtils::ShowArmyRentalItemSelector(std::string(ClientCommanderUtils::GetRentalConfigId()));
+  } else if (props->displayStatus == Locked) {
+    TapLockedPerch(unlockId, place);
+  } else if (IsPerchOfArmy(unlockId, place)) {
+    AudioClick::Play();
+    SendCommander();
+  }
+}
+
+// While both places are locked, each perch stands for one of them.
+void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::int32_t place) const {
+  if (unlockId.find("slot") == std::string::npos) return;
+  const std::string first = SidebarStore::GetUnlockId(3), second = SidebarStore::GetUnlockId(4);
+  const bool areBothLocked = !LocalPlayerUtils::IsUnlocked(first) && !LocalPlayerUtils::IsUnlocked(second);
+  if (areBothLocked && props->index % 2 != place % 2) return;
+  WylGameplay::AudioManager::Play("ui_generic_locked");
+  const bool isFirstFree = unlockId == second && RegionViewUtils::ShouldUnlockSlot1Perch();
+  Dispatcher::Dispatch(UnlockObjectTapped{isFirstFree ? first : unlockId});
+}
+
+bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int32_t place) const {
+  const bool isInUse =
+      unlockId.empty() || unlockId.find("rental") != std::string::npos || LocalPlayerUtils::IsUnlocked(unlockId);
+  const auto& continent = *continentContext;
+  if (!isInUse || !continent) return false;
+  const auto& entity = props->entity;
+  if (!entity) return SkyreaverRoosts::IsHome(*continent, place);
+  const auto army = SkyreaverRoosts::GetArmy(*continent, place);
+  return army && army->eid == entity->eid;
+}

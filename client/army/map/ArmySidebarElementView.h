@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/region/RegionActions.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+
+struct ArmySidebarElementProperties : ReactiveViewLayer::GameObjectProperties {
+  std::int32_t index = 0;
+  std::string commanderId;
+  std::shared_ptr<WorldShared::EntityData> entity;  // the army, or its rally; null without one
+  CmdrDisplayStatus displayStatus = CmdrDisplayStatus::None;
+  bool showCombatWarning = false, isSelected = false, isRendering = true;
+};
+
+// A place for an army: what the army is at and for how long, or how the player can send one or get one more. The perches
+// of the home base stand for the same places, and a tap on one does what a tap here does.
+class ArmySidebarElementView : public ReactiveViewLayer::View<ArmySidebarElementProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override { lastStatus = props->displayStatus; }
+  void ComponentWillUnmount() override;
+
+ private:
+  void AddActiveState(ReactiveViewLayer::ViewElement& face);
+  std::string StatusText() const;
+  std::string MovingText() const;
+  std::string HarvestingText() const;
+  std::string TimerText() const;
+  void OncePerSecond();
+
+  void OnBackgroundClicked();
+  void Unlock() const;
+  void SendCommander() const;
+  void JoinButtonClicked();
+  void OnPerchObjectClicked(const PerchObjectClicked& action);
+  void TapLockedPerch(const std::string& unlockId, std::int32_t place) const;
+  bool IsPerchOfArmy(const std::string& unlockId, std::int32_t place) const;
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Child<toolkit::Label> timerLabel{this, "TimerLabel"};
+  CmdrDisplayStatus lastStatus = CmdrDisplayStatus::None;  // the one that was shown before
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/army/map/SidebarStore.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/map/SelectionStore.h"
+
+struct ArmySidebarProperties : ReactiveViewLayer::GameObjectProperties {
+  bool wantsLockedArmies = true, wantsArmyRentals = true, wantsUnlockedSlots = true;
+};
+
+// The column at the right edge of the screen with the places for the player's armies.
+class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  ReactiveViewLayer::ElementPtr CreateArmyStatusDisplay(const SidebarData& element) const;
+  bool ShouldShowSlot(CmdrDisplayStatus status) const;
+  bool IsSelected(const SidebarData& element) const;
+
+  ReactiveViewLayer::FromStore<SidebarStore> sidebar{this};
+  ReactiveViewLayer::FromStore<SelectionStore> selection{this};
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+// Tells the player of what he has reached, each with a screen that appears when nothing else is open.
+struct CelebrationManager {
+  static void DisplayNewArmyScreen();  // one more army can march
+};
