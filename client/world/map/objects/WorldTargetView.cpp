@@ -9,6 +9,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/GenericMessageListener.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
 
@@ -100,6 +101,9 @@ void WorldTargetView::UpdateFromProps() {
   static const int gui = engine::layers::Find("GUI");
   Hux::Util::SetLayerRecursive(refGameObject, gui);
   UIUtils::SetChildrenWithTagActive(refGameObject, "WMDirt", false);
+  for (auto* collider : Hux::Util::FindAllComponents<engine::Collider>(refGameObject)) {
+    collider->SetEnabled(false);  // taps are for what is behind it
+  }
   ShowAmongWidgets();
   const auto& context = *continentContext;
   const auto target = context ? context->continent().TryGetEntity(props->targetId) : nullptr;

@@ -1,0 +1,113 @@
+#include <gmock/gmock.h>
+
+#include "client/army/map/ArmyActions.h"
+#include "client/army/map/ArmyItems.h"
+#include "client/army/map/SidebarStore.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/PlayerTest.h"
+#include "client/world/data/TestClientContinent.h"
+#include "engine/core/CountAllocations.h"
+
+namespace {
+
+using enum CmdrDisplayStatus;
+using ReactiveViewLayer::Dispatcher;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using WorldShared::EntityType;
+
+// A player whose commons is of level 3. The map shows his base.
+struct SidebarTest : PlayerTest {
+  SidebarTest() {
+    loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {
+        "max_marches": {"valueType": "abs", "value": 1}, "max_marches_C1": {"valueType": "abs", "value": 1}}})"));
+    loginData.Set("buffs", Hux::JSON::Parse("{}"));
+  }
+  ~SidebarTest() override {
+    Dispatcher::UnregisterHandler(this, &SidebarTest::OnStopped);
+    Dispatcher::Dispatch(ContinentContextChanged{});
+  }
+  void SetUp() override {
+    Login();
+    Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
+    Put(TestEntity(EntityType::Base, "home", {2, 2}, 7));
+    Dispatcher::Dispatch(ContinentContextChanged{context});
+    Dispatcher::RegisterHandler(this, &SidebarTest::OnStopped);
+  }
+  void OnStopped(const OnHarvestStopped& action) { stopped.push_back(action.commanderId); }
+  void Put(const std::shared_ptr<WorldShared::EntityData>& entity) { context->caches().AddOrUpdate(entity); }
+  void PutArmy(const char* commanderId, HexPos pos, bool isHarvesting) {
+    auto army = TestEntity(EntityType::Army, commanderId, pos, 7, ++changes);
+    army->configId = commanderId;
+    if (isHarvesting) army->harvestData.emplace();
+    Put(army);
+  }
+  static std::vector<CmdrDisplayStatus> Slots() {
+    NoxTimeManager::Instance().OnHuxTick();
+    std::vector<CmdrDisplayStatus> slots;
+    for (const auto& element : SidebarStore::Instance().GetState()->sidebarElements) slots.push_back(element.status);
+    return slots;
+  }
+  static void Give(const char* buffs) { Hub::Instance()->BuffsManager->Async("add-buffs", Hux::JSON::Parse(buffs)); }
+
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  std::vector<std::string> stopped;
+  std::int64_t changes = 0;
+  const TestData rules{
+      {"BuildingConfigs.json", R"({"commons_03": {"id": "commons_03", "Level": 3, "BuildingType": "Commons"}})"},
+      {"Unlocks.json", R"({
+          "slot1": {"id": "slot1", "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [3]},
+          "slot2": {"id": "slot2", "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [4]}})"}};
+};
+
+TEST_F(SidebarTest, ArmiesComeFirstThenFreePlacesThenThoseToHave) {
+  EXPECT_THAT(Slots(), ElementsAre(Idle, Rental, Rental, Unlockable, Locked));
+  PutArmy("ada", {5, 5}, true);
+  PutArmy("bo", {2, 2}, false);  // at home
+  EXPECT_THAT(Slots(), ElementsAre(Harvesting, Rental, Rental, Unlockable, Locked));
+  Give(R"([{"id": "max_marches"}, {"id": "max_marches_C1"}])");
+  EXPECT_THAT(Slots(), ElementsAre(Harvesting, Idle, Idle, Rental, Locked));
+}
+
+TEST_F(SidebarTest, WhoMovesUpHasNotStoppedHisHarvest) {
+  PutArmy("ada", {5, 5}, true);
+  PutArmy("bo", {7, 5}, true);
+  Slots();
+  PutArmy("ada", {2, 2}, false);
+  EXPECT_EQ(Slots()[0], Harvesting);
+  EXPECT_THAT(stopped, ElementsAre("ada"));
+}
+
+TEST_F(SidebarTest, NothingHappensWhileNothingChanges) {
+  PutArmy("ada", {5, 5}, true);
+  Slots();
+  int notices = 0;
+  const engine::Action<> listener([&notices] { ++notices; });
+  SidebarStore::Instance().onChanged += listener;
+  EXPECT_EQ(engine::CountAllocations([] { NoxTimeManager::Instance().OnHuxTick(); }), 0);
+  EXPECT_EQ(notices, 0);
+  PutArmy("ada", {5, 5}, true);  // another record of the same army
+  Slots();
+  EXPECT_EQ(notices, 1);
+  SidebarStore::Instance().onChanged -= listener;
+}
+
+TEST_F(SidebarTest, NobodyHurriesAnArmyThatHasArrived) {
+  PutArmy("ada", {5, 5}, false);
+  int late = 0;
+  ArmyMoveSpeedISDP provider("ada", context, [&late](const Item* item, const std::string&, bool) { late += !item; });
+  EXPECT_TRUE(provider.WantsParentClose());
+  EXPECT_TRUE(provider.WantsParentClose());
+  EXPECT_EQ(late, 1);
+}
+
+TEST_F(SidebarTest, EachHiredArmyHasItemsOfItsOwn) {
+  ConsumableConfigData first;
+  first.methods = "consumable_army_slot_rental_A";
+  EXPECT_TRUE(ArmySlotRentalISDP("rental1").ShouldIncludeItem(first));
+  EXPECT_FALSE(ArmySlotRentalISDP("rental2").ShouldIncludeItem(first));
+  EXPECT_THROW(ArmySlotRentalISDP("slot1").ShouldIncludeItem(first), std::invalid_argument);
+}
+
+}  // namespace
