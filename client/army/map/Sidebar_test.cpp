@@ -31,6 +31,7 @@ struct SidebarTest : PlayerTest {
   void SetUp() override {
     Login();
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
+    SidebarStore::EnsureInstance();
     Put(TestEntity(EntityType::Base, "home", {2, 2}, 7));
     Dispatcher::Dispatch(ContinentContextChanged{context});
     Dispatcher::RegisterHandler(this, &SidebarTest::OnStopped);
@@ -103,8 +104,7 @@ TEST_F(SidebarTest, NobodyHurriesAnArmyThatHasArrived) {
 }
 
 TEST_F(SidebarTest, EachHiredArmyHasItemsOfItsOwn) {
-  ConsumableConfigData first;
-  first.methods = "consumable_army_slot_rental_A";
+  const auto first = engine::ReadRecordText<ConsumableConfigData>(R"({"methods": "consumable_army_slot_rental_A"})");
   EXPECT_TRUE(ArmySlotRentalISDP("rental1").ShouldIncludeItem(first));
   EXPECT_FALSE(ArmySlotRentalISDP("rental2").ShouldIncludeItem(first));
   EXPECT_THROW(ArmySlotRentalISDP("slot1").ShouldIncludeItem(first), std::invalid_argument);
