@@ -35,9 +35,9 @@ ElementPtr WorldTargetView::Render() {
   root->Add(Prefab("StencilQuad", "UI/SharedComponents/StencilQuad",
                    GOP().SetLocalScale(engine::Vector3(SidebarConfig::Instance()->StencilQuadSize))));
   const auto& entity = props->entity;
-  const ElementPtr target = !entity                       ? RenderTarget(props->targetType, props->targetId)
-                            : entity->moveTargetId.empty() ? RenderEntity(*entity)
-                                                           : RenderTarget(entity->moveTargetType, entity->moveTargetId);
+  ElementPtr target = entity ? RenderTarget(entity->moveTargetType, entity->moveTargetId)
+                             : RenderTarget(props->targetType, props->targetId);
+  if (!target && entity) target = RenderEntity(*entity);  // also when its target has gone, such as a camp that it beat
   if (target) root->Add(target);
   return root;
 }
