@@ -56,9 +56,13 @@ BuffActivatorISDP::BuffActivatorISDP(const std::shared_ptr<BuildingData>& buildi
   PlayerDataManager::Instance()->onConsumableBuffDataUpdated += {this, &BuffActivatorISDP::UpdateBuffSlots};
 }
 
-void BuffActivatorISDP::Teardown() {
-  Hux::Zentro::Hub::Find<BaseManager>()->onBuildingFinalized -= {this, &BuffActivatorISDP::OnBuildingUpgraded};
-  PlayerDataManager::Instance()->onConsumableBuffDataUpdated -= {this, &BuffActivatorISDP::UpdateBuffSlots};
+void BuffActivatorISDP::Teardown() {  // also when the session has ended, and its managers with it
+  if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) {
+    bases->onBuildingFinalized -= {this, &BuffActivatorISDP::OnBuildingUpgraded};
+  }
+  if (auto* player = PlayerDataManager::Instance()) {
+    player->onConsumableBuffDataUpdated -= {this, &BuffActivatorISDP::UpdateBuffSlots};
+  }
   BasicISDP::Teardown();
 }
 
