@@ -40,20 +40,16 @@ std::string BasePlayerArmyDataProvider::GetUnitIconPath(const std::string& id) c
 
 std::vector<UnitSlotInfo> BasePlayerArmyDataProvider::GetUnitList() const { return LocalUnitUtils::GetValidUnits(); }
 
-// The window is there once it has loaded. It may outlive the editor, which is why the provider goes with it.
+// The window may outlive the editor, so the provider stays as long.
 void BasePlayerArmyDataProvider::ActivateUnitInfo(const std::string& unitId, std::int32_t sortMode,
                                                   std::int32_t sortOrder) {
-  using Event = Hux::WindowInfo::Event;
   const auto info = UnitInfoPopup::Open(unitId, sortMode, sortOrder);
-  const auto self = shared_from_this();
-  const Hux::Action<> onUpgrade = [self] { self->OnDataChanged(); };
-  const auto find = [](const Hux::WindowInfoPtr& loaded) { return dynamic_cast<UnitInfoPopup*>(loaded->window.Get()); };
-  info->AddListenerOnce(Event::Loaded, [find, onUpgrade](const Hux::WindowInfoPtr& loaded) {
-    if (UnitInfoPopup* window = find(loaded)) window->OnUpgradeSuccess += onUpgrade;
-  });
-  info->AddListenerOnce(Event::Closed, [find, onUpgrade](const Hux::WindowInfoPtr& closed) {
-    if (UnitInfoPopup* window = find(closed)) window->OnUpgradeSuccess -= onUpgrade;
-  });
+  const auto listen = [self = shared_from_this()](const Hux::WindowInfoPtr& loaded) {
+    auto* window = dynamic_cast<UnitInfoPopup*>(loaded->window.Get());
+    if (window) window->OnUpgradeSuccess += [self] { self->OnDataChanged(); };
+  };
+  if (info->window) return listen(info);
+  info->AddListenerOnce(Hux::WindowInfo::Event::Loaded, listen);
 }
 
 void BasePlayerArmyDataProvider::OnDataChanged() {
