@@ -28,7 +28,7 @@ struct RallyTimeSelectPopupTest : PurseTest {
 
   engine::SceneObject& Open(EntityType type) {
     auto target = std::make_shared<TargetInfo>();
-    target->type = ArmySelect::TargetType::StartAttackRally;
+    target->type = ArmySelect::TargetType::StartHarvestRally;
     target->entity = TestEntity(type, "target", {3, 3}, 55);
     RallyTimeSelectPopup::Open(target);
     Settle();

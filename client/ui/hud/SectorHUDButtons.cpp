@@ -111,6 +111,17 @@ SceneObject* SectorHUDButtons::Button(std::string_view name) const {
   return name == "ViewBase" ? Find("BottomRightAnchor/ViewBase").Get() : nullptr;
 }
 
+std::vector<toolkit::Widget*> SectorHUDButtons::ShownParts() const {
+  std::vector<toolkit::Widget*> parts;
+  for (const char* anchor : {"TopRightAnchor", "LeftAnchor", "BottomLeftAnchor", "BottomRightAnchor"}) {
+    for (const auto& part : Find(anchor)->Children()) {
+      auto* widget = part->Get<toolkit::Widget>();
+      if (widget && part->IsActiveInHierarchy()) parts.push_back(widget);
+    }
+  }
+  return parts;
+}
+
 ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() { return GetComponentRoot(); }
 
 void SectorHUDButtons::ComponentDidMount() {

@@ -1,6 +1,13 @@
 #pragma once
 
+#include <string_view>
+#include <vector>
+
 #include "client/ui/view/ViewComponent.h"
+
+namespace toolkit {
+class Widget;
+}
 
 enum class HomeButtonType { World, Region, Campaign, AvE };  // where the button between base and map leads
 
@@ -17,6 +24,8 @@ class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
 
   // For who points at one, by its name below.
   engine::SceneObject* Button(std::string_view name) const;
+  // For who must not cover them.
+  std::vector<toolkit::Widget*> ShownParts() const;
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

@@ -4,7 +4,9 @@
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/map/HexInfoOverlay.h"
 #include "client/world/map/NPCInfoOverlay.h"
+#include "client/world/map/PreviewActionText.h"
 #include "engine/assets/ContentTest.h"
+#include "toolkit/text/Label.h"
 
 namespace {
 
@@ -38,6 +40,27 @@ TEST_F(HexOverlaysTest, APanelStaysBesideItsPlaceOnTheMap) {
   EXPECT_TRUE(panel->Find("Additional/Add1")->IsActive());
   EXPECT_FALSE(panel->Find("Additional/Add2")->IsActive());
   EXPECT_FALSE(panel->Find("Texture")->IsActive());
+}
+
+TEST_F(HexOverlaysTest, AWordSaysWhatAnArmyWouldDo) {
+  const TestData whoMayFight{
+      {"Commanders.json", R"({"scout": {"id": "scout", "classId": "ranger"}})"},
+      {"CommanderClasses.json", R"({"ranger": {"id": "ranger", "validActions": ["Attack", "Encamp"]}})"}};
+  Write("templates/UI/SharedComponents/Widgets/ui_previewActionText_01_pre.json", R"({"kids": {"Label": {"Label": ""}}})");
+  const auto context = TestClientContinent();
+  context->caches().AddOrUpdate(TestObject(WorldShared::ObjectType::Attackable, "camp", {5, 5}));
+  const auto army = TestEntity(WorldShared::EntityType::Army, "army", {3, 3}, 55);
+  army->configId = "scout";
+  for (const auto& [hex, text] : {std::pair(HexPos(5, 5), "ID_ATTACK_NPC"), {HexPos(8, 8), ""}}) {
+    SceneObject* parent = SceneObject::Create("HUD");
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<PreviewActionText>("Preview", {.entity = army, .hexPos = hex}, ViewContext::Flags::LoadPrefabSync),
+        parent, {{"continentContext", context}});
+    const SceneObject* label = parent->Find("Preview/PreviewText");
+    ASSERT_TRUE(label);
+    EXPECT_EQ(label->IsActive(), *text != 0);
+    EXPECT_EQ(label->Find("Label")->Get<toolkit::Label>()->Text(), text);
+  }
 }
 
 TEST_F(HexOverlaysTest, ATargetIsCalledAfterItsCommander) {

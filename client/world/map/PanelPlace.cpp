@@ -16,12 +16,23 @@ static bool Overlap(const Rect& one, const Rect& other) {
          other.y < one.y + one.height;
 }
 
+static Rect AreaOf(Vector2 top, Vector2 size) { return {top.x - size.x / 2, top.y - size.y, size.x, size.y}; }
+
 bool PanelPlace::IsFree(Vector2 top, Vector2 size) const {
   constexpr float kRounding = 0.5f;
-  const Rect panel{top.x - size.x / 2, top.y - size.y, size.x, size.y};
+  const Rect panel = AreaOf(top, size);
   return panel.x >= screen.x - kRounding && panel.x + panel.width <= screen.x + screen.width + kRounding &&
          panel.y >= screen.y - kRounding && panel.y + panel.height <= screen.y + screen.height + kRounding &&
-         std::ranges::none_of(taken, [&](const Rect& button) { return Overlap(panel, button); });
+         std::ranges::none_of(taken, [&](const Rect& part) { return Overlap(panel, part); });
+}
+
+Vector2 PanelPlace::MoveClear(Vector2 top, Vector2 size) const {
+  for (const Rect& part : taken) {
+    if (!Overlap(AreaOf(top, size), part)) continue;
+    const bool isRight = part.x + part.width / 2 > screen.x + screen.width / 2;
+    top.x = isRight ? part.x - size.x / 2 : part.x + part.width + size.x / 2;
+  }
+  return top;
 }
 
 Vector2 PanelPlace::Find(Vector2 place, Vector2 size, float usual) const {
@@ -31,8 +42,8 @@ Vector2 PanelPlace::Find(Vector2 place, Vector2 size, float usual) const {
   // Near the lower edge it moves up to the menu before it goes elsewhere.
   const float below = std::min(place.y - kMenuBelow * unit, std::max(place.y - usual, screen.y + size.y));
   const float beside = onScreen(place.y + size.y / 2, screen.y + size.y, ceiling);
-  const Vector2 choices[] = {{x, below},
-                             {x, place.y + kMenuAbove * unit + size.y},
+  const Vector2 choices[] = {MoveClear({x, below}, size),
+                             MoveClear({x, place.y + kMenuAbove * unit + size.y}, size),
                              {place.x - kMenuBeside * unit - half, beside},
                              {place.x + kMenuBeside * unit + half, beside}};
   const auto* free = std::ranges::find_if(choices, [&](Vector2 top) { return IsFree(top, size); });
@@ -49,10 +60,8 @@ Vector2 PanelPlace::For(const engine::SceneObject& panel, const engine::Camera& 
   room.screen = {room.screen.x + margin, room.screen.y + margin, room.screen.width - 2 * margin,
                  room.screen.height - 2 * margin};
   const SectorHUDButtons* hud = SectorHUDButtons::Instance();
-  for (const char* name : {"ViewBase", "RalliesButton", "AllianceInfoButton", "DailyObjectives", "Settings"}) {
-    const engine::SceneObject* button = hud ? hud->Button(name) : nullptr;
-    if (!button || !button->IsActiveInHierarchy()) continue;
-    const engine::Bounds bounds = Hux::UIUtils::GetWidgetWorldBounds(button->Get<toolkit::Widget>());
+  for (toolkit::Widget* part : hud ? hud->ShownParts() : std::vector<toolkit::Widget*>()) {
+    const engine::Bounds bounds = Hux::UIUtils::GetWidgetWorldBounds(part);
     const Vector2 from(eye.WorldToScreen(bounds.Min())), to(eye.WorldToScreen(bounds.Max()));
     room.taken.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
   }

@@ -10,13 +10,13 @@ class SceneObject;
 }  // namespace engine
 
 // Where a panel about a place of the map has room: below the menu around that place, else above it or beside it, on the
-// screen and clear of the buttons there. All of it in pixels, from the lower left.
+// screen and clear of the HUD. All of it in pixels, from the lower left.
 struct PanelPlace {
   // How much the menu takes around the place, in units.
   static constexpr float kMenuAbove = 182, kMenuBelow = 88, kMenuBeside = 221;
 
   engine::Rect screen;              // what no notch covers
-  std::vector<engine::Rect> taken;  // by buttons
+  std::vector<engine::Rect> taken;  // by the HUD
   float unit = 1;                   // the pixels of one
 
   // The middle of its upper edge. `usual` is how far below the place that is, where there is room.
@@ -28,4 +28,5 @@ struct PanelPlace {
 
  private:
   bool IsFree(engine::Vector2 top, engine::Vector2 size) const;
+  engine::Vector2 MoveClear(engine::Vector2 top, engine::Vector2 size) const;  // to the middle of the screen
 };

@@ -18,7 +18,7 @@ TEST(PanelPlaceTest, APanelIsSeenWholeAndClearOfButtons) {
                            Case{"near the lower edge it moves up a little", {600, 330}, {600, 204}},
                            Case{"low on the screen it is above the menu", {600, 120}, {600, 498}},
                            Case{"at the side it stays in view", {40, 500}, {238, 344}},
-                           Case{"over the button it goes above too", {1200, 300}, {1096, 678}}}) {
+                           Case{"it leaves the button free", {1200, 300}, {988, 204}}}) {
     const Vector2 top = room.Find(each.place, size, 156);
     EXPECT_FLOAT_EQ(top.x, each.top.x) << each.what;
     EXPECT_FLOAT_EQ(top.y, each.top.y) << each.what;

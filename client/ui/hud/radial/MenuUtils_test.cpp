@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/progression/tutorial/NUEUtils.h"
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -84,6 +85,11 @@ TEST_F(MenuUtilsTest, WhatCanBeDoneDependsOnThePlace) {
               ElementsAre("TeleportBaseToRandom?", "EnterBaseRegion", "ActivateAttackShield", "FrayBrowse"));
   Enter(true);
   EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "on the first island";
+  Enter(false);
+  NUEUtils::now.isInWorldFreePan = true;
+  EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "while the player learns to look around";
+  EXPECT_THAT(At({26, 26}), IsEmpty());
+  NUEUtils::now = {};
 }
 
 TEST_F(MenuUtilsTest, OfSeveralArmiesOnAHexTheFirstThatCanHasTheEntry) {
