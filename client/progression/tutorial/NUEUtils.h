@@ -7,6 +7,8 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
 
+struct NUEData;
+
 // How far the player has come in the tutorial.
 struct NUEUtils {
   // Whether he has left the island on which it begins.
@@ -15,6 +17,13 @@ struct NUEUtils {
   }
   static bool IsNUEIslandComplete() { return IsNUEIslandComplete(WorldManager::PrimaryContinentContext().get()); }
   static bool IsUnfindableNUEItem(std::string_view itemId);  // that nobody gets before
+
+  // ---- The player's record goes on. A module without a row is not begun.
+  static void StartModuleClientOnly(NUEData& progress, const std::string& moduleId);
+  // Answers the next step. The module ends with its last one, or where `setModuleComplete`.
+  static std::string SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
+                                     bool setModuleComplete);
+
   static bool IsNUEOnRails() { return now.isOnRails; }       // whether it tells him each step
   static bool IsNUEInWorldFreePan() { return now.isInWorldFreePan; }  // he may look around the map, and no more
   static bool WantsHiddenHomeBase() { return now.hidesHomeBase; }    // it is on its way to another place

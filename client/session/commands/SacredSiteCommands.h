@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "client/rules/data/HexPos.h"
+#include "client/session/ZindleCommand.h"
+
+namespace Zindle::SacredSite {
+
+// Two items for the site there, which earn points for the player's alliance.
+struct DonateItems : ZindleCommand {
+  std::string recipeId;
+  bool needsBuy = false;  // what is missing is paid in "hc"
+  HexPos pos;
+  std::string cid;
+  std::int64_t aid = 0;
+  std::int32_t tz = 0;
+
+  DonateItems(std::string recipeId, std::int32_t q, std::int32_t r, bool needsBuy);
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("recipeId", &DonateItems::recipeId);
+    type.field("needsBuy", &DonateItems::needsBuy);
+    type.field("pos", &DonateItems::pos);
+    type.field("cid", &DonateItems::cid);
+    type.field("aid", &DonateItems::aid);
+    type.field("tz", &DonateItems::tz);
+  }
+};
+
+}  // namespace Zindle::SacredSite

@@ -1,0 +1,132 @@
+#include "client/session/commands/TutorialCommands.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/kernel/WylLogger.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/commands/CommandParts.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/ClientRedeemerService.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "engine/core/Text.h"
+
+namespace Zindle::NUE {
+
+REGISTER_CLASS(StartNUEModule, ZindleCommand);
+REGISTER_CLASS(SetNUEStepComplete, ZindleCommand);
+REGISTER_CLASS(NUEVerifyMinResources, ZindleCommand);
+REGISTER_CLASS(NUEFixupResources, ZindleCommand);
+REGISTER_CLASS(NUEClearForceRelocated, ZindleCommand);
+REGISTER_CLASS(Debug_SetNUEModule, ZindleCommand);
+REGISTER_CLASS(Debug_SetNUEModuleComplete, ZindleCommand);
+REGISTER_CLASS(Debug_SetNUEStep, ZindleCommand);
+REGISTER_CLASS(Debug_ToggleNUEEnabled, ZindleCommand);
+
+namespace {
+
+WylCommon::WylLogger& TutorialLog() { return WylCommon::WylLogger::GetLogger<NUEUtils>(); }
+
+NUEData& Progress() {
+  const auto* manager = Hux::Zentro::Hub::Find<NUEDataManager>();
+  if (manager && manager->Data()) return *manager->Data();
+  throw std::runtime_error("It is not known how far the player is in the tutorial");
+}
+
+const NUEModulesConfig& ModuleOf(std::string_view id) {
+  if (const NUEModulesConfig* config = RulesFacade::Instance().GetNUEModuleConfig(id)) return *config;
+  throw std::runtime_error(fmt::format("The tutorial has no module {}", id));
+}
+
+// Below 0 for what is not counted.
+std::int64_t CountHeld(const RedeemerObject& good) {
+  if (good.type == RedeemerUtil::INVENTORY_REDEEMER) return LocalPlayerUtils::GetInventoryCount(good.data);
+  if (good.type == RedeemerUtil::RESOURCE_REDEEMER) return LocalPlayerUtils::GetResourceAmount(good.data);
+  TutorialLog().Error("NUEVerifyMinResources does not handle redeemer type {}", good.type);
+  return -1;
+}
+
+}  // namespace
+
+bool StartNUEModule::ExecuteClient() {
+  NUEData& progress = Progress();
+  NUEUtils::StartModuleClientOnly(progress, nueModuleId);
+  firstStepId = progress.currentStep;
+  return true;
+}
+
+bool SetNUEStepComplete::ExecuteClient() {
+  const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(completedStep);
+  if (!step) {
+    TutorialLog().Error("SetNUEStepComplete failed to find config for completed save step {}", completedStep);
+    throw std::runtime_error(fmt::format("The tutorial has no step {}", completedStep));
+  }
+  NUEData& progress = Progress();
+  ModuleOf(nueModuleId);
+  if (!step->saveRedeemers.empty()) {
+    RedeemerPayload payload = PayloadOf(*this);
+    payload.redeems = step->saveRedeemers;
+    ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  }
+  nextStepId = NUEUtils::SetStepComplete(progress, nueModuleId, completedStep, setModuleComplete);
+  return true;
+}
+
+bool NUEVerifyMinResources::ExecuteClient() {
+  const NUEModulesConfig* config = RulesFacade::Instance().GetNUEModuleConfig(nueModuleId);
+  if (!config) {
+    TutorialLog().Error("NUEVerifyMinResources failed to find config for moduleId {}", nueModuleId);
+    throw std::runtime_error(fmt::format("The tutorial has no module {}", nueModuleId));
+  }
+  RedeemerPayload payload = PayloadOf(*this);
+  for (const RedeemerObject& least : config->minResources) {
+    const std::int64_t held = CountHeld(least);
+    if (held < 0 || held >= least.quantity) continue;
+    payload.redeems.push_back({least.type, least.data, least.quantity - held, {}, {}});
+    TutorialLog().Info("NUE requirements need: {} {}", least.quantity - held, least.data);
+  }
+  if (!payload.redeems.empty()) ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  return true;
+}
+
+bool NUEClearForceRelocated::ExecuteClient() {
+  Progress().forceRelocated = Progress().limboed = false;
+  return true;
+}
+
+bool Debug_SetNUEModule::ExecuteClient() {
+  NUEData& progress = Progress();
+  const NUEModulesConfig* config = RulesFacade::Instance().GetNUEModuleConfig(nueModuleId);
+  progress.currentModule = nueModuleId;
+  progress.currentStep = config ? config->firstStepId : std::string();
+  return true;
+}
+
+bool Debug_SetNUEModuleComplete::ExecuteClient() {
+  NUEData& progress = Progress();
+  std::vector<std::string> completed = progress.completed;
+  for (std::string_view rest = nueModuleId; !rest.empty();) {
+    const std::string& id = ModuleOf(engine::TakeUntil(',', rest)).refId;
+    if (std::ranges::find(completed, id) == completed.end()) completed.push_back(id);
+  }
+  progress.completed = std::move(completed);
+  progress.currentModule.clear();
+  progress.currentStep.clear();
+  return true;
+}
+
+bool Debug_SetNUEStep::ExecuteClient() {
+  Progress().currentStep = nueStepId;
+  return true;
+}
+
+bool Debug_ToggleNUEEnabled::ExecuteClient() {
+  Progress().enabled = enabled;
+  return true;
+}
+
+}  // namespace Zindle::NUE

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "client/session/ZindleCommand.h"
+
+// How the player goes on in the tutorial. Modules and steps are rows of the rules.
+namespace Zindle::NUE {
+
+struct StartNUEModule : ZindleCommand {
+  std::string nueModuleId, firstStepId;
+
+  explicit StartNUEModule(std::string nueModuleId) : nueModuleId(std::move(nueModuleId)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("nueModuleId", &StartNUEModule::nueModuleId);
+    type.field("firstStepId", &StartNUEModule::firstStepId);
+  }
+};
+
+// Brings what the step gives, and the next one. The module ends with its last step, or where `setModuleComplete`.
+struct SetNUEStepComplete : ZindleCommand {
+  std::string nextStepId, completedStep, nueModuleId;
+  bool setModuleComplete = false;
+
+  SetNUEStepComplete(std::string nueModuleId, std::string completedStep, bool setModuleComplete)
+      : completedStep(std::move(completedStep)),
+        nueModuleId(std::move(nueModuleId)),
+        setModuleComplete(setModuleComplete) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    type.field("nextStepId", &SetNUEStepComplete::nextStepId);
+    type.field("completedStep", &SetNUEStepComplete::completedStep);
+    type.field("nueModuleId", &SetNUEStepComplete::nueModuleId);
+    type.field("setModuleComplete", &SetNUEStepComplete::setModuleComplete);
+  }
+};
+
+// Gives the player what he lacks of the least that a module needs.
+struct NUEVerifyMinResources : ZindleCommand {
+  std::string nueModuleId;
+
+  explicit NUEVerifyMinResources(std::string nueModuleId) : nueModuleId(std::move(nueModuleId)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) { type.field("nueModuleId", &NUEVerifyMinResources::nueModuleId); }
+};
+
+struct NUEFixupResources : ZindleCommand {
+  bool ExecuteClient() override { return true; }
+};
+
+struct NUEClearForceRelocated : ZindleCommand {  // the player has seen where his base is now
+  bool ExecuteClient() override;
+};
+
+// ---- For developers
+
+struct Debug_SetNUEModule : ZindleCommand {
+  std::string nueModuleId;
+
+  explicit Debug_SetNUEModule(std::string nueModuleId) : nueModuleId(std::move(nueModuleId)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) { type.field("nueModuleId", &Debug_SetNUEModule::nueModuleId); }
+};
+
+struct Debug_SetNUEModuleComplete : ZindleCommand {
+  std::string nueModuleId;  // or several, with commas between
+
+  explicit Debug_SetNUEModuleComplete(std::string nueModuleId) : nueModuleId(std::move(nueModuleId)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) { type.field("nueModuleId", &Debug_SetNUEModuleComplete::nueModuleId); }
+};
+
+struct Debug_SetNUEStep : ZindleCommand {
+  std::string nueStepId;
+
+  explicit Debug_SetNUEStep(std::string nueStepId) : nueStepId(std::move(nueStepId)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) { type.field("nueStepId", &Debug_SetNUEStep::nueStepId); }
+};
+
+struct Debug_ToggleNUEEnabled : ZindleCommand {
+  bool enabled = false;
+
+  explicit Debug_ToggleNUEEnabled(bool enabled) : enabled(enabled) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) { type.field("enabled", &Debug_ToggleNUEEnabled::enabled); }
+};
+
+}  // namespace Zindle::NUE
