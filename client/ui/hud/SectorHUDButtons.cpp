@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "client/army/commanders/CommanderListPopup.h"
 #include "client/fx/AudioClick.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/NUEUtils.h"
@@ -41,6 +42,7 @@ struct ScreenButton {
 
 bool IsOffIsland() { return NUEUtils::IsNUEIslandComplete(); }
 void OpenBuildMenu() { BuildPopup::Open(); }
+void OpenCommanders() { CommanderListPopup::Open(); }
 void OpenStore() { StoreWindow::Open(false, StoreTab::Offers); }
 
 // The screens that are still to come are hidden by their features.
@@ -53,7 +55,7 @@ constexpr auto kScreenButtons = std::to_array<ScreenButton>({
      ScreenButton::Place::World},
     {"LeftAnchor/CommanderStore", HUDVisibilityFlags::Store, Switches::STORE, GameElement::MAIN_STORE, OpenStore},
     {"LeftAnchor/Commanders", HUDVisibilityFlags::CommandersButton, Switches::COMMANDERS, GameElement::COMMANDER,
-     kToCome},
+     OpenCommanders},
     {"LeftAnchor/Events", HUDVisibilityFlags::QuestsButton, Switches::EVENT_CENTER, GameElement::QUESTS, kToCome,
      ScreenButton::Place::Anywhere, NUEUtils::WantsEventsHUDButton},
     {"LeftAnchor/OrderBoard", HUDVisibilityFlags::LogButton, Switches::LOG, GameElement::LOG_UI, kToCome,

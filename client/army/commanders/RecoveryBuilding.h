@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "client/region/scene/BuildingViewBehaviour.h"
+#include "engine/anim/Animator.h"
+#include "engine/scene/SceneObject.h"
+
+// Shows on the building where commanders recover that somebody does.
+class RecoveryBuilding : public BuildingViewBehaviour {
+ public:
+  bool isActive() const { return isActive_; }
+  void SetBuildingData(const std::shared_ptr<BuildingData>&) override {}  // all such buildings show the same
+
+  static void describe(auto& type) {
+    type.field("ActiveStateGO", &RecoveryBuilding::ActiveStateGO).main();
+    type.field("ActiveStateAnimator", &RecoveryBuilding::ActiveStateAnimator);
+    type.field("ActivationParameter", &RecoveryBuilding::ActivationParameter);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override;
+
+ private:
+  void Refresh();
+
+  engine::Ref<engine::SceneObject> ActiveStateGO;
+  engine::Ref<engine::Animator> ActiveStateAnimator;  // may be absent
+  std::string ActivationParameter = "Active";         // of that
+  bool isActive_ = false;
+};

@@ -1,0 +1,51 @@
+#include "client/army/commanders/SetCommanderListCard.h"
+
+#include <stdexcept>
+
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/text/Localizer.h"
+
+using Hux::Localizer;
+
+REGISTER_CLASS(SetCommanderListCard, engine::Component);
+
+void SetCommanderListCard::Initialize(std::int32_t index, const Commander& commander,
+                                      const Hux::Action<const Commander&>& tapped) {
+  sortIndex = index;
+  config = commander;
+  onCommanderCardTapped = tapped;
+  const CommanderConfig* row = WorldRulesFacade::Instance().GetCommanderConfig(commander->commanderId);
+  if (!row) throw std::runtime_error("Invalid commanderId=" + commander->commanderId + " or config does not exist.");
+  IconCommander->SetBaseTexturePath(PlayerFaction::IconTexturePathForFaction(row->faction, row->spriteName));
+  LabelName->SetText(row->FlavorName());
+  ShowProgress();
+
+  const bool isOwned = !commander->_id.empty();
+  LabelLevel->Owner().SetActive(isOwned);
+  SpriteLocked->Owner().SetActive(!isOwned);
+  IconCommander->SetColor(isOwned ? engine::Color(1) : engine::Color(0.5f, 0.5f, 0.5f, 1));
+  if (isOwned) LabelLevel->SetText(Localizer::Substitute("ID_UI_COMMANDER_CARD_LEVELLABEL", "number", commander->level));
+}
+
+void SetCommanderListCard::ShowProgress() {
+  const RedeemerObject* shards = CommanderUtils::GetShardCostForUnlock(config->commanderId);
+  ReadyToUnlock->SetActive(false);
+  ProgressBar->Owner().SetActive(shards != nullptr);
+  ProgressLabel->Owner().SetActive(shards != nullptr);
+  if (CommanderUtils::IsCommanderUnlocked(config->commanderId)) sortIndex -= 1000;
+  if (!shards) return;
+  const std::int64_t held = LocalItemUtils::GetItemCount(shards->data), needed = shards->quantity;
+  ProgressLabel->SetText(Localizer::Substitute(
+      "ID_BASIC_RATIO", {{"number1", std::to_string(held)}, {"number2", std::to_string(needed)}}));
+  ProgressBar->SetValue(static_cast<float>(held) / static_cast<float>(needed));
+  ReadyToUnlock->SetActive(held >= needed);
+  if (held >= needed) {
+    sortIndex -= 500;
+  } else if (held > 0) {
+    sortIndex -= 100;
+  }
+}

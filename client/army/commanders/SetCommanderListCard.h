@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "client/army/commanders/CommanderData.h"
+#include "client/core/runtime/Action.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// A commander of a collection. Cards stand by how close the player is to having him.
+class SetCommanderListCard : public engine::Component {
+ public:
+  using Commander = std::shared_ptr<CommanderData>;
+
+  std::int32_t sortIndex = 0;
+  Commander config;  // one whom the player does not have has no _id
+  Hux::Action<const Commander&> onCommanderCardTapped;
+
+  void Initialize(std::int32_t sortIndex, const Commander& commander, const Hux::Action<const Commander&>& tapped);
+  static bool CompareTo(const SetCommanderListCard& left, const SetCommanderListCard& right) {
+    return left.sortIndex < right.sortIndex;
+  }
+  void OnTapped() { onCommanderCardTapped(config); }
+
+  static void describe(auto& type) {
+    type.field("IconCommander", &SetCommanderListCard::IconCommander);
+    type.field("LabelLevel", &SetCommanderListCard::LabelLevel);
+    type.field("LabelName", &SetCommanderListCard::LabelName);
+    type.field("SpriteLocked", &SetCommanderListCard::SpriteLocked);
+    type.field("ProgressBar", &SetCommanderListCard::ProgressBar);
+    type.field("ProgressLabel", &SetCommanderListCard::ProgressLabel);
+    type.field("ReadyToUnlock", &SetCommanderListCard::ReadyToUnlock);
+    type.method("OnTapped", &SetCommanderListCard::OnTapped);
+  }
+
+ private:
+  void ShowProgress();
+
+  engine::Ref<Hux::UITextureRef> IconCommander;
+  engine::Ref<toolkit::Label> LabelLevel, LabelName, ProgressLabel;
+  engine::Ref<toolkit::Sprite> SpriteLocked;
+  engine::Ref<toolkit::ProgressBar> ProgressBar;
+  engine::Ref<engine::SceneObject> ReadyToUnlock;
+};
