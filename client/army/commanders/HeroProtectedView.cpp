@@ -14,7 +14,7 @@
 
 ReactiveViewLayer::ElementPtr HeroProtectedView::Render() {
   auto root = GetComponentRoot();
-  auto container = root->Add(Bind("Container"));
+  auto container = root->Add(Prefab("Layout", kPath))->Add(Bind("Container"));
   container->Add(Bind("InfoText"));
   container->Add(Bind("CommanderIcon"));
   CTAButtonProperties heal;

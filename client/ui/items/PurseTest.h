@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "client/army/CommanderManager.h"
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
@@ -42,6 +43,7 @@ struct PurseTest : KitTest {
     void InitializeComponents() override {
       InventoryManager = AddManager<Hux::Zentro::InventoryManager>();
       ResourcesManager = AddManager<Hux::Zentro::ResourcesManager>();
+      AddManager<CommanderManager>();
       AddManager<WorldManager>()->SetPrimaryContinentContext(TestClientContinent());
     }
   };

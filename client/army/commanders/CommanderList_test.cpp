@@ -1,0 +1,204 @@
+#include <gmock/gmock.h>
+
+#include "client/army/commanders/CommanderInfoWindow3.h"
+#include "client/army/commanders/CommanderListPopup.h"
+#include "client/army/commanders/CommanderTalentUpgradeWidget.h"
+#include "client/army/commanders/HeroProtectedView.h"
+#include "client/army/commanders/RecoveryBuilding.h"
+#include "client/army/commanders/SetCommanderListCard.h"
+#include "client/army/commanders/TalentUpgradeModal.h"
+#include "client/core/data/JSON.h"
+#include "client/rules/data/TestData.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/items/PurseTest.h"
+
+namespace {
+
+using Hux::Util::FindComponent;
+using Hux::Util::GetObjectExactMatch;
+using testing::ElementsAre;
+using DetailMode = CommanderWidget::DetailMode;
+
+// Commanders of one side: each costs 30 shards, but Odd, whom nobody can unlock.
+struct CommanderListTest : PurseTest {
+  CommanderListTest() { Create("Views")->Add<ReactiveViewLayer::ViewStateTracker>(); }
+
+  static void Push(const char* records) {
+    Hux::Zentro::Hub::Find<CommanderManager>()->Async("update", Hux::JSON::Parse(records));
+  }
+  static CommanderWidget::Commander The(const char* id) {
+    return Hux::Zentro::Hub::Find<CommanderManager>()->GetFirstCommanderWithCommanderId(id);
+  }
+  static bool IsSeen(engine::Component& card, const char* part) {
+    const auto* object = GetObjectExactMatch(&card.Owner(), part);
+    return object && object->IsActiveInHierarchy();
+  }
+  static const CommanderConfig& Row(const char* id) { return *WorldRulesFacade::Instance().GetCommanderConfig(id); }
+
+  const TestData rules{
+      {"Items.json", R"({"sc": {"id": "sc"}, "shrd_ada": {"id": "shrd_ada"}, "shrd_bo": {"id": "shrd_bo"},
+                         "shrd_cy": {"id": "shrd_cy"}, "token": {"id": "token"}})"},
+      {"Commanders.json", R"({
+        "ada": {"id": "ada", "visible": true, "classId": "Scout",
+                "talents": [{"talentId": "swift", "unlockLevel": 2}, {"talentId": "late", "unlockLevel": 9}]},
+        "bo": {"id": "bo", "visible": true, "classId": "Scout"}, "cy": {"id": "cy", "visible": true, "classId": "Scout"},
+        "odd": {"id": "odd", "visible": true, "classId": "Scout"}, "wolf": {"id": "wolf", "classId": "Scout"}})"},
+      {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "icon": "icn_attack_01"}})"},
+      {"CommanderRanks.json", R"({
+        "ada0": {"id": "ada0", "commanderId": "ada", "costData": [{"type": "inv", "data": "shrd_ada", "quantity": 30}]},
+        "bo0": {"id": "bo0", "commanderId": "bo", "costData": [{"type": "inv", "data": "shrd_bo", "quantity": 30}]},
+        "cy0": {"id": "cy0", "commanderId": "cy", "costData": [{"type": "inv", "data": "shrd_cy", "quantity": 30}]}})"},
+      {"CommanderTalents.json", R"({
+        "swift1": {"id": "swift1", "talentId": "swift", "rank": 1, "costs": [{"type": "inv", "data": "token", "quantity": 4}]},
+        "swift2": {"id": "swift2", "talentId": "swift", "rank": 2, "reqCmdrRank": 2, "reqCmdrTraining": 3, "reqCmdrLvl": 6},
+        "late0": {"id": "late0", "talentId": "late"}})"}};
+};
+
+TEST_F(CommanderListTest, ThoseWhoNeedThePlayerComeFirst) {
+  Own("shrd_cy", 30);
+  Own("shrd_bo", 8);
+  Push(R"([{"_id": "1", "commanderId": "ada", "rank": 3, "level": 3}])");
+  const auto popup = CommanderListPopup::Open();
+  Settle();
+  auto& list = *CommanderListPopup::Instance();
+  const auto cards = Hux::Util::FindAllComponents<CommanderWidget>(&list.Owner());
+  EXPECT_THAT(CommanderInfoWindow3::CommanderIds, ElementsAre("cy", "ada", "bo"));
+
+  // He is unlocked while the list is open, and wounded at once.
+  Push(R"([{"_id": "2", "commanderId": "bo", "rank": 1, "level": 1, "health": 0.5}])");
+  EXPECT_THAT(CommanderInfoWindow3::CommanderIds, ElementsAre("cy", "bo", "ada"));
+  EXPECT_EQ(Hux::Util::FindAllComponents<CommanderWidget>(&list.Owner()), cards) << "they are filled anew";
+  EXPECT_EQ(cards[1]->CommanderId, "bo");
+  EXPECT_TRUE(IsSeen(*cards[1], "HealthWidget"));
+
+  popup->window->CloseWindow();
+  Settle();
+  EXPECT_FALSE(CommanderListPopup::Instance());
+  EXPECT_TRUE(CommanderInfoWindow3::CommanderIds.empty());
+}
+
+TEST_F(CommanderListTest, ItsOpenerSaysWhomItShows) {
+  Push(R"([{"_id": "1", "commanderId": "ada"}, {"_id": "2", "commanderId": "bo"}])");
+  CommanderListPopup::InitInfo options;
+  options.shouldShowLockedCommanders = false;
+  options.shouldShowCommanderInstance = [](const std::string& id) { return id == "2"; };
+  CommanderListPopup::Open(options);
+  Settle();
+  EXPECT_THAT(CommanderInfoWindow3::CommanderIds, ElementsAre("bo"));
+}
+
+TEST_F(CommanderListTest, ACardTellsWhoCanBeUnlocked) {
+  auto& card = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
+  Own("shrd_ada", 29);
+  card.SetCommander("ada", 1, DetailMode::UnlockProgress, false);
+  EXPECT_TRUE(IsSeen(card, "LockIcon"));
+  EXPECT_FALSE(IsSeen(card, "ReadyToUnlockLabel"));
+  EXPECT_EQ(TextOf(card.Owner(), "CountLabel"), "29/30");
+  Own("shrd_ada", 30);
+  card.SetCommander("ada", 1, DetailMode::UnlockProgress, false);
+  EXPECT_FALSE(IsSeen(card, "LockIcon"));
+  EXPECT_TRUE(IsSeen(card, "ReadyToUnlockLabel"));
+  card.SetCommander("odd", 1, DetailMode::UnlockProgress, false);
+  EXPECT_FALSE(IsSeen(card, "CountLabel"));
+}
+
+TEST_F(CommanderListTest, ACardFollowsItsCommander) {
+  Push(R"([{"_id": "1", "commanderId": "ada", "level": 3, "health": 0}])");
+  auto& card = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
+  card.SetCommander(The("ada"), DetailMode::ShowHealth, true, false);
+  EXPECT_TRUE(IsSeen(card, "KnockedOutIcon")) << "though an empty bar is what the card began with";
+  Push(R"([{"_id": "1", "commanderId": "ada", "level": 4}])");
+  EXPECT_EQ(card.Level, 4);
+  EXPECT_FALSE(IsSeen(card, "KnockedOutIcon"));
+  EXPECT_FALSE(IsSeen(card, "HealthWidget")) << "he is well";
+
+  card.AnimateHealthDelta(0, 0.6f, 0.2f);
+  game.Frames(60);
+  EXPECT_FLOAT_EQ(FindComponent<toolkit::ProgressBar>(&card.Owner(), "HealthSlider")->Value(), 0.6f);
+  card.SetUndefended();
+  EXPECT_FALSE(IsSeen(card, "ClassIconScout"));
+  card.SetCommander(The("ada"), DetailMode::None, true, false);
+  EXPECT_TRUE(IsSeen(card, "ClassIconScout"));
+}
+
+TEST_F(CommanderListTest, ThePanelOfATalentSaysWhatIsMissing) {
+  auto& panel = *Show<CommanderTalentUpgradeWidget>(CommanderTalentUpgradeWidget::kPath);
+  const Hux::Action<> upgrade = [] {};
+  struct Case {
+    const char* record;
+    std::string error;
+  };
+  for (const auto& [record, error] : {
+           Case{R"([{"_id": "1", "commanderId": "ada", "rank": 1, "trainingLevel": 3, "level": 9}])",
+                Hux::Localizer::Substitute("ID_TALENT_UPGRADE_RANK_LOCKED_DESC", "number", 6)},
+           Case{R"([{"_id": "1", "commanderId": "ada", "rank": 2, "trainingLevel": 3, "level": 5}])",
+                Hux::Localizer::Substitute("ID_TALENT_UPGRADE_TRAINING_LOCKED_DESC", "number", 6)},
+           Case{R"([{"_id": "1", "commanderId": "ada", "rank": 2, "trainingLevel": 3, "level": 6}])", ""},
+       }) {
+    Push(record);
+    panel.Refresh(Row("ada"), The("ada")->level, 0, upgrade);
+    EXPECT_EQ(IsSeen(panel, "ErrorLabel"), !error.empty()) << record;
+    if (!error.empty()) {
+      EXPECT_EQ(TextOf(panel.Owner(), "ErrorLabel"), error);
+    }
+  }
+  EXPECT_TRUE(IsSeen(panel, "TokenMeter"));
+  panel.Refresh(Row("ada"), 6, 0, {});
+  EXPECT_FALSE(IsSeen(panel, "NextRankContainer")) << "there is no way to raise it here";
+  panel.Refresh(Row("ada"), 6, 1, upgrade);
+  EXPECT_EQ(TextOf(panel.Owner(), "CurrentRankDescLabel"),
+            Hux::Localizer::Substitute("ID_TALENT_LOCKED_DESC", "number", 9));
+}
+
+TEST_F(CommanderListTest, ATalentHasAWindowOfItsOwn) {
+  const auto modal = TalentUpgradeModal::Open("ada", 3, 0, {});
+  Settle();
+  ASSERT_TRUE(IsOpen(modal));
+  EXPECT_FALSE(IsSeen(*modal->window, "DimmerWidget"));
+  EXPECT_TRUE(IsSeen(*modal->window, "BackgroundWidget"));
+}
+
+TEST_F(CommanderListTest, CollectionCardsStandByHowCloseTheirCommanderIs) {
+  Push(R"([{"_id": "1", "commanderId": "ada"}])");
+  Own("shrd_bo", 30);
+  std::vector<std::int32_t> places;
+  for (const char* id : {"ada", "bo", "cy"}) {
+    auto commander = The(id);
+    if (!commander) {
+      commander = std::make_shared<CommanderData>();
+      commander->commanderId = id;
+    }
+    auto& card = *Show<SetCommanderListCard>("UI/SharedComponents/SetCommanderListCard");
+    card.Initialize(static_cast<std::int32_t>(places.size()), commander, {});
+    EXPECT_EQ(IsSeen(card, "SpriteLocked"), commander->_id.empty());
+    places.push_back(card.sortIndex);
+  }
+  EXPECT_THAT(places, ElementsAre(-1000, -499, 2));
+}
+
+TEST_F(CommanderListTest, AProtectedCommanderWhoIsWellIsNotHealed) {
+  Push(R"([{"_id": "1", "commanderId": "ada"}])");
+  int closed = 0;
+  HeroProtectedProperties props;
+  props.description = "Safe";
+  props.commanderId = "ada";
+  props.onClose = [&closed] { ++closed; };
+  using ReactiveViewLayer::ViewContext;
+  engine::SceneObject* place = Create("Place");
+  ViewContext::RenderHierarchy(ViewContext::Element<HeroProtectedView>("Hero", props), place);
+  game.Frames(4);
+  const auto* button = FindComponent<CTAButton>(place);
+  ASSERT_TRUE(button);
+  EXPECT_EQ(TextOf(*place, "InfoText"), "Safe");
+  EXPECT_EQ(closed, 0);
+}
+
+TEST_F(CommanderListTest, TheTownShowsThatSomebodyRecovers) {
+  auto& building = *Show<RecoveryBuilding>("Models/Region/bld_tl_rest_01_pre");
+  EXPECT_FALSE(IsSeen(building, "ActiveState"));
+  Push(R"([{"_id": "1", "commanderId": "ada", "recoverySlot": 2}])");
+  NoxTimeManager::Instance().OnHuxTick();
+  EXPECT_TRUE(building.isActive() && IsSeen(building, "ActiveState"));
+}
+
+}  // namespace
