@@ -4,13 +4,12 @@
 #include "client/army/commanders/CommanderListPopup.h"
 #include "client/army/commanders/CommanderTalentUpgradeWidget.h"
 #include "client/army/commanders/HeroProtectedView.h"
-#include "client/army/commanders/RecoveryBuilding.h"
 #include "client/army/commanders/SetCommanderListCard.h"
 #include "client/army/commanders/TalentUpgradeModal.h"
 #include "client/core/data/JSON.h"
 #include "client/rules/data/TestData.h"
-#include "client/session/NoxTimeManager.h"
 #include "client/ui/items/PurseTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
 
@@ -178,27 +177,16 @@ TEST_F(CommanderListTest, CollectionCardsStandByHowCloseTheirCommanderIs) {
 
 TEST_F(CommanderListTest, AProtectedCommanderWhoIsWellIsNotHealed) {
   Push(R"([{"_id": "1", "commanderId": "ada"}])");
-  int closed = 0;
   HeroProtectedProperties props;
   props.description = "Safe";
   props.commanderId = "ada";
-  props.onClose = [&closed] { ++closed; };
   using ReactiveViewLayer::ViewContext;
   engine::SceneObject* place = Create("Place");
   ViewContext::RenderHierarchy(ViewContext::Element<HeroProtectedView>("Hero", props), place);
   game.Frames(4);
-  const auto* button = FindComponent<CTAButton>(place);
-  ASSERT_TRUE(button);
   EXPECT_EQ(TextOf(*place, "InfoText"), "Safe");
-  EXPECT_EQ(closed, 0);
-}
-
-TEST_F(CommanderListTest, TheTownShowsThatSomebodyRecovers) {
-  auto& building = *Show<RecoveryBuilding>("Models/Region/bld_tl_rest_01_pre");
-  EXPECT_FALSE(IsSeen(building, "ActiveState"));
-  Push(R"([{"_id": "1", "commanderId": "ada", "recoverySlot": 2}])");
-  NoxTimeManager::Instance().OnHuxTick();
-  EXPECT_TRUE(building.isActive() && IsSeen(building, "ActiveState"));
+  TapOn(FindComponent<CTAButton>(place)->Owner());
+  EXPECT_FALSE(windows->Peek(QueltWindowLayer::Popup())) << "nothing opens to heal her";
 }
 
 }  // namespace

@@ -25,7 +25,7 @@ class HeroProtectedView : public ReactiveViewLayer::View<HeroProtectedProperties
   std::string FindReason() const;
   void OnHeal();
 
-  ReactiveViewLayer::Child<toolkit::Label> textLabel{this, "Layout/Container/InfoText"};
-  ReactiveViewLayer::Child<Hux::UITextureRef> commanderIcon{this, "Layout/Container/CommanderIcon"};
+  ReactiveViewLayer::Child<toolkit::Label> textLabel{this, "InfoText"};
+  ReactiveViewLayer::Child<Hux::UITextureRef> commanderIcon{this, "CommanderIcon"};
   std::string commanderCantBeHealedReason;  // a text's key; empty: he can be
 };
