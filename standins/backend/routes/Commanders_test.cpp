@@ -4,6 +4,7 @@
 #include "client/core/data/JSON.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -97,6 +98,20 @@ TEST_F(CommandersTest, CommandersAndUnitsRiseAndArePaidFor) {
   EXPECT_FALSE(Do("Unit/UpgradeUnitRank", rank)) << "not trained for it";
   ASSERT_TRUE(Do("Unit/UpgradeUnitTraining", R"("unitId": "tl_unit_thornspear", "destinationTrainingLevel": 2)"));
   EXPECT_EQ(Has("playerData.ud.tl_unit_thornspear.upgradeLevel"), 4);
+}
+
+TEST_F(CommandersTest, TheBeatenComeHomeWounded) {
+  backend.Act([&](Call& call) {
+    World& world = World::Of(call);
+    WorldShared::ObjectData camp = *world.Context().continent().GetObjectAt({27, 25});
+    camp.armyPower = 1'000'000;
+    world.Put(call, camp);
+  });
+  const Json order = Json::Table({{"commanderId", "cmdr_tl_ombo"}, {"armyId", "0"}, {"dest_q", 27}, {"dest_r", 25}});
+  ASSERT_TRUE(Ask("POST /world/assembleAndSendArmy/c1", order));
+  backend.AddTime(3600);
+  EXPECT_EQ(Has("commanders.1.health"), 0.3);
+  EXPECT_TRUE(Do("Commander/StartRecovery", R"("commanderId": "cmdr_tl_ombo", "recoverySlot": 1)")) << "he is at home";
 }
 
 TEST_F(CommandersTest, DecksOfThoseAtHomeAreChanged) {
