@@ -1,11 +1,13 @@
 #include <map>
 #include <set>
 
+#include "client/combat/EntityLinks.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/EntityRows.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldMapRows.h"
@@ -76,6 +78,19 @@ void CheckSlots(Report& report) {
   }
 }
 
+// Whether what an entity brings along brings it along again. Searches for its numbers turn back there.
+bool IsItsOwnFollower(const EntityConfig& entity, const EntityConfig& at, const EntityPath* before) {
+  const EntityPath path(at, before);
+  if (path.IsCircle()) return &at == &entity;
+  const auto leadsBack = [&](const EntityConfig& next) { return IsItsOwnFollower(entity, next, &path); };
+  const EntityConfig *spawned = EntityLinks::Spawned(at), *left = EntityLinks::SpawnedOnDeath(at);
+  const AttackConfig* attack = EntityLinks::Attack(at);
+  const auto& entities = RulesFacade::Instance().rules->EntityConfigs;
+  const EntityConfig* created = attack ? entities.Find(attack->CreateEntityConfig) : nullptr;
+  return (spawned && leadsBack(*spawned)) || (left && leadsBack(*left)) || (created && leadsBack(*created)) ||
+         EntityLinks::AskChildren(at, leadsBack);
+}
+
 void CheckLevels(const WorldRules& world, Report& report) {
   std::map<int, int> ends;  // of alliances' levels, by their numbers
   for (const auto& [id, level] : world.AllianceConfig)
@@ -102,6 +117,11 @@ void CheckRules(const RulesFacade& rules, Report& report) {
     if (harvester.TimePerUnit <= 0) report.Fault("HarvesterConfig: {}.TimePerUnit: a unit takes at least a second", id);
   }
   CheckSlots(report);
+  for (const auto& [id, entity] : rules.rules->EntityConfigs) {
+    report.Try("EntityConfigs: " + id, [&, &id = id, &entity = entity] {
+      if (IsItsOwnFollower(entity, entity, nullptr)) report.Fault("EntityConfigs: {}: it brings itself along", id);
+    });
+  }
   CheckLevels(*rules.worldRules, report);
   for (const auto& [id, commander] : rules.worldRules->Commanders) CheckCommander(rules, commander, report);
   for (const auto& [id, item] : rules.worldRules->Items) {

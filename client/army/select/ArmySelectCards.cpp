@@ -4,6 +4,8 @@
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/UnitIconView.h"
+#include "client/army/units/UnitActions.h"
+#include "client/army/units/UnitInfoPopup.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
@@ -11,10 +13,10 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/rules/world/MovementUtils.h"
-#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/PathUtils.h"
@@ -139,7 +141,10 @@ void ArmySelectCards::ShowUnitInfoModal(const UnitConfig& unit, bool showTroopDe
   props.unitConfig = &unit;
   props.description = unit.FlavorInfo();
   if (showTroopDetailsButton) props.buttonText = "ID_UI_TROOP_DETAILS";
-  props.onClick = [] { FeatureKillManager::DisabledUI(); };  // there is no window about a unit yet
+  props.onClick = [id = unit.id] {
+    ReactiveViewLayer::Dispatcher::Dispatch(UnitInfoPopupOpening());
+    UnitInfoPopup::Open(id);
+  };
   props.level = unitLevel;
   UnitInfoControllerView::Open(unit.FlavorName(), std::move(props));
 }

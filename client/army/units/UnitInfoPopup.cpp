@@ -1,10 +1,34 @@
 #include "client/army/units/UnitInfoPopup.h"
 
+#include <algorithm>
+
+#include "client/army/units/AttributeCard.h"
+#include "client/army/units/UnitInfoCards.h"
+#include "client/army/units/UnitSorter.h"
+#include "client/combat/EntityConfigManager.h"
+#include "client/core/runtime/Util.h"
 #include "client/kernel/WylLogger.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Format.h"
+#include "engine/core/Saturate.h"
 
 REGISTER_CLASS(UnitInfoPopup, NoxPopup);
+
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using WYL::NoxInventoryListener;
+
+// ---- As it comes and goes
 
 Hux::WindowInfoPtr UnitInfoPopup::Open(std::string_view unitId, std::int32_t sortMode, std::int32_t sortOrder) {
   if (UnitInfoPopup* open = Instance()) open->CloseWindow();
@@ -14,11 +38,150 @@ Hux::WindowInfoPtr UnitInfoPopup::Open(std::string_view unitId, std::int32_t sor
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "UnitInfoPopup", init);
 }
 
+static CTAButton* AddLevelButton(toolkit::Widget& guide, const char* name) {
+  CTAButton* button = StyleGuide::AddCtaButton(guide);
+  button->Owner().SetName(name);
+  button->SetDisableAudio(true);
+  button->SetMode(CTAButton::Mode::OneLine);
+  button->TurnOnVfx();
+  return button;
+}
+
 void UnitInfoPopup::SetupWindow() {
   m_instance = this;
   const Hux::WindowInitInfoPtr info = Info()->initData;
-  if (const auto* given = info ? info->data.If<InitInfo>() : nullptr) m_initInfo = *given;
+  const auto* given = info ? info->data.If<InitInfo>() : nullptr;
+  if (given) {
+    m_initInfo = *given;
+    m_unitItem = given->selectUnitID;
+    m_trainingButton = AddLevelButton(*TrainingCTAButtonGuide, "UpgradeTrainingButton");
+    m_trainingButton->SetOnClickCallback({this, &UnitInfoPopup::OnTrainingClick});
+    m_upgradeButton = AddLevelButton(*UpgradeCTAButtonGuide, "UpgradeRankButton");
+    RefreshPage();
+    NoxInventoryListener::OnInventoryChange += {this, &UnitInfoPopup::OnInventoryChange};
+    Dispatcher::RegisterHandler(this, &UnitInfoPopup::OnPreviousUnit);
+    Dispatcher::RegisterHandler(this, &UnitInfoPopup::OnNextUnit);
+  } else {
+    WylCommon::WylLogger::GetLogger<UnitInfoPopup>().Error(
+        info ? "UnitInfoPopup > SetupWindow > initInfo data structure missing."
+             : "UnitInfoPopup > SetupWindow > initData is missing.");
+  }
+  ShowHeader();
   NoxPopup::SetupWindow();
 }
 
-void UnitInfoPopup::TeardownWindow() { NoxPopup::TeardownWindow(); }
+void UnitInfoPopup::TeardownWindow() {
+  NoxInventoryListener::OnInventoryChange -= {this, &UnitInfoPopup::OnInventoryChange};
+  Dispatcher::UnregisterHandler(this, &UnitInfoPopup::OnPreviousUnit);
+  Dispatcher::UnregisterHandler(this, &UnitInfoPopup::OnNextUnit);
+  NoxPopup::TeardownWindow();
+}
+
+void UnitInfoPopup::ShowHeader() {
+  const bool isFromList = m_initInfo.sortMode != -1;
+  SetHudState(isFromList ? HUDVisibilityFlags::Minimal | HUDVisibilityFlags::TitleNavigation : HUDVisibilityFlags::Minimal,
+              HUDCurrencyFlags::Minimal, ColoredName(), {}, WindowHeaderMode::Title, -1, 1, {}, {},
+              NUEUtils::WantsCloseButtonAsBack() ? RightButtonMode::Back : RightButtonMode::Close);
+}
+
+// Pushes change the player's units without a word to anybody.
+void UnitInfoPopup::OnUpdate() {
+  if (m_unitItem.empty()) return;
+  if (m_shown != FindProgress()) {
+    RefreshPage();
+  } else if (areCostsOld) {
+    RefreshAllRequirements();
+  }
+}
+
+void UnitInfoPopup::RefreshPage() {
+  m_shown = FindProgress();
+  LoadUnitInfo();
+  RefreshAllRequirements();
+}
+
+// ---- The unit
+
+UnitInfoPopup::Progress UnitInfoPopup::FindProgress() const {
+  return {LocalUnitUtils::GetUnitRank(m_unitItem), LocalUnitUtils::GetUnitTrainingLevel(m_unitItem)};
+}
+
+std::string UnitInfoPopup::ColoredName() const {
+  const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(m_unitItem);
+  return unit ? StyleGuide::FormatStringWithRarityColor(unit->FlavorName(), unit->rating) : "";
+}
+
+void UnitInfoPopup::LoadUnitInfo() {
+  const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(m_unitItem);
+  const EntityConfig* entity =
+      EntityConfigManager::Instance().GetEntityConfigByID(WylCommon::HashUtils::sGenHash(m_unitItem));
+  unit && entity ? ShowUnit(*unit, *entity) : FailForMissingRows(unit, entity);
+}
+
+void UnitInfoPopup::FailForMissingRows(const UnitConfig* unit, const EntityConfig* entity) {
+  const auto tell = [](const void* row) { return row ? "fine" : "NULL!"; };
+  CloseWindow();
+  GenericModal::Open({.title = "ID_ERROR",
+                      .msg = engine::Format("For Unit {0}: \nunitConfig is {1}, \nentityConfig is {2}, \n"
+                                            "unitRankConfig is {3}",
+                                            m_unitItem, tell(unit), tell(entity),
+                                            tell(LocalUnitUtils::GetUnitRankConfigForUnitId(m_unitItem))),
+                      .leftButtonText = "ID_UI_OKAY"});
+}
+
+void UnitInfoPopup::ShowUnit(const UnitConfig& unit, const EntityConfig& entity) {
+  const std::int32_t level = std::max(unit.StartsAtLevel(), m_shown.Level()) - 1;  // its place in the list of levels
+  const std::int32_t nextLevel = IsOwned() ? m_shown.Level() : unit.StartsAtLevel() - 1;
+  const UnitStatsViewData sheet = CombatViewUtils::GetUnitStatsViewData(m_unitItem, level);
+
+  TroopIcon->SetBaseTexturePath(unit.IconPath(LocalPlayerUtils::Faction()));
+  TroopBorder->SetSpriteName(StyleGuide::GetRarityBorderSpriteByInt(unit.rating));
+  TypeSprite->SetSpriteName(StyleGuide::GetUnitTypeIcon(sheet.unitType));
+  TypeLabel->SetText(sheet.unitTypeString);
+  DescLabel->SetText(unit.FlavorInfo());
+  RarityLabel->SetText(StyleGuide::FormatStringWithRarityColor(
+      Localizer::ToUpper(StyleGuide::GetRarityString(unit.rating)), unit.rating));
+  TroopEnergyLabel->SetText(StyleGuide::FormatInt(engine::Saturate<std::int32_t>(double{entity.DeployCost})));
+  TroopLevelContainer->Owner().SetActive(IsOwned());
+  TroopLevelLabel->SetText(std::to_string(level + 1));
+  NextLevelContainer->Owner().SetActive(IsOwned());
+  NextLevelLabel->SetText(std::to_string(nextLevel + 1));
+  LoadUnitAttributes(sheet, nextLevel);
+}
+
+// The grid always looks full: what it lacks are blank cards.
+void UnitInfoPopup::LoadUnitAttributes(const UnitStatsViewData& now, std::int32_t nextLevel) {
+  constexpr std::size_t kFewestCards = 9;
+  std::optional<UnitStatsViewData> next;
+  if (IsOwned()) next = CombatViewUtils::GetUnitStatsViewData(m_unitItem, nextLevel);
+  const std::vector<UnitInfoCard> cards = ListUnitInfoCards(now, next ? &*next : nullptr);
+  AttrCardPrefab->SetActive(true);
+  while (m_attributeItems.size() < std::max(cards.size(), kFewestCards)) {
+    m_attributeItems.emplace_back(Hux::Util::AddChild(&InfoAttrGrid->Owner(), AttrCardPrefab)->Get<AttributeCard>());
+  }
+  AttrCardPrefab->SetActive(false);
+  for (std::size_t i = 0; i < m_attributeItems.size(); ++i) {
+    AttributeCard& item = *m_attributeItems[i];
+    item.Owner().SetActive(i < std::max(cards.size(), kFewestCards));
+    if (i >= cards.size()) {
+      item.SetupAsBlank();
+      continue;
+    }
+    const UnitInfoCard& card = cards[i];
+    item.SetupWithSprite(StyleGuide::GetStatIconForUnit(card.attribute), card.title, card.value,
+                         !card.nextValue.empty(), card.nextValue);
+  }
+  InfoAttrGrid->Reposition();
+}
+
+// The list is the one that the window was opened from.
+void UnitInfoPopup::CycleUnitInfo(int step) {
+  std::vector<UnitSlotInfo> units = LocalUnitUtils::GetValidUnits();
+  UnitSorter(m_initInfo.sortMode, m_initInfo.sortOrder).Sort(units);
+  const auto shown = std::ranges::find(units, m_unitItem, &UnitSlotInfo::unitId);
+  if (shown == units.end()) return;
+  const std::ptrdiff_t count = std::ssize(units);
+  m_unitItem = units[static_cast<std::size_t>((shown - units.begin() + step + count) % count)].unitId;
+  RefreshPage();
+  UpdateTitle(ColoredName());
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,7 +21,7 @@ struct UnitConfig;
 // All about one unit: what it can do now and at its next level, and the two ways there, which are ranks, beginning with
 // the one that unlocks it, and training. How far the player has come is read from his record whenever it counts.
 //
-// UnitInfoPopup.cpp has the window, UnitInfoCards.cpp what the unit can do, and UnitInfoUpgrades.cpp the ways on.
+// UnitInfoPopup.cpp has the window and what it shows of the unit, UnitInfoUpgrades.cpp the ways on.
 class UnitInfoPopup : public NoxPopup {
  public:
   using AttributeType = UnitAttribute;
@@ -39,6 +40,8 @@ class UnitInfoPopup : public NoxPopup {
 
   void SetupWindow() override;
   void TeardownWindow() override;
+
+  void RefreshPage();  // the player's record may have changed
 
   static void describe(auto& type) {
     type.field("TroopIcon", &UnitInfoPopup::TroopIcon);
@@ -61,24 +64,77 @@ class UnitInfoPopup : public NoxPopup {
     type.field("UpgradeContainer", &UnitInfoPopup::UpgradeContainer);
     type.field("UpgradeCTAButtonGuide", &UnitInfoPopup::UpgradeCTAButtonGuide);
     type.field("ShardScrollView", &UnitInfoPopup::ShardScrollView);
-    type.field("ShardScrollViewDragCollider", &UnitInfoPopup::ShardScrollViewDragCollider);
     type.field("CostsGrid", &UnitInfoPopup::CostsGrid);
     type.field("TrainingContainer", &UnitInfoPopup::TrainingContainer);
     type.field("TrainingCTAButtonGuide", &UnitInfoPopup::TrainingCTAButtonGuide);
     type.field("TrainingScrollView", &UnitInfoPopup::TrainingScrollView);
-    type.field("TrainingScrollViewDragCollider", &UnitInfoPopup::TrainingScrollViewDragCollider);
     type.field("TrainingCostGrid", &UnitInfoPopup::TrainingCostGrid);
     type.field("LevelUpNumScale", &UnitInfoPopup::LevelUpNumScale);
     type.field("LevelUpDuration", &UnitInfoPopup::LevelUpDuration);
   }
 
+ protected:
+  void OnUpdate() override;
+
  private:
   template <class T>
   using Ref = engine::Ref<T>;
 
+  // How far the player has come with the unit.
+  struct Progress {
+    std::int32_t rank = 0, training = 0;  // rank 0: he does not have it
+    bool operator==(const Progress&) const = default;
+    std::int32_t Level() const { return rank + training; }
+  };
+  // What the next step on one of the two ways takes.
+  struct Step {
+    LocalUnitUtils::Costs costs;
+    std::string buildingType;  // that must stand at this level; empty: none
+    std::int32_t buildingLevel = 0;
+    std::int32_t training = 0;  // that a rank needs
+  };
+
+  // ---- The unit
+  Progress FindProgress() const;
+  bool IsOwned() const { return m_shown.rank != 0; }
+  void ShowHeader();
+  std::string ColoredName() const;
+  void LoadUnitInfo();
+  void ShowUnit(const UnitConfig& unit, const EntityConfig& entity);
+  void LoadUnitAttributes(const UnitStatsViewData& now, std::int32_t nextLevel);
+  void FailForMissingRows(const UnitConfig* unit, const EntityConfig* entity);
+  void OnPreviousUnit(const TitleNavLeftButtonTapped&) { CycleUnitInfo(-1); }
+  void OnNextUnit(const TitleNavRightButtonTapped&) { CycleUnitInfo(1); }
+  void CycleUnitInfo(int step);
+
+  // ---- The ways on
+  std::optional<Step> NextRank() const;  // absent: there is no further one
+  std::optional<Step> NextTraining() const;
+  void RefreshAllRequirements();
+  void RefreshRankRequirements(const Step& rank);
+  void RefreshTrainingRequirements(const Step& training, const std::optional<Step>& rank);
+  void ShowCosts(toolkit::Grid& grid, const Step& step);
+  void RefreshLayout(bool hasRank, bool hasTraining);
+  void OnInventoryChange(std::string_view, std::int32_t) { areCostsOld = true; }
+
+  void OnConfirmClick();
+  void OnTrainingClick();
+  void OnConfirmClickDisabled();
+  void Take(const std::optional<Step>& step, void (UnitInfoPopup::*act)(bool buyMissing));
+  void DoUpgradeAndRefresh(bool buyMissing);
+  void DoTrainUpAndRefresh(bool buyMissing);
+  void FinishStep(bool isDone, const char* sound);
+  void CelebrateLevelUp();
+  void OnGotoCallback(CostButton* good);
+
   static inline Ref<UnitInfoPopup> m_instance;
 
   InitInfo m_initInfo;
+  std::string m_unitItem;  // the unit's id
+  Progress m_shown;
+  bool areCostsOld = false;
+  std::vector<Ref<AttributeCard>> m_attributeItems;
+  Ref<CTAButton> m_upgradeButton, m_trainingButton;
 
   Ref<Hux::UITextureRef> TroopIcon;
   Ref<toolkit::Sprite> TroopBorder, TypeSprite;
@@ -90,7 +146,6 @@ class UnitInfoPopup : public NoxPopup {
   Ref<engine::SceneObject> AttrCardPrefab, UpgradeContainer, TrainingContainer;
   Ref<toolkit::Widget> UpgradeCTAButtonGuide, TrainingCTAButtonGuide;
   Ref<toolkit::ScrollView> ShardScrollView, TrainingScrollView;
-  Ref<toolkit::Widget> ShardScrollViewDragCollider, TrainingScrollViewDragCollider;
   float LevelUpNumScale = 3;  // from which the new level shrinks to its place
   float LevelUpDuration = 1;  // in seconds
 };

@@ -10,6 +10,7 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/core/Random.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -245,4 +246,32 @@ std::string UnitStatsViewData::GetSpeedType(float speed) {
                      : speed < SPEED_VERY_FAST_THRESHOLD ? "FAST"
                                                          : "VERY_FAST";
   return Localizer::GetString(std::string("ID_UPGRADEUNIT_ATTR_SPEED_") + band);
+}
+
+// ---- Samples
+
+void UnitStatsViewData::InitFakeData() {
+  using engine::random::Range;
+  const auto whole = [](int from, int below) { return static_cast<float>(Range(from, below)); };
+  configId = "tl_unit_thornspear";
+  unitType = UnitType::TROOP;
+  unitTypeString = Localizer::GetString("ID_ATTR_Unit");
+  level = Range(1, 21);
+  health = whole(20, 200);
+  shieldHealth = whole(20, 200);
+  for (float* number : {&damage, &towerDamage, &spawnDamage, &deathDamage, &chargeDamage, &dps, &stunDuration,
+                        &knockbackDuration, &hitSpeed}) {
+    *number = whole(10, 200);
+  }
+  attackRange = whole(10, 40);
+  attackRangeType = Range(0, 2) ? RangeType::Ranged : RangeType::Melee;
+  targets = Range(0, 2) ? "Ground" : "Air";
+  radius = Range(0.5f, 2.f);
+  moveSpeed = Range(0.5f, 6.f);
+  squadSize = Range(1, 4);
+  spawnLevel = Range(1, 4);
+  spawnSpeed = Range(0.5f, 2.f);
+  lifetime = Range(0.5f, 2.f);
+  capacity = Range(1, 6);
+  deployDelay = Range(1.f, 6.f);
 }

@@ -65,6 +65,7 @@ struct UnitStatsViewData {
 
   UnitStatsViewData() = default;
   UnitStatsViewData(std::string_view unitId, std::int32_t level);  // throws where the rules lack what its rows name
+  void InitFakeData();  // of a troop that there is not, for those who lay out screens
 
   static UnitType DetermineUnitType(const EntityConfig& entity);
   static std::string GetUnitTypeString(UnitType type, const EntityConfig& entity);

@@ -10,6 +10,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "engine/core/Random.h"
 #include "engine/core/Saturate.h"
 
 using Layouts = config::CommanderLayoutConfigManager;
@@ -32,6 +33,24 @@ CommanderDefenseViewData::CommanderDefenseViewData(const EntityConfig& building,
   primarySpawnUnit = unit.FlavorName();
   primarySpawnUnitConfig = unit.id;
   primarySpawnCount = spawn->GetSpawnCount(0);
+}
+
+CommanderDefenseViewData::CommanderDefenseViewData(Sample) : configId("tl_tower_sentry") {
+  using engine::random::Range;
+  const auto isLikely = [](float chance) { return engine::random::Value() < chance; };
+  health = Range(1000.f, 9000.f);
+  if (isLikely(1 / 3.f)) {
+    primarySpawnUnit = primarySpawnUnitConfig = "tl_unit_thornspear";
+    primarySpawnCount = Range(2, 5);
+    return;
+  }
+  primaryDamageType = isLikely(0.5f) ? DamageType::AoE : DamageType::Direct;
+  if (isLikely(0.5f)) {
+    damage = Range(20.f, 50.f);
+  } else {
+    stunDuration = Range(0.5f, 3.f);
+  }
+  if (isLikely(0.5f)) dotDps = Range(10.f, 20.f), dotDuration = Range(3.f, 15.f);
 }
 
 // ---- Which building it is

@@ -21,4 +21,6 @@ struct CommanderDefenseViewData {
   CommanderDefenseViewData() = default;
   // Throws where its row names a spawn that there is not.
   CommanderDefenseViewData(const EntityConfig& building, std::int32_t level);
+  struct Sample {};
+  explicit CommanderDefenseViewData(Sample);  // of a building that there is not, for those who lay out screens
 };

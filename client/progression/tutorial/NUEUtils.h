@@ -29,6 +29,7 @@ struct NUEUtils {
   static bool WantsHiddenHomeBase() { return now.hidesHomeBase; }    // it is on its way to another place
   static bool WantsEventsHUDButton() { return true; }
   static bool CanAskForHelp() { return true; }
+  static bool WantsCloseButtonAsBack() { return now.wantsCloseButtonAsBack; }  // of the window of a unit
 
   // ---- What it wants to explain before the player does it for the first time
   static bool WantsFirstPatrolContextual() { return now.wantsFirstPatrol; }
@@ -45,6 +46,7 @@ struct NUEUtils {
   // All of this as long as the tutorial has no steps of its own.
   struct Answers {
     bool isOnRails = false, isInWorldFreePan = false, hidesHomeBase = false;
+    bool wantsCloseButtonAsBack = false;
     bool wantsFirstPatrol = false, wantsHunterUnlock = false, wantsGathererUnlock = false;
     bool wantsMarchUnlock = false, wantsMarchRental = false;
     std::optional<AttackLock> attackLock;

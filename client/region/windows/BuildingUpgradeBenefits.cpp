@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
+#include "client/army/units/UnitStatsViewData.h"
 #include "client/economy/LocalRecipeUtils.h"
 #include "client/economy/TradingPostUtils.h"
 #include "client/rules/data/BuildingRows.h"
@@ -15,7 +16,9 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/items/BuffUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
 
 using Hux::Localizer;
@@ -32,6 +35,7 @@ std::vector<BuildingUpgradeBenefits::BenefitData> BuildingUpgradeBenefits::GetUp
   benefits.AddMaxCraftBenefitData();
   benefits.AddBuffs();
   benefits.AddHarvest();
+  benefits.AddTurrets();
   benefits.AddTradingPostBenefits();
   return std::move(benefits.rows_);
 }
@@ -154,6 +158,22 @@ void BuildingUpgradeBenefits::AddHarvest() {
     add("ID_BUILDING_UPGRADE_TIME_PER_UNIT", before->TimePerUnit, after->TimePerUnit);
   }
   add("ID_BUILDING_UPGRADE_CAPACITY", before->BasketCapacity, after->BasketCapacity);
+}
+
+void BuildingUpgradeBenefits::AddTurrets() {
+  if (to_.BuildingClass != BuildingConfig::GATE) return;
+  const std::string turret = PlayerFaction::IsTehlani(from_.Faction) ? "tl_gate_turret" : "kovant_gate_turret";
+  AddTurret("ID_BUILDING_UPGRADE_TURRET_HEALTH", turret, &UnitStatsViewData::health);
+  AddTurret("ID_BUILDING_UPGRADE_TURRET_DAMAGE", turret + "_turret", &UnitStatsViewData::damage);  // its gun
+}
+
+void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& unitId,
+                                        float UnitStatsViewData::*value) {
+  const float before = CombatViewUtils::GetUnitStatsViewData(unitId, from_.Level).*value;
+  const float after = CombatViewUtils::GetUnitStatsViewData(unitId, to_.Level).*value;
+  if (before == after) return;
+  Add(from_.spriteName, Localizer::GetString(title), engine::Format("{0:0.##}", before),
+      ChangeText(engine::Format("{0:0.##}", after - before)));
 }
 
 // A boat that comes, or that returns with better goods.

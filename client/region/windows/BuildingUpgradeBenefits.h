@@ -4,6 +4,7 @@
 #include <vector>
 
 struct BuildingConfig;
+struct UnitStatsViewData;
 
 // What the next level of a building changes, a row for each thing, in the order in which the player reads them.
 class BuildingUpgradeBenefits {
@@ -25,6 +26,8 @@ class BuildingUpgradeBenefits {
   void AddMaxCraftBenefitData();
   void AddBuffs();
   void AddHarvest();
+  void AddTurrets();
+  void AddTurret(const char* title, const std::string& unitId, float UnitStatsViewData::*value);
   void AddTradingPostBenefits();
   void Add(std::string_view icon, std::string title, std::string oldValue, std::string value);
 

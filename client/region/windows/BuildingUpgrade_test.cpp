@@ -96,6 +96,10 @@ struct BuildingUpgradeTest : PurseTest {
                                              "pier_03": {"unlocks": ["a_level2", "b"]}})"},
       {"TradingPostCaravansUnlocks.json", R"({"a_level2": {"clan": "reed"}, "b": {"clan": "reed"}})"},
       {"ClanConfig.json", R"({"reed": {"icon": "reed"}})"},
+      {"EntityConfigs.json", R"({
+        "kovant_gate_turret": {"id": "kovant_gate_turret", "MaxHealth": 100},
+        "kovant_gate_turret_turret": {"id": "kovant_gate_turret_turret", "MaxHealth": 50, "Damage": 2.5}})"},
+      {"CombatStateConfig.json", R"({"default": {"id": "default", "UnitHealthPerLevel": 1, "UnitDamagePerLevel": 1}})"},
       {"global_values.json", R"({"GateTurretLevelMultiplier": 3})"},
       {"escalating_costs.json", "{}"},
       {"rush_costs.json", R"({"FreeRushSecondsBuilding": 300, "CostCurves": {
@@ -104,7 +108,7 @@ struct BuildingUpgradeTest : PurseTest {
 
 TEST_F(BuildingUpgradeTest, ARowTellsOfEachThingThatChanges) {
   EXPECT_THAT(Benefits("hall_01", "hall_02"), ElementsAre("coin: 0 +50"));
-  EXPECT_THAT(Benefits("gate_04", "gate_05"), ElementsAre("gate: 500 +1,200", "HARDCODED: 12 +3"));
+  EXPECT_THAT(Benefits("gate_04", "gate_05"), ElementsAre("gate: 500 +1,200", "HARDCODED: 12 +3", "gate: 1600 +1600", "gate: 40 +40"));
   EXPECT_THAT(Benefits("grove_01", "grove_02"), ElementsAre("wood: 10 -2", "wood: 40 +0"));
   EXPECT_THAT(Benefits("kiln_01", "kiln_02"), ElementsAre("beam: ID_beam", "lamp: ID_lamp", "beam: 5 +3"));
   EXPECT_THAT(Benefits("pier_01", "pier_02"), ElementsAre("reed: Lv. 2"));

@@ -1,0 +1,246 @@
+// The two ways on, ranks and training: what they take, and how the player goes them.
+
+#include <algorithm>
+
+#include "client/army/units/ArmyLoadoutUI.h"
+#include "client/army/units/UnitActions.h"
+#include "client/army/units/UnitInfoPopup.h"
+#include "client/core/runtime/SafeAction.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/VFXUI_SparkleBlast.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/session/commands/ArmyCommands.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/TellAll.h"
+#include "toolkit/motion/Tweens.h"
+
+using Hux::Localizer;
+using WylGameplay::AudioManager;
+using Costs = LocalUnitUtils::Costs;
+
+// ---- What the next steps take
+
+static std::int32_t BuiltLevel(const std::string& buildingType) {
+  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(buildingType);
+  return building ? building->level : 0;
+}
+
+static bool HasBuilding(const auto& step) {
+  return step.buildingType.empty() || BuiltLevel(step.buildingType) >= step.buildingLevel;
+}
+
+std::optional<UnitInfoPopup::Step> UnitInfoPopup::NextRank() const {
+  std::vector<const UnitRankConfig*> rows;
+  if (IsOwned()) {
+    if (const UnitRankConfig* row = LocalUnitUtils::GetUnitRankConfigForUnitId(m_unitItem, m_shown.rank + 1)) rows = {row};
+  } else if (const auto* all = LocalUnitUtils::GetUnitRankConfigsForUnlock(m_unitItem)) {
+    rows = *all;
+  }
+  if (rows.empty()) return {};
+  Step step{.costs = RedeemerObject::Flatten(LocalUnitUtils::JoinUpgradeCosts(rows))};
+  for (const UnitRankConfig* row : rows) {
+    step.training = std::max(step.training, row->requiredUnitTraining);
+    if (row->requiredBldgType.empty() || row->requiredBldgLevel <= step.buildingLevel) continue;
+    step.buildingType = row->requiredBldgType;
+    step.buildingLevel = row->requiredBldgLevel;
+  }
+  return step;
+}
+
+std::optional<UnitInfoPopup::Step> UnitInfoPopup::NextTraining() const {
+  const auto* row =
+      IsOwned() ? LocalUnitUtils::GetUnitTrainingConfigForUnitId(m_unitItem, m_shown.training + 1) : nullptr;
+  if (!row) return {};
+  return Step{row->upgradeCosts, std::string(row->requiredBldgType), row->requiredBldgLevel};
+}
+
+// ---- How that is shown
+
+void UnitInfoPopup::RefreshAllRequirements() {
+  areCostsOld = false;
+  const std::optional<Step> rank = NextRank(), training = NextTraining();
+  UpgradeContainer->SetActive(rank.has_value());
+  TrainingContainer->SetActive(training.has_value());
+  if (training) RefreshTrainingRequirements(*training, rank);
+  if (rank) RefreshRankRequirements(*rank);
+  RefreshLayout(rank.has_value(), training.has_value());
+}
+
+static CTAButton::Style StyleFor(const Costs& costs) {
+  return LocalPlayerUtils::CanAffordSoftCurrency(RedeemerUtil::GetSCCost(costs)) ? CTAButton::Style::Active
+                                                                                 : CTAButton::Style::Insufficient;
+}
+
+static bool IsHeld(const RedeemerObject& cost) { return LocalItemUtils::CanUseItem(cost.data, cost.quantity); }
+
+void UnitInfoPopup::RefreshTrainingRequirements(const Step& training, const std::optional<Step>& rank) {
+  using enum CTAButton::StyleColor;
+  const auto canTake = [](const Step& step) {
+    return !step.costs.empty() && HasBuilding(step) && LocalPlayerUtils::CanApplySpends(step.costs, false);
+  };
+  ShowCosts(*TrainingCostGrid, training);
+  const bool isNext = rank && !canTake(*rank) && canTake(training);  // the rank comes first
+  m_trainingButton->SetState("ID_USE_MATERIALS", {}, {}, StyleFor(training.costs), isNext ? Primary : Secondary);
+}
+
+void UnitInfoPopup::RefreshRankRequirements(const Step& rank) {
+  using enum CTAButton::StyleColor;
+  ShowCosts(*CostsGrid, rank);
+  // What is neither there nor to be found anywhere will come to the player by chance.
+  const auto isOther = [](const RedeemerObject& cost) { return !LocalUnitUtils::IsSoftCurrencyReq(cost); };
+  const auto canBeFound = [&](const RedeemerObject& cost) {
+    return isOther(cost) && HomeMapController::HasValidGoTo(cost.data, 1, 1);
+  };
+  const auto isThere = [&](const RedeemerObject& cost) { return !isOther(cost) || IsHeld(cost); };
+  const bool canAct =
+      IsOwned() || std::ranges::any_of(rank.costs, canBeFound) || std::ranges::all_of(rank.costs, isThere);
+  const bool hasShards = std::ranges::all_of(
+      rank.costs, [](const RedeemerObject& cost) { return !LocalUnitUtils::IsShardReq(cost) || IsHeld(cost); });
+  const bool isReady = canAct && HasBuilding(rank) && hasShards && rank.training <= m_shown.training;
+  m_upgradeButton->SetOnClickCallback(
+      {this, canAct ? &UnitInfoPopup::OnConfirmClick : &UnitInfoPopup::OnConfirmClickDisabled});
+  m_upgradeButton->SetState(IsOwned() ? "ID_USE_SHARDS" : "ID_UI_UNLOCK", {}, {},
+                            canAct ? StyleFor(rank.costs) : CTAButton::Style::Disabled, isReady ? Primary : Secondary);
+}
+
+void UnitInfoPopup::ShowCosts(toolkit::Grid& grid, const Step& step) {
+  for (engine::SceneObject* old : grid.GetChildList()) Hux::Util::Destroy(old);
+  const auto add = [&](const CostButton::InitData& data) {
+    CostButton* good = CostItemFactory::AddCostItem(grid.Owner(), data, true);
+    good->OnGotoButton += {this, &UnitInfoPopup::OnGotoCallback};
+    return good;
+  };
+  if (!HasBuilding(step)) {
+    CostButton::InitData data;
+    data.buildingConfig = RulesFacade::Instance().GetBuildingConfigForType(step.buildingType, step.buildingLevel, false);
+    data.labelStyle = CostButton::LabelStyle::Custom;
+    data.customLabelOverride = Localizer::Substitute("ID_LEVEL_DISP_FULL", "number", step.buildingLevel);
+    data.customColorOverride = StyleGuide::red();
+    add(data)->SetLevelIndicator(BuiltLevel(step.buildingType), step.buildingLevel);
+  }
+  Costs costs = step.costs;
+  std::ranges::stable_partition(costs, std::not_fn(&LocalUnitUtils::IsSoftCurrencyReq));
+  for (const RedeemerObject& cost : costs) {
+    CostButton::InitData data;
+    data.redeemerObject = cost;
+    data.number = LocalItemUtils::GetItemCount(cost.data);
+    data.denominator = engine::Saturate<std::int32_t>(cost.quantity);
+    data.labelStyle = CostButton::LabelStyle::Requirement;
+    add(data);
+  }
+}
+
+// One way alone has the room of both: three goods stand side by side, and the list goes down. Else it goes to the right.
+static void LayOutCosts(toolkit::ScrollView& scroll, toolkit::Grid& grid, bool isAlone, float middleWhenAlone) {
+  constexpr int kInRow = 3;
+  const bool isLong = std::ssize(grid.GetChildList()) > kInRow;
+  toolkit::Panel& panel = *scroll.GetPanel();
+  panel.Scroll(-panel.Owner().LocalPosition());  // to where it was made, as it may have moved the other way so far
+  panel.baseClipRegion = isAlone ? engine::Vector4(0, middleWhenAlone, 350, 392) : engine::Vector4(0, 47, 350, 154);
+  panel.clipSoftness = isAlone ? engine::Vector2(0, 16) : engine::Vector2(isLong ? 32 : 0, 0);
+  scroll.movement = isAlone ? toolkit::ScrollView::Movement::Vertical : toolkit::ScrollView::Movement::Horizontal;
+  grid.maxPerLine = isAlone ? kInRow : 0;
+  grid.Reposition();
+  scroll.SetDragAmount(0, 0);
+  if (!isAlone && isLong) scroll.MoveRelative({-20, 0});  // the first one stands clear of the border
+}
+
+void UnitInfoPopup::RefreshLayout(bool hasRank, bool hasTraining) {
+  const bool hasBoth = hasRank && hasTraining;
+  if (hasRank) LayOutCosts(*ShardScrollView, *CostsGrid, !hasBoth, 166);
+  if (hasTraining) {
+    LayOutCosts(*TrainingScrollView, *TrainingCostGrid, !hasBoth, -72);
+    TrainingCTAButtonGuide->Owner().SetLocalPosition({0, hasBoth ? -76 : -313.68f, 0});
+  }
+  LevelUpInstructions->Owner().SetActive(hasBoth);
+  MaxRankInfo->Owner().SetActive(!hasRank && !hasTraining);
+  LevelUpLabel->SetText(!IsOwned() ? "ID_UI_LOCKED" : hasRank || hasTraining ? "ID_LEVELUP_LABEL" : "ID_MAX_RANK");
+  LevelUpContainer->Reposition();
+}
+
+// ---- How the player goes them
+
+void UnitInfoPopup::OnConfirmClick() { Take(NextRank(), &UnitInfoPopup::DoUpgradeAndRefresh); }
+void UnitInfoPopup::OnTrainingClick() { Take(NextTraining(), &UnitInfoPopup::DoTrainUpAndRefresh); }
+void UnitInfoPopup::OnConfirmClickDisabled() { FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS"); }
+
+void UnitInfoPopup::Take(const std::optional<Step>& step, void (UnitInfoPopup::*act)(bool buyMissing)) {
+  if (!step) return;
+  const CostButton::CostButtonDelegate onFind(this, &UnitInfoPopup::OnGotoCallback);
+  if (!HasBuilding(*step)) {
+    CraftDeficitPopup::OpenWithBuildingReqs({}, onFind, {}, step->buildingType, step->buildingLevel);
+  } else if (LocalPlayerUtils::CanApplySpends(step->costs, false)) {
+    (this->*act)(false);
+  } else {
+    Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+    CraftDeficitPopup::Open(step->costs, onFind, Hux::SafeAction::Wrap(this, [this, act] {
+      CraftDeficitPopup::Close();
+      (this->*act)(true);
+    }));
+  }
+}
+
+void UnitInfoPopup::DoUpgradeAndRefresh(bool buyMissing) {
+  using namespace Zindle::Unit;
+  if (IsOwned()) {
+    const auto command = std::make_shared<UpgradeUnitRank>(m_unitItem, m_shown.rank + 1, buyMissing);
+    return FinishStep(ZindleManager::TryCommand(command), "ui_unit_levelup");
+  }
+  const auto command = std::make_shared<UnlockUnits>(std::vector{m_unitItem}, buyMissing);
+  const bool isUnlocked = ZindleManager::TryCommand(command);
+  if (isUnlocked) {
+    ReactiveViewLayer::Dispatcher::Dispatch(TroopUnlocked());
+    FloatingTextManager::SpawnTextUI("ID_UI_SUPER_UNLOCKED");
+  }
+  FinishStep(isUnlocked, "ui_unit_unlock");
+}
+
+void UnitInfoPopup::DoTrainUpAndRefresh(bool buyMissing) {
+  const auto command =
+      std::make_shared<Zindle::Unit::UpgradeUnitTraining>(m_unitItem, m_shown.training + 1, buyMissing);
+  FinishStep(ZindleManager::TryCommand(command), "ui_unit_levelup");
+}
+
+// After a refusal the window still shows what is true now.
+void UnitInfoPopup::FinishStep(bool isDone, const char* sound) {
+  RefreshPage();
+  if (!isDone) return;
+  AudioManager::Play(sound);
+  CelebrateLevelUp();
+  engine::TellAll("who shows the player's units", OnUpgradeSuccess);
+}
+
+void UnitInfoPopup::CelebrateLevelUp() {
+  engine::SceneObject& number = NextLevelLabel->Owner();
+  engine::SceneObject* effect =
+      VFXUI_SparkleBlast::Play(*number.Parent(), "UI/SharedComponents/VFXUI_SparkleBlast2");
+  AudioManager::DisableVFXAudio(*effect);
+  effect->SetLocalPosition({static_cast<float>(NextLevelContainer->Width()) / 2, 0, 0});
+  number.SetLocalScale(engine::Vector3(LevelUpNumScale));
+  toolkit::ScaleTween::Begin(number, LevelUpDuration, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
+}
+
+// The way leads through the home base, so the windows before it close.
+void UnitInfoPopup::OnGotoCallback(CostButton* good) {
+  const std::string item = good->m_gotoItem, type = good->m_gotoType;  // the button goes with its window
+  const std::int32_t amount = good->m_gotoCount;
+  CraftDeficitPopup::Close();
+  CloseWindow();
+  if (ArmyLoadoutUI* editor = ArmyLoadoutUI::Instance()) editor->CloseWindow();
+  HomeMapController::RegionFindItem(item, type, false, amount);
+}

@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+
+#include "client/combat/EntityConfigManager.h"
+#include "client/combat/EntityLinks.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/combat/view/CommanderDefenseViewData.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/TestData.h"
+#include "client/rules/data/TestLocalizer.h"
+
+namespace {
+
+using Utils = CombatViewUtils;
+using WYL::Combat::Entity::EntityHelpers;
+using enum CombatViewUtils::DamageType;
+
+struct CombatViewUtilsTest : testing::Test {
+  static const EntityConfig& The(const char* name) { return EntityConfigManager::Instance().GetEntityConfigByName(name); }
+
+  const TestLocalizer localizer;
+  const TestData rules{
+      {"EntityConfigs.json", R"({
+        "gun": {"id": "gun", "Damage": 10, "FireRate": 1.5, "ClipSize": 3, "AttackRange": 8, "MinAttackRange": 2,
+                "AttackConfig": "shell", "TargetAttributes": "Ground.Air"},
+        "wheel": {"id": "wheel", "MinAttackRange": 5},
+        "tank": {"id": "tank", "MaxHealth": 101, "AttackRange": 4, "FireRate": 2, "Children": ",wheel,gun"},
+        "egg": {"id": "egg", "SpawnOnDeath": "gun", "DeathDamage": "blast"},
+        "mine": {"id": "mine", "DeathDamage": "blast", "LogicRadius": 1},
+        "cloud": {"id": "cloud", "AttackConfig": "rain"},
+        "nest": {"id": "nest", "SpawnConfig": "brood", "FireRate": 100},
+        "snake": {"id": "snake", "Children": "tail", "SpawnConfig": "snakes"},
+        "tail": {"id": "tail", "SpawnOnDeath": "snake", "Children": "snake,tail"},
+        "storm": {"id": "storm", "Attributes": "SpecialPower", "AttackRange": 6},
+        "wave": {"id": "wave", "AttackConfig": "wave"},
+        "lost": {"id": "lost", "Children": "nobody"}})"},
+      {"AttackConfigs.json", R"({
+        "shell": {"id": "shell"}, "blast": {"id": "blast", "RadiusAoE": 2},
+        "rain": {"id": "rain", "CreateEntityConfig": "gun", "PersistentEffectConfig": "chill"},
+        "wave": {"id": "wave", "Type": "Rect", "RadiusAoE": 10, "ConeDegrees": 4}})"},
+      {"SpawnConfigs.json", R"({
+        "brood": {"id": "brood", "EntitySequence": "gun,egg", "SpawnCounts": "2,1", "RelativeLevels": "0,0"},
+        "snakes": {"id": "snakes", "EntitySequence": "snake"}})"},
+      {"PersistentEffectConfigs.json", R"({
+        "chill": {"id": "chill", "Flags": "Stun", "Duration": 3, "Interval": 0.5, "Damage": 2}})"},
+      {"CombatStateConfig.json", R"({"default": {"id": "default", "UnitHealthPerLevel": 0.25, "UnitDamagePerLevel": 0.1}})"}};
+};
+
+TEST_F(CombatViewUtilsTest, NumbersGrowWithTheLevel) {
+  EXPECT_EQ(Utils::GetHealthForLevel(100, 2), 157) << "156.25, rounded up";
+  EXPECT_EQ(Utils::GetHealthForLevel(100, -3), 100);
+  EXPECT_EQ(Utils::GetDamageForLevel(9.43f, 1), 10.25f) << "10.373, in quarters";
+  EXPECT_EQ(Utils::GetDPS(The("gun"), 0), 10 / 4.5f);
+  EXPECT_EQ(Utils::GetDPS(The("egg"), 0), 0) << "it has no rate of its own";
+  EXPECT_EQ(Utils::FormatDamage(12.5f, 0), "12.5");
+}
+
+TEST_F(CombatViewUtilsTest, WhatAnEntityLacksIsThatOfWhatItBringsAlong) {
+  EXPECT_EQ(Utils::GetClipSize(The("tank")), 3);
+  EXPECT_EQ(Utils::GetFireRate(The("nest")), 1.5f) << "100 seconds are no rate";
+  EXPECT_EQ(Utils::GetTargetAttributes(The("egg"))->size(), 2);
+  EXPECT_EQ(Utils::GetDamage(The("cloud")), 10) << "its attack makes a gun";
+  EXPECT_EQ(Utils::GetRadiusAoE(The("storm")), 6);
+
+  const Utils::Range range = Utils::GetRange(The("tank"));
+  EXPECT_EQ(range.type, Utils::RangeType::Ranged) << "by its gun; an arm's length is melee";
+  EXPECT_EQ(range.minRange, 2);
+  EXPECT_EQ(EntityHelpers::GetRange(The("tank")), 4);
+  EXPECT_EQ(EntityHelpers::GetMinRange(The("tank")), 2) << "the shortest of its children";
+
+  EXPECT_EQ(Utils::GetDamageType(The("egg")), Direct) << "what it leaves counts before its end";
+  EXPECT_EQ(Utils::GetDamageType(The("mine")), AoE);
+  EXPECT_EQ(Utils::GetPEDuration(The("cloud")).stun, 3);
+  EXPECT_EQ(Utils::GetDOTStats(The("cloud")).dps, 4);
+}
+
+TEST_F(CombatViewUtilsTest, LinksInACircleComeToAnEnd) {
+  EXPECT_EQ(Utils::GetDamage(The("snake")), 0);
+  EXPECT_EQ(Utils::GetDamageType(The("snake")), None);
+  EXPECT_EQ(Utils::GetLifetime(The("tail")), 0);
+  EXPECT_EQ(EntityHelpers::GetMinRange(The("tail")), 0);
+  EXPECT_FALSE(Utils::Intersects(The("snake"), {0, 0, 0}, The("mine"), {0, 0, 0}));
+}
+
+TEST_F(CombatViewUtilsTest, AnUnknownNameSaysWhatIsMissing) {
+  EXPECT_EQ(EntityConfigManager::Instance().GetEntityConfigByID(1), nullptr);
+  try {
+    Utils::GetClipSize(The("lost"));
+    FAIL();
+  } catch (const std::exception& fault) {
+    EXPECT_STREQ(fault.what(), "GetEntityConfigByID: no EntityConfig with name=nobody");
+  }
+}
+
+TEST_F(CombatViewUtilsTest, AttacksReachTheEdgeOfTheirTarget) {
+  const EntityConfig& target = The("mine");  // 1 from its middle to its edge
+  EXPECT_TRUE(Utils::Intersects(The("storm"), {0, 0, 0}, target, {7, 0, 0}));
+  EXPECT_FALSE(Utils::Intersects(The("storm"), {0, 0, 0}, target, {7.1f, 0, 0}));
+  EXPECT_TRUE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {6, 9, 3})) << "a rectangle on the ground";
+  EXPECT_FALSE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {6, 9, 3.1f}));
+  EXPECT_TRUE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {-9, 0, 0}, 0, 4));
+  EXPECT_FALSE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {-5, 0, 0}, 2, 0));
+}
+
+TEST_F(CombatViewUtilsTest, ADefenceTellsWhomItBringsForth) {
+  const CommanderDefenseViewData nest(The("nest"), 0);
+  EXPECT_EQ(nest.primarySpawnUnitConfig, "gun");
+  EXPECT_EQ(nest.primarySpawnCount, 2);
+  EXPECT_EQ(CommanderDefenseViewData(The("tank"), 1).health, 127);
+  const CommanderDefenseViewData sample{CommanderDefenseViewData::Sample()};
+  EXPECT_EQ(sample.primarySpawnUnit.empty(), sample.primaryDamageType != None) << "one that summons does not fight";
+}
+
+TEST_F(CombatViewUtilsTest, SidesAreKnownByTheirNames) {
+  EXPECT_EQ(Utils::GeneraliseFaction("kovant_and_Tehlani"), "KOVANT");
+  EXPECT_THROW(Utils::GeneraliseFaction("All"), std::invalid_argument);
+  CombatInstanceData::Player player;
+  player.Name = "Ash";
+  EXPECT_EQ(Utils::GetPlayerName(player), "Ash");
+}
+
+// ---- The other rules are read anew
+
+TEST(EntityConfigManager, KnowsTheRulesInForce) {
+  for (const float damage : {1.f, 2.f}) {
+    const std::string row = fmt::format(R"({{"gun": {{"id": "gun", "Damage": {}}}}})", damage);
+    const TestData rules{{"EntityConfigs.json", row}};
+    EXPECT_EQ(EntityConfigManager::Instance().GetEntityConfigByName("gun").Damage, damage);
+  }
+}
+
+}  // namespace
