@@ -12,6 +12,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/CommanderLayoutConfigManager.h"

@@ -1,10 +1,81 @@
 #pragma once
 
+#include <memory>
+#include <string>
 #include <string_view>
+#include <vector>
 
-#include "client/fx/FloatingTextManager.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/recovery/CommanderListWidget.h"
+#include "client/army/recovery/RecoverySlotWidget.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/NoxPopup.h"
 
-// Where commanders recover.
-struct CommanderRecoveryPopup {
-  static void Open(std::string_view /*commanderId*/) { FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON"); }
+struct BuildingData;
+
+// The hospital: who recovers there, and who could. Those who are away are shown where they are, or hurried home.
+class CommanderRecoveryPopup : public NoxPopup {
+ public:
+  struct InitInfo {
+    std::string commanderId;
+  };
+
+  static Hux::WindowInfoPtr Open(std::string_view commanderId);  // who is chosen first; it may be empty
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+
+  static void describe(auto& type) {
+    type.field("SlotPrefab", &CommanderRecoveryPopup::SlotPrefab);
+    type.field("ListPrefab", &CommanderRecoveryPopup::ListPrefab);
+    type.field("SelectionPrefab", &CommanderRecoveryPopup::SelectionPrefab);
+    type.field("SlotGrid", &CommanderRecoveryPopup::SlotGrid);
+    type.field("ListAnchor", &CommanderRecoveryPopup::ListAnchor);
+    type.field("ButtonAnchor", &CommanderRecoveryPopup::ButtonAnchor);
+    type.field("InfoLabel", &CommanderRecoveryPopup::InfoLabel);
+    type.field("TimeLabel", &CommanderRecoveryPopup::TimeLabel);
+  }
+
+ private:
+  using Commander = std::shared_ptr<CommanderData>;
+  using Commanders = std::vector<Commander>;
+  using Entity = ClientCommanderUtils::Entity;
+  enum class AwayStatus { None, ReadyForHealing, ReturningHome, Busy };
+
+  void Listen(bool listens);
+  void InitSlots();
+  void RefreshSlotStatus();
+  void RefreshSlotContent();
+  void RefreshInjuredCommanders();
+  void OnCommandersChange(const Commanders&);
+  void OnBuildingFinalized(const std::shared_ptr<BuildingData>& building);
+  void OnOncePerSecond();
+
+  void OnCommanderSelected(const Commander& commander);
+  void ShowSelection(engine::SceneObject& card);
+  void OfferWayOut(CmdrDisplayStatus status);
+  void SetButton(const char* label, CTAButton::StyleColor color, void (CommanderRecoveryPopup::*action)());
+  std::string TravelLine() const;
+  std::string BusyLine() const;
+  static std::string TimeOfBattle(const WorldShared::EntityData& army);
+  static std::string TimeOfHarvest(const WorldShared::EntityData& army);
+  Entity SelectedArmy() const;  // null: he is not on the map
+
+  void OnCommanderConfirmed();
+  void OnFind();
+  void OnGateDefender();
+  void OnSpeedup();
+
+  engine::Held<engine::SceneObject> SlotPrefab, ListPrefab, SelectionPrefab;
+  engine::Ref<toolkit::Widget> SlotGrid, ListAnchor, ButtonAnchor;
+  engine::Ref<toolkit::Label> InfoLabel, TimeLabel;
+  std::shared_ptr<BuildingData> buildingData;  // null: there is no hospital yet
+  int maxSlots = -1, unlockedSlots = -1;
+  std::vector<engine::Ref<RecoverySlotWidget>> slots;
+  engine::Ref<CommanderListWidget> commanderList;
+  engine::Ref<CTAButton> confirmButton;
+  engine::Ref<engine::SceneObject> selectionIndicator;
+  Commander selectedCommander;
+  AwayStatus m_awayStatus = AwayStatus::None;
+  bool m_pendingRefresh = false;  // a recovery was asked for: nothing else happens until the answer
 };

@@ -1,28 +1,47 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 
 #include "client/army/commanders/CommanderData.h"
+#include "engine/scene/Component.h"
+#include "toolkit/controls/Button.h"
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/text/Label.h"
 
-// How far a commander's recovery is.
+// How long a commander still recovers, with the ways to shorten that.
 class RecoveryProgressWidget : public engine::Component {
  public:
+  enum class UIState { Recovery, Free, Complete };
+
   void Set(const std::shared_ptr<CommanderData>& commander);
+  UIState State() const { return state; }
 
   static void describe(auto& type) {
     type.field("TimeRemainingLabel", &RecoveryProgressWidget::TimeRemainingLabel);
+    type.field("RushButton", &RecoveryProgressWidget::RushButton);
     type.field("ProgressBar", &RecoveryProgressWidget::ProgressBar);
+    type.field("CompleteButton", &RecoveryProgressWidget::CompleteButton);
+    type.field("FreeButton", &RecoveryProgressWidget::FreeButton);
+    type.field("Pulse", &RecoveryProgressWidget::Pulse);
   }
 
  protected:
+  void OnStart() override;
   void OnUpdate() override;
 
  private:
+  void SetState(UIState newState);
+  void ShowTime(std::int64_t now);
+  void OnRush();
+  void OnComplete() { Finish(*CompleteButton); }
+  void OnFree() { Finish(*FreeButton); }
+  void Finish(toolkit::Button& pressed);
+
   engine::Ref<toolkit::Label> TimeRemainingLabel;
+  engine::Ref<toolkit::Button> RushButton, CompleteButton, FreeButton;
   engine::Ref<toolkit::ProgressBar> ProgressBar;
+  engine::Ref<toolkit::Widget> Pulse;
   std::shared_ptr<CommanderData> commanderData;
-  std::int32_t shownSeconds_ = -1;
+  UIState state = UIState::Recovery;
+  std::int32_t shownSeconds = -1;
 };

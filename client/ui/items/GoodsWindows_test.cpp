@@ -6,9 +6,11 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/AttackShieldISDP.h"
 #include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/InventoryUI.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/PurseTest.h"
+#include "client/ui/items/RedeemerModal.h"
 #include "client/ui/view/Dispatcher.h"
 
 namespace {
@@ -308,6 +310,35 @@ TEST_F(ShieldTest, AShieldTakesThePlaceOfAShorterOneIfThePlayerAgrees) {
   Settle();
   EXPECT_THAT(raised, ElementsAre("home dome"));
   EXPECT_FALSE(IsSelectorOpen());
+}
+
+// ---- Lists of goods
+
+TEST_F(GoodsWindowTest, ThePanelOfAllGoodsFollowsWhatThePlayerOwns) {
+  Own("plank", 3);
+  const auto* panel = Show<InventoryUI>("UI/SharedComponents/InventoryPanel");
+  const auto cards = [&] {
+    std::string all;
+    for (auto* card : Hux::Util::FindAllComponents<DisplayableItem>(&panel->Owner())) {
+      all += card->id() + TextOf(card->Owner(), "ItemCountText") + " ";
+    }
+    return all;
+  };
+  Own("base_wood", 2);
+  EXPECT_EQ(cards(), "plank3 base_wood2 ");
+  Own("plank", 0);
+  Own("base_wood", 1);
+  game.Frames(1);
+  EXPECT_EQ(cards(), "base_wood1 ");
+}
+
+TEST_F(GoodsWindowTest, RewardsAreListedWithHowManyOrWithWhatTheySayThemselves) {
+  RedeemerObject some{.type = "inv", .data = "plank", .quantity = 5, .context = {}, .source = {}}, other = some;
+  other.context = engine::Json::Table({{"displayOverride", "1-3"}});
+  RedeemerModal::Open("Found", "", std::vector{some, other});
+  std::string counts;
+  for (auto* good : Hux::Util::FindAllComponents<CostButton>(&Top().Owner())) counts += TextOf(good->Owner(), "CountLabel") + " ";
+  EXPECT_EQ(counts, "x5 1-3 ");
 }
 
 }  // namespace

@@ -123,6 +123,7 @@ void CurveManager::describe(auto& type) {
   type.field("BlurResolutionFactor", &CurveManager::BlurResolutionFactor);
   type.field("BlurHijackBuildButton", &CurveManager::BlurHijackBuildButton);
   type.field("BlurUseCameraRender", &CurveManager::BlurUseCameraRender);
+  type.field("CommanderLevelUp", &CurveManager::CommanderLevelUp);
   type.field("globalScrollViewDampenStrength", &CurveManager::globalScrollViewDampenStrength);
 }
 

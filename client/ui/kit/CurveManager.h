@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/army/commanders/CommanderLevelUpConfig.h"
 #include "engine/anim/Curve.h"
 #include "engine/scene/SceneObject.h"
 
@@ -85,6 +86,8 @@ class CurveManager : public engine::Component {
   float BlurResolutionFactor = 0.1f;
   bool BlurHijackBuildButton = false;
   bool BlurUseCameraRender = false;  // it is made by the camera, not read from the screen
+
+  engine::Held<CommanderLevelUpConfig> CommanderLevelUp;
 
   float globalScrollViewDampenStrength = 2;  // how fast a fling of a list ends, in all that are made from now on
 

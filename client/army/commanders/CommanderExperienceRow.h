@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "toolkit/layout/Grid.h"
+#include "toolkit/scroll/ScrollView.h"
+#include "toolkit/text/Label.h"
+
+struct BuildingConfig;
+
+// What the next step of a commander costs, and the building that it needs.
+class CommanderExperienceRow : public engine::Component {
+ public:
+  void SetTitle(const std::string& title);
+  void SetLevel(std::int32_t level);
+  void SetVisible(bool visible) { Owner().SetActive(visible); }
+  void HideRequirements(bool hide) { CostsGrid->Owner().SetActive(!hide); }
+  void Refresh(const std::vector<RedeemerObject>& costs, const BuildingConfig* requiredBuildingConfig,
+               bool disableResourceFinder);
+
+  static void describe(auto& type) {
+    type.field("Type", &CommanderExperienceRow::Type);
+    type.field("Level", &CommanderExperienceRow::Level);
+    type.field("CostsScrollView", &CommanderExperienceRow::CostsScrollView);
+    type.field("CostsGrid", &CommanderExperienceRow::CostsGrid);
+  }
+
+ private:
+  void AddBuilding(const BuildingConfig& required);
+
+  engine::Ref<toolkit::Label> Type, Level;
+  engine::Ref<toolkit::ScrollView> CostsScrollView;
+  engine::Ref<toolkit::Grid> CostsGrid;
+};

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "client/combat/view/CommanderDefenseViewData.h"
+#include "client/core/runtime/Action.h"
+#include "client/fx/rewards/ValueLabelAnimator.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "client/ui/widgets/layout/AlignUIElements.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// What a row says of one stat of a commander.
+struct CommanderInfoRowData {
+  enum class RenderType { Raw, Time, Percent, Integer, String, Decimal };
+
+  std::string spriteName, statName;  // the keys of an icon and a text
+  float currentValue = 0, nextValue = 0;
+  std::string currentValueStr, nextValueStr;  // for the type String
+  RenderType renderType = RenderType::Raw;
+  std::string formatLocKey;  // the key of a text with a {number}, in which the values stand
+};
+
+// A value, and behind an arrow what it comes to. It counts up to a new one, and pops then.
+struct CountedValue {
+  toolkit::Label* Value() const { return label1.Get(); }
+  ValueLabelAnimator& Animator() const { return label1->Owner().GetOrAdd<ValueLabelAnimator>(); }
+  void Find(engine::SceneObject& row);  // its parts, by their names
+  void ShowNext(bool isShown) const;
+  void CountTo(double value, ValueLabelAnimator::Format format) const;
+  // The value shrinks from a larger size once it has counted, and what comes next appears anew.
+  static engine::Routine Pop(CountedValue shown, float delay);
+
+  engine::Ref<toolkit::Label> label1, label2;
+  engine::Ref<toolkit::Sprite> icon, arrow;
+  engine::Ref<Hux::AlignUIElements> aligner;
+  engine::Color arrowColor{1}, nextColor{1};  // as their template has them
+};
+
+// A stat of a commander, now and at the next level.
+class CommanderInfoRow : public engine::Component {
+ public:
+  void Refresh(const CommanderInfoRowData& data, bool showNextValue);
+  void RefreshAsBlank();
+  void Flash(float alpha, float duration, float delay);
+
+  static void describe(auto& type) {
+    type.field("Label", &CommanderInfoRow::Label);
+    type.field("FlashWidget", &CommanderInfoRow::FlashWidget);
+  }
+
+ protected:
+  void OnCreate() override { value_.Find(Owner()); }
+
+ private:
+  engine::Ref<toolkit::Label> Label;
+  engine::Ref<toolkit::Widget> FlashWidget;
+  CountedValue value_;
+  std::optional<float> shownValue_;  // absent: nothing was shown yet
+  engine::RoutineHandle pop_;
+};
+
+// A building that fights beside a commander, now and at the next level.
+class BaseInfoRow : public engine::Component {
+ public:
+  using Data = std::optional<CommanderDefenseViewData>;
+  Hux::Action<BaseInfoRow*, bool> OnPressDefenseCard;  // it was pressed, or let go
+
+  void Refresh(const Data& data, const Data& nextLevelData, const std::string& labelName, bool isTower);
+  void Flash(float alpha, float duration, float delay);
+  void OnPress(bool isDown);
+
+  const Data& DefenseCardData() const { return data_; }
+  const Data& NextDefenseCardData() const { return nextData_; }
+
+  static void describe(auto& type) {
+    type.field("FlashWidget", &BaseInfoRow::FlashWidget);
+    type.field("Label", &BaseInfoRow::Label);
+    type.field("Icon", &BaseInfoRow::Icon);
+    type.method("OnPress", &BaseInfoRow::OnPress);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  engine::Ref<toolkit::Widget> FlashWidget;
+  engine::Ref<toolkit::Label> Label;
+  engine::Ref<Hux::UITextureRef> Icon;
+  CountedValue health_, damage_;
+  Data data_, nextData_;
+  bool hasShown_ = false;
+  engine::RoutineHandle popHealth_, popDamage_;
+};

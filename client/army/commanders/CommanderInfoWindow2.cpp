@@ -1,0 +1,467 @@
+#include "client/army/commanders/CommanderInfoWindow2.h"
+
+#include <algorithm>
+
+#include "client/army/CommanderManager.h"
+#include "client/army/commanders/CommanderLevelUpConfig.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/VFXManager.h"
+#include "client/fx/rewards/VFXUI_SparkleBlast.h"
+#include "client/kernel/WylLogger.h"
+#include "client/progression/tours/BT_CommanderUnlockTour.h"
+#include "client/region/data/BuildingData.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "client/ui/kit/CurveManager.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Time.h"
+#include "toolkit/motion/Tweens.h"
+
+REGISTER_CLASS(CommanderInfoWindow2, NoxPopup);
+REGISTER_CLASS(CommanderLevelUpInfoModal, NoxModal);
+
+using engine::Vector3;
+using Hux::Localizer;
+using toolkit::AlphaTween;
+using toolkit::PositionTween;
+using toolkit::ScaleTween;
+using WylGameplay::AudioManager;
+
+static const CommanderLevelUpConfig& LevelUpTimes() { return *CurveManager::Instance().CommanderLevelUp; }
+
+// ---- As it comes and goes
+
+Hux::WindowInfoPtr CommanderInfoWindow2::Open(std::string_view commanderId, bool debugMode) {
+  const auto init = std::make_shared<Hux::WindowInitInfo>();
+  init->sourceName = "CommanderInfoWindow.Open";
+  init->data = InitInfo{std::string(commanderId), debugMode};
+  const auto info = Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "CommanderInfoWindow2", init);
+  if (!info || info->initData == init) return info;
+  info->initData = init;  // it was open, and shows somebody else now
+  if (auto* window = dynamic_cast<CommanderInfoWindow2*>(info->window.Get()); window && window->m_initialized) {
+    window->Load(commanderId);
+  }
+  return info;
+}
+
+void CommanderInfoWindow2::SetupWindow() {
+  SetHudState(HUDVisibilityFlags::Minimal_A, HUDCurrencyFlags::Minimal,
+              Localizer::GetString("ID_TWO_WAYS_TO_LEVEL_UP"));
+  FindParts();
+  Load(Window::InitData<InitInfo>().commanderId);
+  Listen(true);
+  NoxPopup::SetupWindow();
+}
+
+void CommanderInfoWindow2::TeardownWindow() {
+  Listen(false);
+  NoxPopup::TeardownWindow();
+}
+
+void CommanderInfoWindow2::WindowReEntry() {
+  NoxPopup::WindowReEntry();
+  const auto shown = Window::InitData<InitInfo>().commanderId;
+  if (m_initialized && m_commanderConfig && m_commanderConfig->id != shown) Load(shown);
+}
+
+void CommanderInfoWindow2::Listen(bool listens) {
+  const auto listen = [listens](auto& event, auto callback) { listens ? event += callback : event -= callback; };
+  listen(WYL::NoxInventoryListener::OnInventoryChange,
+         engine::Action<std::string_view, std::int32_t>{this, &CommanderInfoWindow2::OnInventoryChange});
+  if (auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>()) {
+    listen(resources->OnResourceChange,
+           Hux::Action<const Hux::Zentro::ResourcesStatus&>{this, &CommanderInfoWindow2::OnResourceChange});
+  }
+  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
+    listen(commanders->OnCommandersChange,
+           Hux::Action<const std::vector<Commander>&>{this, &CommanderInfoWindow2::OnCommandersChange});
+  }
+}
+
+void CommanderInfoWindow2::OnChange() {
+  RefreshData();
+  Refresh();
+}
+
+void CommanderInfoWindow2::FindParts() {
+  const auto find = [this]<class T>(engine::Ref<T>& part, const char* path) { part = Owner().Find(path)->GetInChildren<T>(true); };
+  find(CommanderName, "LevelUpHighlight/CommanderName");
+  find(LevelUpContainer, "LevelUpContainer");
+  find(LevelNumLabel, "LevelUpContainer/LevelNumContainer/LevelNumLabel");
+  find(LevelUpInstructionsLabel, "LevelUpContainer/LevelUpInstructions");
+  find(LevelUpLabel, "LevelUpContainer/LevelUpLabel");
+  find(SpendPulse, "SpendPulse");
+  spendPulseHome_ = SpendPulse->Owner().LocalPosition();
+  for (std::size_t i = 0; i < commanderInfoRows.size(); ++i) {
+    find(commanderInfoRows[i], fmt::format("CommanderStatsContainer/CommanderInfoRow{}", i + 1).c_str());
+  }
+  find(baseInfoRows[0], "CommanderBaseInfoGrid/BaseInfoRow1");
+  find(baseInfoRows[1], "CommanderBaseInfoGrid/BaseInfoRow2");
+
+  const auto findWay = [&](Way& way, const char* side, const char* counter, const char* row, const char* button,
+                           const char* title, float pulseFrom) {
+    const std::string group = std::string("Backsplashes/") + side;
+    find(way.pulse, (group + "/SpendPulse").c_str());
+    find(way.counter, (group + "/" + counter).c_str());
+    find(way.row, row);
+    way.pulseHome = way.pulse->Owner().LocalPosition();
+    way.pulseFrom = pulseFrom;
+    way.row->SetTitle(Localizer::GetString(title));
+    way.button = StyleGuide::AddCtaButton(*Owner().Find(button)->Get<toolkit::Widget>());
+    way.button->TurnOnVfx();
+  };
+  findWay(rankWay_, "LeftGroup", "ShardUpgradeLevel", "CommanderShardsRowContainer", "CTAButtonContainer2", "ID_RANK", -1);
+  findWay(trainingWay_, "RightGroup", "MarksUpgradeLevel", "CommanderExperienceRowContainer", "CTAButtonContainer",
+          "ID_TRAINING", 1);
+  m_initialized = true;
+}
+
+void CommanderInfoWindow2::Load(std::string_view commanderId) {
+  m_commanderConfig = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+  if (!m_commanderConfig) throw std::invalid_argument(fmt::format("There is no commander {}", commanderId));
+  CommanderName->SetText(m_commanderConfig->FlavorName());
+  m_setLevelNum = true;
+  m_animState = LevelUpAnimState::idle;
+  OnChange();
+}
+
+// ---- What there is to show
+
+void CommanderInfoWindow2::RefreshData() {
+  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+  m_bonusCardData.clear();
+  commander_ = CommanderUtils::GetCommanderData(m_commanderConfig->id);
+  m_rankConfig = commander_ ? rules.GetCommanderRankConfig(m_commanderConfig->id, commander_->rank) : nullptr;
+  m_trainingConfig =
+      commander_ ? rules.GetCommanderTrainingConfig(m_commanderConfig->id, commander_->trainingLevel) : nullptr;
+  const std::int32_t level = commander_ ? commander_->rank + commander_->trainingLevel : 0;
+  if (commander_) {
+    if (const auto* classConfig = rules.GetCommanderClassConfig(m_commanderConfig->classId)) {
+      for (const std::string& stat : classConfig->displayStats) AddBonusCard(level, stat);
+    }
+  }
+  const std::string& id = m_commanderConfig->id;  // the level of a building counts from 0
+  m_defenseCardData = {CombatViewUtils::GetCommanderMainDefense(id, std::max(level - 1, 0)),
+                       CombatViewUtils::GetCommanderSecondaryDefense(id, std::max(level - 1, 0))};
+  m_nextDefenseCardData = {CombatViewUtils::GetCommanderMainDefense(id, level),
+                           CombatViewUtils::GetCommanderSecondaryDefense(id, level)};
+}
+
+void CommanderInfoWindow2::AddBonusCard(std::int32_t level, const std::string& statId) {
+  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+  const auto* now = rules.GetCommanderLevelConfig(m_commanderConfig->classId, m_commanderConfig->rarity, level);
+  const auto* next = rules.GetCommanderLevelConfig(m_commanderConfig->classId, m_commanderConfig->rarity, level + 1);
+  const auto valueIn = [&](const CommanderLevelConfig* row, float otherwise) {
+    const float* value = row ? row->stats.Find(statId) : nullptr;
+    return value ? *value : statId == CommanderStatID::TroopLevel ? otherwise : 0;
+  };
+  CommanderInfoRowData card;
+  card.statName = "ID_CMDR_STAT_" + Localizer::ToUpper(statId);
+  card.spriteName = CommanderStatID::GetSpriteName(statId);
+  card.currentValue = valueIn(now, static_cast<float>(level));
+  card.nextValue = next ? valueIn(next, card.currentValue + 1) : 0;
+  card.renderType = CommanderInfoRowData::RenderType::Integer;
+  const std::string format = "ID_CMDR_STAT_FORMAT_" + Localizer::ToUpper(statId);
+  if (Localizer::HasString(format)) card.formatLocKey = format;
+  m_bonusCardData.push_back(std::move(card));
+}
+
+template <class Row>
+static bool IsBuildingThere(const Row& row) {
+  return LocalBuildingUtils::HasRequiredBuildingTypeLevel(row.requiredBldgType, row.requiredBldgLevel);
+}
+
+static bool HasAll(const std::vector<RedeemerObject>& costs, bool ignoresSoftCurrency) {
+  return std::ranges::all_of(costs, [&](const RedeemerObject& cost) {
+    return (ignoresSoftCurrency && cost.data == RedeemerUtil::SOFT_CURRENCY_ID) || LocalPlayerUtils::CanApplySpend(cost);
+  });
+}
+
+bool CommanderInfoWindow2::CanRankUp(bool ignoresSoftCurrency) const {
+  return m_rankConfig && !m_rankConfig->costData.empty() && IsBuildingThere(*m_rankConfig) &&
+         HasAll(m_rankConfig->costData, ignoresSoftCurrency);
+}
+
+bool CommanderInfoWindow2::CanTrainUp() const {
+  return m_trainingConfig && !m_trainingConfig->costData.empty() && IsBuildingThere(*m_trainingConfig) &&
+         HasAll(m_trainingConfig->costData, false);
+}
+
+void CommanderInfoWindow2::Refresh() {
+  Picture->Show(m_commanderConfig->portraitTag, m_commanderConfig->faction);
+  RefreshStats();
+  commander_ ? RefreshUpgradeStatus() : RefreshUnlock();
+  RefreshLevelUpInfo();
+}
+
+void CommanderInfoWindow2::RefreshStats() {
+  const bool showsNext = ShowNextLevelAlways || CanTrainUp() || CanRankUp(true);
+  for (std::size_t i = 0; i < commanderInfoRows.size(); ++i) {
+    if (i < m_bonusCardData.size()) {
+      commanderInfoRows[i]->Refresh(m_bonusCardData[i], showsNext);
+    } else {
+      commanderInfoRows[i]->RefreshAsBlank();
+    }
+  }
+  for (std::size_t i = 0; i < baseInfoRows.size(); ++i) {
+    baseInfoRows[i]->Refresh(m_defenseCardData[i], showsNext ? m_nextDefenseCardData[i] : std::nullopt,
+                             Localizer::ToUpper(Localizer::GetString(i == 0 ? "ID_TOWER" : "ID_TURRETS")), i == 0);
+  }
+}
+
+// ---- The two ways
+
+static const BuildingConfig* MissingBuilding(const std::string& type, std::int32_t level) {
+  if (LocalBuildingUtils::HasRequiredBuildingTypeLevel(type, level)) return nullptr;
+  return RulesFacade::Instance().GetBuildingConfigForType(type, level, true);
+}
+
+void CommanderInfoWindow2::RefreshUpgradeStatus() {
+  const bool canRankUp = CanRankUp(false), canTrainUp = CanTrainUp();
+  const auto refresh = [this](Way& way, std::int32_t step, const auto* row, bool isPrimary, const char* maxLabel,
+                              void (CommanderInfoWindow2::*onClick)()) {
+    const bool hasCosts = row && !row->costData.empty();
+    RefreshWay(way, step, hasCosts ? &row->costData : nullptr, row ? row->requiredBldgType : "",
+               row ? row->requiredBldgLevel : 0, isPrimary, maxLabel, onClick);
+  };
+  refresh(trainingWay_, commander_->trainingLevel, m_trainingConfig, canTrainUp && !canRankUp, "ID_MAX_TRAINING",
+          &CommanderInfoWindow2::OnTrainUp);
+  refresh(rankWay_, commander_->rank, m_rankConfig, canRankUp, "ID_MAX_RANK", &CommanderInfoWindow2::OnRankUp);
+}
+
+void CommanderInfoWindow2::RefreshWay(Way& way, std::int32_t step, const Costs* costs, const std::string& buildingType,
+                                      std::int32_t buildingLevel, bool isPrimary, const char* maxLabel,
+                                      void (CommanderInfoWindow2::*onClick)()) {
+  way.row->SetVisible(true);
+  way.row->SetLevel(step);
+  if (costs) way.row->Refresh(*costs, MissingBuilding(buildingType, buildingLevel), false);
+  way.row->HideRequirements(!costs);
+  way.button->SetMode(CTAButton::Mode::OneLine);
+  way.button->SetState(Localizer::GetString(costs ? "ID_LEVELUP_LABEL" : maxLabel), {}, {},
+                       costs ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+                       isPrimary ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
+  way.button->SetOnClickCallback(costs ? Hux::Action<>{this, onClick} : Hux::Action<>());
+  way.button->Owner().SetActive(costs != nullptr);
+}
+
+void CommanderInfoWindow2::RefreshUnlock() {
+  auto& log = WylCommon::WylLogger::GetLogger<CommanderInfoWindow2>();
+  trainingWay_.row->SetVisible(false);
+  trainingWay_.button->Owner().SetActive(false);
+  const auto* first = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
+  if (!first) return log.Error("Failed to find unlock data for: {0}", m_commanderConfig->id);
+  if (first->costData.empty() && IsBuildingThere(*first)) {
+    log.Error("Commander: {0} does not have a non-SC unlock cost!", m_commanderConfig->id);
+    return Owner().SetActive(false);
+  }
+  rankWay_.row->SetVisible(true);
+  rankWay_.row->Refresh(first->costData, MissingBuilding(first->requiredBldgType, first->requiredBldgLevel), false);
+
+  CTAButton& button = *rankWay_.button;
+  button.Owner().SetActive(true);
+  button.SetOnClickCallback({this, &CommanderInfoWindow2::OnUnlock});
+  const std::string label = Localizer::GetString("ID_LEVELUP_LABEL");
+  const auto price = std::ranges::find(first->costData, RedeemerUtil::SOFT_CURRENCY_ID, &RedeemerObject::data);
+  if (price == first->costData.end()) {
+    button.SetMode(CTAButton::Mode::OneLine);
+    return button.SetState(label, {}, {},
+                           HasAll(first->costData, false) ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+                           CTAButton::StyleColor::Primary);
+  }
+  const auto amount = static_cast<std::int32_t>(price->quantity);
+  const auto* good = RulesFacade::Instance().GetDisplayableGoodById(RedeemerUtil::SOFT_CURRENCY_ID, {});
+  button.SetMode(CTAButton::Mode::TwoLinesWithIcon);
+  button.SetState(label, Localizer::FormatInteger(amount), good ? good->IconPath(LocalPlayerUtils::Faction()) : "",
+                  LocalPlayerUtils::CanAffordSoftCurrency(amount) ? CTAButton::Style::Active
+                                                                  : CTAButton::Style::Insufficient,
+                  CTAButton::StyleColor::Primary);
+}
+
+void CommanderInfoWindow2::RefreshLevelUpInfo() {
+  const bool canRank = m_rankConfig && !m_rankConfig->costData.empty();
+  const bool canTrain = m_trainingConfig && !m_trainingConfig->costData.empty();
+  const bool isAtMost = m_rankConfig && m_trainingConfig && !canRank && !canTrain;
+  LevelUpInstructionsLabel->SetText(!commander_          ? "ID_USE_SHARDS_TO_UNLOCK"
+                                    : canRank && canTrain ? "ID_SELECT_WHICH_TO_USE"
+                                                          : "");
+  LevelUpLabel->SetText(!commander_ ? "ID_UI_UNLOCK" : isAtMost ? "ID_MAX_RANK" : "ID_LEVELUP_LABEL");
+  const std::int32_t rank = commander_ ? commander_->rank : 0, training = commander_ ? commander_->trainingLevel : 0;
+  if (m_setLevelNum || m_animState == LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(rank + training));
+  m_setLevelNum = false;
+  rankWay_.counter->SetText(std::to_string(rank));
+  trainingWay_.counter->SetText(std::to_string(training));
+  LevelUpContainer->Reposition();
+}
+
+// ---- A higher level. The record rises before the server has agreed.
+
+void CommanderInfoWindow2::OnRankUp() {
+  if (!m_rankConfig || !commander_ || rankWay_.isPending || rankWay_.cooldown > 0) return;
+  rankWay_.isPending = true;
+  CommanderUtils::RankUp(commander_->_id, *m_rankConfig, [window = engine::Ref<CommanderInfoWindow2>(this)](bool isDone) {
+    if (window) window->OnLevelUp(window->rankWay_, isDone);
+  });
+}
+
+void CommanderInfoWindow2::OnTrainUp() {
+  if (!m_trainingConfig || !commander_ || trainingWay_.isPending || trainingWay_.cooldown > 0) return;
+  trainingWay_.isPending = true;
+  CommanderUtils::TrainUp(commander_->_id, *m_trainingConfig,
+                          [window = engine::Ref<CommanderInfoWindow2>(this)](bool isDone) {
+                            if (window) window->OnLevelUp(window->trainingWay_, isDone);
+                          });
+}
+
+void CommanderInfoWindow2::OnLevelUp(Way& way, bool isDone) {
+  constexpr float kCooldown = 0.2f;
+  way.isPending = false;
+  if (!isDone) return;
+  way.cooldown = kCooldown;
+  const std::int32_t level = commander_->rank + commander_->trainingLevel;
+  if (m_animState != LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(level - 1));
+  AnimateWay(way);
+  m_animState = LevelUpAnimState::start;
+  m_levelUpAnimTimer = 0;
+  OnChange();
+}
+
+static void Travel(engine::SceneObject& pulse, const Vector3& from, const Vector3& home) {
+  const CommanderLevelUpConfig& times = LevelUpTimes();
+  pulse.SetActive(true);
+  pulse.SetLocalPosition(from);
+  PositionTween::Begin(pulse, times.sideSpendPulseTravelDur, home)->curve = times.sideSpendPulseMotionCurve;
+  pulse.Get<toolkit::Widget>()->SetAlpha(0);
+  AlphaTween::Begin(pulse, times.spendPulseDur, times.spendPulseAlpha)->curve = times.spendPulseCurve;
+}
+
+void CommanderInfoWindow2::AnimateWay(Way& way) {
+  constexpr int kMostEffects = 1000;
+  VFXManager::CreateFX("ui_commanderUpgradeCTAVFX", way.button->Owner().Position(), engine::kNoRotation, Vector3(1), {},
+                       kMostEffects);
+  if (way.pulseLeft > 0) return;
+  const CommanderLevelUpConfig& times = LevelUpTimes();
+  way.pulseLeft = times.sideSpendPulseTravelDur;
+  Travel(way.pulse->Owner(), way.pulseHome + Vector3(way.pulseFrom * times.sideSpendPulseTravel, 0, 0), way.pulseHome);
+}
+
+// ---- The celebration, beat by beat
+
+void CommanderInfoWindow2::OnUpdate() {
+  if (!m_initialized) return;
+  const float elapsed = engine::time::FrameTime();
+  for (Way* way : {&rankWay_, &trainingWay_}) {
+    way->cooldown -= elapsed;
+    way->pulseLeft -= elapsed;
+    way->pulse->Owner().SetActive(way->pulseLeft > 0);
+  }
+  m_spendPulseTimer -= elapsed;
+  SpendPulse->Owner().SetActive(m_spendPulseTimer > 0);
+  Celebrate(elapsed);
+}
+
+void CommanderInfoWindow2::Celebrate(float elapsed) {
+  if (m_animState == LevelUpAnimState::idle) return;
+  m_levelUpAnimTimer -= elapsed;
+  if (m_levelUpAnimTimer > 0) return;
+  const bool isOver = m_animState == LevelUpAnimState::beatFinish;
+  StartBeat(isOver ? LevelUpAnimState::idle : static_cast<LevelUpAnimState>(static_cast<int>(m_animState) + 1));
+}
+
+void CommanderInfoWindow2::StartBeat(LevelUpAnimState next) {
+  const CommanderLevelUpConfig& times = LevelUpTimes();
+  m_animState = next;
+  switch (next) {
+    case LevelUpAnimState::beatSwoosh:
+      m_levelUpAnimTimer += times.beatSwoosh;
+      AudioManager::Play("ui_commander_levelup");
+      AudioManager::Play("ui_softcurrency_travel");
+      for (const Way* way : {&rankWay_, &trainingWay_}) {
+        engine::SceneObject& row = way->row->Owner();
+        row.Get<toolkit::Widget>()->SetAlpha(0);
+        AlphaTween::Begin(row, 0.5f, 1);
+      }
+      break;
+    case LevelUpAnimState::beatPop: {
+      m_levelUpAnimTimer += times.beatPop;
+      AudioManager::Play("ui_softcurrency_hit");
+      AudioManager::Play("ui_commander_levelup_spend");
+      engine::SceneObject& number = LevelNumLabel->Owner();
+      VFXUI_SparkleBlast::Play(*number.Parent(), "UI/SharedComponents/VFXUI_SparkleBlast2");
+      number.SetLocalScale(Vector3(LevelUpNumScale));
+      ScaleTween::Begin(number, LevelUpDuration, Vector3(1))->method = toolkit::Tween::Method::BounceIn;
+      if (commander_) LevelNumLabel->SetText(std::to_string(commander_->rank + commander_->trainingLevel));
+      break;
+    }
+    case LevelUpAnimState::beatDownSwoosh:
+      m_levelUpAnimTimer += times.beatDownSwoosh;
+      m_spendPulseTimer = times.spendPulseDur;
+      Travel(SpendPulse->Owner(), spendPulseHome_ + Vector3(0, times.sideSpendPulseTravel, 0), spendPulseHome_);
+      break;
+    case LevelUpAnimState::beatFinish: FlashRows(); break;
+    default: break;
+  }
+}
+
+void CommanderInfoWindow2::FlashRows() {
+  const CommanderLevelUpConfig& times = LevelUpTimes();
+  float delay = 0;
+  const auto flash = [&](auto& row) { row->Flash(times.trickleFlashAlpha, times.trickleFadeDur, delay += times.trickleDelay); };
+  for (const auto& row : commanderInfoRows) flash(row);
+  for (const auto& row : baseInfoRows) flash(row);
+}
+
+// ---- Whom the player does not have yet
+
+void CommanderInfoWindow2::OnUnlock() {
+  const auto* first = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
+  auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
+  if (isUnlocking || !first || !commanders) return;
+  if (!LocalPlayerUtils::CanApplySpends(first->costData, false) || !IsBuildingThere(*first)) {
+    return FloatingTextManager::SpawnTextUI("ID_INSUFFICIENT_RESOURCES");
+  }
+  isUnlocking = true;
+  commanders->UnlockCommander(m_commanderConfig->id, false, [window = engine::Ref<CommanderInfoWindow2>(this)](bool isDone) {
+    if (window) window->OnUnlocked(isDone);
+  });
+}
+
+void CommanderInfoWindow2::OnUnlocked(bool isDone) {
+  isUnlocking = false;
+  if (!isDone) return FloatingTextManager::SpawnTextUI("Unlocked failed.");
+  AudioManager::Play("ui_commander_unlock");
+  OnChange();
+  BT_CommanderUnlockTour::Start(m_commanderConfig->id);
+}
+
+void CommanderInfoWindow2::OnInfo() { CommanderLevelUpInfoModal::Open(); }
+
+// ---- What levels are for
+
+void CommanderLevelUpInfoModal::Open() {
+  AudioClick::Play();
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "CommanderClassModal.Open";
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "CommanderLevelUpInfoModal", info);
+}
+
+void CommanderLevelUpInfoModal::SetupWindow() {
+  Description->SetText("ID_COMMANDER_LEVEL_INFO_" + Localizer::ToUpper(LocalPlayerUtils::Faction()));
+  NoxModal::SetupWindow();
+}

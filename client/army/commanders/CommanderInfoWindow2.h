@@ -1,0 +1,137 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/army/commanders/CommanderData.h"
+#include "client/army/commanders/CommanderExperienceRow.h"
+#include "client/army/commanders/CommanderInfoRow.h"
+#include "client/army/commanders/CommanderPicture.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/NoxModal.h"
+#include "client/ui/kit/NoxPopup.h"
+
+namespace Hux::Zentro {
+class ResourcesStatus;
+}
+struct CommanderConfig;
+struct CommanderRankConfig;
+struct CommanderTrainingConfig;
+
+// Raises a commander: by rank, for his own shards, or by training, for marks. Whom the player does not have yet he can
+// unlock.
+class CommanderInfoWindow2 : public NoxPopup {
+ public:
+  struct InitInfo {
+    std::string commanderId;
+    bool debugMode = false;
+  };
+
+  static Hux::WindowInfoPtr Open(std::string_view commanderId, bool debugMode = false);
+
+  bool ShowNextLevelAlways = false;  // what the next level brings, also while the player cannot reach it
+  float LevelUpNumScale = 3, LevelUpDuration = 1;
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+  void WindowReEntry() override;
+
+  static void describe(auto& type) {
+    type.field("LevelUpNumScale", &CommanderInfoWindow2::LevelUpNumScale);
+    type.field("LevelUpDuration", &CommanderInfoWindow2::LevelUpDuration);
+    type.field("Picture", &CommanderInfoWindow2::Picture);
+    type.method("OnInfo", &CommanderInfoWindow2::OnInfo);
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  using Commander = std::shared_ptr<CommanderData>;
+  using Costs = std::vector<RedeemerObject>;
+  enum class LevelUpAnimState { idle, start, beatSwoosh, beatPop, beatDownSwoosh, beatFinish };
+
+  // One of the two ways to a higher level, with its place on the screen.
+  struct Way {
+    engine::Ref<CTAButton> button;
+    engine::Ref<CommanderExperienceRow> row;
+    engine::Ref<toolkit::Label> counter;
+    engine::Ref<toolkit::Widget> pulse;
+    engine::Vector3 pulseHome{0};
+    float pulseFrom = 0;  // the side that it comes from
+    float pulseLeft = 0, cooldown = 0;
+    bool isPending = false;
+  };
+
+  void Listen(bool listens);
+  void OnChange();
+  void OnInventoryChange(std::string_view, std::int32_t) { OnChange(); }
+  void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { OnChange(); }
+  void OnCommandersChange(const std::vector<Commander>&) { OnChange(); }
+
+  void FindParts();
+  void Load(std::string_view commanderId);
+  void RefreshData();
+  void AddBonusCard(std::int32_t level, const std::string& statId);
+  void Refresh();
+  void RefreshStats();
+  void RefreshUpgradeStatus();
+  void RefreshWay(Way& way, std::int32_t step, const Costs* costs, const std::string& buildingType,
+                  std::int32_t buildingLevel, bool isPrimary, const char* maxLabel, void (CommanderInfoWindow2::*onClick)());
+  void RefreshUnlock();
+  void RefreshLevelUpInfo();
+  bool CanRankUp(bool ignoresSoftCurrency) const;
+  bool CanTrainUp() const;
+
+  void OnRankUp();
+  void OnTrainUp();
+  void OnLevelUp(Way& way, bool isDone);
+  void AnimateWay(Way& way);
+  void OnUnlock();
+  void OnUnlocked(bool isDone);
+  void OnInfo();
+
+  void Celebrate(float elapsed);
+  void StartBeat(LevelUpAnimState next);
+  void FlashRows();
+
+  engine::Ref<CommanderPicture> Picture;
+
+  const CommanderConfig* m_commanderConfig = nullptr;
+  Commander commander_;  // null: the player does not have him
+  const CommanderRankConfig* m_rankConfig = nullptr;
+  const CommanderTrainingConfig* m_trainingConfig = nullptr;
+  std::vector<CommanderInfoRowData> m_bonusCardData;
+  std::array<BaseInfoRow::Data, 2> m_defenseCardData, m_nextDefenseCardData;
+
+  bool m_initialized = false;
+  Way rankWay_, trainingWay_;
+  std::array<engine::Ref<CommanderInfoRow>, 4> commanderInfoRows;
+  std::array<engine::Ref<BaseInfoRow>, 2> baseInfoRows;
+  engine::Ref<toolkit::Label> CommanderName, LevelNumLabel, LevelUpInstructionsLabel, LevelUpLabel;
+  engine::Ref<Hux::AlignUIElements> LevelUpContainer;
+  engine::Ref<toolkit::Widget> SpendPulse;
+  engine::Vector3 spendPulseHome_{0};
+
+  LevelUpAnimState m_animState = LevelUpAnimState::idle;
+  float m_levelUpAnimTimer = 0, m_spendPulseTimer = 0;
+  bool isUnlocking = false;
+  bool m_setLevelNum = true;  // the celebration writes it later
+};
+
+// Explains what levels are for.
+class CommanderLevelUpInfoModal : public NoxModal {
+ public:
+  static void Open();
+  void SetupWindow() override;
+
+  static void describe(auto& type) { type.field("Description", &CommanderLevelUpInfoModal::Description); }
+
+ private:
+  engine::Ref<toolkit::Label> Description;
+};

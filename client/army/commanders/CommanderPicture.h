@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "client/ui/widgets/UITextureRef.h"
+
+// A commander's large picture, which comes from the web. A drawing of his faction takes its place where it is missing.
+class CommanderPicture : public engine::Component {
+ public:
+  void Show(const std::string& tag, std::string_view faction);
+
+  static void describe(auto& type) {
+    type.field("CommanderIcon", &CommanderPicture::CommanderIcon);
+    type.field("Spinner", &CommanderPicture::Spinner);
+    type.field("ImageFailedTehlani", &CommanderPicture::ImageFailedTehlani);
+    type.field("ImageFailedKovant", &CommanderPicture::ImageFailedKovant);
+  }
+
+ protected:
+  void OnDestroy() override { Unload(); }
+
+ private:
+  void OnLoaded(const std::string& tag, bool isLoaded, engine::Texture* texture);
+  void Unload();
+
+  engine::Ref<toolkit::TextureWidget> CommanderIcon;
+  engine::Ref<toolkit::Widget> Spinner, ImageFailedTehlani, ImageFailedKovant;
+  std::string tag_;  // of the picture that is shown, or on its way
+  bool isTehlani_ = false, isLoaded_ = false, isAsked_ = false;
+};

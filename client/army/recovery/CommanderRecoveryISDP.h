@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/army/commanders/CommanderData.h"
+#include "client/ui/items/BasicISDP.h"
+#include "client/ui/items/ItemSelectorSingleProgress.h"
+
+// Shortens the recovery of a commander, or ends it.
+class CommanderRecoveryISDP : public BasicISDP {
+ public:
+  explicit CommanderRecoveryISDP(std::shared_ptr<CommanderData> commander);
+
+  std::string title() const override { return "ID_ITEM_SELECTOR_RECOVER_TITLE"; }
+  std::string button() const override { return "ID_UI_SPEEDUP_BUTTON"; }
+  void InitUI(engine::SceneObject& parent) override;
+  void UpdateDataProvider() override;
+  bool WantsParentClose() override;
+  void OnCardSelected(const Item& item) override;
+  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override;
+  void Teardown() override;
+  std::int32_t GetAutoSelectIndex(const Cards& cards) override;
+  std::int32_t GetBuyThroughCost() override;
+  void OnBuyThrough() override;
+  void OnSelected(const Item& item, bool needsBuy) override;
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+
+ private:
+  using Commanders = std::vector<std::shared_ptr<CommanderData>>;
+
+  void OnCommandersChange(const Commanders&);
+  void ShowCommander(engine::SceneObject& header) const;
+  std::int32_t FindAutoSelectIndex(const Cards& cards) const;
+  float HealthAfter(std::int64_t timeLeftMS) const;
+  bool OnProgress(ItemSelectorSingleProgress::Progress& progress);
+
+  std::shared_ptr<CommanderData> commanderData;
+  engine::Ref<ItemSelectorSingleProgress> m_progress;
+  std::int64_t m_timeLeftMS = 0;     // it only ever falls, so that what was used counts at once
+  std::int64_t m_currentAmount = 0;  // what the selected card takes off that
+  std::int32_t m_lastIndex = 0;
+  std::int32_t m_freeSeconds = 0;  // the end of a recovery that costs nothing
+};

@@ -1,0 +1,349 @@
+#include "client/army/recovery/CommanderRecoveryPopup.h"
+
+#include <algorithm>
+
+#include "client/army/CommanderManager.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/army/map/ArmyItems.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/region/BaseManager.h"
+#include "client/region/data/BuildingData.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/session/commands/ArmyCommands.h"
+#include "client/ui/items/BuffUtils.h"
+#include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/map/SelectionActions.h"
+#include "toolkit/motion/Tween.h"
+
+REGISTER_CLASS(RecoverySlotWidget, engine::Component);
+REGISTER_CLASS(CommanderRecoveryPopup, NoxPopup);
+
+using Hux::Localizer;
+using WorldShared::HarvestUtils;
+using WorldShared::MovementUtils;
+using WorldShared::RallyUtils;
+
+// ---- A bed
+
+void RecoverySlotWidget::SetData(std::shared_ptr<CommanderData> newData) {
+  LockedContainerWidget::SetData(newData);
+  if (!newData) {
+    if (GetState() == State::Active) SetState(State::Unlocked);
+    return;
+  }
+  SetState(State::Active);
+  widget->SetCommander(newData, CommanderWidget::DetailMode::RecoveryProgress, true, false);
+}
+
+void RecoverySlotWidget::ShowAvailability(int index, bool isUnlocked) {
+  SetLocked(!isUnlocked);
+  InfoLabel->SetText(isUnlocked ? "ID_RECOVERY_UI_AVAILABLE"
+                                : Localizer::GetString(fmt::format("ID_RECOVERY_UI_SLOT_{}", index + 1)));
+  InfoLabel->SetColor(isUnlocked ? engine::Color(1) : engine::Color(0.5f, 0.5f, 0.5f, 1));
+  AvailableGroup->Owner().SetActive(isUnlocked);
+}
+
+// ---- As it comes and goes
+
+Hux::WindowInfoPtr CommanderRecoveryPopup::Open(std::string_view commanderId) {
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "CommanderRecoveryPopup.Open";
+  info->data = InitInfo{std::string(commanderId)};
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "CommanderRecoveryPopup", info);
+}
+
+void CommanderRecoveryPopup::Listen(bool listens) {
+  const auto listen = [listens](auto& event, auto callback) { listens ? event += callback : event -= callback; };
+  listen(NoxTimeManager::Instance().OnHuxTick, Hux::Action<>{this, &CommanderRecoveryPopup::OnOncePerSecond});
+  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
+    listen(commanders->OnCommandersChange,
+           Hux::Action<const Commanders&>{this, &CommanderRecoveryPopup::OnCommandersChange});
+  }
+  if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) {
+    listen(bases->onBuildingFinalized,
+           Hux::Action<const std::shared_ptr<BuildingData>&>{this, &CommanderRecoveryPopup::OnBuildingFinalized});
+  }
+}
+
+void CommanderRecoveryPopup::SetupWindow() {
+  const auto opened = Window::InitData<InitInfo>();
+  Listen(true);
+  maxSlots = BalanceDataFacade::Instance().global_values().RecoverySlotMax;
+  buildingData = LocalBuildingUtils::GetHighestLevelBuildingOfClass(BuildingConfig::HOSPITAL);
+  if (buildingData) SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, buildingData);
+  InitSlots();
+
+  commanderList = UIHelper::AddChild(&ListAnchor->Owner(), ListPrefab.Get())->Get<CommanderListWidget>();
+  commanderList->onClicked = {this, &CommanderRecoveryPopup::OnCommanderSelected};
+  commanderList->Init(opened.commanderId, true);
+  confirmButton = StyleGuide::AddCtaButton(*ButtonAnchor);
+  confirmButton->TurnOnVfx();
+  TimeLabel->SetText("");
+  RefreshInjuredCommanders();
+  RefreshSlotContent();
+  NoxPopup::SetupWindow();
+}
+
+void CommanderRecoveryPopup::TeardownWindow() {
+  Listen(false);
+  NoxPopup::TeardownWindow();
+}
+
+void CommanderRecoveryPopup::OnCommandersChange(const Commanders&) {
+  RefreshSlotContent();
+  RefreshInjuredCommanders();
+  m_pendingRefresh = false;
+}
+
+void CommanderRecoveryPopup::OnBuildingFinalized(const std::shared_ptr<BuildingData>& building) {
+  if (!buildingData || building->entityId != buildingData->entityId) return;
+  RefreshSlotStatus();
+  RefreshSlotContent();
+}
+
+// ---- The beds
+
+void CommanderRecoveryPopup::InitSlots() {
+  for (int i = 0; i < maxSlots; ++i) {
+    slots.emplace_back(UIHelper::AddChild(&SlotGrid->Owner(), SlotPrefab.Get())->Get<RecoverySlotWidget>());
+  }
+  RefreshSlotStatus();
+}
+
+void CommanderRecoveryPopup::RefreshSlotStatus() {
+  unlockedSlots = BuffUtils::GetBuffAmount("bld_recovery_unlock", 1);
+  for (int i = 0; i < static_cast<int>(slots.size()); ++i) {
+    slots[static_cast<std::size_t>(i)]->ShowAvailability(i, i < unlockedSlots);
+  }
+}
+
+void CommanderRecoveryPopup::RefreshSlotContent() {
+  const std::int64_t now = Hux::Time::NowMS();
+  const auto& commanders = LocalPlayerUtils::GetCommanders();
+  for (std::size_t i = 0; i < slots.size(); ++i) {
+    const auto patient = std::ranges::find_if(commanders, [&](const Commander& commander) {
+      return ClientCommanderUtils::IsRecovering(*commander, now) &&
+             commander->recoverySlot == static_cast<std::int32_t>(i) + 1;
+    });
+    slots[i]->SetData(patient == commanders.end() ? nullptr : *patient);
+  }
+}
+
+// ---- Who could recover
+
+void CommanderRecoveryPopup::RefreshInjuredCommanders() {
+  Commanders injured;
+  bool isAnyRecovering = false;
+  for (const Commander& commander : LocalPlayerUtils::GetCommanders()) {
+    if (ClientCommanderUtils::IsRecovering(*commander)) isAnyRecovering = true;
+    if (ClientCommanderUtils::NeedsHealing(*commander)) injured.push_back(commander);
+  }
+  std::ranges::sort(injured, [](const Commander& a, const Commander& b) {
+    return a->level != b->level ? a->level > b->level : a->_id < b->_id;
+  });
+  commanderList->Owner().SetActive(!injured.empty());
+  confirmButton->Owner().SetActive(!injured.empty());
+  InfoLabel->Owner().SetActive(injured.empty() && !isAnyRecovering);
+  if (injured.empty()) {  // nobody is left to act on
+    selectedCommander = nullptr;
+    m_awayStatus = AwayStatus::None;
+    TimeLabel->SetText("");
+  }
+  commanderList->Set(std::move(injured));
+}
+
+void CommanderRecoveryPopup::OnCommanderSelected(const Commander& commander) {
+  confirmButton->Owner().SetActive(true);
+  selectedCommander = commander;
+  CommanderListCard* card = commanderList->FindCard(commander->commanderId);
+  if (!card) {
+    return WylCommon::WylLogger::GetLogger<CommanderRecoveryPopup>().Error("Couldn't find card for commander={0}",
+                                                                          commander->commanderId);
+  }
+  ShowSelection(card->Owner());
+  OfferWayOut(card->DisplayStatus());
+}
+
+void CommanderRecoveryPopup::ShowSelection(engine::SceneObject& card) {
+  const bool isFirst = !selectionIndicator;
+  if (isFirst) selectionIndicator = UIHelper::AddChild(&Owner(), SelectionPrefab.Get());
+  if (selectionIndicator->Parent() == &card) return;
+  selectionIndicator->SetParent(&card);
+  selectionIndicator->SetLocalPosition(engine::Vector3(0));
+  if (isFirst) return;
+  for (auto* tween : Hux::Util::FindAllComponents<toolkit::Tween>(selectionIndicator)) {
+    tween->delay = 0;
+    tween->ResetToBeginning();
+    tween->PlayForward();
+  }
+}
+
+void CommanderRecoveryPopup::SetButton(const char* label, CTAButton::StyleColor color,
+                                       void (CommanderRecoveryPopup::*action)()) {
+  const bool isStart = action == &CommanderRecoveryPopup::OnCommanderConfirmed;
+  confirmButton->SetMode(isStart ? CTAButton::Mode::TwoLines : CTAButton::Mode::OneLine);
+  confirmButton->SetState(
+      Localizer::GetString(label),
+      isStart ? TimeUtils::GameFormatSeconds(ClientCommanderUtils::CalcCommanderRecoveryTime(*selectedCommander)) : "",
+      {}, CTAButton::Style::Active, color);
+  confirmButton->SetOnClickCallback({this, action});
+}
+
+void CommanderRecoveryPopup::OfferWayOut(CmdrDisplayStatus status) {
+  using enum CTAButton::StyleColor;
+  switch (status) {
+    case CmdrDisplayStatus::Returning:
+      SetButton("ID_UI_SPEEDUP_BUTTON", Secondary, &CommanderRecoveryPopup::OnSpeedup);
+      m_awayStatus = AwayStatus::ReturningHome;
+      break;
+    case CmdrDisplayStatus::None:
+    case CmdrDisplayStatus::Idle:
+    case CmdrDisplayStatus::Locked:
+      SetButton("ID_START_RECOVERY", Primary, &CommanderRecoveryPopup::OnCommanderConfirmed);
+      m_awayStatus = AwayStatus::ReadyForHealing;
+      break;
+    default:
+      SetButton("ID_FIND", Secondary,
+                status == CmdrDisplayStatus::DefendingGate ? &CommanderRecoveryPopup::OnGateDefender
+                                                           : &CommanderRecoveryPopup::OnFind);
+      m_awayStatus = AwayStatus::Busy;
+  }
+  TimeLabel->SetText("");
+  OnOncePerSecond();
+}
+
+// ---- When he will be back
+
+CommanderRecoveryPopup::Entity CommanderRecoveryPopup::SelectedArmy() const {
+  const auto context = WorldManager::PrimaryContinentContext();
+  if (!context || !selectedCommander) return nullptr;
+  return context->continent().GetEntityByCommanderId(LocalPlayerUtils::uid(), selectedCommander->commanderId);
+}
+
+void CommanderRecoveryPopup::OnOncePerSecond() {
+  if (m_awayStatus == AwayStatus::Busy) TimeLabel->SetText(BusyLine());
+  if (m_awayStatus == AwayStatus::ReturningHome) TimeLabel->SetText(TravelLine());
+}
+
+std::string CommanderRecoveryPopup::TravelLine() const {
+  const Entity army = SelectedArmy();
+  const float left = army ? MovementUtils::GetSecondsRemaining(*WorldManager::PrimaryContinentContext(), *army) : 0;
+  if (left <= 0) return {};
+  const auto duration = static_cast<std::int64_t>(left * 1000);
+  return Localizer::Substitute("ID_RECOVERY_UI_TRAVEL_TIME_REMAINING", "time",
+                               TimeUtils::ClockNotationForDuration(duration, false, true, true, false));
+}
+
+std::string CommanderRecoveryPopup::BusyLine() const {
+  const Entity army = SelectedArmy();
+  const CommanderListCard* card = army ? commanderList->FindCard(selectedCommander->commanderId) : nullptr;
+  if (!card) return {};
+  const auto& context = *WorldManager::PrimaryContinentContext();
+  const auto clock = [](std::int64_t duration) {
+    return TimeUtils::ClockNotationForDuration(duration, false, true, false, false);
+  };
+  std::string time;
+  switch (card->DisplayStatus()) {
+    case CmdrDisplayStatus::Moving:
+      time = clock(static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(context, *army)) * 1000);
+      break;
+    case CmdrDisplayStatus::RallyWaiting:
+      if (!army->groupData) return TimeLabel->Text();
+      time = clock(army->groupData->stateTS - context.clock().GetTimeMS());
+      break;
+    case CmdrDisplayStatus::PotentionalCombat: time = TimeOfBattle(*army); break;
+    case CmdrDisplayStatus::Harvesting: time = TimeOfHarvest(*army); break;
+    default: break;
+  }
+  return time.empty() ? time : Localizer::Substitute("ID_RECOVERY_UI_TIME_REMAINING_GENERIC", "time", time);
+}
+
+std::string CommanderRecoveryPopup::TimeOfBattle(const WorldShared::EntityData& army) {
+  if (!army.groupData) return {};
+  std::int64_t time = army.groupData->stateTS;
+  if (time <= 0) {
+    const auto* opponent = RallyUtils::FindOpponentGroup(*WorldManager::PrimaryContinentContext(), army);
+    if (!opponent || !opponent->groupData) return {};
+    time = opponent->groupData->stateTS;
+  }
+  return TimeUtils::GameFormatMS(time - Hux::Time::NowMS());
+}
+
+std::string CommanderRecoveryPopup::TimeOfHarvest(const WorldShared::EntityData& army) {
+  const auto& context = *WorldManager::PrimaryContinentContext();
+  const WorldShared::EntityData* harvester = &army;
+  if (!HarvestUtils::IsHarvesting(context, army)) {
+    harvester = RallyUtils::FindGroupWithParticipant(context, army.pos.next, army.eid);
+    if (!harvester || !HarvestUtils::IsHarvesting(context, *harvester)) return {};
+  }
+  return TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(context, *harvester));
+}
+
+// ---- What can be done for him
+
+void CommanderRecoveryPopup::OnCommanderConfirmed() {
+  if (m_pendingRefresh || !selectedCommander) return;
+  const auto refuse = [](const char* reason) {
+    AudioError::Play();
+    FloatingTextManager::SpawnTextUI(reason);
+  };
+  const Entity army = SelectedArmy();
+  if (army && !WorldShared::EntityUtils::IsEntityAtHome(*WorldManager::PrimaryContinentContext(), *army)) {
+    return refuse("ID_HEAL_ERR_IN_NOT_HOME");
+  }
+  const std::int32_t slot = ClientCommanderUtils::GetAvailableSlotNumber();
+  if (slot == 0) return refuse("ID_NO_SLOTS_AVAILABLE");
+  AudioSelect::Play();
+  const auto start = std::make_shared<Zindle::Commander::StartRecovery>(selectedCommander->commanderId, slot);
+  start->onAnswered = [popup = engine::Ref<CommanderRecoveryPopup>(this)] {
+    if (popup) popup->m_pendingRefresh = false;
+  };
+  m_pendingRefresh = ZindleManager::TryCommand(start);
+}
+
+void CommanderRecoveryPopup::OnFind() {
+  if (m_pendingRefresh || !selectedCommander) return;
+  if (const Entity army = SelectedArmy()) {
+    ReactiveViewLayer::Dispatcher::Dispatch(SelectAndFollowEntity{army->eid});
+    CloseAllPopups();
+  } else {
+    FloatingTextManager::SpawnTextUI("ID_HEAL_ERR_IN_NOT_HOME");
+  }
+}
+
+void CommanderRecoveryPopup::OnGateDefender() {
+  if (m_pendingRefresh || !selectedCommander) return;
+  HomeMapController::RegionFindItem(LocalPlayerUtils::IsKovant() ? "GateKovant" : "GateTehlani", "building");
+}
+
+void CommanderRecoveryPopup::OnSpeedup() {
+  if (m_pendingRefresh || !selectedCommander) return;
+  if (const Entity army = SelectedArmy()) {
+    ItemSelectorPopup::Open(std::make_shared<ArmyMoveSpeedISDP>(army->eid, WorldManager::PrimaryContinentContext()));
+  }
+}

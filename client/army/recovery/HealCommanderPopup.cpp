@@ -1,0 +1,194 @@
+#include "client/army/recovery/HealCommanderPopup.h"
+
+#include <cmath>
+
+#include "client/army/CommanderManager.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/VFXManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/progression/tutorial/NUEStore.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/goods/RedeemerManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/session/ZindleManager.h"
+#include "client/session/commands/ArmyCommands.h"
+#include "client/ui/items/ClientRedeemerUtils.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/ItemHintOverlay.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/window/WindowManager.h"
+#include "toolkit/input/Touch.h"
+
+REGISTER_CLASS(HealItemWidget, engine::Component);
+REGISTER_CLASS(HealCommanderPopup, NoxPopup);
+
+using Hux::Localizer;
+using WylGameplay::AudioManager;
+
+// ---- A card
+
+void HealItemWidget::Initialize(std::int32_t) {
+  ctaButton = StyleGuide::AddCtaButton(*HealButtonContainer);
+  ctaButton->SetMode(CTAButton::Mode::OneLine);
+  ctaButton->Owner().SetName("HealButton");
+  ctaButton->SetOnClickCallback({this, &HealItemWidget::OnHeal});
+  WYL::NoxInventoryListener::OnInventoryChange += {this, &HealItemWidget::OnInventoryChange};
+}
+
+void HealItemWidget::OnDestroy() {
+  WYL::NoxInventoryListener::OnInventoryChange -= {this, &HealItemWidget::OnInventoryChange};
+}
+
+void HealItemWidget::Set(const std::string& id, std::int32_t amount) {
+  itemId = id;
+  amountNeeded = amount;
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
+  if (!item) return;
+  UpdateLabel();
+  IconTexture->SetBaseTexturePath(item->IconPath(LocalPlayerUtils::Faction()));
+  ItemHintOverlay::Add(*IconTexture, *item, amount).OnSwipe = onGoTo;
+}
+
+void HealItemWidget::OnInventoryChange(std::string_view item, std::int32_t) {
+  if (item == itemId) UpdateLabel();
+}
+
+void HealItemWidget::UpdateLabel() {
+  const std::int32_t have = LocalItemUtils::GetItemCount(itemId);
+  ctaButton->SetStateForPurchase(Localizer::GetString("ID_HEAL"), {}, {}, true, false);
+  const bool isEnough = have >= amountNeeded;
+  Label->SetText(Localizer::Substitute(isEnough ? "ID_BASIC_RATIO" : "ID_COLORED_RATIO",
+                                       {{"color", StyleGuide::ColorToHex(StyleGuide::red())},
+                                        {"number1", std::to_string(have)},
+                                        {"number2", std::to_string(amountNeeded)}}));
+}
+
+void HealItemWidget::AddTapVFX() {
+  const auto& touch = toolkit::CurrentTouch();
+  if (touch && TapVfx->Parent()) TapVfx->SetLocalPosition({touch->PlaceIn(*TapVfx->Parent()), 0});
+  VFXManager::CreateFX("ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation, engine::Vector3(1), {}, 1000);
+}
+
+// ---- As it comes and goes
+
+Hux::WindowInfoPtr HealCommanderPopup::Open(std::string_view commanderId, const Hux::Action<>& onHealed) {
+  if (!CommanderUtils::GetCommanderData(commanderId)) {
+    WylCommon::WylLogger::GetLogger<HealCommanderPopup>().Warn("Nobody to heal: {}", commanderId);
+    return nullptr;
+  }
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "HealCommanderPopup.Open";
+  info->data = InitInfo{std::string(commanderId), onHealed};
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "HealCommanderPopup", info);
+}
+
+void HealCommanderPopup::SetupWindow() {
+  m_initInfo = Window::InitData<InitInfo>();
+  InputBlocker->Owner().SetActive(false);
+  Initialize();
+  NoxPopup::SetupWindow();
+}
+
+void HealCommanderPopup::Initialize() {
+  commander = CommanderUtils::GetCommanderData(m_initInfo.commanderId);
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(m_initInfo.commanderId);
+  if (!commander || !config) throw std::runtime_error("The player does not have " + m_initInfo.commanderId);
+  health_ = ClientCommanderUtils::GetHealth(*commander);
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
+              Localizer::Substitute("ID_HEAL_COMMANDER_TITLE", "commanderName", config->FlavorName()),
+              StyleGuide::GetRarityString(config->rarity, true));
+  commanderWidget = UIHelper::AddChild(&CommanderAnchor->Owner(), CommanderWidgetPrefab.Get())->Get<CommanderWidget>();
+  commanderWidget->SetCommander(commander->commanderId, commander->level, CommanderWidget::DetailMode::ShowHealth, true);
+  commanderWidget->SetHealth(health_);
+  AddCards(1 - health_);
+}
+
+void HealCommanderPopup::AddCards(float missing) {
+  options = RulesFacade::Instance().GetCommanderHealingConfigOptions(commander->level, LocalPlayerUtils::Faction());
+  if (NUEStore::Instance().GetState()->NUEActive && options.size() > 1) options.resize(1);
+  for (std::int32_t i = 0; i < std::ssize(options); ++i) {
+    RedeemerObject& option = options[static_cast<std::size_t>(i)];
+    option.quantity = static_cast<std::int64_t>(std::ceil(missing * static_cast<float>(option.quantity)));
+    auto* card = UIHelper::AddChild(&CardGrid->Owner(), HealItemPrefab.Get())->Get<HealItemWidget>();
+    card->Initialize(i);
+    card->onClick = [this, i](HealItemWidget* used) { UseOption(*used, i); };
+    card->onGoTo = [this, item = option.data](const engine::Value&) { OnFindItem(item); };
+    card->Set(option.data, static_cast<std::int32_t>(option.quantity));
+  }
+  CardGrid->Reposition();
+}
+
+void HealCommanderPopup::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  if (m_healingActivated && m_initInfo.onHealed) std::exchange(m_initInfo.onHealed, {})();
+}
+
+// ---- Healing
+
+void HealCommanderPopup::UseOption(HealItemWidget& card, std::int32_t index) {
+  if (m_healingActivated) return;
+  const RedeemerObject& option = options[static_cast<std::size_t>(index)];
+  const auto* redeemers = Hux::Zentro::Hub::Find<Hux::Zentro::RedeemerManager>();
+  const int whole = BalanceDataFacade::Instance().Section(&BalanceData::army).DefaultCommanderHealth;
+  const bool isHurt = ClientCommanderUtils::GetHealth(*commander) < static_cast<float>(whole);
+  if (isHurt && redeemers && redeemers->VerifySpend(ClientRedeemerUtils::ToRedeemerItem(option))) {
+    return Heal(card, index, false);
+  }
+  CraftDeficitPopup::Open(
+      {option},
+      [popup = engine::Ref<HealCommanderPopup>(this), item = option.data](CostButton*) {
+        if (popup) popup->OnFindItem(item);
+      },
+      [popup = engine::Ref<HealCommanderPopup>(this), used = engine::Ref<HealItemWidget>(&card), index] {
+        CraftDeficitPopup::Close();
+        if (popup && used) popup->Heal(*used, index, true);
+      });
+}
+
+void HealCommanderPopup::Heal(HealItemWidget& card, std::int32_t index, bool buyMissingItems) {
+  const auto heal = std::make_shared<Zindle::Commander::HealCommander>(
+      commander, index, ClientCommanderUtils::GetHealth(*commander), options[static_cast<std::size_t>(index)].quantity,
+      buyMissingItems);
+  if (ZindleManager::TryCommand(heal)) AnimateHealAndClose(card);
+}
+
+void HealCommanderPopup::OnFindItem(std::string_view itemId) {
+  if (!HomeMapController::RegionFindItem(itemId, "Collect", true)) {
+    Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
+  }
+}
+
+void HealCommanderPopup::AnimateHealAndClose(HealItemWidget& used) {
+  AudioManager::Play("ui_commander_heal");
+  commanderWidget->DisableZentroEvent();
+  m_healingActivated = true;
+  InputBlocker->Owner().SetActive(true);
+  used.AddTapVFX();
+  for (engine::SceneObject* card : CardGrid->GetChildList()) card->SetActive(card == &used.Owner());
+  StartRoutine(PlayHealing());
+}
+
+engine::Routine HealCommanderPopup::PlayHealing() {
+  constexpr float kDuration = 0.4f;
+  const float before = health_;
+  co_await engine::Seconds(kDuration);
+  commanderWidget->AnimateHealthDelta(before, 1, kDuration);
+  co_await engine::Seconds(kDuration + 0.15f);
+  AudioManager::Play("ui_heal");
+  co_await engine::Seconds(1.5f);
+  CloseWindow();
+}

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/army/commanders/CommanderData.h"
+#include "client/army/commanders/CommanderWidget.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/ui/items/CostButton.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "toolkit/layout/Grid.h"
+
+// An item that heals, how many of it that takes, and the button for it.
+class HealItemWidget : public engine::Component {
+ public:
+  Hux::Action<HealItemWidget*> onClick;
+  Hux::Action<const engine::Value&> onGoTo;  // the player wants to get to where there is more
+
+  void Initialize(std::int32_t index);
+  void Set(const std::string& id, std::int32_t amount);  // it stays blank for what is no item
+  void AddTapVFX();                                      // where the finger is
+
+  static void describe(auto& type) {
+    type.field("IconTexture", &HealItemWidget::IconTexture);
+    type.field("Label", &HealItemWidget::Label);
+    type.field("HealButtonContainer", &HealItemWidget::HealButtonContainer);
+    type.field("TapVfx", &HealItemWidget::TapVfx);
+  }
+
+ protected:
+  void OnDestroy() override;
+
+ private:
+  void OnHeal() { onClick(this); }
+  void OnInventoryChange(std::string_view item, std::int32_t);
+  void UpdateLabel();
+
+  engine::Ref<Hux::UITextureRef> IconTexture;
+  engine::Ref<toolkit::Label> Label;
+  engine::Ref<toolkit::Widget> HealButtonContainer;
+  engine::Ref<engine::SceneObject> TapVfx;
+  engine::Ref<CTAButton> ctaButton;
+  std::string itemId;
+  std::int32_t amountNeeded = 0;
+};
+
+// Heals a commander at once, for items.
+class HealCommanderPopup : public NoxPopup {
+ public:
+  struct InitInfo {
+    std::string commanderId;
+    Hux::Action<> onHealed;  // once it has closed
+  };
+
+  static Hux::WindowInfoPtr Open(std::string_view commanderId, const Hux::Action<>& onHealed = {});
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+
+  static void describe(auto& type) {
+    type.field("HealItemPrefab", &HealCommanderPopup::HealItemPrefab);
+    type.field("CommanderWidgetPrefab", &HealCommanderPopup::CommanderWidgetPrefab);
+    type.field("CommanderAnchor", &HealCommanderPopup::CommanderAnchor);
+    type.field("CardGrid", &HealCommanderPopup::CardGrid);
+    type.field("InputBlocker", &HealCommanderPopup::InputBlocker);
+  }
+
+ private:
+  void Initialize();
+  void AddCards(float missing);
+  void UseOption(HealItemWidget& card, std::int32_t index);
+  void Heal(HealItemWidget& card, std::int32_t index, bool buyMissingItems);
+  void OnFindItem(std::string_view itemId);
+  void AnimateHealAndClose(HealItemWidget& used);
+  engine::Routine PlayHealing();
+
+  engine::Held<engine::SceneObject> HealItemPrefab, CommanderWidgetPrefab;
+  engine::Ref<toolkit::Widget> CommanderAnchor, InputBlocker;
+  engine::Ref<toolkit::Grid> CardGrid;
+  engine::Ref<CommanderWidget> commanderWidget;
+  std::shared_ptr<CommanderData> commander;
+  std::vector<RedeemerObject> options;  // with what this heal takes of each
+  InitInfo m_initInfo;
+  float health_ = 1;  // before
+  bool m_healingActivated = false;
+};

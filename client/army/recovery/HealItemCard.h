@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "engine/scene/Component.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// An item that heals, with a button that uses it, buys it, or brings back somebody who has fallen.
+class HealItemCard : public engine::Component {
+ public:
+  using OnClickCard = Hux::Action<engine::SceneObject*>;
+
+  void Initialize(const std::string& itemLabel, const std::string& texturePath, std::int32_t count,
+                  const OnClickCard& onClick);
+  void UpdateLabel(std::int32_t count);
+  void InitButtonAsUse(std::int32_t count);
+  void InitButtonAsBuyout(std::int32_t cost, bool canCover);
+  void InitButtonAsRevive(std::int32_t cost, bool canCover);
+
+  static void describe(auto& type) {
+    type.field("PrimaryButton", &HealItemCard::PrimaryButton);
+    type.field("ButtonIcon", &HealItemCard::ButtonIcon);
+    type.field("ButtonLabel", &HealItemCard::ButtonLabel);
+    type.field("HealParticles", &HealItemCard::HealParticles);
+    type.field("CardLabel", &HealItemCard::CardLabel);
+    type.field("CardTexture", &HealItemCard::CardTexture);
+    type.field("CardAmountLabel", &HealItemCard::CardAmountLabel);
+    type.field("ColorHasItem", &HealItemCard::ColorHasItem);
+    type.field("ColorDoesNotHaveItem", &HealItemCard::ColorDoesNotHaveItem);
+  }
+
+ private:
+  const engine::Color& ColorOf(bool hasItem) const { return hasItem ? ColorHasItem : ColorDoesNotHaveItem; }
+  void OnClicked(engine::SceneObject*);
+
+  engine::Ref<toolkit::Widget> PrimaryButton;
+  engine::Ref<toolkit::Sprite> ButtonIcon;
+  engine::Ref<toolkit::Label> ButtonLabel, CardLabel, CardAmountLabel;
+  engine::Ref<engine::SceneObject> HealParticles;
+  engine::Ref<Hux::UITextureRef> CardTexture;
+  engine::Color ColorHasItem{1}, ColorDoesNotHaveItem{1, 0, 0, 1};
+  OnClickCard m_onClickCard;
+};

@@ -1,0 +1,109 @@
+#include "client/ui/items/InventoryUI.h"
+
+#include <algorithm>
+
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/core/runtime/Util.h"
+#include "client/region/data/BuildingData.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/UIHelper.h"
+
+REGISTER_CLASS(InventoryUI, engine::Component);
+
+using WYL::NoxInventoryListener;
+
+static engine::Ref<InventoryUI> latestInventory;
+
+InventoryUI* InventoryUI::Instance() { return latestInventory.Get(); }
+
+// More room for items comes with the next baskets, where there are any.
+static bool CanUpgradeBaskets() {
+  const auto baskets = LocalBuildingUtils::GetHighestLevelBuildingOfType("Baskets");
+  const BuildingConfig* config = baskets ? baskets->Config() : nullptr;
+  return config && !config->UpgradesTo.empty() && RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, true);
+}
+
+void InventoryUI::OnCreate() {
+  latestInventory = this;
+  m_cardGrid = Hux::Util::FindComponent<toolkit::Grid>(InventoryContainer);
+  InitCards();
+  Listen(true);
+  InventoryContainer->SetActive(false);
+  if (auto* button = Hux::Util::GetObjectExactMatch(&Owner(), "UpgradeButton")) button->SetActive(CanUpgradeBaskets());
+}
+
+void InventoryUI::OnDestroy() { Listen(false); }
+
+void InventoryUI::Listen(bool listens) {
+  const auto listen = [listens](auto& event, auto callback) { listens ? event += callback : event -= callback; };
+  listen(NoxInventoryListener::OnInventoryChange,
+         engine::Action<std::string_view, std::int32_t>{this, &InventoryUI::OnInventoryChange});
+  listen(NoxInventoryListener::OnInventoryMaxChange, engine::Action<>{this, &InventoryUI::OnInventoryMaxChange});
+  if (auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>()) {
+    listen(resources->OnResourceChange,
+           Hux::Action<const Hux::Zentro::ResourcesStatus&>{this, &InventoryUI::OnResourceChange});
+  }
+}
+
+void InventoryUI::InitCards() {
+  UIHelper::DestroyChildren(InventoryCardContainer);
+  m_cards.clear();
+  for (const std::string& id : LocalItemUtils::ItemNames()) {
+    if (LocalItemUtils::IsValidItemId(id) && LocalItemUtils::GetItemCount(id) > 0) AddCard(id);
+  }
+  m_cardGrid->Reposition();
+  RefreshHeader();
+}
+
+void InventoryUI::AddCard(std::string_view id) {
+  auto* card = UIHelper::AddChild(InventoryCardContainer, InventoryCardPrefab.Get())->Get<DisplayableItem>();
+  card->Initialize(id);
+  m_cards.emplace_back(card);
+}
+
+// The listener may tell how many were used, so the count is asked for.
+void InventoryUI::OnInventoryChange(std::string_view item, std::int32_t) {
+  if (LocalUnitUtils::IsUnit(item) || !LocalItemUtils::IsValidItemId(item)) return;
+  const auto card = std::ranges::find(m_cards, item, [](const auto& it) -> std::string_view { return it->id(); });
+  if (LocalItemUtils::GetItemCount(item) > 0) {
+    card == m_cards.end() ? AddCard(item) : (*card)->UpdateCount();
+  } else if (card != m_cards.end()) {
+    Hux::Util::Destroy(&(*card)->Owner());
+    m_cards.erase(card);
+  }
+  m_cardGrid->Reposition();
+  RefreshHeader();
+}
+
+void InventoryUI::OnInventoryMaxChange() {
+  StopRoutine("QueueMultiChangeCor");
+  StartRoutine(QueueMultiChangeCor(), "QueueMultiChangeCor");
+}
+
+engine::Routine InventoryUI::QueueMultiChangeCor() {
+  co_await engine::EndOfFrame();
+  InitCards();
+}
+
+void InventoryUI::ToggleInventory() {
+  const bool isShown = InventoryContainer->IsActive();
+  InventoryContainer->SetActive(!isShown);
+  if (!isShown) RefreshCards();
+}
+
+void InventoryUI::RefreshCards() {
+  constexpr int kBorder = 15;
+  for (const auto& card : m_cards) {
+    if (auto* image = Hux::Util::FindComponent<Hux::UITextureRef>(&card->Owner())) image->RefreshTexture();
+  }
+  m_cardGrid->Reposition();
+  const int perLine = std::max(m_cardGrid->maxPerLine, 1);
+  const int rows = (static_cast<int>(m_cards.size()) + perLine - 1) / perLine;
+  Background->SetHeight(static_cast<int>(m_cardGrid->cellHeight * static_cast<float>(rows)) + kBorder);
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "client/ui/items/DisplayableItem.h"
+#include "toolkit/layout/Grid.h"
+#include "toolkit/sprites/Sprite.h"
+
+namespace Hux::Zentro {
+class ResourcesStatus;
+}
+
+// All that the player owns, as cards on a panel that can be shown and hidden.
+class InventoryUI : public engine::Component {
+ public:
+  static InventoryUI* Instance();  // the latest one, or null
+
+  void ToggleInventory();
+
+  static void describe(auto& type) {
+    type.field("HeaderText", &InventoryUI::HeaderText);
+    type.field("InventoryCardPrefab", &InventoryUI::InventoryCardPrefab);
+    type.field("InventoryCardContainer", &InventoryUI::InventoryCardContainer);
+    type.field("InventoryContainer", &InventoryUI::InventoryContainer);
+    type.field("Background", &InventoryUI::Background);
+    type.method("ToggleInventory", &InventoryUI::ToggleInventory);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override;
+
+ private:
+  void Listen(bool listens);
+  void InitCards();
+  void AddCard(std::string_view id);
+  void OnInventoryChange(std::string_view item, std::int32_t count);
+  void OnInventoryMaxChange();
+  void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { RefreshHeader(); }
+  engine::Routine QueueMultiChangeCor();
+  void RefreshHeader() { HeaderText->SetText(""); }
+  void RefreshCards();
+
+  engine::Ref<toolkit::Label> HeaderText;
+  engine::Held<engine::SceneObject> InventoryCardPrefab;
+  engine::Ref<engine::SceneObject> InventoryCardContainer, InventoryContainer;
+  engine::Ref<toolkit::Sprite> Background;
+  engine::Ref<toolkit::Grid> m_cardGrid;
+  std::vector<engine::Ref<DisplayableItem>> m_cards;  // those that are new come last
+};
