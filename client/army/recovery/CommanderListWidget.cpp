@@ -163,6 +163,10 @@ void CommanderListWidget::OnStart() {
     return order(a) < order(b);
   };
   started = true;
+  const toolkit::Panel* around = Owner().GetInParents<toolkit::Panel>();
+  if (toolkit::Panel* own = ScrollView->GetPanel(); around && own && own->depth <= around->depth) {
+    own->depth = around->depth + 1;
+  }
   EntityStore::Instance().onLocalEntitiesChanged += {this, &CommanderListWidget::OnMapChanged};
   if (!commanders.empty()) RefreshCards();
 }

@@ -50,11 +50,20 @@ using WorldShared::RallyUtils;
 
 // ---- A bed
 
+void RecoverySlotWidget::OnCreate() {
+  constexpr int kAboveBed = 10;
+  const bool isNew = !widget;
+  LockedContainerWidget::OnCreate();
+  if (isNew) UIHelper::AddDepthOffsetToWidgets(&widget->Owner(), kAboveBed);
+}
+
 void RecoverySlotWidget::SetData(std::shared_ptr<CommanderData> newData) {
   LockedContainerWidget::SetData(newData);
+  InfoLabel->Owner().SetActive(!newData);
+  if (newData) AvailableGroup->Owner().SetActive(false);
   if (!newData) {
     if (GetState() == State::Active) SetState(State::Unlocked);
-    return;
+    return AvailableGroup->Owner().SetActive(GetState() == State::Unlocked);
   }
   SetState(State::Active);
   widget->SetCommander(newData, CommanderWidget::DetailMode::RecoveryProgress, true, false);

@@ -112,6 +112,7 @@ void HealCommanderPopup::Initialize() {
               Localizer::Substitute("ID_HEAL_COMMANDER_TITLE", "commanderName", config->FlavorName()),
               StyleGuide::GetRarityString(config->rarity, true));
   commanderWidget = UIHelper::AddChild(&CommanderAnchor->Owner(), CommanderWidgetPrefab.Get())->Get<CommanderWidget>();
+  UIHelper::AddDepthOffsetToWidgets(&commanderWidget->Owner(), 10);
   commanderWidget->SetCommander(commander->commanderId, commander->level, CommanderWidget::DetailMode::ShowHealth, true);
   commanderWidget->SetHealth(health_);
   AddCards(1 - health_);

@@ -19,6 +19,9 @@ class RecoverySlotWidget : public LockedContainerWidget<CommanderWidget, std::sh
     type.field("AvailableGroup", &RecoverySlotWidget::AvailableGroup);
   }
 
+ protected:
+  void OnCreate() override;
+
  private:
   engine::Ref<toolkit::Label> InfoLabel;
   engine::Ref<toolkit::Widget> AvailableGroup;
