@@ -86,6 +86,7 @@ void CommanderManager::Upgrade(const std::string& route, const std::string& inst
     throw std::invalid_argument(fmt::format("No Level up or rank up costs for commanderId = {}", instanceId));
   }
   const Commander commander = GetCommander(instanceId);
+  if (!callback) callback = [](const Commander&) {};
   if (!commander) return callback(nullptr);
   Pay(*costs, needsBuy);
   ++((*commander).*step);

@@ -240,7 +240,7 @@ class Builder {
       if (meant.empty()) continue;
       Given given(meant);
       const Json each = "";
-      field.Set(part.self, field.type->ItemType() ? Json::List({meant.size(), each}) : each, &given);
+      field.Set(part.self, field.type->ItemType() ? Json::List(std::vector<Json>(meant.size(), each)) : each, &given);
     }
   }
 

@@ -69,7 +69,7 @@ TEST_F(TemplateTest, DescribesATreeWithItsComponentsAndReferences) {
       "Frame": {"pos": [1, 2], "rot": 90, "scale": 2, "off": true, "kids": {
         "Close": {"layer": "World"},
         "TitleLabel": {"Banner": {"text": "Title", "size": 20}},
-        "Rows": {"Popup": {"frame": "."}, "kids": {"B": {"Banner": "b"}, "C": {}, "A": {"Banner": "a"}}}}}}})");
+        "Rows": {"Popup": {"frame": "."}, "kids": {"B": {"Banner": "b"}, "C": {}, "A": {"Banner": "a"}, "D": {"Banner": "d"}}}}}}})");
   SceneObject* popup = resources::LoadTemplate("ui/POPUP");
   ASSERT_TRUE(popup) << logged;
   EXPECT_EQ(popup, resources::LoadTemplate("UI/Popup"));
@@ -93,8 +93,8 @@ TEST_F(TemplateTest, DescribesATreeWithItsComponentsAndReferences) {
   EXPECT_EQ(part->frame, copy->Find("Frame/Rows"));
   EXPECT_EQ(part->frame->Get<Popup>()->frame, part->frame);
   EXPECT_EQ(part->item, resources::LoadTemplate("Kit/Item"));
-  ASSERT_EQ(part->rows.size(), 2u);
-  EXPECT_EQ(part->rows[0]->text, "b");
+  ASSERT_EQ(part->rows.size(), 3u);
+  EXPECT_EQ(part->rows[0]->text + part->rows[1]->text + part->rows[2]->text, "bad");
   EXPECT_EQ(part->style->size, 5);
   EXPECT_EQ(part->style->words->Text(), "Hello");
   EXPECT_EQ(logged, "");
