@@ -8,8 +8,8 @@
 
 #include "client/core/runtime/HubLink.h"
 #include "client/core/runtime/Time.h"
+#include "client/ui/text/Culture.h"
 #include "client/ui/text/Localizer.h"
-#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 
 int TimeUtils::m_sPauseCount = 0;
@@ -74,7 +74,7 @@ std::string TimeUtils::ClockNotationForDuration(std::int64_t durationMS, bool of
   if (usingLetters) {
     std::string seconds;
     if (floatingPointSeconds && durationMS > 0) {
-      seconds = engine::Format("{0:0.##}", static_cast<double>(durationMS) / 1000);
+      seconds = Hux::Localizer::GetCultureInfo().Number(static_cast<double>(durationMS) / 1000, "0.##");
     } else if (!floatingPointSeconds && span.seconds > 0) {
       seconds = std::to_string(span.seconds);
     }

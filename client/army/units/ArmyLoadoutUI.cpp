@@ -18,11 +18,12 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/PlayerDataManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/text/Culture.h"
 #include "client/ui/text/Localizer.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/EntityStore.h"
-#include "engine/core/Format.h"
 #include "engine/core/TellAll.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/input/Listener.h"
@@ -66,6 +67,7 @@ void ArmyLoadoutUI::SetupWindow() {
   }
   ShowHeader();
   FindParts();
+  ListenToRecords(true);
   SetUpPlacement();
   SetUpReserves();
   if (m_dataProvider->ShowArmy()) {
@@ -97,9 +99,7 @@ void ArmyLoadoutUI::OnOutroTransitionBegin() {
 void ArmyLoadoutUI::TeardownWindow() {
   engine::TellAll("a listener to the end of the deck editor", OnCloseArmyLoadout);
   EntityStore::Instance().onChanged -= {this, &ArmyLoadoutUI::UpdateLockedState};
-  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
-    commanders->OnCommandersChange -= {this, &ArmyLoadoutUI::OnCommandersChange};
-  }
+  ListenToRecords(false);
   if (m_canPage) {
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnPreviousCommander);
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnNextCommander);
@@ -219,9 +219,6 @@ std::shared_ptr<BaseArmyDataProvider> ArmyLoadoutUI::CurrentArmy() const {
 
 void ArmyLoadoutUI::SetUpDeck() {
   EntityStore::Instance().onChanged += {this, &ArmyLoadoutUI::UpdateLockedState};
-  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
-    commanders->OnCommandersChange += {this, &ArmyLoadoutUI::OnCommandersChange};
-  }
   SceneObject* deck = Hux::Util::AddChild(m_contentContainer, LoadoutContainerPrefab);
   deck->SetName("ArmyDeck");
   m_loadoutContainer = deck->Get<ArmyLoadoutContainer>();
@@ -256,8 +253,8 @@ void ArmyLoadoutUI::UpdateSelectedArmyLookup() {
     const auto* config = EntityConfigManager::Instance().GetEntityConfigByID(WylCommon::HashUtils::sGenHash(unit));
     if (config) cost += config->DeployCost;
   }
-  m_averageEnergyLabel->SetText(
-      engine::Format("{0:N1}", units.empty() ? 0 : cost / static_cast<float>(units.size())));
+  const float average = units.empty() ? 0 : cost / static_cast<float>(units.size());
+  m_averageEnergyLabel->SetText(Localizer::GetCultureInfo().Number(average, "N1"));
   m_armyPowerLabel->SetText(std::to_string(m_dataProvider->GetArmyPower(m_currentArmyIndex, Target())));
 }
 
@@ -331,9 +328,32 @@ void ArmyLoadoutUI::OnUnitListChanged() {
   StartRoutine(UnitListChangeCor(), "UnitListChangeCor");
 }
 
-// The backend may know the deck otherwise.
-void ArmyLoadoutUI::OnCommandersChange(const CommanderManager::CommanderList&) {
-  if (!m_loadoutContainer->IsUpToDate()) OnUnitListChanged();
+void ArmyLoadoutUI::ListenToRecords(bool isOn) {
+  const auto listen = [isOn](auto& change, const auto& listener) {
+    if (isOn) {
+      change += listener;
+    } else {
+      change -= listener;
+    }
+  };
+  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
+    listen(commanders->OnCommandersChange, Hux::Action<const CommanderManager::CommanderList&>(this, &ArmyLoadoutUI::OnCommandersChange));
+  }
+  if (auto* player = PlayerDataManager::Instance()) {
+    const Hux::Action<const PlayerDataManager::Record&> onChange(this, &ArmyLoadoutUI::OnPlayerChange);
+    listen(player->OnPlayerDataChanged, onChange);
+    listen(player->OnFetchPlayerDataComplete, onChange);
+  }
+}
+
+// The backend may know the deck and the units otherwise, as when it refuses a step that was shown already.
+void ArmyLoadoutUI::RefreshIfOld() {
+  const auto isOld = [this](const auto& card) {
+    return card->Level != m_dataProvider->GetUnitLevel(card->ItemId, Target()).Sum();
+  };
+  if ((m_loadoutContainer && !m_loadoutContainer->IsUpToDate(Target())) || std::ranges::any_of(m_unitsAvailable, isOld)) {
+    OnUnitListChanged();
+  }
 }
 
 void ArmyLoadoutUI::OnEnable() {

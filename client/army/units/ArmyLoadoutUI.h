@@ -21,6 +21,7 @@
 class GenericContextMenu;
 class UnitSlotCard;
 struct CommanderData;
+struct PlayerData;
 
 // Where the player puts the decks of a commander together: the deck stands at the left end of a long strip, and the units
 // that it lacks follow. Without a commander it shows the units alone. One of them is open at a time.
@@ -101,7 +102,10 @@ class ArmyLoadoutUI : public NoxPopup {
   void OnClickDeckTab(NoxTab* tab);
   void UpdateLockedState();
   void OnUnitListChanged();
-  void OnCommandersChange(const std::vector<std::shared_ptr<CommanderData>>&);
+  void OnCommandersChange(const std::vector<std::shared_ptr<CommanderData>>&) { RefreshIfOld(); }
+  void OnPlayerChange(const std::shared_ptr<PlayerData>&) { RefreshIfOld(); }
+  void ListenToRecords(bool isOn);
+  void RefreshIfOld();
   Routine UnitListChangeCor();
   Routine DelayedRefreshCor();
   void ResetScroll();

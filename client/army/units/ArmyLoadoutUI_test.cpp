@@ -97,6 +97,19 @@ TEST_F(LoadoutTest, ItShowsWhatTheBackendMakesOfTheDeck) {
   EXPECT_EQ(Deck(), "bee 3.9");
 }
 
+TEST_F(LoadoutTest, ItShowsWhatTheBackendMakesOfTheUnits) {
+  Open("ada");
+  const auto levelOf = [this](const char* card) {
+    return Hux::Util::GetObjectExactMatch(Part("ArmyDeck"), card)->Get<UnitSlotCard>()->Level;
+  };
+  EXPECT_EQ(levelOf("UnitSlotCard_2"), 5);
+  Hub::Find<PlayerDataManager>()->Async(
+      "updatePlayerData", Hux::JSON::Parse(R"({"ud": {"ant": {"id": "ant", "upgradeLevel": 1, "rank": 1},
+                                                      "bee": {"id": "bee", "upgradeLevel": 4, "rank": 1}}})"));
+  game.Frames(3);
+  EXPECT_EQ(levelOf("UnitSlotCard_2"), 4) << "as after a step that it refuses";
+}
+
 TEST_F(LoadoutTest, ASecondOneTakesThePlaceOfTheFirst) {
   Open("ada");
   const auto first = window;

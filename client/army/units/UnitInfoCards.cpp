@@ -4,9 +4,9 @@
 
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "client/ui/text/Culture.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Enum.h"
-#include "engine/core/Format.h"
 
 using Hux::Localizer;
 
@@ -20,7 +20,7 @@ constexpr float kTooMuch = 99999;  // what is not told, as nobody would take it 
 bool IsTold(float value) { return value > 0 && value < kTooMuch; }
 bool IsToldWhole(float value) { return value >= 1 && value < kTooMuch; }
 std::string Whole(float value) { return StyleGuide::FormatInt(static_cast<std::int32_t>(value)); }
-std::string Exact(float value) { return engine::Format("{0:0.##}", value); }
+std::string Exact(float value) { return Localizer::GetCultureInfo().Number(value, "0.##"); }
 std::string Seconds(float value) {
   return TimeUtils::ClockNotationForDuration(static_cast<std::int64_t>(value * 1000), false, true, false, true);
 }

@@ -13,8 +13,8 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/ui/text/Culture.h"
 #include "client/ui/text/Localizer.h"
-#include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -55,7 +55,7 @@ float CombatViewUtils::GetDPS(const EntityConfig& entity, std::int32_t level) {
 }
 
 std::string CombatViewUtils::FormatDamage(float damage, std::int32_t clipSize) {
-  const std::string hit = engine::Format("{0:0.##}", damage);
+  const std::string hit = Localizer::GetCultureInfo().Number(damage, "0.##");
   if (clipSize < 1) return hit;
   return Localizer::Substitute("ID_UPGRADEUNIT_DAMAGE")
       .Param("clip", std::to_string(clipSize))

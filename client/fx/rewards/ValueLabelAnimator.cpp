@@ -6,6 +6,7 @@
 
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "client/ui/text/Culture.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
@@ -84,7 +85,9 @@ std::string ValueLabelAnimator::Text() const {
   }
 }
 
-std::string ValueLabelAnimator::FormatDecimal(double value) { return engine::Format("{0:0.##}", value); }
+std::string ValueLabelAnimator::FormatDecimal(double value) {
+  return Localizer::GetCultureInfo().Number(value, "0.##");
+}
 
 std::string ValueLabelAnimator::FormatInteger(double value) {
   return StyleGuide::FormatInt(engine::Saturate<std::int32_t>(std::nearbyint(value)));

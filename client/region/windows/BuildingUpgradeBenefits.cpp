@@ -17,8 +17,8 @@
 #include "client/session/TimeUtils.h"
 #include "client/ui/items/BuffUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/text/Culture.h"
 #include "client/ui/text/Localizer.h"
-#include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
 
 using Hux::Localizer;
@@ -172,8 +172,9 @@ void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& un
   const float before = CombatViewUtils::GetUnitStatsViewData(unitId, from_.Level).*value;
   const float after = CombatViewUtils::GetUnitStatsViewData(unitId, to_.Level).*value;
   if (before == after) return;
-  Add(from_.spriteName, Localizer::GetString(title), engine::Format("{0:0.##}", before),
-      ChangeText(engine::Format("{0:0.##}", after - before)));
+  const Hux::Culture& culture = Localizer::GetCultureInfo();
+  Add(from_.spriteName, Localizer::GetString(title), culture.Number(before, "0.##"),
+      ChangeText(culture.Number(after - before, "0.##")));
 }
 
 // A boat that comes, or that returns with better goods.

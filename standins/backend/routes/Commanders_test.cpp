@@ -95,7 +95,7 @@ TEST_F(CommandersTest, CommandersAndUnitsRiseAndArePaidFor) {
   EXPECT_FALSE(Do("Unit/UnlockUnits", R"("unitIds": ["tl_unit_sunheron"])"));
   EXPECT_EQ(Has("inventory.shrd_tl_unit_sunheron"), 12);
   const char* rank = R"("unitId": "tl_unit_thornspear", "destinationRank": 3)";
-  EXPECT_FALSE(Do("Unit/UpgradeUnitRank", rank)) << "not trained for it";
+  EXPECT_FALSE(Do("Unit/UpgradeUnitRank", rank)) << "the yard is too low for it";
   ASSERT_TRUE(Do("Unit/UpgradeUnitTraining", R"("unitId": "tl_unit_thornspear", "destinationTrainingLevel": 2)"));
   EXPECT_EQ(Has("playerData.ud.tl_unit_thornspear.upgradeLevel"), 4);
 }

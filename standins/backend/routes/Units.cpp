@@ -33,15 +33,14 @@ void UnlockUnits(Call& call, const Json& command) {
   if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) call.Refuse(kUnitRefusal);
 }
 
-// The other track must have come as far as the rules ask.
+// As the game lets players do it: how far the other track should have come is advice.
 template <class Row>
-void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const Row*>& rows,
-              std::int32_t Row::*required, const char* track, const char* other, std::int32_t destination) {
+void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const Row*>& rows, const char* track,
+              const char* other, std::int32_t destination) {
   const std::string id = Dot::String("unitId", command);
   Json unit = call.player["account"]["playerData"]["ud"][id];
   const auto row = rows.find({id, destination});
   if (unit.IsNull() || row == rows.end() || Dot::Integer(track, unit) + 1 != destination ||
-      Dot::Integer(other, unit) < row->second->*required ||
       !HasBuilding(call, row->second->requiredBldgType, row->second->requiredBldgLevel) ||
       !Pay(call, row->second->upgradeCosts, Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse(kUnitRefusal);
@@ -52,12 +51,12 @@ void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const 
 }
 
 void UpgradeUnitRank(Call& call, const Json& command) {
-  TakeStep(call, command, Index().unitRankConfigsCache, &UnitRankConfig::requiredUnitTraining, "rank", "trainingLevel",
+  TakeStep(call, command, Index().unitRankConfigsCache, "rank", "trainingLevel",
            Dot::Integer("destinationRank", command));
 }
 void UpgradeUnitTraining(Call& call, const Json& command) {
-  TakeStep(call, command, Index().unitTrainingConfigsCache, &UnitTrainingConfig::requiredUnitRank, "trainingLevel",
-           "rank", Dot::Integer("destinationTrainingLevel", command));
+  TakeStep(call, command, Index().unitTrainingConfigsCache, "trainingLevel", "rank",
+           Dot::Integer("destinationTrainingLevel", command));
 }
 
 const Routes routes({{"POST /world/zindleCommand/Unit/UnlockUnits", DoCommand<UnlockUnits>},
