@@ -95,7 +95,7 @@ TEST_F(WorldTest, DestroysAtTheEndOfTheFrameOrLater) {
   Destroy(now);
   Destroy(now);
   Destroy(nullptr);
-  Destroy(later, 1);
+  Destroy(later, 0.9f);
   EXPECT_EQ(parent->ChildCount(), 2u);
   world.RunFrame();
   EXPECT_FALSE(now);

@@ -27,7 +27,7 @@ struct MarchBuilderTest : PurseTest {
   MarchBuilderTest() {
     Hub::Instance()->AddManager<PlayerDataManager>()->Async("updatePlayerData", Hux::JSON::Parse(R"({"unlocks": []})"));
     Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1"})"));
-    Hub::Instance()->AddManager<CommanderManager>()->Async("Update", Hux::JSON::Parse(R"([
+    Hub::Find<CommanderManager>()->Async("Update", Hux::JSON::Parse(R"([
         {"_id": "1", "commanderId": "ada", "level": 3, "decks": [[], []]},
         {"_id": "2", "commanderId": "bo", "level": 2, "decks": [[], []]}])"));
     context = WorldManager::PrimaryContinentContext();

@@ -10,7 +10,6 @@
 #include "client/session/ZindleManager.h"
 #include "client/session/commands/ArmyCommands.h"
 #include "client/ui/items/ItemSelectorPopup.h"
-#include "client/ui/text/Localizer.h"
 
 REGISTER_CLASS(RecoveryProgressWidget, engine::Component);
 
@@ -21,8 +20,7 @@ void RecoveryProgressWidget::Set(const std::shared_ptr<CommanderData>& commander
 }
 
 void RecoveryProgressWidget::OnStart() {
-  CompleteButton->Owner().Find("Label")->Get<toolkit::Label>()->SetText(
-      Hux::Localizer::GetString("ID_COMPLETE_LOWER"));
+  CompleteButton->Owner().Find("Label")->Get<toolkit::Label>()->SetText("ID_COMPLETE_LOWER");
   RushButton->onClick += {this, &RecoveryProgressWidget::OnRush};
   CompleteButton->onClick += {this, &RecoveryProgressWidget::OnComplete};
   FreeButton->onClick += {this, &RecoveryProgressWidget::OnFree};

@@ -76,7 +76,7 @@ TEST_F(StorageTest, WhatThePlayerGotMeanwhileIsThereWhenHeComesBack) {
   game.Frames(5);
   EXPECT_THAT(Goods(), ElementsAre("currencies:222"));
   windows->NotifyStackChange(Layer("Popup"));
-  game.Frames(5);
+  EXPECT_TRUE(Until([&] { return Goods().size() == 2; }));
   EXPECT_THAT(Goods(), ElementsAre("currencies:222", "sc"));
 }
 

@@ -24,6 +24,7 @@ InventoryUI* InventoryUI::Instance() { return latestInventory.Get(); }
 
 // More room for items comes with the next baskets, where there are any.
 static bool CanUpgradeBaskets() {
+  if (!Hux::Zentro::Hub::Instance()) return false;
   const auto baskets = LocalBuildingUtils::GetHighestLevelBuildingOfType("Baskets");
   const BuildingConfig* config = baskets ? baskets->Config() : nullptr;
   return config && !config->UpgradesTo.empty() && RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, true);
