@@ -11,8 +11,10 @@
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexUtils.h"
+#include "client/rules/world/LootUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/ReplyForm.h"
@@ -99,6 +101,8 @@ void World::AddObjects(const Json& objects) {
         object->commanderId = camp->commanderId;
         object->commanderLv = camp->commanderLv;
         object->armyPower = WorldShared::ArmyPowerUtils::CalculateArmyPower(rules_->GetRules().rules, *camp);
+        engine::random::Seed(static_cast<std::uint64_t>(pos.GetHashCode()));  // it has the same after a new start
+        object->lootData = WorldShared::LootUtils::GenerateWorldNPCLoot(camp->lootProfileId);
       }
       ground_->Add(object);
     }

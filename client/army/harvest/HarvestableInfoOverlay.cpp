@@ -58,6 +58,10 @@ void HarvestableInfoOverlay::ComponentDidMount() {
   NoxTimeManager::Instance().OnHuxTick += {this, &HarvestableInfoOverlay::OncePerSecond};
 }
 
+void HarvestableInfoOverlay::ComponentWillUpdate(const HexOverlayProperties& newProps) {
+  if (newProps.objectData->oid != props->objectData->oid) numLoot = 0;
+}
+
 void HarvestableInfoOverlay::ComponentWillUnmount() {
   NoxTimeManager::Instance().OnHuxTick -= {this, &HarvestableInfoOverlay::OncePerSecond};
 }

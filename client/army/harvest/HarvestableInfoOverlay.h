@@ -18,6 +18,9 @@ class HarvestableInfoOverlay : public PinnedView<HexOverlayProperties> {
   void ComponentDidMount() override;
   void ComponentWillUnmount() override;
 
+ protected:
+  void ComponentWillUpdate(const HexOverlayProperties& newProps) override;
+
  private:
   bool IsHarvesting() const { return props->entity && props->entity->harvestData; }
   ReactiveViewLayer::ElementPtr Loot() const;
@@ -26,5 +29,5 @@ class HarvestableInfoOverlay : public PinnedView<HexOverlayProperties> {
   void OnProtectedResourceIconClicked();
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
-  std::int32_t numLoot = 0;  // the most that was collected so far
+  std::int32_t numLoot = 0;  // the most that was collected there so far
 };

@@ -19,11 +19,12 @@ struct EntityElevationState {
   float lastTime = 0;
   float velY = 0;
   float height = 0;
+  bool hasLeftMap = false;  // which is told once
 };
 WorldShared::ById<EntityElevationState> entityHeights;
 
 bool AreMountainsAhead(const WorldShared::ContinentContext& context, const engine::Vector3& from,
-                       const engine::Vector3& to) {
+                       const engine::Vector3& to, bool& hasLeftMap) {
   const engine::Vector3 way = to - from;
   const float length = glm::length(way);
   const engine::Vector3 direction = length > 0 ? way / length : engine::Vector3(0);
@@ -31,7 +32,8 @@ bool AreMountainsAhead(const WorldShared::ContinentContext& context, const engin
   for (int i = 0; i <= PathUtils::kLookAheadSteps; ++i) {
     const HexPos hex = HexGrid::WorldToHex(from + direction * std::min(length, static_cast<float>(i) * kStep));
     if (!WorldShared::ContinentUtils::IsValidPos(context, hex)) {
-      engine::log::Error("CalcCurrentWorldPosition 2 invalidpos={}", hex.ToString());
+      if (!hasLeftMap) engine::log::Error("CalcCurrentWorldPosition 2 invalidpos={}", hex.ToString());
+      hasLeftMap = true;
     } else if (context.continent().GetBiomeAt(hex) == WorldShared::eBiome::Rock) {
       return true;
     }
@@ -52,18 +54,23 @@ void MoveVertically(EntityElevationState& state, bool climbs) {
   if (state.height <= 0 || state.height >= P::kMaxHeight) state.velY = 0;
 }
 
-float HeightOf(const std::string& eid, bool climbs) {
+// All who ask in one frame get the same answer.
+float HeightOf(const WorldShared::ContinentContext& context, const std::string& eid, const engine::Vector3& place,
+               const engine::Vector3& end) {
   const float now = engine::time::Game();
   const std::int64_t frame = engine::time::FrameNumber();
   const auto [found, isNew] = entityHeights.try_emplace(eid);
   EntityElevationState& state = found->second;
+  if (!isNew && state.lastFrame == frame) return state.height;
+  const bool climbs = AreMountainsAhead(context, place, end, state.hasLeftMap);
   if (isNew || state.lastTime + PathUtils::kElevationStateTimeout < now) {
-    state = {frame, now, 0, climbs ? PathUtils::kMaxHeight : 0};
-  } else if (state.lastFrame != frame) {
+    state.velY = 0;
+    state.height = climbs ? PathUtils::kMaxHeight : 0;
+  } else {
     MoveVertically(state, climbs);
-    state.lastTime = now;
-    state.lastFrame = frame;
   }
+  state.lastTime = now;
+  state.lastFrame = frame;
   return state.height;
 }
 
@@ -78,7 +85,7 @@ engine::Vector3 PathUtils::CalcCurrentWorldPosition(const WorldShared::Continent
       HexGrid::HexToWorld(entity.pos.prev) + HexGrid::ServerToWorld(entity.pos.offsetX, entity.pos.offsetY);
   const float progress = WorldShared::MovementUtils::GetProgress(context, entity);
   engine::Vector3 place = start + (end - start) * progress;
-  place.y = HeightOf(entity.eid, AreMountainsAhead(context, place, end));
+  place.y = HeightOf(context, entity.eid, place, end);
   return place;
 }
 

@@ -15,6 +15,7 @@
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexRules.h"
+#include "client/rules/world/LootUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
@@ -200,7 +201,10 @@ void EndFight(Call& call) {
     Wound(call, done.configId);
   } else if (isCamp || enemy) {
     Load(done, RewardsFor(power, enemyPower, isCamp ? camp->commanderLv : enemy->level, isCamp));
-    if (isCamp) TakeAway(call, camp, kCampReturns);
+    if (!isCamp) return GoHome(call, done);
+    const Goods* loot = WorldShared::LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *camp, done);
+    if (loot) Load(done, *loot);
+    TakeAway(call, camp, kCampReturns);
   }
   GoHome(call, done);
 }

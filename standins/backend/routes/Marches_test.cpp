@@ -61,11 +61,19 @@ TEST_F(MarchesTest, AHarvestComesHome) {
 
 TEST_F(MarchesTest, AFightIsPaidForAndPays) {
   const std::int64_t coins = Has("inventory.sc"), stamina = Has("res.pve.v");
+  std::vector<RedeemerObject> loot;  // which players see before they attack
+  backend.Act([&](Call& call) {
+    loot = World::Of(call).Context().continent().GetObjectAt({27, 25})->lootData->At("Tehlani");
+  });
+  ASSERT_FALSE(loot.empty());
+  const auto count = [this](const RedeemerObject& good) { return Has(("inventory." + good.data).c_str()); };
+  for (RedeemerObject& good : loot) good.quantity += count(good);
   ASSERT_EQ(SendOut(27, 25), "");
   EXPECT_EQ(Has("res.pve.v"), stamina - 1);
   for (int minutes = 0; minutes < 600 && Army(); ++minutes) backend.AddTime(60);
   ASSERT_FALSE(Army());
   EXPECT_GT(Has("inventory.sc"), coins);
+  for (const RedeemerObject& good : loot) EXPECT_GE(count(good), good.quantity) << good.data;
 }
 
 TEST_F(MarchesTest, ItemsHurryAnArmyAndCallItHome) {

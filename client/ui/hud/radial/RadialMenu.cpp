@@ -155,6 +155,8 @@ void RadialMenu::Follow() {
   const Vector3 place = props->getWorldPos();
   if (place == INVALID_POS) return;
   const Vector3 point = (*worldCamera)->WorldToScreen(place);
-  if (!IsOnScreen(point) && !IsCameraOnItsWay()) return Dispatcher::Dispatch(ClearSelectionAction(), this);
-  menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
+  const bool isOut = !IsOnScreen(point) && !IsCameraOnItsWay();
+  if (isOut && !isOut_) Dispatcher::Dispatch(ClearSelectionAction(), this);
+  isOut_ = isOut;  // the place for a new base stays where it is without a selection
+  if (menu_) menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
 }

@@ -54,6 +54,7 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
   void ShowIntro();
   void Follow();  // each frame
 
+  bool isOut_ = false;  // the player has moved its place off the screen
   using CameraRef = engine::Ref<engine::Camera>;
   ReactiveViewLayer::Child<engine::SceneObject> menu_{this, "Radial"};
   ReactiveViewLayer::Context<CameraRef> worldCamera{this, "worldCamera"};

@@ -3,6 +3,7 @@
 #include "client/rules/data/TestData.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/map/SelectionActions.h"
 
 namespace {
 
@@ -10,15 +11,22 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewContext;
 
 struct RadialMenuTest : KitTest {
-  RadialMenuTest() { Dispatcher::RegisterHandler(this, &RadialMenuTest::OnTapped); }
-  ~RadialMenuTest() override { Dispatcher::UnregisterHandler(this, &RadialMenuTest::OnTapped); }
+  RadialMenuTest() {
+    Dispatcher::RegisterHandler(this, &RadialMenuTest::OnTapped);
+    Dispatcher::RegisterHandler(this, &RadialMenuTest::OnClearSelection);
+  }
+  ~RadialMenuTest() override {
+    Dispatcher::UnregisterHandler(this, &RadialMenuTest::OnTapped);
+    Dispatcher::UnregisterHandler(this, &RadialMenuTest::OnClearSelection);
+  }
   void OnTapped(const MenuItemTapped& action) { tapped = action.name; }
+  void OnClearSelection(const ClearSelectionAction&) { ++timesCleared; }
 
   void Show(std::vector<MenuItemData> items) {
     const engine::Ref camera(windows->GetUiRoot()->Get<engine::Camera>());
     ViewContext::RenderHierarchy(
         ViewContext::Element<RadialMenu>(
-            "Menu", {.selectionId = "a", .getWorldPos = [] { return RadialMenu::INVALID_POS; }, .menuItems = std::move(items)},
+            "Menu", {.selectionId = "a", .getWorldPos = [this] { return place; }, .menuItems = std::move(items)},
             ViewContext::Flags::LoadPrefabSync),
         windows->GetUiRoot(), {{"worldCamera", camera}, {"uiCamera", camera}});
     game.Frames(30);
@@ -31,7 +39,9 @@ struct RadialMenuTest : KitTest {
 
   const TestData rules{{"global_values.json", "{}"}};
   const RadialMenuData look{.id = "a", .title = "^Go", .spriteName = "ui_icn_place", .kovantspriteName = "ui_icn_place"};
+  engine::Vector3 place = RadialMenu::INVALID_POS;
   std::string tapped;
+  int timesCleared = 0;
 };
 
 TEST_F(RadialMenuTest, EachEntryHasTheButtonOfItsPlace) {
@@ -46,6 +56,13 @@ TEST_F(RadialMenuTest, EachEntryHasTheButtonOfItsPlace) {
   for (const char* name : {"Button 2", "Button 4", "Button 5"}) EXPECT_FALSE(buttons.Find(name)->IsActive()) << name;
   TapOn(*menu->GetRadialButton("third"));
   EXPECT_EQ(tapped, "third") << "who hears of it says why it cannot be done";
+}
+
+TEST_F(RadialMenuTest, WhatLeavesTheScreenIsNoLongerSelected) {
+  Show({Item("first")});
+  place = engine::Vector3(1e4f, 0, 0);
+  game.Frames(10);
+  EXPECT_EQ(timesCleared, 1) << "a menu that is no selection's stays, and must not say it in each frame";
 }
 
 }  // namespace
