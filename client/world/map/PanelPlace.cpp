@@ -50,21 +50,26 @@ Vector2 PanelPlace::Find(Vector2 place, Vector2 size, float usual) const {
   return free != std::end(choices) ? *free : Vector2(x, onScreen(choices[1].y, screen.y + size.y, ceiling));
 }
 
-Vector2 PanelPlace::For(const engine::SceneObject& panel, const engine::Camera& eye, Vector2 place, float usual) {
+PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera& eye) {
   constexpr float kMargin = 8;
-  const auto* widget = panel.Get<toolkit::Widget>();
-  const toolkit::Root* root = toolkit::Root::Of(panel);
-  if (!widget || !root) return {place.x, place.y - usual};
-  PanelPlace room{engine::screen::SafeArea(), {}, 1 / root->PixelSizeAdjustment()};
+  const toolkit::Root* root = toolkit::Root::Of(part);
+  PanelPlace room{engine::screen::SafeArea(), {}, root ? 1 / root->PixelSizeAdjustment() : 1};
   const float margin = kMargin * room.unit;
   room.screen = {room.screen.x + margin, room.screen.y + margin, room.screen.width - 2 * margin,
                  room.screen.height - 2 * margin};
   const SectorHUDButtons* hud = SectorHUDButtons::Instance();
-  for (toolkit::Widget* part : hud ? hud->ShownParts() : std::vector<toolkit::Widget*>()) {
-    const engine::Bounds bounds = Hux::UIUtils::GetWidgetWorldBounds(part);
+  for (toolkit::Widget* shown : hud ? hud->ShownParts() : std::vector<toolkit::Widget*>()) {
+    const engine::Bounds bounds = Hux::UIUtils::GetWidgetWorldBounds(shown);
     const Vector2 from(eye.WorldToScreen(bounds.Min())), to(eye.WorldToScreen(bounds.Max()));
     room.taken.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
   }
+  return room;
+}
+
+Vector2 PanelPlace::For(const engine::SceneObject& panel, const engine::Camera& eye, Vector2 place, float usual) {
+  const auto* widget = panel.Get<toolkit::Widget>();
+  if (!widget || !toolkit::Root::Of(panel)) return {place.x, place.y - usual};
+  const PanelPlace room = Now(panel, eye);
   const Vector2 size(static_cast<float>(widget->Width()), static_cast<float>(widget->Height()));
   return room.Find(place, size * room.unit, usual);
 }

@@ -19,6 +19,11 @@ struct PanelPlace {
   std::vector<engine::Rect> taken;  // by the HUD
   float unit = 1;                   // the pixels of one
 
+  // What is free on the present screen, for something in the tree of `part`, which `eye` shows.
+  static PanelPlace Now(const engine::SceneObject& part, const engine::Camera& eye);
+  // `top` is the middle of its upper edge.
+  bool IsFree(engine::Vector2 top, engine::Vector2 size) const;
+
   // The middle of its upper edge. `usual` is how far below the place that is, where there is room.
   engine::Vector2 Find(engine::Vector2 place, engine::Vector2 size, float usual) const;
 
@@ -27,6 +32,5 @@ struct PanelPlace {
                              float usual);
 
  private:
-  bool IsFree(engine::Vector2 top, engine::Vector2 size) const;
   engine::Vector2 MoveClear(engine::Vector2 top, engine::Vector2 size) const;  // to the middle of the screen
 };

@@ -10,7 +10,10 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraActions.h"
 #include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/map/PanelPlace.h"
 #include "client/world/map/SelectionActions.h"
 #include "engine/core/Screen.h"
 #include "toolkit/motion/Tweens.h"
@@ -119,6 +122,7 @@ void RadialMenu::ComponentWillUpdate(const Properties& newProps) {
 
 void RadialMenu::ShowIntro() {
   constexpr float kSeconds = 0.33f;
+  isNew_ = true;
   if (!menu_) return;
   menu_->SetLocalScale(Vector3(0.75f));
   menu_->GetOrAdd<toolkit::AlphaTween>().SetValue(0);
@@ -150,6 +154,19 @@ static bool IsCameraOnItsWay() {
   return director && (director->IsAutoMode() || director->IsFollowingTarget());
 }
 
+bool RadialMenu::HasRoomAt(engine::Vector2 point) const {
+  const PanelPlace room = PanelPlace::Now(*menu_, **uiCamera);
+  for (std::size_t place = 0; place < props->menuItems.size(); ++place) {
+    const engine::SceneObject* button = menu_->Find(ButtonName(place));
+    const auto* widget = button && button->IsActive() ? button->Get<toolkit::Widget>() : nullptr;
+    if (!widget) continue;
+    const engine::Vector2 size(static_cast<float>(widget->Width()), static_cast<float>(widget->Height()));
+    const engine::Vector2 top = engine::Vector2(button->LocalPosition()) + engine::Vector2(0, size.y / 2);
+    if (!room.IsFree(point + top * room.unit, size * room.unit)) return false;
+  }
+  return true;
+}
+
 void RadialMenu::Follow() {
   if (!menu_ || !*worldCamera || !*uiCamera) return;
   const Vector3 place = props->getWorldPos();
@@ -158,5 +175,10 @@ void RadialMenu::Follow() {
   const bool isOut = !IsOnScreen(point) && !IsCameraOnItsWay();
   if (isOut && !isOut_) Dispatcher::Dispatch(ClearSelectionAction(), this);
   isOut_ = isOut;  // the place for a new base stays where it is without a selection
-  if (menu_) menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
+  if (!menu_) return;
+  menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
+  const bool wantsRoom = std::exchange(isNew_, false) && !isOut && !IsCameraOnItsWay();
+  if (wantsRoom && !HasRoomAt(engine::Vector2(point))) {
+    Dispatcher::Dispatch(CenterOnHex{HexGrid::WorldToHex(place)}, this);
+  }
 }

@@ -52,8 +52,10 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
   void OnHeaderTapped();
   void OnItemTapped(MenuItemData item);
   void ShowIntro();
-  void Follow();  // each frame
+  void Follow();                                // each frame
+  bool HasRoomAt(engine::Vector2 point) const;  // all its buttons can be reached
 
+  bool isNew_ = false;  // it has not been placed since it opened
   bool isOut_ = false;  // the player has moved its place off the screen
   using CameraRef = engine::Ref<engine::Camera>;
   ReactiveViewLayer::Child<engine::SceneObject> menu_{this, "Radial"};

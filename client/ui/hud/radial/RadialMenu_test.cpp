@@ -1,6 +1,7 @@
 #include "client/ui/hud/radial/RadialMenu.h"
 
 #include "client/rules/data/TestData.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/map/SelectionActions.h"
@@ -61,7 +62,7 @@ TEST_F(RadialMenuTest, EachEntryHasTheButtonOfItsPlace) {
 TEST_F(RadialMenuTest, WhatLeavesTheScreenIsNoLongerSelected) {
   Show({Item("first")});
   place = engine::Vector3(1e4f, 0, 0);
-  game.Frames(10);
+  for (int i = 0; i < 5; ++i) NoxTimeManager::Instance().OnLateUpdate();
   EXPECT_EQ(timesCleared, 1) << "a menu that is no selection's stays, and must not say it in each frame";
 }
 
