@@ -95,21 +95,30 @@ void TakeAway(Call& call, const World::Object& object, double returns) {
   call.Later(returns, BringBack, Json::Table({{"object", record}}));
 }
 
+// Better places have more, for those who know enough.
+std::size_t CountBonuses(const WorldShared::ContinentContext& ground, const WorldShared::ObjectData& object,
+                         const EntityData& army) {
+  const auto& levels = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).minCommanderLevels;
+  const auto tooHigh = std::ranges::find_if(levels, [&army](int level) { return level > army.level; });
+  return std::min(HarvestUtils::GetAvailableBonusLoot(ground, object, army.faction).size(),
+                  static_cast<std::size_t>(tooHigh - levels.begin()));
+}
+
 void EndHarvest(Call& call);
 
 void BeginHarvest(Call& call, EntityData army) {
   World& world = World::Of(call);
   const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
   const auto& config = WorldRulesFacade::Instance().worldRules->WorldHarvestables.At(object->configId);
-  const auto& offer = config.factionData.At(engine::EnumName(army.faction));
   WorldShared::HarvestData& harvest = army.harvestData.emplace();
   harvest.harvestableId = object->configId;
   harvest.tier = object->tier;
   harvest.initialQuantity = HarvestUtils::GetInitialQuantityIncludingBonus(
       *object, HarvestUtils::GetHarvestQuantityBonus(world.Context(), army, config));
   harvest.skill = static_cast<float>(HarvestUtils::GetHarvestSkill(world.Context(), army, config));
-  harvest.bonusQuantities.resize(offer.bonusRewards.size());
-  harvest.bonusFlags = (1 << offer.bonusRewards.size()) - 1;
+  const std::size_t bonuses = CountBonuses(world.Context(), *object, army);
+  harvest.bonusQuantities.resize(bonuses);
+  harvest.bonusFlags = (1 << bonuses) - 1;
   harvest.initialDuration = engine::Saturate<std::int32_t>(
       static_cast<double>(HarvestUtils::GetHarvestDurationMS(world.Context(), *object, army)));
   harvest.startTS = call.NowMS();

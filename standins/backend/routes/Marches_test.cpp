@@ -53,6 +53,7 @@ TEST_F(MarchesTest, AHarvestComesHome) {
   for (int minutes = 0; minutes < 600 && !(Army() && Army()->harvestData); ++minutes) backend.AddTime(10);
   ASSERT_TRUE(Army() && Army()->harvestData);
   EXPECT_EQ(Has("inventory.base_wood"), wood);
+  EXPECT_TRUE(Army()->harvestData->bonusQuantities.empty()) << "there is none at the poorest places";
   for (int hours = 0; hours < 100 && Army(); ++hours) backend.AddTime(1800);
   ASSERT_FALSE(Army());
   EXPECT_GT(Has("inventory.base_wood"), wood);
