@@ -258,6 +258,7 @@ void ItemModal::ShowPicture(const std::string& texture) {
 }
 
 CostButton* ItemModal::AddCard(const CostButton::InitData& data, SuperSizeStyle style) {
+  constexpr float kAboveAmount = 0.82f;  // a frame of this size ends there
   CostButton* card = CostItemFactory::AddCostItem(ItemContainer->Owner(), data);
   ShowRarity(card->initData().item);
   if (style != SuperSizeStyle::None) {
@@ -270,6 +271,8 @@ CostButton* ItemModal::AddCard(const CostButton::InitData& data, SuperSizeStyle 
     if (isLarge) {
       card->SetBackgroundAndRarityVisibility(false);
       card->SetIconScale(1.1f);
+    } else if (data.item && !LocalUnitUtils::GetShardUnitId(data.item->id).empty()) {
+      Hux::Util::GetObjectExactMatch(&card->Owner(), "RarityRing")->Parent()->SetLocalScale(engine::Vector3(kAboveAmount));
     }
   }
   card->Owner().SetActive(true);
