@@ -52,13 +52,10 @@ std::int32_t ArmyLoadoutContainer::NumSlots() const {
 }
 
 // The card of a slot into which a unit flies is off for a moment.
-bool ArmyLoadoutContainer::IsUpToDate(const TargetInfo& targetInfo) const {
+bool ArmyLoadoutContainer::IsUpToDate() const {
   const std::vector<std::string> units = m_data ? m_data->units() : std::vector<std::string>();
   const auto end = m_slots.begin() + static_cast<std::ptrdiff_t>(std::min(units.size(), m_slots.size()));
-  const auto shows = [&](const std::string& unit, const auto& card) {
-    return card->ItemId == unit && (unit.empty() || card->Level == m_playerData->GetUnitLevel(unit, targetInfo).Sum());
-  };
-  return std::ranges::equal(units, std::span(m_slots.begin(), end), shows) &&
+  return std::ranges::equal(units, std::span(m_slots.begin(), end), {}, {}, [](const auto& card) { return card->ItemId; }) &&
          std::none_of(end, m_slots.end(), [](const auto& card) { return card->Active(); });
 }
 

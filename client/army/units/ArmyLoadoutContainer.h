@@ -30,7 +30,7 @@ class ArmyLoadoutContainer : public engine::Component {
 
   const std::vector<engine::Ref<UnitSlotCard>>& Slots() const { return m_slots; }  // always as many as a deck can have
   std::int32_t NumSlots() const;                                                   // of this deck
-  bool IsUpToDate(const TargetInfo& targetInfo) const;  // whether the cards show what is in the deck now
+  bool IsUpToDate() const;  // whether the cards show what is in the deck now
 
   static void describe(auto& type) {
     type.field("Grid", &ArmyLoadoutContainer::Grid);

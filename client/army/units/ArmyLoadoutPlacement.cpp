@@ -177,7 +177,6 @@ void ArmyLoadoutUI::ReplaceSelectedTroop(std::int32_t index) {
   m_replaceCard = &slot;
   StartRoutine(slot.ItemId.empty() ? AnimateFillEmptySlotCor() : AnimateReplaceCor(), "AnimateReplaceCor");
   slot.ItemId = m_dragCard->ItemId;
-  slot.Level = m_dragCard->Level;
 }
 
 Routine ArmyLoadoutUI::AnimateFillEmptySlotCor() {

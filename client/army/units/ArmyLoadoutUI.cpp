@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <climits>
+#include <utility>
 
 #include "client/army/CommanderManager.h"
 #include "client/army/commanders/CommanderInfoWindow3.h"
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/select/CommanderSelectViews.h"
 #include "client/army/units/PlayerArmyDataProvider.h"
+#include "client/army/units/UnitData.h"
 #include "client/army/units/UnitSlotCard.h"
 #include "client/combat/EntityConfigManager.h"
 #include "client/core/runtime/Util.h"
@@ -18,7 +20,7 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/session/PlayerDataManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/text/Culture.h"
 #include "client/ui/text/Localizer.h"
@@ -54,6 +56,13 @@ Hux::WindowInfoPtr ArmyLoadoutUI::Open(const std::shared_ptr<::BuildingData>& bu
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "ArmyLoadoutUI", init);
 }
 
+// Pushes change the player's units without a word to anybody, as after a step that was refused.
+static std::int32_t SumUnitLevels() {
+  std::int32_t sum = 0;
+  for (const auto& unit : LocalPlayerUtils::UnitData()) sum += unit.row.upgradeLevel;
+  return sum;
+}
+
 void ArmyLoadoutUI::SetupWindow() {
   m_initData = InitInfo<InitData>();
   if (!m_initData) throw std::invalid_argument("ArmyLoadoutUI > SetupWindow > initData is missing.");
@@ -67,7 +76,6 @@ void ArmyLoadoutUI::SetupWindow() {
   }
   ShowHeader();
   FindParts();
-  ListenToRecords(true);
   SetUpPlacement();
   SetUpReserves();
   if (m_dataProvider->ShowArmy()) {
@@ -77,6 +85,7 @@ void ArmyLoadoutUI::SetupWindow() {
     m_unitGrid->SetLocalPosition({0, place.y, place.z});
   }
   PopulateUnitList();
+  m_unitLevels = SumUnitLevels();
   ResetScroll();
   FadeListButtons(m_dataProvider->ShowArmy() ? 0 : 1);
   if (auto* views = ViewStateTracker::Instance()) {
@@ -99,7 +108,9 @@ void ArmyLoadoutUI::OnOutroTransitionBegin() {
 void ArmyLoadoutUI::TeardownWindow() {
   engine::TellAll("a listener to the end of the deck editor", OnCloseArmyLoadout);
   EntityStore::Instance().onChanged -= {this, &ArmyLoadoutUI::UpdateLockedState};
-  ListenToRecords(false);
+  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
+    commanders->OnCommandersChange -= {this, &ArmyLoadoutUI::OnCommandersChange};
+  }
   if (m_canPage) {
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnPreviousCommander);
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnNextCommander);
@@ -219,6 +230,9 @@ std::shared_ptr<BaseArmyDataProvider> ArmyLoadoutUI::CurrentArmy() const {
 
 void ArmyLoadoutUI::SetUpDeck() {
   EntityStore::Instance().onChanged += {this, &ArmyLoadoutUI::UpdateLockedState};
+  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
+    commanders->OnCommandersChange += {this, &ArmyLoadoutUI::OnCommandersChange};
+  }
   SceneObject* deck = Hux::Util::AddChild(m_contentContainer, LoadoutContainerPrefab);
   deck->SetName("ArmyDeck");
   m_loadoutContainer = deck->Get<ArmyLoadoutContainer>();
@@ -307,6 +321,9 @@ void ArmyLoadoutUI::ResetScroll() {
 
 void ArmyLoadoutUI::OnUpdate() {
   constexpr float kVisibleFrom = -660, kStep = 0.1f;
+  if (!m_dataProvider) return;  // it is not set up yet
+  const std::int32_t levels = SumUnitLevels();
+  if (std::exchange(m_unitLevels, levels) != levels) OnUnitListChanged();
   if (!m_loadoutContainer) return;  // they stay
   const bool isShown = m_scrollView->Owner().LocalPosition().x < kVisibleFrom;
   const float alpha = std::clamp(m_listButtonAlpha + (isShown ? kStep : -kStep), 0.f, 1.f);
@@ -328,32 +345,9 @@ void ArmyLoadoutUI::OnUnitListChanged() {
   StartRoutine(UnitListChangeCor(), "UnitListChangeCor");
 }
 
-void ArmyLoadoutUI::ListenToRecords(bool isOn) {
-  const auto listen = [isOn](auto& change, const auto& listener) {
-    if (isOn) {
-      change += listener;
-    } else {
-      change -= listener;
-    }
-  };
-  if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
-    listen(commanders->OnCommandersChange, Hux::Action<const CommanderManager::CommanderList&>(this, &ArmyLoadoutUI::OnCommandersChange));
-  }
-  if (auto* player = PlayerDataManager::Instance()) {
-    const Hux::Action<const PlayerDataManager::Record&> onChange(this, &ArmyLoadoutUI::OnPlayerChange);
-    listen(player->OnPlayerDataChanged, onChange);
-    listen(player->OnFetchPlayerDataComplete, onChange);
-  }
-}
-
-// The backend may know the deck and the units otherwise, as when it refuses a step that was shown already.
-void ArmyLoadoutUI::RefreshIfOld() {
-  const auto isOld = [this](const auto& card) {
-    return card->Level != m_dataProvider->GetUnitLevel(card->ItemId, Target()).Sum();
-  };
-  if ((m_loadoutContainer && !m_loadoutContainer->IsUpToDate(Target())) || std::ranges::any_of(m_unitsAvailable, isOld)) {
-    OnUnitListChanged();
-  }
+// The backend may know the deck otherwise.
+void ArmyLoadoutUI::OnCommandersChange(const CommanderManager::CommanderList&) {
+  if (!m_loadoutContainer->IsUpToDate()) OnUnitListChanged();
 }
 
 void ArmyLoadoutUI::OnEnable() {

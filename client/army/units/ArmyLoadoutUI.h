@@ -21,7 +21,6 @@
 class GenericContextMenu;
 class UnitSlotCard;
 struct CommanderData;
-struct PlayerData;
 
 // Where the player puts the decks of a commander together: the deck stands at the left end of a long strip, and the units
 // that it lacks follow. Without a commander it shows the units alone. One of them is open at a time.
@@ -102,10 +101,7 @@ class ArmyLoadoutUI : public NoxPopup {
   void OnClickDeckTab(NoxTab* tab);
   void UpdateLockedState();
   void OnUnitListChanged();
-  void OnCommandersChange(const std::vector<std::shared_ptr<CommanderData>>&) { RefreshIfOld(); }
-  void OnPlayerChange(const std::shared_ptr<PlayerData>&) { RefreshIfOld(); }
-  void ListenToRecords(bool isOn);
-  void RefreshIfOld();
+  void OnCommandersChange(const std::vector<std::shared_ptr<CommanderData>>&);
   Routine UnitListChangeCor();
   Routine DelayedRefreshCor();
   void ResetScroll();
@@ -173,6 +169,7 @@ class ArmyLoadoutUI : public NoxPopup {
   Ref<TabsWidget> m_deckTabs;
   float m_listButtonAlpha = 0;
   bool m_pendingUnitListChange = false;
+  std::int32_t m_unitLevels = 0;  // of all units, as last seen
   std::string m_pointerKey;
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
 
