@@ -286,7 +286,7 @@ void MoveBase(const Tap& tap) {
   const auto home = tap.Home();
   if (IsBlocked(GameElement::WM_MOVE_BASE) || !home) return;
   ClearSelection();
-  Dispatcher::Dispatch(InitBaseMove{home->eid});
+  Dispatcher::Dispatch(SetBaseMoveHex{home->eid, tap.pos});
 }
 
 void TeleportBase(const Tap&) {
