@@ -8,13 +8,18 @@
 #include "client/army/recovery/CommanderRecoveryPopup.h"
 #include "client/army/select/ArmySelectStore.h"
 #include "client/core/runtime/Time.h"
+#include "client/rules/data/BalanceData.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
+#include "client/startup/KeyArtManager.h"
 #include "client/store/OffersManager.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/kit/CTAButtonView.h"
@@ -50,13 +55,30 @@ void CommandersBusyModal::Open(const std::string& eid, const CommanderConfig& co
 // ---- What he does
 
 void CommandersBusyModal::ComponentDidMount() {
+  LoadKeyArt();
   UpdateStatus();
   OncePerSecond();
   NoxTimeManager::Instance().OnHuxTick += {this, &CommandersBusyModal::OncePerSecond};
   OffersManager::MaybeShowOfferForTrigger(Localizer::ToLower(props->classId));
 }
 
+// Who could be won, in the store.
+void CommandersBusyModal::LoadKeyArt() {
+  const auto& balance = BalanceDataFacade::Instance().balancedata;
+  const auto* config = balance ? balance->client_config.get() : nullptr;
+  const std::string* tag = config ? config->GetMoreCommandersKeyArtTag.Find(LocalPlayerUtils::Faction()) : nullptr;
+  if (!tag || !KeyArtManager::Instance().IsValidTag(*tag)) return;
+  keyArtTag_ = *tag;
+  KeyArtManager::Instance().LoadImage(keyArtTag_, keyArt->Get<toolkit::TextureWidget>(),
+                                      [tag = keyArtTag_](bool isLoaded, engine::Texture*) {
+                                        if (!isLoaded) {
+                                          engine::log::Error("Failed to load store card image backgroundTag={}", tag);
+                                        }
+                                      });
+}
+
 void CommandersBusyModal::ComponentWillUnmount() {
+  if (!keyArtTag_.empty()) KeyArtManager::Instance().UnloadImage(keyArtTag_, keyArt->Get<toolkit::TextureWidget>());
   NoxTimeManager::Instance().OnHuxTick -= {this, &CommandersBusyModal::OncePerSecond};
 }
 
@@ -184,6 +206,7 @@ ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
       ->Add(button("GetMoreButton", "ID_UI_GACHA_ONLY_CMDR_DESC", {this, &CommandersBusyModal::OnGetMoreClicked}));
   auto left = content->Add(Bind("ContentLeftContainer"));
   left->Add(Bind("CommanderContainer"))->Add(Element<CommanderIconSquareView>("BusyCommanderView", std::move(icon)));
+  content->Add(Bind("ContentRightContainer"))->Add(Bind("PremiumGachaArt"));
   auto status = left->Add(Bind("StatusContainer"));
   status->Add(Bind("ProgressMeter", GOP().SetProgressBar(progress)));
   status->Add(Bind("StatusLabel", GOP().SetLabelText(state->statusText)));

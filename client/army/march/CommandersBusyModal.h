@@ -34,6 +34,7 @@ class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyPropert
  private:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
 
+  void LoadKeyArt();
   void OncePerSecond();
   void UpdateStatus();
   CmdrDisplayStatus GetDisplayStatus(const Entity& army) const;
@@ -46,6 +47,8 @@ class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyPropert
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
+  ReactiveViewLayer::Child<engine::SceneObject> keyArt{this, "PremiumGachaArt"};
+  std::string keyArtTag_;  // empty: there is none
   CmdrDisplayStatus m_currentDisplayStatus = CmdrDisplayStatus::None;
   State m_shown;
 };

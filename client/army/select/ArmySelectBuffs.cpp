@@ -180,3 +180,13 @@ bool ArmySelectUtils::HasInactiveUnitLevelTalent(const CommanderData& commander,
     return GetSpecificUnitFromFilter(buff.key) && std::ranges::find(deck, filter->HasEntityName) == deck.end();
   });
 }
+
+float ArmySelectUtils::GetBonusMultiplierFromBuffs(std::string_view attributeType, const Tags& actionTags) {
+  const auto* manager = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
+  if (!manager) return 1;
+  Hux::Zentro::BuffList buffs = manager->FindBuffs("world");
+  std::erase_if(buffs, [&](const auto& buff) {
+    return !ClientCommanderUtils::DoesBuffGrantAttribute(*buff, attributeType, actionTags);
+  });
+  return static_cast<float>(Hux::Zentro::BuffsManager::GetBuffAmount(buffs, 100) + 100) / 100;
+}

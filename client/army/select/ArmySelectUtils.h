@@ -48,6 +48,8 @@ struct ArmySelectUtils {
   static LevelBuffs GetAllRelevantBuffs(const CommanderData* commander, const TargetInfo& target);
   static void AppendLevelBuffs(LevelBuffs& buffs, const LevelBuffs& more);
   static bool IsLevelBuff(const Hux::Zentro::Buff& buff);
+  // What the player's buffs make of a gain: 1 without any.
+  static float GetBonusMultiplierFromBuffs(std::string_view attributeType, const Tags& actionTags);
 
   struct UnitBuff {
     std::int32_t amount = 0;

@@ -1,0 +1,104 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+struct CommanderConfig;
+
+struct HeroIconProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string commanderId;  // nobody: the place is undefended
+  std::int32_t level = 0;
+  float health = 1;
+};
+
+// A commander in lists of battles and rallies, as large as what is around him.
+struct HeroIconView : ReactiveViewLayer::View<HeroIconProperties> {
+  static ReactiveViewLayer::ElementPtr Element(std::string id, Properties properties);
+  static ReactiveViewLayer::ElementPtr Element(std::string id, std::string commanderId, std::int32_t level, float health);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+};
+
+struct CommanderLevelBadgeView {
+  static ReactiveViewLayer::ElementPtr CreateElement(std::int32_t level);
+};
+
+// Something that is counted up to a number.
+class ProgressBarAndLabel : public engine::Component {
+ public:
+  virtual void SetState(const std::string& name, std::int32_t current, std::int32_t maximum);
+  virtual void SetProgress(std::int32_t current, std::int32_t maximum);
+
+  static void describe(auto& type) {
+    type.field("Label", &ProgressBarAndLabel::Label);
+    type.field("ProgressLabel", &ProgressBarAndLabel::ProgressLabel);
+    type.field("ProgressBar", &ProgressBarAndLabel::ProgressBar);
+  }
+
+ protected:
+  engine::Ref<toolkit::Label> Label, ProgressLabel;  // any part may be absent
+  engine::Ref<toolkit::ProgressBar> ProgressBar;
+};
+
+// How many of an item the player has, of those that a commander needs.
+class CommanderRequirementRow : public ProgressBarAndLabel {
+ public:
+  void SetState(const std::string& name, std::int32_t current, std::int32_t maximum) override;
+  virtual void HideRequirements(bool hide);
+  virtual void Refresh(const std::string& itemId, std::int32_t needed);
+
+  void SetStateActive();
+  void SetStateInactive();
+  void SetActive(bool isActive) { isActive ? SetStateActive() : SetStateInactive(); }
+  void SetVisible(bool isVisible);
+  void SetRequirementCost(const RedeemerObject& cost, std::int32_t level);  // of a later level
+
+  static void describe(auto& type) { type.field("RequirementLabel", &CommanderRequirementRow::RequirementLabel); }
+
+ private:
+  engine::Ref<toolkit::Label> RequirementLabel;
+};
+
+// A commander's shard in the frame of his rarity.
+class CommanderShardWidget : public engine::Component {
+ public:
+  void SetCommander(std::string_view commanderId);
+  void SetCommander(const CommanderConfig& config);
+  void SetIconAndTier(const std::string& iconPath, std::int32_t tier);
+
+  static void describe(auto& type) {
+    type.field("Icon", &CommanderShardWidget::Icon);
+    type.field("Frame", &CommanderShardWidget::Frame);
+  }
+
+ private:
+  engine::Ref<Hux::UITextureRef> Icon;
+  engine::Ref<toolkit::Sprite> Frame;
+};
+
+// The same row with his shard.
+class CommanderShardsRow : public CommanderRequirementRow {
+ public:
+  void SetCommander(const CommanderConfig& config, const std::string& title);
+  void SetLevel(std::int32_t level);
+  void HideRequirements(bool hide) override;
+
+  static void describe(auto& type) {
+    type.field("ShardContainer", &CommanderShardsRow::shard);
+    type.field("Type", &CommanderShardsRow::Type);
+    type.field("Level", &CommanderShardsRow::Level);
+  }
+
+ private:
+  engine::Ref<CommanderShardWidget> shard;
+  engine::Ref<toolkit::Label> Type, Level;
+};

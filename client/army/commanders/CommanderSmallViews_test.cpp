@@ -1,0 +1,22 @@
+#include "client/army/commanders/CommanderSmallViews.h"
+
+#include "client/rules/data/TestData.h"
+#include "client/ui/items/PurseTest.h"
+
+namespace {
+
+TEST_F(PurseTest, ARowSaysHowManyShardsACommanderLacks) {
+  const TestData rules{{"Items.json", R"({"shrd_ada": {"id": "shrd_ada"}})"},
+                       {"Commanders.json", R"({"ada": {"id": "ada", "rarity": 1}})"}};
+  Own("shrd_ada", 12);
+  auto* row = Show<CommanderShardsRow>("UI/SharedComponents/CommanderShardsRow");
+  row->Refresh("shrd_ada", 30);
+  EXPECT_EQ(TextOf(row->Owner(), "ProgressLabel"), "[c][" + StyleGuide::GetInsufficientHexColor() + "]12[-][/c]/30");
+  EXPECT_FLOAT_EQ(Hux::Util::FindComponent<toolkit::ProgressBar>(&row->Owner())->Value(), 0.4f);
+  row->Refresh("shrd_ada", 12);
+  EXPECT_EQ(TextOf(row->Owner(), "ProgressLabel"), "12/12");
+  row->HideRequirements(true);
+  EXPECT_FALSE(row->Owner().Find("ShardContainer")->IsActive());
+}
+
+}  // namespace
