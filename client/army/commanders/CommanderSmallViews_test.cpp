@@ -2,6 +2,7 @@
 
 #include "client/rules/data/TestData.h"
 #include "client/ui/items/PurseTest.h"
+#include "client/ui/kit/StyleGuide.h"
 
 namespace {
 
