@@ -65,6 +65,7 @@ struct MarchBuilderTest : PurseTest {
       {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "validActions": ["Attack", "Encamp"]}})"},
       {"CommanderLevels.json", R"({"s": {"id": "s", "level": 3, "classId": "Scout", "stats": {"moveSpeed": 60}}})"},
       {"army.json", "{}"},
+      {"client_config.json", "{}"},
       {"global_values.json", "{}"}};
 };
 

@@ -40,7 +40,7 @@ ElementPtr CommanderIconView::Render() {
                                isSquare ? "UI/SharedComponents/ArmySelect/CommanderIconWidget_Square"
                                         : "UI/SharedComponents/ArmySelect/CommanderIconWidget",
                                GOP().SetWidgetAlpha(props->alpha).SetLocalScale(engine::Vector3(props->iconScale))));
-  auto locked = GOP().SetIsRendering(props->isLocked);
+  auto locked = GOP().SetActive(props->isLocked);  // hidden only, it would still take taps
   if (props->onLockPressed) locked.SetOnClick([onLock = props->onLockPressed] { onLock(); });
   icon->Add(BindOptional("LockedState", std::move(locked)));
 

@@ -277,7 +277,7 @@ std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
   army.moveIntent = HexRules::GetEnteredHexOutcome(ground, army, to, HexRules::HexOutcomeLocation::MoveStart);
   if (army.moveIntent == Outcome::MoveToHome) return "cannot_move";
   const auto cost = MovementUtils::GetMoveRedeemer(ground, army, to);
-  if (cost && !Pay(call, {*cost})) return "ID_UI_NSF_COMMON";
+  if (cost && !Pay(call, {*cost})) return "cannot_afford";
   army.moveCost = cost;
   HexRules::GetMoveTargetId(ground, army, to, army.moveTargetId, army.moveTargetType);
   if (army.harvestData) StopHarvest(call, army);
