@@ -1,5 +1,7 @@
 #include "client/army/commanders/CommanderInfoRow.h"
 
+#include <array>
+
 #include "client/army/commanders/CommanderLevelUpConfig.h"
 #include "client/core/runtime/Util.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -15,7 +17,6 @@ REGISTER_CLASS(BaseInfoRow, engine::Component);
 using Format = ValueLabelAnimator::Format;
 using Hux::Localizer;
 using toolkit::AlphaTween;
-using toolkit::ColorTween;
 using toolkit::ScaleTween;
 
 static void FlashRow(toolkit::Widget* widget, float alpha, float duration, float delay) {
@@ -35,8 +36,6 @@ void CountedValue::Find(engine::SceneObject& row) {
   icon = Hux::Util::FindComponent<toolkit::Sprite>(&row, "StatIcon");
   arrow = Hux::Util::FindComponent<toolkit::Sprite>(&row, "NextArrow");
   aligner = Hux::Util::FindComponent<Hux::AlignUIElements>(&row);
-  arrowColor = arrow->ShownColor();
-  nextColor = label2->ShownColor();
 }
 
 void CountedValue::ShowNext(bool isShown) const {
@@ -54,19 +53,14 @@ void CountedValue::CountTo(double value, Format format) const {
 
 engine::Routine CountedValue::Pop(CountedValue shown, float delay) {
   constexpr float kPause = 0.1f, kFade = 0.2f;
-  const auto hide = [](toolkit::Widget& widget, const engine::Color& color) {
-    if (auto* tween = widget.Owner().Get<ColorTween>()) tween->SetEnabled(false);
-    widget.SetColor({color.r, color.g, color.b, 0});
-  };
-  hide(*shown.label2, shown.nextColor);
-  hide(*shown.arrow, shown.arrowColor);
+  const std::array<engine::Ref<toolkit::Widget>, 2> next = {shown.label2, shown.arrow};
+  for (const auto& widget : next) AlphaTween::Begin(widget->Owner(), 0, 0)->SetValue(0);
   co_await engine::Seconds(delay + kPause);
   const CommanderLevelUpConfig& times = *CurveManager::Instance().CommanderLevelUp;
   engine::SceneObject& value = shown.label1->Owner();
   value.SetLocalScale(engine::Vector3(times.statPopScale));
   ScaleTween::Begin(value, times.statPopDur, engine::Vector3(1))->method = toolkit::Tween::Method::EaseIn;
-  if (shown.label2->Owner().IsActiveInHierarchy()) ColorTween::Begin(shown.label2->Owner(), kFade, shown.nextColor);
-  if (shown.arrow->Owner().IsActiveInHierarchy()) ColorTween::Begin(shown.arrow->Owner(), kFade, shown.arrowColor);
+  for (const auto& widget : next) AlphaTween::Begin(widget->Owner(), kFade, 1);  // also where it comes later
 }
 
 // ---- A stat

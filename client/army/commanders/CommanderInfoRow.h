@@ -35,7 +35,6 @@ struct CountedValue {
   engine::Ref<toolkit::Label> label1, label2;
   engine::Ref<toolkit::Sprite> icon, arrow;
   engine::Ref<Hux::AlignUIElements> aligner;
-  engine::Color arrowColor{1}, nextColor{1};  // as their template has them
 };
 
 // A stat of a commander, now and at the next level.

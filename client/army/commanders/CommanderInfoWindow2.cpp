@@ -415,6 +415,7 @@ void CommanderInfoWindow2::StartBeat(LevelUpAnimState next) {
       Travel(SpendPulse->Owner(), spendPulseHome_ + Vector3(0, times.sideSpendPulseTravel, 0), spendPulseHome_);
       break;
     case LevelUpAnimState::beatFinish: FlashRows(); break;
+    case LevelUpAnimState::idle: RefreshLevelUpInfo(); break;  // the server may have refused it meanwhile
     default: break;
   }
 }

@@ -107,7 +107,9 @@ void CommanderInfoWindow3::SetDefaultHud() {
 void CommanderInfoWindow3::AnimateIn() {
   constexpr float kWay = 100;
   if (CommanderIds.size() > 1) {
-    for (const toolkit::Widget* arrow : {NavLeft.Get(), NavRight.Get()}) {
+    for (toolkit::Widget* arrow : {NavLeft.Get(), NavRight.Get()}) {
+      arrow->SetAlpha(0);
+      AlphaTween::Begin(arrow->Owner(), kArrivalTime, 1)->delay = kArrivalTime / 2;
       ScaleTween* shrink = ScaleTween::Begin(arrow->Owner(), kArrivalTime, Vector3(1));
       shrink->from = Vector3(1.05f);
       shrink->delay = kArrivalTime / 2;

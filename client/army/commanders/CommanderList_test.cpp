@@ -111,6 +111,11 @@ TEST_F(CommanderListTest, ACardFollowsItsCommander) {
   EXPECT_FALSE(IsSeen(card, "KnockedOutIcon"));
   EXPECT_FALSE(IsSeen(card, "HealthWidget")) << "he is well";
 
+  auto& other = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
+  other.SetCommander("ada", 4, DetailMode::ShowHealth, true);
+  other.SetHealth(0);
+  EXPECT_TRUE(IsSeen(other, "KnockedOutIcon")) << "also without a record";
+
   card.AnimateHealthDelta(0, 0.6f, 0.2f);
   game.Frames(60);
   EXPECT_FLOAT_EQ(FindComponent<toolkit::ProgressBar>(&card.Owner(), "HealthSlider")->Value(), 0.6f);

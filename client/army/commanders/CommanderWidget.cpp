@@ -146,6 +146,7 @@ toolkit::Label& CommanderWidget::LevelLabel() {
   if (!levelLabel) {
     SceneObject* badge = UIHelper::InstantiateUIChild("UI/SharedComponents/UI01/LevelIndicator", &LevelBadgeAnchor->Owner());
     badge->SetLocalScale(Vector3(0.65f));
+    UIHelper::AddDepthOffsetToWidgets(badge, LevelBadgeAnchor->Depth());
     levelLabel = Hux::Util::FindComponent<toolkit::Label>(badge, "Label");
   }
   return *levelLabel;
@@ -255,7 +256,7 @@ void CommanderWidget::ShowTalentInfo(std::int32_t talentIndex) {
 // ---- Health
 
 void CommanderWidget::SetHealth(float health) {
-  if (HealthSlider->Value() != health) ShowHealthBar(health);
+  if (HealthSlider->Value() != health || health == 0) ShowHealthBar(health);  // a new bar is at 0 too
 }
 
 void CommanderWidget::ShowHealthBar(float health) {

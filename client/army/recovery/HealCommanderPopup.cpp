@@ -104,7 +104,7 @@ void HealCommanderPopup::SetupWindow() {
 }
 
 void HealCommanderPopup::Initialize() {
-  commander = CommanderUtils::GetCommanderData(m_initInfo.commanderId);
+  const auto commander = CommanderUtils::GetCommanderData(m_initInfo.commanderId);
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(m_initInfo.commanderId);
   if (!commander || !config) throw std::runtime_error("The player does not have " + m_initInfo.commanderId);
   health_ = ClientCommanderUtils::GetHealth(*commander);
@@ -115,15 +115,15 @@ void HealCommanderPopup::Initialize() {
   UIHelper::AddDepthOffsetToWidgets(&commanderWidget->Owner(), 10);
   commanderWidget->SetCommander(commander->commanderId, commander->level, CommanderWidget::DetailMode::ShowHealth, true);
   commanderWidget->SetHealth(health_);
-  AddCards(1 - health_);
+  AddCards(commander->level);
 }
 
-void HealCommanderPopup::AddCards(float missing) {
-  options = RulesFacade::Instance().GetCommanderHealingConfigOptions(commander->level, LocalPlayerUtils::Faction());
+void HealCommanderPopup::AddCards(std::int32_t level) {
+  options = RulesFacade::Instance().GetCommanderHealingConfigOptions(level, LocalPlayerUtils::Faction());
   if (NUEStore::Instance().GetState()->NUEActive && options.size() > 1) options.resize(1);
   for (std::int32_t i = 0; i < std::ssize(options); ++i) {
     RedeemerObject& option = options[static_cast<std::size_t>(i)];
-    option.quantity = static_cast<std::int64_t>(std::ceil(missing * static_cast<float>(option.quantity)));
+    option.quantity = static_cast<std::int64_t>(std::ceil((1 - health_) * static_cast<float>(option.quantity)));
     auto* card = UIHelper::AddChild(&CardGrid->Owner(), HealItemPrefab.Get())->Get<HealItemWidget>();
     card->Initialize(i);
     card->onClick = [this, i](HealItemWidget* used) { UseOption(*used, i); };
@@ -145,7 +145,7 @@ void HealCommanderPopup::UseOption(HealItemWidget& card, std::int32_t index) {
   const RedeemerObject& option = options[static_cast<std::size_t>(index)];
   const auto* redeemers = Hux::Zentro::Hub::Find<Hux::Zentro::RedeemerManager>();
   const int whole = BalanceDataFacade::Instance().Section(&BalanceData::army).DefaultCommanderHealth;
-  const bool isHurt = ClientCommanderUtils::GetHealth(*commander) < static_cast<float>(whole);
+  const bool isHurt = ClientCommanderUtils::GetHealth(m_initInfo.commanderId) < static_cast<float>(whole);
   if (isHurt && redeemers && redeemers->VerifySpend(ClientRedeemerUtils::ToRedeemerItem(option))) {
     return Heal(card, index, false);
   }
@@ -161,6 +161,8 @@ void HealCommanderPopup::UseOption(HealItemWidget& card, std::int32_t index) {
 }
 
 void HealCommanderPopup::Heal(HealItemWidget& card, std::int32_t index, bool buyMissingItems) {
+  const auto commander = CommanderUtils::GetCommanderData(m_initInfo.commanderId);  // a push may have replaced it
+  if (!commander) return;
   const auto heal = std::make_shared<Zindle::Commander::HealCommander>(
       commander, index, ClientCommanderUtils::GetHealth(*commander), options[static_cast<std::size_t>(index)].quantity,
       buyMissingItems);

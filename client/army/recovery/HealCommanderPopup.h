@@ -71,7 +71,7 @@ class HealCommanderPopup : public NoxPopup {
 
  private:
   void Initialize();
-  void AddCards(float missing);
+  void AddCards(std::int32_t level);
   void UseOption(HealItemWidget& card, std::int32_t index);
   void Heal(HealItemWidget& card, std::int32_t index, bool buyMissingItems);
   void OnFindItem(std::string_view itemId);
@@ -82,7 +82,6 @@ class HealCommanderPopup : public NoxPopup {
   engine::Ref<toolkit::Widget> CommanderAnchor, InputBlocker;
   engine::Ref<toolkit::Grid> CardGrid;
   engine::Ref<CommanderWidget> commanderWidget;
-  std::shared_ptr<CommanderData> commander;
   std::vector<RedeemerObject> options;  // with what this heal takes of each
   InitInfo m_initInfo;
   float health_ = 1;  // before

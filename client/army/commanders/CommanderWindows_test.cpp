@@ -1,0 +1,94 @@
+#include <gmock/gmock.h>
+
+#include "client/army/commanders/CommanderInfoWindow2.h"
+#include "client/army/commanders/CommanderInfoWindow3.h"
+#include "client/core/data/JSON.h"
+#include "client/region/BaseManager.h"
+#include "client/rules/data/TestData.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/ui/items/PurseTest.h"
+#include "engine/core/CountAllocations.h"
+
+namespace {
+
+using Hux::Util::FindComponent;
+using Hux::Util::GetObjectExactMatch;
+
+// Ada, whom shards raise, and Bo, whom the player does not have.
+struct CommanderWindowsTest : PurseTest {
+  CommanderWindowsTest() {
+    Hux::Zentro::Hub& hub = *Hux::Zentro::Hub::Instance();
+    hub.AddManager<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1"})"));
+    hub.AddManager<PlayerDataManager>()->Async("updatePlayerData", Hux::JSON::Parse("{}"));
+    Push(R"([{"_id": "1", "commanderId": "ada", "rank": 1, "trainingLevel": 1, "level": 2}])");
+  }
+  static void Push(const char* records) {
+    Hux::Zentro::Hub::Find<CommanderManager>()->Async("update", Hux::JSON::Parse(records));
+  }
+  static bool IsSeen(engine::SceneObject& window, const char* part) {
+    const auto* object = GetObjectExactMatch(&window, part);
+    return object && object->IsActiveInHierarchy();
+  }
+
+  const TestData rules{
+      {"Items.json", R"({"shrd_ada": {"id": "shrd_ada"}, "shrd_bo": {"id": "shrd_bo"}})"},
+      {"Commanders.json", R"({
+        "ada": {"id": "ada", "visible": true, "classId": "Scout",
+                "talents": [{"talentId": "swift", "unlockLevel": 1}]},
+        "bo": {"id": "bo", "visible": true, "classId": "Scout"}})"},
+      {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "icon": "icn_attack_01", "displayStats": ["moveSpeed"]}})"},
+      {"CommanderLevels.json", R"({
+        "s2": {"id": "s2", "level": 2, "classId": "Scout", "stats": {"moveSpeed": 10}},
+        "s3": {"id": "s3", "level": 3, "classId": "Scout", "stats": {"moveSpeed": 20}},
+        "s4": {"id": "s4", "level": 4, "classId": "Scout", "stats": {"moveSpeed": 30}}})"},
+      {"CommanderRanks.json", R"({
+        "ada1": {"id": "ada1", "commanderId": "ada", "level": 1,
+                 "costData": [{"type": "inv", "data": "shrd_ada", "quantity": 5}]},
+        "ada2": {"id": "ada2", "commanderId": "ada", "level": 2,
+                 "costData": [{"type": "inv", "data": "shrd_ada", "quantity": 9}]},
+        "bo0": {"id": "bo0", "commanderId": "bo", "costData": [{"type": "inv", "data": "shrd_bo", "quantity": 30}]}})"},
+      {"CommanderTalents.json", R"({"swift1": {"id": "swift1", "talentId": "swift", "rank": 1}})"}};
+};
+
+TEST_F(CommanderWindowsTest, WhatTheNextLevelBringsIsSeenAgainAfterARise) {
+  const auto info = CommanderInfoWindow2::Open("ada");
+  Settle();
+  engine::SceneObject& row = *GetObjectExactMatch(&info->window->Owner(), "CommanderInfoRow1");
+  EXPECT_EQ(TextOf(row, "Label1"), "10");
+  EXPECT_FALSE(IsSeen(row, "Label2")) << "he lacks the shards";
+
+  Push(R"([{"_id": "1", "commanderId": "ada", "rank": 2, "trainingLevel": 1, "level": 3}])");
+  game.Frames(300);  // the value counts up, and pops
+  EXPECT_EQ(TextOf(row, "Label1"), "20");
+  EXPECT_EQ(TextOf(info->window->Owner(), "LevelNumLabel"), "3");
+  Own("shrd_ada", 9);
+  game.Frames(30);
+  ASSERT_TRUE(IsSeen(row, "Label2"));
+  const auto* next = FindComponent<toolkit::Label>(&row, "Label2");
+  EXPECT_EQ(next->Text(), "30");
+  EXPECT_EQ(next->Alpha(), 1);
+  EXPECT_NE(next->GetColor(), engine::Color(1)) << "it has the color of its template";
+  EXPECT_EQ(engine::CountAllocations([] { engine::World::Instance().Update(); }), 0);
+}
+
+TEST_F(CommanderWindowsTest, AWindowThatIsOpenShowsWhoeverIsAskedFor) {
+  const auto levels = CommanderInfoWindow2::Open("ada");
+  Settle();
+  EXPECT_EQ(CommanderInfoWindow2::Open("bo"), levels);
+  EXPECT_EQ(TextOf(levels->window->Owner(), "LevelUpLabel"), "Unlock");
+  Push(R"([{"_id": "2", "commanderId": "bo", "trainingLevel": 1, "level": 1}])");
+  EXPECT_EQ(TextOf(levels->window->Owner(), "LevelNumLabel"), "1") << "he was unlocked meanwhile";
+
+  CommanderInfoWindow3::CommanderIds = {"bo", "ada"};
+  const auto details = CommanderInfoWindow3::Open("ada");
+  Settle();
+  EXPECT_EQ(TextOf(details->window->Owner(), "CommanderLevelLabel"), "2");
+  EXPECT_TRUE(IsSeen(details->window->Owner(), "TalentName"));
+  CommanderInfoWindow3::CommanderIds = {"ada", "bo"};  // the list behind sorts itself anew
+  TapOn(*GetObjectExactMatch(&details->window->Owner(), "NavRight"));
+  EXPECT_EQ(details->initData->data.If<CommanderInfoWindow3::InitInfo>()->commanderId, "bo");
+  EXPECT_EQ(TextOf(details->window->Owner(), "CommanderLevelLabel"), "1");
+  CommanderInfoWindow3::CommanderIds.clear();
+}
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include <gmock/gmock.h>
+
+#include "client/army/recovery/CommanderRecoveryPopup.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
+#include "client/region/BaseManager.h"
+#include "client/rules/data/TestData.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/ui/items/PurseTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "engine/core/CountAllocations.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+// A hospital with two beds, and Ada and Bo, who are hurt.
+struct CommanderRecoveryTest : PurseTest {
+  CommanderRecoveryTest() {
+    Hux::Zentro::Hub& hub = *Hux::Zentro::Hub::Instance();
+    hub.AddManager<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1"})"));
+    hub.AddManager<Hux::Zentro::BuffsManager>();
+    Push(R"([{"_id": "1", "commanderId": "ada", "level": 2, "health": 0.5},
+             {"_id": "2", "commanderId": "bo", "level": 3, "health": 0.2}])");
+  }
+  static void Push(const std::string& records) {
+    Hux::Zentro::Hub::Find<CommanderManager>()->Async("update", Hux::JSON::Parse(records));
+  }
+  engine::SceneObject& Window() { return windows->Peek(QueltWindowLayer::Popup())->window->Owner(); }
+  std::vector<CommanderListCard*> Cards() { return Hux::Util::FindAllComponents<CommanderListCard>(&Window()); }
+  std::vector<std::string> Listed() {
+    std::vector<std::string> ids;
+    for (const auto* card : Cards()) ids.push_back(card->commanderId);
+    return ids;
+  }
+  std::string Chosen() {
+    for (auto* card : Cards()) {
+      for (const auto& part : card->Owner().Children()) {
+        if (part->Name().starts_with("Selection")) return card->commanderId;
+      }
+    }
+    return "";
+  }
+  // Who lies in which bed.
+  std::vector<std::string> Patients() {
+    std::vector<std::string> ids;
+    for (auto* slot : Hux::Util::FindAllComponents<RecoverySlotWidget>(&Window())) {
+      const auto* patient = slot->Owner().GetInChildren<CommanderWidget>();
+      ids.push_back(patient && patient->Owner().IsActiveInHierarchy() ? patient->CommanderId : "");
+    }
+    return ids;
+  }
+
+  const TestData rules{
+      {"Commanders.json", R"({"ada": {"id": "ada", "classId": "Scout"}, "bo": {"id": "bo", "classId": "Scout"},
+                              "cy": {"id": "cy", "classId": "Scout"}})"},
+      {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "icon": "icn_attack_01"}})"},
+      {"CommanderHealing.json", R"({"all": {"id": "all", "minLevel": 0, "maxLevel": 9, "recoverySeconds": 100}})"},
+      {"commanderHealing.json", R"({"DurationCurve": [{"x": 0, "y": 1}, {"x": 1, "y": 0}]})"},
+      {"rush_costs.json", R"({"CostCurves": {"CommanderRecovery": [{"t": 1, "cost": 5}, {"t": 7200, "cost": 120}]}})"},
+      {"global_values.json", R"({"RecoverySlotMax": 2})"}};
+};
+
+TEST_F(CommanderRecoveryTest, WhoWasChosenStaysSoWhileHeIsListed) {
+  CommanderRecoveryPopup::Open("bo");
+  Settle();
+  EXPECT_THAT(Listed(), ElementsAre("bo", "ada"));
+  EXPECT_EQ(Chosen(), "bo");
+  TapOn(Cards()[1]->Owner());
+  EXPECT_EQ(Chosen(), "ada");
+  Push(R"([{"_id": "3", "commanderId": "cy", "level": 9, "health": 0.9}])");
+  EXPECT_THAT(Listed(), ElementsAre("cy", "bo", "ada"));
+  EXPECT_EQ(Chosen(), "ada") << "though others stand before her now";
+
+  const std::string end = std::to_string(Hux::Time::NowMS() + 60'000);
+  Push(R"([{"_id": "1", "commanderId": "ada", "level": 2, "health": 0.5, "recoverySlot": 2, "recoverySeconds": 90,
+            "recoveryEndTS": )" + end + "}]");
+  EXPECT_THAT(Listed(), ElementsAre("cy", "bo"));
+  EXPECT_EQ(Chosen(), "cy") << "who takes the least time";
+  EXPECT_THAT(Patients(), ElementsAre("", "ada"));
+  game.Frames(90);
+  EXPECT_EQ(engine::CountAllocations([] { engine::World::Instance().Update(); }), 0) << "her time runs, no more";
+
+  Hux::Time::SetNow(Hux::Time::Now() + 61);  // while the window is open
+  game.Frames(3);
+  EXPECT_THAT(Patients(), ElementsAre("", ""));
+  EXPECT_THAT(Listed(), ElementsAre("cy", "bo")) << "she is well";
+}
+
+}  // namespace
