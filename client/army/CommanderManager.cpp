@@ -13,6 +13,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
 #include "client/ui/items/ClientRedeemerService.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -69,35 +70,35 @@ void CommanderManager::Pay(const std::vector<RedeemerObject>& costs, bool needsB
 
 void CommanderManager::RankUpCommander(const std::string& instanceId, const CommanderRankConfig* rank, bool needsBuy,
                                        OnCommander callback) {
-  Upgrade("/commanders/rankUp", instanceId, rank ? &rank->costData : nullptr, needsBuy, &CommanderData::rank,
-          std::move(callback));
+  Upgrade("/commanders/rankUp", instanceId, rank, needsBuy, &CommanderData::rank, std::move(callback));
 }
 
 void CommanderManager::TrainUpCommander(const std::string& instanceId, const CommanderTrainingConfig* training,
                                         bool needsBuy, OnCommander callback) {
-  Upgrade("/commanders/trainUp", instanceId, training ? &training->costData : nullptr, needsBuy,
-          &CommanderData::trainingLevel, std::move(callback));
+  Upgrade("/commanders/trainUp", instanceId, training, needsBuy, &CommanderData::trainingLevel, std::move(callback));
 }
 
-void CommanderManager::Upgrade(const std::string& route, const std::string& instanceId,
-                               const std::vector<RedeemerObject>* costs, bool needsBuy,
+template <class Row>
+void CommanderManager::Upgrade(const std::string& route, const std::string& instanceId, const Row* row, bool needsBuy,
                                std::int32_t CommanderData::*step, OnCommander callback) {
-  if (!costs) {
+  if (!row) {
     throw std::invalid_argument(fmt::format("No Level up or rank up costs for commanderId = {}", instanceId));
   }
   const Commander commander = GetCommander(instanceId);
   if (!callback) callback = [](const Commander&) {};
-  if (!commander) return callback(nullptr);
-  Pay(*costs, needsBuy);
+  // Tapped twice: nobody pays for a step that he has taken.
+  if (!commander || row->level < (*commander).*step) return callback(nullptr);
+  Pay(row->costData, needsBuy);
   ++((*commander).*step);
   commander->level = commander->rank + commander->trainingLevel;
   QuestUtils::GiveCommanderQuestCredit(commander->commanderId, commander->level);
   Hub().ApiEndPoint()->Get(
       route,
       {{"api", kCommanderApi}, {"iid", instanceId}, {"cid", LocalPlayerUtils::cid()}, {"buyThrough", needsBuy}},
-      [this, callback = std::move(callback)](const std::string& error, const Json& record) {
+      [this, callback = std::move(callback), session = Hub().Session()](const std::string& error, const Json& record) {
         const Commander changed = error.empty() ? UpdateCommander(record) : nullptr;
         if (changed) TellOfChange();
+        if (!error.empty()) Hub().GetManager<ZindleManager>()->OnRefused(error, session);
         callback(changed);
       });
 }
@@ -111,9 +112,10 @@ void CommanderManager::UnlockCommander(const std::string& commanderId, bool need
                             {"commanderId", commanderId},
                             {"cid", LocalPlayerUtils::cid()},
                             {"buyThrough", needsBuy}},
-                           [this, commanderId, callback = std::move(callback)](const std::string& error) {
+                           [this, commanderId, callback = std::move(callback),
+                            session = Hub().Session()](const std::string& error) {
                              callback(error.empty());
-                             if (!error.empty()) return;
+                             if (!error.empty()) return Hub().GetManager<ZindleManager>()->TakeBack(session);
                              engine::TellAll("a listener to commanders", OnCommanderUnlocked, commanderId);
                            });
 }

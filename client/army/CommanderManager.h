@@ -61,8 +61,9 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   Commander UpdateCommander(const Json& record);
   void TellOfChange();
   void Pay(const std::vector<RedeemerObject>& costs, bool needsBuy) const;
-  void Upgrade(const std::string& route, const std::string& instanceId, const std::vector<RedeemerObject>* costs,
-               bool needsBuy, std::int32_t CommanderData::*step, OnCommander callback);
+  template <class Row>
+  void Upgrade(const std::string& route, const std::string& instanceId, const Row* row, bool needsBuy,
+               std::int32_t CommanderData::*step, OnCommander callback);
   void Cheat(const std::string& route, const std::string& commanderId, std::int32_t level,
              const std::string& instanceId);
 

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/army/CommanderManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/PlayerDataManager.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
 
@@ -73,7 +75,7 @@ void ZindleManager::dispatchCommands() {
   }
   for (const auto& command : commands) {
     const auto onReply = [this, command, session = Hub().Session()](const std::string& err, const Json& data) {
-      if (!err.empty() && session == Hub().Session()) OnRefused(err);
+      if (!err.empty()) OnRefused(err, session);
       const Json& reply = data[command->tid];
       command->HandleResponse(err, reply.IsTable() ? reply : Json());
     };
@@ -81,10 +83,17 @@ void ZindleManager::dispatchCommands() {
   }
 }
 
-// Its price is paid here already.
-void ZindleManager::OnRefused(const std::string& error) const {
+void ZindleManager::OnRefused(const std::string& error, int session) const {
+  if (session != Hub().Session()) return;
   const std::string text = Hux::Localizer::HasText(error) ? Hux::Localizer::GetString(error) : error;
   FloatingTextManager::SpawnTextUI(text, engine::Color(1, 0, 0, 1));
+  TakeBack(session);
+}
+
+void ZindleManager::TakeBack(int session) const {
+  if (session != Hub().Session()) return;
   if (auto* resources = Hub().ResourcesManager) resources->Fetch();
   if (auto* inventory = Hub().InventoryManager) inventory->Sync();
+  if (auto* commanders = Hub().GetManager<CommanderManager>()) commanders->Sync({});
+  if (auto* player = PlayerDataManager::Instance()) player->Sync({});
 }

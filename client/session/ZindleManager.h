@@ -9,8 +9,8 @@
 #include "client/session/ZindleAPI.h"
 
 // Sends the player's commands to the game server, in order, and shows their effect at once. When the server refuses
-// one, the player is told, and what he owns is asked for anew. The rest stays as it is here until the server's pushes,
-// or the next login, tell otherwise.
+// one, the player is told, and what he owns, his commanders and his units are asked for anew. The rest stays as it is here
+// until the server's pushes, or the next login, tell otherwise.
 class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   // ZindleManager::QueueCommand(std::make_shared<Zindle::Region::MoveBuilding>(base, building, pos)) throws what the
@@ -22,6 +22,9 @@ class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatab
   static bool TryCommand(std::shared_ptr<ZindleCommand> command);
   static void QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command);  // without its effect here
   void Flush() { dispatchCommands(); }
+  // For what is asked for in other ways, and has had its effect here: that is taken back, unless its session is over.
+  void OnRefused(const std::string& error, int session) const;  // tells the player too
+  void TakeBack(int session) const;
 
   void Initialize(const Hux::Zentro::Config& config) override;
   void Connect() override { SetState(Hux::Zentro::SubSystemState::Connected); }
@@ -31,7 +34,6 @@ class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatab
  private:
   bool queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient);  // whether it had its effect
   void dispatchCommands();
-  void OnRefused(const std::string& error) const;
 
   std::optional<ZindleAPI> _api;
   std::vector<std::shared_ptr<ZindleCommand>> m_commands;

@@ -7,6 +7,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/TestLocalizer.h"
 #include "client/rules/world/TestContinent.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 #include "client/world/data/TestClientContinent.h"
 
@@ -98,6 +99,20 @@ TEST_F(CommandersTest, AreUnlockedAndRaisedForWhatTheyCost) {
   Manager().UnlockCommander("cy", false, [&](bool) { isHeard = true; });
   EXPECT_TRUE(RunUntil([&] { return isHeard; }));
   EXPECT_FALSE(isUnlocked);
+}
+
+TEST_F(CommandersTest, WhatIsRefusedIsTakenBack) {
+  const auto own = [this] { return std::pair(The("ada").rank, LocalPlayerUtils::GetInventoryCount("shrd_ada")); };
+  const auto before = own();
+  Reply("/commanders/fetch", loginData["commanders"]);
+  Reply("/inventory", loginData["inventory"]);
+  Refuse("/commanders/rankUp", "^No.");
+  CommanderRankConfig rank = *WorldRulesFacade::Instance().GetCommanderRankConfig("ada", 2);
+  rank.costData.erase(rank.costData.begin());
+  Manager().RankUpCommander("1", &rank, false, {});
+  Manager().RankUpCommander("1", &rank, false, {});
+  EXPECT_EQ(own(), std::pair(3, 0)) << "paid for once, though it was tapped twice";
+  EXPECT_TRUE(RunUntil([&] { return own() == before; }));
 }
 
 TEST_F(CommandersTest, PushesReplaceRecordsAndAFailedFetchKeepsThem) {

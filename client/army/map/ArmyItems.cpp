@@ -47,11 +47,15 @@ bool ArmyItemISDP::IsForArmy(const ConsumableConfigData& config) const {
 }
 
 void ArmyItemISDP::Use(const Item& item, bool needsBuy, HexPos dest) {
-  auto* world = Hux::Zentro::Hub::Find<WorldManager>();
+  using Hux::Zentro::Hub;
+  auto* world = Hub::Find<WorldManager>();
+  const Hux::Action<const std::string&> hear = [session = Hub::Instance()->Session()](const std::string& refusal) {
+    if (!refusal.empty()) Hub::Find<ZindleManager>()->OnRefused(refusal, session);  // the army may have arrived before
+  };
   if (needsBuy) {
-    world->BuyAndUseItem(context, item.id, eid_, dest, [](const std::string&) {});
+    world->BuyAndUseItem(context, item.id, eid_, dest, hear);
   } else {
-    world->UseItem(context, item.id, eid_, dest, [](const std::string&) {});
+    world->UseItem(context, item.id, eid_, dest, hear);
     ClientRedeemerService::Instance().RedeemAndSpend(RedeemerUtil::CreateSpendPayloadOfType(item.id, 1));
   }
 }

@@ -84,7 +84,7 @@ void AddBuildings(Table<float>& buildings, const Layouts::ConfigData& layout, fl
 
 bool FinishRecovery::ExecuteClient() {
   const auto commander = FindCommander(commanderId);
-  if (commander->recoveryEndTS == 0) return false;  // it has ended by itself
+  if (!ClientCommanderUtils::IsRecovering(*commander)) return false;  // it has ended by itself
   hcCost = ClientCommanderUtils::GetRushCost(*commander);
   RedeemerPayload payload = PayloadOf(*this);
   SpendHC(payload, hcCost);
@@ -101,6 +101,7 @@ bool UseItemOnRecoveringCommander::ExecuteClient() {
   if (!WorldRulesFacade::Instance().GetItemConfig(itemId)) {
     throw std::runtime_error(fmt::format("Unable to find Item={}", itemId));
   }
+  if (!ClientCommanderUtils::IsRecovering(*FindCommander(commanderId))) return false;  // nobody pays for nothing
   RedeemerPayload payload = PayloadOf(*this);
   if (needsBuy) {
     hcCost = LocalGameExchange::HCCostForItem(itemId, 1);

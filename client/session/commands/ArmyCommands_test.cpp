@@ -4,6 +4,7 @@
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
+#include "client/core/runtime/Time.h"
 #include "client/sdk/goods/RedeemerItem.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
@@ -82,6 +83,9 @@ TEST_F(ArmyCommandsTest, ATalentIsPaidForOnce) {
 TEST_F(ArmyCommandsTest, ARecoveryEndsForItsPrice) {
   EXPECT_EQ(Do<Commander::FinishRecovery>("scout"), "");
   EXPECT_EQ(Scout().health, 0.5F) << "nobody recovers, so nobody is whole";
+  EXPECT_EQ(Do<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
+  EXPECT_EQ(Count("rest"), 1) << "and nothing is used up";
+  Scout().recoveryEndTS = Hux::Time::NowMS() + 60'000;
   EXPECT_EQ(Do<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", true), "");
   EXPECT_EQ(Count("rest"), 1);
   EXPECT_EQ(LocalPlayerUtils::hc(), 92);

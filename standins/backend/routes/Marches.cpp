@@ -76,17 +76,24 @@ void GoHome(Call& call, const EntityData& army) {
   if (!home) return world.Put(call, army);
   EntityData leaving = army;
   leaving.moveIntent = Outcome::ArrivedAtBase;
+  leaving.moveCost.reset();  // that of the way there is spent
   world.March(call, leaving, home->pos.next);
   PlanArrival(call, army.eid);
 }
 
 // ---- Harvests
 
-// What grows there again comes back after a while.
+// What grows there again comes back after a while, and whole. While somebody is in its place it waits.
 void BringBack(Call& call) {
   World& world = World::Of(call);
-  const auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
-  if (!world.FindObject(object.oid) && !world.Context().continent().GetObjectAt(object.pos)) world.Put(call, object);
+  const GameData::Use rules(world.Rules());
+  auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
+  const auto& continent = world.Context().continent();
+  if (world.FindObject(object.oid) || continent.GetObjectAt(object.pos)) return;
+  if (continent.GetOwnerAt(object.pos)) return void(call.Later(kCampReturns, BringBack, call.data));
+  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
+  if (config) object.quantity = HarvestUtils::GetInitialQuantity(*config, object.tier);
+  world.Put(call, object);
 }
 
 void TakeAway(Call& call, const World::Object& object, double returns) {
@@ -243,8 +250,11 @@ void Arrive(Call& call) {
     if (world.patrols.contains(army->eid)) {
       world.Put(call, there);
     } else {
-      switch (HexRules::GetEnteredHexOutcome(world.Context(), there, there.pos.next,
-                                             HexRules::HexOutcomeLocation::MoveComplete)) {
+      const Outcome outcome = HexRules::GetEnteredHexOutcome(world.Context(), there, there.pos.next,
+                                                             HexRules::HexOutcomeLocation::MoveComplete);
+      // The base has moved on meanwhile.
+      if (army->moveIntent == Outcome::ArrivedAtBase && outcome != army->moveIntent) return GoHome(call, there);
+      switch (outcome) {
         case Outcome::ArrivedAtBase: Unload(call, there); return world.Remove(call, army);
         case Outcome::StartHarvest: return BeginHarvest(call, there);
         case Outcome::StartPVECombat:
@@ -274,6 +284,7 @@ std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
   if (!WorldShared::ContinentUtils::IsValidPos(ground, to) || !WorldShared::WorldUtils::IsPlayableBiomeAt(ground, to)) {
     return "cannot_move";
   }
+  if (!MovementUtils::IsMoving(army) && to == army.pos.next) return "cannot_move";  // it is there
   army.moveIntent = HexRules::GetEnteredHexOutcome(ground, army, to, HexRules::HexOutcomeLocation::MoveStart);
   if (army.moveIntent == Outcome::MoveToHome) return "cannot_move";
   const auto cost = MovementUtils::GetMoveRedeemer(ground, army, to);
@@ -383,7 +394,7 @@ void UseItem(Call& call) {
   call.result.Set("eid", eid);
   if (!target || target->uid != Uid(call.player) || !item || !IsFor(*target, *item) ||
       !PayForItem(call, Json::Table({{"itemId", itemId}, {"needsBuy", needsBuy}}))) {
-    return call.result.Set("msg", "unavailable");
+    return call.result.Set("msg", "ID_ZENTRO_ERROR_UNKNOWN");
   }
   if (target->type == EntityType::Base) {
     ShieldBase(call, *target, item->duration);

@@ -34,6 +34,22 @@ struct MarchesTest : testing::Test {
     return Send("assembleAndSendArmy",
                 fmt::format(R"("commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": {}, "dest_r": {})", q, r));
   }
+  void Use(const char* item) {
+    const Json command = Json::Table({{"eid", Army()->eid}, {"itemId", item}});
+    Send("buyAndUseItem", R"("cmdData": )" + Json(command.ToText()).ToText());
+  }
+  template <class Condition>
+  bool Wait(std::int64_t seconds, const Condition& isSo) {  // in steps of so many
+    for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
+    return isSo();
+  }
+  std::int32_t Wood() {  // what is left of it
+    std::int32_t left = 0;
+    backend.Act([&](Call& call) {
+      if (const auto wood = World::Of(call).Context().continent().GetObjectAt({26, 30})) left = wood->quantity;
+    });
+    return left;
+  }
   World::Entity Army() {
     World::Entity army;
     backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
@@ -80,15 +96,41 @@ TEST_F(MarchesTest, AFightIsPaidForAndPays) {
 TEST_F(MarchesTest, ItemsHurryAnArmyAndCallItHome) {
   ASSERT_EQ(SendOut(27, 25), "");
   const std::int64_t arrives = Army()->pos.nextTS, stamina = Has("res.pve.v");
-  const auto use = [this](const char* item) {
-    const Json command = Json::Table({{"eid", Army()->eid}, {"itemId", item}});
-    Send("buyAndUseItem", R"("cmdData": )" + Json(command.ToText()).ToText());
-  };
-  use("boost_march");
+  Use("boost_march");
   EXPECT_LT(Army()->pos.nextTS, arrives);
-  use("call_home");
+  Use("call_home");
   EXPECT_FALSE(Army());
   EXPECT_EQ(Has("res.pve.v"), stamina + 1) << "what the march has cost comes back";
+
+  ASSERT_EQ(SendOut(27, 25), "");
+  ASSERT_TRUE(Wait(1, [&] { return Army()->lootData.has_value(); }));
+  Use("call_home");
+  EXPECT_FALSE(Army());
+  EXPECT_EQ(Has("res.pve.v"), stamina) << "it has fought for that";
+}
+
+TEST_F(MarchesTest, AWoodGrowsBackWhole) {
+  const std::int32_t whole = Wood();
+  ASSERT_EQ(SendOut(26, 30), "");
+  ASSERT_TRUE(Wait(10, [&] { return Army()->harvestData.has_value(); }));
+  EXPECT_NE(Send("moveArmy", fmt::format(R"("eid": "{}", "dest_q": 26, "dest_r": 30)", Army()->eid)), "");
+  EXPECT_TRUE(Army()->harvestData) << "it is there already, and goes on";
+  backend.AddTime((Army()->harvestData->endTS - Army()->harvestData->startTS) / 2000);
+  ASSERT_EQ(Send("sendArmyHome", fmt::format(R"("eid": "{}")", Army()->eid)), "");
+  EXPECT_LT(Wood(), whole);
+  ASSERT_TRUE(Wait(10, [&] { return !Army(); }));
+  ASSERT_EQ(SendOut(26, 30), "");
+  ASSERT_TRUE(Wait(60, [&] { return Wood() == 0; }));
+  ASSERT_TRUE(Wait(3600, [&] { return Wood() > 0; }));
+  EXPECT_EQ(Wood(), whole);
+}
+
+TEST_F(MarchesTest, WhoComesHomeFindsTheBaseWhereItIsNow) {
+  ASSERT_EQ(SendOut(26, 30), "");
+  ASSERT_TRUE(Wait(10, [&] { return Army()->harvestData.has_value(); }));
+  ASSERT_EQ(Send("sendArmyHome", fmt::format(R"("eid": "{}")", Army()->eid)), "");
+  ASSERT_EQ(Send("teleportBase", R"("destType": 0, "posq": 33, "posr": 33)"), "");
+  EXPECT_TRUE(Wait(10, [&] { return !Army(); }));
 }
 
 }  // namespace
