@@ -33,6 +33,11 @@ const EntityConfig* EntityLinks::SpawnedOnDeath(const EntityConfig& entity) {
   return spawn ? Spawned(*spawn) : nullptr;
 }
 
+const EntityConfig* EntityLinks::Created(const AttackConfig& attack) {
+  if (attack.CreateEntityConfig.empty()) return nullptr;
+  return &EntityConfigManager::Instance().GetEntityConfigByName(attack.CreateEntityConfig);
+}
+
 bool EntityLinks::AskChildren(const EntityConfig& entity, const Ask& ask) {
   return std::ranges::any_of(entity.ChildrenArray(), [&ask](const std::string& name) {
     return !name.empty() && ask(EntityConfigManager::Instance().GetEntityConfigByName(name));

@@ -14,6 +14,7 @@ struct EntityLinks {
   static const EntityConfig* Spawned(const EntityConfig& entity);  // the first one of its spawn
   static const EntityConfig* Spawned(const SpawnConfig& spawn);
   static const EntityConfig* SpawnedOnDeath(const EntityConfig& entity);
+  static const EntityConfig* Created(const AttackConfig& attack);  // throws for one that there is not
 
   using Ask = std::function<bool(const EntityConfig&)>;
   // Until `ask` is true of one; false when it never is. Throws where a child is unknown.

@@ -13,6 +13,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/Text.h"
 
 namespace WylApp {
 
@@ -145,7 +146,7 @@ void LoadingBarScreen::ShowAccount() {
 void LoadingBarScreen::FillSlot(const AccountSelectData& account, const std::string& faction,
                                 const std::string& commander) {
   labelNameA->SetText(account.name);
-  labelStrongholdLevelA->SetText(Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + Localizer::ToUpper(faction),
+  labelStrongholdLevelA->SetText(Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction),
                                                        "level", account.gameStats.cul));
   labelContinentA->SetText(Localizer::Substitute("ID_CONTINENT_LOADING", "id", account.cid));
   labelPlayerLevelA->SetText(std::to_string(account.levelrewards.xp.last_awarded_level));

@@ -41,10 +41,7 @@ bool IsInReach(const Row* row, std::int32_t required, std::int32_t reached, bool
   for (const RedeemerObject& cost : row->costData) {
     if (cost.data != RedeemerUtil::SOFT_CURRENCY_ID && LocalItemUtils::GetItemCount(cost.data) < cost.quantity) return false;
   }
-  if (row->requiredBldgLevel > 0) {
-    const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(row->requiredBldgType);
-    if ((building ? building->level : 0) < row->requiredBldgLevel) return false;
-  }
+  if (!LocalBuildingUtils::HasRequiredBuildingTypeLevel(row->requiredBldgType, row->requiredBldgLevel)) return false;
   return reached >= required && (!affordableWithoutHC || LocalPlayerUtils::CanAffordCost(row->costData));
 }
 

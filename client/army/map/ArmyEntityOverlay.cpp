@@ -1,5 +1,6 @@
 #include "client/army/map/ArmyEntityOverlay.h"
 
+#include "client/army/map/ArmyStatusText.h"
 #include "client/fx/AudioClick.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -9,7 +10,6 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -68,9 +68,7 @@ void ArmyEntityOverlay::UpdateNodeProgressTimer() {
   const std::int64_t seconds = (army.harvestData->endTS - army.harvestData->startTS) / 1000;
   timerGO->InitTimer(HarvestUtils::GetSecondsRemaining(**continentContext, army), static_cast<double>(seconds), true, {},
                      false);
-  const std::string type = HarvestUtils::GetHarvestableTypeAtEntity(**continentContext, army);
-  const std::string title = Hux::Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + Hux::Localizer::ToUpper(type));
-  timerGO->SetTitle(Hux::Localizer::ToUpper(title));
+  timerGO->SetTitle(ArmyStatusText::Harvesting(**continentContext, army));
 }
 
 void ArmyEntityOverlay::OnIconClicked() {

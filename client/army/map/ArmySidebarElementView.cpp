@@ -1,6 +1,7 @@
 #include "client/army/map/ArmySidebarElementView.h"
 
 #include "client/army/map/ArmyItems.h"
+#include "client/army/map/ArmyStatusText.h"
 #include "client/army/map/SidebarStore.h"
 #include "client/army/rallies/PendingRallyListControllerView.h"
 #include "client/combat/CombatManager.h"
@@ -20,7 +21,6 @@
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/world/FindCommands.h"
 #include "client/rules/world/HarvestUtils.h"
-#include "client/rules/world/HexRules.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
@@ -104,33 +104,19 @@ void ArmySidebarElementView::ComponentWillUnmount() {
 std::string ArmySidebarElementView::StatusText() const {
   switch (props->displayStatus) {
     case Moving:
-    case Returning: return MovingText();
+    case Returning: return ArmyStatusText::Moving(**continentContext, *props->entity);
     case RallyWaiting: return "ID_ARMYSIDEBAR_RALLY_WAITING";
     case PotentionalCombat:
       if (props->entity && RallyUtils::HasGroup(*props->entity)) return "ID_ARMYSIDEBAR_COMBAT_PENDING";
       return lastStatus == Moving || lastStatus == Returning ? "ID_STATUS_PRE_FIGHTING"
                                                              : "ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING";
-    case Harvesting: return HarvestingText();
+    case Harvesting: return ArmyStatusText::Harvesting(**continentContext, *props->entity);
     case DefendingBase:
     case DefendingControlPoint:
     case DefendingSacredSite: return "ID_ARMYSIDEBAR_DEFENDING";
     case Encamping: return "ID_ARMYSIDEBAR_ENCAMPED";
     default: return {};
   }
-}
-
-std::string ArmySidebarElementView::MovingText() const {
-  const EntityData& army = *props->entity;
-  const auto home = (*continentContext)->GetHomeBaseEntity();
-  if (home && army.pos.next == home->pos.next) return "ID_ARMYSIDEBAR_RETURNING";
-  if (army.moveIntent == WorldShared::EntityEnteredHexOutcome::JoinGroup) return "ID_ARMYSIDEBAR_RALLY_JOINING";
-  return WorldShared::HexRules::IsCombatOutcome(army.moveIntent) ? "ID_ARMYSIDEBAR_ATTACKING"
-                                                                 : "ID_ARMYSIDEBAR_MOVING";
-}
-
-std::string ArmySidebarElementView::HarvestingText() const {
-  const std::string type = HarvestUtils::GetHarvestableTypeAtEntity(**continentContext, *props->entity);
-  return Localizer::ToUpper(Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + Localizer::ToUpper(type)));
 }
 
 // ---- How long it takes
@@ -142,10 +128,6 @@ static std::int64_t NextStateOf(const ClientContinentContext& context, const Ent
   return opponent && RallyUtils::HasGroup(*opponent) ? opponent->groupData->stateTS : 0;
 }
 
-static std::string ClockOfMarch(std::int64_t ms) {
-  return TimeUtils::ClockNotationForDuration(ms, false, true, false, false);
-}
-
 std::string ArmySidebarElementView::TimerText() const {
   if (!props->entity) return {};
   const ClientContinentContext& context = **continentContext;
@@ -154,8 +136,9 @@ std::string ArmySidebarElementView::TimerText() const {
   switch (props->displayStatus) {
     case Moving:
     case Returning:
-      return ClockOfMarch(static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(context, army)) * 1000);
-    case RallyWaiting: return isRally ? ClockOfMarch(army.groupData->stateTS - context.clock().GetTime()) : "";
+      return TimeUtils::CombatFormatSeconds(static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(context, army)));
+    case RallyWaiting:
+      return isRally ? TimeUtils::CombatFormatMS(army.groupData->stateTS - context.clock().GetTime()) : "";
     case PotentionalCombat: {
       const std::int64_t next = isRally ? NextStateOf(context, army) : 0;
       return next > 0 ? TimeUtils::GameFormatMS(next - Hux::Time::NowMS()) : "";

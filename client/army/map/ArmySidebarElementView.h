@@ -29,8 +29,6 @@ class ArmySidebarElementView : public ReactiveViewLayer::View<ArmySidebarElement
  private:
   void AddActiveState(ReactiveViewLayer::ViewElement& face);
   std::string StatusText() const;
-  std::string MovingText() const;
-  std::string HarvestingText() const;
   std::string TimerText() const;
   void OncePerSecond();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/army/commanders/CommanderUtils.h"
+#include "client/army/map/ArmyStatusText.h"
 #include "client/army/march/CommanderIconSquareView.h"
 #include "client/army/rallies/PendingRallyListControllerView.h"
 #include "client/army/recovery/CommanderRecoveryPopup.h"
@@ -13,7 +14,6 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/world/HarvestUtils.h"
-#include "client/rules/world/HexRules.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -29,16 +29,16 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/map/SelectionActions.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Text.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
-using WorldShared::EntityEnteredHexOutcome;
 using WorldShared::HarvestUtils;
 using WorldShared::MovementUtils;
 using WorldShared::RallyUtils;
 
 void CommandersBusyModal::Open(const std::string& eid, const CommanderConfig& commander) {
-  const std::string className = Localizer::GetString("ID_" + Localizer::ToUpper(commander.classId));
+  const std::string className = Localizer::GetString("ID_" + engine::ToUpper(commander.classId));
   Properties props;
   props.eid = eid;
   props.commanderId = commander.id;
@@ -132,7 +132,7 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
     case Idle: return false;
     case Moving:
     case Returning:
-      m_shown = {.statusText = GetMoveText(*army),
+      m_shown = {.statusText = ArmyStatusText::Moving(**continentContext, *army),
                  .secondsLeft = static_cast<int>(MovementUtils::GetSecondsRemaining(**continentContext, *army))};
       return true;
     case Harvesting: {
@@ -140,9 +140,7 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
       const WorldShared::EntityData* rally = RallyUtils::GetRallyEntity(context, *army);
       const WorldShared::EntityData& harvester = rally ? *rally : *army;
       if (!harvester.harvestData) return true;
-      const std::string type = HarvestUtils::GetHarvestableTypeAtEntity(context, harvester);
-      m_shown = {.statusText = Localizer::ToUpper(
-                     Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + Localizer::ToUpper(type))),
+      m_shown = {.statusText = ArmyStatusText::Harvesting(context, harvester),
                  .secondsLeft = HarvestUtils::GetSecondsRemaining(context, harvester),
                  .secondsTotal =
                      static_cast<int>((harvester.harvestData->endTS - harvester.harvestData->startTS) / 1000)};
@@ -169,13 +167,6 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
     case Exhausted: return rests("ID_CMDRSTATUS_EXHAUSTED");
     default: engine::log::Error("Unhandled DisplayStatus: {}", engine::EnumName(status)); return true;
   }
-}
-
-std::string CommandersBusyModal::GetMoveText(const WorldShared::EntityData& army) const {
-  const auto home = (*continentContext)->GetHomeBaseEntity();
-  if (home && army.pos.next == home->pos.next) return "ID_ARMYSIDEBAR_RETURNING";
-  if (army.moveIntent == EntityEnteredHexOutcome::JoinGroup) return "ID_ARMYSIDEBAR_RALLY_JOINING";
-  return WorldShared::HexRules::IsCombatOutcome(army.moveIntent) ? "ID_ARMYSIDEBAR_ATTACKING" : "ID_ARMYSIDEBAR_MOVING";
 }
 
 // ---- What is seen

@@ -39,7 +39,6 @@ class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyPropert
   void UpdateStatus();
   CmdrDisplayStatus GetDisplayStatus(const Entity& army) const;
   bool Describe(CmdrDisplayStatus status, const Entity& army);  // false: there is nothing to wait for
-  std::string GetMoveText(const WorldShared::EntityData& army) const;
   Entity FindArmy() const;
   void OnGotoClicked();
   void OnGetMoreClicked();

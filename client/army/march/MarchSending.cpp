@@ -26,6 +26,7 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
 
 using ArmySelect::ArmySelectStore;
 using Hux::Localizer;
@@ -49,7 +50,7 @@ void MarchBuilderStore::OnSendSelectedArmy(const SendSelectedArmy&) {
   if (!commander || !context) return;
 
   if (ClientCommanderUtils::IsDead(*commander)) {
-    return CommandFailed("ID_COMMANDER_INJURED_" + Localizer::ToUpper(LocalPlayerUtils::Faction()));
+    return CommandFailed("ID_COMMANDER_INJURED_" + engine::ToUpper(LocalPlayerUtils::Faction()));
   }
   if (ClientCommanderUtils::IsRecovering(*commander)) return CommandFailed("ID_COMMANDER_RECOVERING");
   if (ClientCommanderUtils::IsBusy(*context, *commander, true)) {

@@ -25,6 +25,7 @@
 #include "client/world/map/SelectionActions.h"
 #include "client/world/map/WorldDetailsPopup.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Text.h"
 
 using ArmySelect::TargetInfo;
 using ArmySelect::TargetType;
@@ -51,8 +52,7 @@ void RallyStore::OnAssembleAndStartRally(const MarchBuilder::AssembleAndStartRal
 }
 
 static void TellWhyNotToJoin(RallyJoinOutcome outcome) {
-  const std::string text =
-      "ID_ALLIANCE_RALLY_JOIN_PROMPT_" + Localizer::ToUpper(std::string(engine::EnumName(outcome)));
+  const std::string text = "ID_ALLIANCE_RALLY_JOIN_PROMPT_" + engine::ToUpper(engine::EnumName(outcome));
   if (outcome != RallyJoinOutcome::Failed_JoinerTooLow) return FloatingTextManager::SpawnTextUI(text);
   const int level = BalanceDataFacade::Instance().global_values().MinLvToAtk;
   FloatingTextManager::SpawnTextUI(Localizer::Substitute(text, "level", level));

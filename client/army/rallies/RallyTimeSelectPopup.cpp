@@ -7,7 +7,7 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
-#include "client/rules/world/EntityData.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/PlayerOnlineHelper.h"
@@ -18,7 +18,6 @@
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
-using WorldShared::EntityType;
 
 REGISTER_CLASS(RallyTimeSelectPopup, NoxPopup);
 
@@ -30,10 +29,8 @@ void RallyTimeSelectPopup::Open(const Target& targetInfo) {
 }
 
 static const std::vector<int>& DurationsFor(const ArmySelect::TargetInfo& target) {
-  const GlobalValues::Info& rules = BalanceDataFacade::Instance().global_values();
-  const bool isSite = target.entity && (target.entity->type == EntityType::SacredSite ||
-                                        target.entity->type == EntityType::ControlPoint);
-  return isSite ? rules.SSRallyDurations : rules.RallyDurations;
+  if (target.entity) return WorldShared::EntityUtils::GetRallyDurationsForTarget(*target.entity);
+  return BalanceDataFacade::Instance().global_values().RallyDurations;
 }
 
 void RallyTimeSelectPopup::SetupWindow() {

@@ -36,12 +36,12 @@ void ArmyLoadoutUI::SetUpPlacement() {
 
 // ---- Which slot
 
-void ArmyLoadoutUI::UpdateValidSlots(const UnitSlotCard& card) {
+bool ArmyLoadoutUI::UpdateValidSlots(const UnitSlotCard& card) {
   const auto army = m_dataProvider->ShowArmy() ? CurrentArmy() : nullptr;
   for (std::int32_t i = 0; i < kMaxSlots; ++i) {
     m_validSlots[static_cast<std::size_t>(i)] = army && army->CanReplaceSlot(i, card.ItemId);
   }
-  m_hasValidSlots = std::ranges::find(m_validSlots, true) != m_validSlots.end();
+  return std::ranges::find(m_validSlots, true) != m_validSlots.end();
 }
 
 // The slots stand in two rows of four, each below an object that marks its place.

@@ -4,11 +4,11 @@
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/army/units/UnitSlotCard.h"
 #include "client/army/units/UnitSorter.h"
-#include "client/combat/EntityConfigManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/store/GachaModal.h"
 #include "client/ui/kit/GenericContextMenu.h"
 #include "client/ui/kit/GenericModal.h"
@@ -38,8 +38,7 @@ void ArmyLoadoutUI::SetUpReserves() {
 
 static bool PassesUnitFilter(const std::string& unitId, int filter) {
   if (filter == 0) return true;
-  const auto hash = WylCommon::HashUtils::sGenHash(unitId);
-  const EntityConfig* unit = EntityConfigManager::Instance().GetEntityConfigByID(hash);
+  const EntityConfig* unit = RulesFacade::Instance().rules->EntityConfigs.Find(unitId);
   return unit && unit->HasAttribute(filter == 1 ? "Ground" : "Air");
 }
 
@@ -219,9 +218,9 @@ void ArmyLoadoutUI::OnClickAssign() {
                                .msg = "ID_DECK_COMMANDER_ACTIVE_BODY",
                                .leftButtonText = "ID_OK"});
   }
-  UpdateValidSlots(*m_reservesSourceCard);  // the deck may have changed since the menu was opened
+  const bool hasValidSlots = UpdateValidSlots(*m_reservesSourceCard);  // the deck may have changed since the menu was opened
   CloseReservesContextMenu(false);
-  if (m_hasValidSlots) return ActivateTapTroopPlacementMode();
+  if (hasValidSlots) return ActivateTapTroopPlacementMode();
   FloatingTextManager::SpawnTextUI(
       m_dataProvider->ShowArmy()
           ? Localizer::GetString("ID_NO_VALID_SLOTS")

@@ -11,7 +11,6 @@
 #include "client/army/units/PlayerArmyDataProvider.h"
 #include "client/army/units/UnitData.h"
 #include "client/army/units/UnitSlotCard.h"
-#include "client/combat/EntityConfigManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/tours/CalloutUI.h"
@@ -19,6 +18,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -264,7 +264,7 @@ void ArmyLoadoutUI::UpdateSelectedArmyLookup() {
   for (const std::string& unit : units) {
     if (unit.empty()) continue;
     m_selectedArmyLookup.insert(unit);
-    const auto* config = EntityConfigManager::Instance().GetEntityConfigByID(WylCommon::HashUtils::sGenHash(unit));
+    const auto* config = RulesFacade::Instance().rules->EntityConfigs.Find(unit);
     if (config) cost += config->DeployCost;
   }
   const float average = units.empty() ? 0 : cost / static_cast<float>(units.size());

@@ -133,7 +133,7 @@ class ArmyLoadoutUI : public NoxPopup {
 
   // ---- A unit on its way into a slot
   void SetUpPlacement();  // the cards that fly
-  void UpdateValidSlots(const UnitSlotCard& card);
+  bool UpdateValidSlots(const UnitSlotCard& card);  // whether there is one
   void ActivateTapTroopPlacementMode();
   void DeactivateTapTroopPlacementMode();
   std::int32_t GetHitCardIndex() const;  // -1: the finger is on none
@@ -183,7 +183,6 @@ class ArmyLoadoutUI : public NoxPopup {
   int m_reservesContextMenuAbove = 1;           // -1: the menu is below its card
 
   std::array<bool, kMaxSlots> m_validSlots{};
-  bool m_hasValidSlots = false;
   bool m_tapTroopPlacementMode = false;
   Ref<UnitSlotCard> m_replaceCard;  // of the slot into which a card flies; null: none does
   // Above everything: the unit that is to be placed, unseen; the one that leaves its slot; the one that flies there.

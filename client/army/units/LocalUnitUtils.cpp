@@ -41,8 +41,9 @@ LocalUnitUtils::UpgradeState StateOf(std::string_view unitId, const Row* row, st
   if (unitId.empty()) return Error;
   if (!LocalUnitUtils::GetUnitData(unitId)) return Locked;
   if (!row) return Error;
-  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(row->requiredBldgType);
-  if ((building ? building->level : 0) < row->requiredBldgLevel) return MissingLevel;
+  if (!LocalBuildingUtils::HasRequiredBuildingTypeLevel(row->requiredBldgType, row->requiredBldgLevel)) {
+    return MissingLevel;
+  }
   return other < required ? missing : LocalUnitUtils::MeetsSpendRequirements(row->upgradeCosts);
 }
 

@@ -5,7 +5,6 @@
 #include "client/army/units/AttributeCard.h"
 #include "client/army/units/UnitInfoCards.h"
 #include "client/army/units/UnitSorter.h"
-#include "client/combat/EntityConfigManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tutorial/NUEUtils.h"
@@ -113,8 +112,7 @@ std::string UnitInfoPopup::ColoredName() const {
 
 void UnitInfoPopup::LoadUnitInfo() {
   const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(m_unitItem);
-  const EntityConfig* entity =
-      EntityConfigManager::Instance().GetEntityConfigByID(WylCommon::HashUtils::sGenHash(m_unitItem));
+  const EntityConfig* entity = RulesFacade::Instance().rules->EntityConfigs.Find(m_unitItem);
   unit && entity ? ShowUnit(*unit, *entity) : FailForMissingRows(unit, entity);
 }
 

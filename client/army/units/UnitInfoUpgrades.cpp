@@ -22,14 +22,11 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
 #include "toolkit/motion/Tweens.h"
 
-using Hux::Localizer;
 using WylGameplay::AudioManager;
 using Costs = LocalUnitUtils::Costs;
 
@@ -120,28 +117,18 @@ void UnitInfoPopup::RefreshRankRequirements(const Step& rank) {
 
 void UnitInfoPopup::ShowCosts(toolkit::Grid& grid, const Step& step) {
   for (engine::SceneObject* old : grid.GetChildList()) Hux::Util::Destroy(old);
-  const auto add = [&](const CostButton::InitData& data) {
-    CostButton* good = CostItemFactory::AddCostItem(grid.Owner(), data, true);
-    good->OnGotoButton += {this, &UnitInfoPopup::OnGotoCallback};
-    return good;
-  };
+  const CostButton::CostButtonDelegate onGoto(this, &UnitInfoPopup::OnGotoCallback);
   if (!HasBuilding(step)) {
-    CostButton::InitData data;
-    data.buildingConfig = RulesFacade::Instance().GetBuildingConfigForType(step.buildingType, step.buildingLevel, false);
-    data.labelStyle = CostButton::LabelStyle::Custom;
-    data.customLabelOverride = Localizer::Substitute("ID_LEVEL_DISP_FULL", "number", step.buildingLevel);
-    data.customColorOverride = StyleGuide::red();
-    add(data)->SetLevelIndicator(BuiltLevel(step.buildingType), step.buildingLevel);
+    const auto* building =
+        RulesFacade::Instance().GetBuildingConfigForType(step.buildingType, step.buildingLevel, false);
+    if (building) {
+      CostItemFactory::AddRequirement(grid.Owner(), *building, BuiltLevel(step.buildingType))->OnGotoButton += onGoto;
+    }
   }
   Costs costs = step.costs;
   std::ranges::stable_partition(costs, std::not_fn(&LocalUnitUtils::IsSoftCurrencyReq));
   for (const RedeemerObject& cost : costs) {
-    CostButton::InitData data;
-    data.redeemerObject = cost;
-    data.number = LocalItemUtils::GetItemCount(cost.data);
-    data.denominator = engine::Saturate<std::int32_t>(cost.quantity);
-    data.labelStyle = CostButton::LabelStyle::Requirement;
-    add(data);
+    CostItemFactory::AddRequirement(grid.Owner(), cost)->OnGotoButton += onGoto;
   }
 }
 

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "client/army/units/LocalUnitUtils.h"
-#include "client/combat/EntityConfigManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
@@ -69,9 +68,7 @@ void UnitSlotCard::Initialize(const std::string& texturePath, const std::string&
   IconAlive->SetAlpha(1);
 
   const EntityConfig* entity =
-      state == State::Enabled
-          ? EntityConfigManager::Instance().GetEntityConfigByID(WylCommon::HashUtils::sGenHash(unitId))
-          : nullptr;
+      state == State::Enabled ? RulesFacade::Instance().rules->EntityConfigs.Find(unitId) : nullptr;
   EnergyContainer->SetActive(entity != nullptr);
   if (entity) EnergyLabel->SetText(Hux::Localizer::GetCultureInfo().Number(entity->DeployCost));
   LockIcon->SetRendering(state == State::Locked);

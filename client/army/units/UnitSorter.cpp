@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "client/army/units/LocalUnitUtils.h"
-#include "client/combat/EntityConfigManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/UnitRows.h"
@@ -23,8 +22,8 @@ struct UnitSorter::Entry {
       rating = row->rating;
       uiSorting = row->uiSorting;
     }
-    const auto hash = WylCommon::HashUtils::sGenHash(unit.unitId);
-    if (const EntityConfig* row = EntityConfigManager::Instance().GetEntityConfigByID(hash)) energy = row->DeployCost;
+    const EntityConfig* entity = RulesFacade::Instance().rules->EntityConfigs.Find(unit.unitId);
+    if (entity) energy = entity->DeployCost;
     if (const UnitData* record = LocalUnitUtils::GetUnitData(unit.unitId)) level = record->upgradeLevel;
     const RedeemerObject* cost = LocalUnitUtils::GetShardCostForUnlock(unit.unitId);
     hasShardCost = cost && cost->quantity > 0;

@@ -148,17 +148,12 @@ void UnitStatsViewData::ReadSecondaryWeapon(const EntityConfig& entity) {
 
 // ---- Damage
 
-static const EntityConfig* CreatedBy(const AttackConfig& attack) {
-  if (attack.CreateEntityConfig.empty()) return nullptr;
-  return &EntityConfigManager::Instance().GetEntityConfigByName(attack.CreateEntityConfig);
-}
-
 static DamageType KindOfEntity(const EntityConfig& entity, const EntityPath* before);
 
 static DamageType KindOfAttack(std::string_view attackId, const EntityPath* before) {
   const AttackConfig* attack = RulesFacade::Instance().rules->AttackConfigs.Find(attackId);
   if (!attack) return DamageType::None;
-  const EntityConfig* created = CreatedBy(*attack);
+  const EntityConfig* created = EntityLinks::Created(*attack);
   const DamageType kind = created ? KindOfEntity(*created, before) : DamageType::None;
   if (kind != DamageType::None) return kind;
   return attack->RadiusAoE > 0 ? DamageType::AoE : DamageType::Direct;
@@ -194,7 +189,7 @@ static float DamageOf(const EntityConfig& entity, const EntityPath* before) {
   if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return DamageOf(*spawned, &path);
   const AttackConfig* attack = EntityLinks::Attack(entity);
   if (!attack) return 0;
-  if (const EntityConfig* created = CreatedBy(*attack)) return DamageOf(*created, &path);
+  if (const EntityConfig* created = EntityLinks::Created(*attack)) return DamageOf(*created, &path);
   const auto* effect = RulesFacade::Instance().rules->PersistentEffectConfigs.Find(attack->PersistentEffectConfig);
   return effect ? effect->Damage : 0;
 }

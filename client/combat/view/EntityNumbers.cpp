@@ -6,7 +6,6 @@
 #include <stdexcept>
 
 #include "client/army/units/UnitStatsViewData.h"
-#include "client/combat/EntityConfigManager.h"
 #include "client/combat/EntityLinks.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/rules/CombatConfigManager.h"
@@ -73,8 +72,7 @@ std::string CombatViewUtils::FormatDamage(const UnitStatsViewData& unit, float d
 static const EntityConfig* WhoDealsDamage(const EntityConfig& entity) {
   if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return left;
   const AttackConfig* attack = EntityLinks::Attack(entity);
-  if (!attack || attack->CreateEntityConfig.empty()) return nullptr;
-  return &EntityConfigManager::Instance().GetEntityConfigByName(attack->CreateEntityConfig);
+  return attack ? EntityLinks::Created(*attack) : nullptr;
 }
 
 static float FindDamage(const EntityConfig& entity, const EntityPath* before) {

@@ -20,6 +20,7 @@
 #include "client/ui/text/Culture.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
 
 using Hux::Localizer;
 
@@ -121,7 +122,7 @@ void BuildingUpgradeBenefits::AddBuffs() {
     const auto before = engine::Saturate<std::int32_t>(old == from_.Buffs.end() ? 0 : old->quantity);
     const std::int64_t change = std::int64_t{engine::Saturate<std::int32_t>(buff.quantity)} - before;
     if (change == 0) continue;
-    const std::string title = Localizer::GetString("ID_BUILDING_UPGRADE_" + Localizer::ToUpper(buff.data));
+    const std::string title = Localizer::GetString("ID_BUILDING_UPGRADE_" + engine::ToUpper(buff.data));
     const Hux::Zentro::Buff* details = buffs ? buffs->GetBuffDetails(buff.data) : nullptr;
     if (!details) {
       Add(kNoPicture, title, "Buff not found", ChangeText("Buff not found"));

@@ -29,7 +29,6 @@
 #include "client/ui/text/Localizer.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
-#include "engine/core/Saturate.h"
 
 REGISTER_CLASS(BuildingUpgradePopup, NoxPopup);
 
@@ -195,19 +194,8 @@ void BuildingUpgradePopup::ShowRequirements() {
 
 void BuildingUpgradePopup::MakeBuildingReqCard(int currentBuildingLevel, const BuildingConfig* requiredBuildingConfig) {
   if (!requiredBuildingConfig) return;
-  const int needed = requiredBuildingConfig->Level;
-  CostButton::InitData data;
-  data.buildingConfig = requiredBuildingConfig;
-  data.labelStyle = CostButton::LabelStyle::Custom;
-  if (currentBuildingLevel < needed) {
-    data.customLabelOverride = Localizer::Substitute("ID_LEVEL_DISP_FULL", "number", needed);
-    data.customColorOverride = StyleGuide::red();
-  } else {
-    data.customLabelOverride = Localizer::GetString("ID_READY");
-    data.customColorOverride = StyleGuide::green();
-  }
-  CostButton* card = CostItemFactory::AddCostItem(m_costItemGrid->Owner(), data, true);
-  card->SetLevelIndicator(currentBuildingLevel, needed);
+  CostButton* card =
+      CostItemFactory::AddRequirement(m_costItemGrid->Owner(), *requiredBuildingConfig, currentBuildingLevel);
   card->OnGotoButton += {this, &BuildingUpgradePopup::OnCostItemGoTo};
 }
 
@@ -219,12 +207,7 @@ CostButton* BuildingUpgradePopup::MakeReqCard() {
 
 void BuildingUpgradePopup::MakeCostCards() {
   for (const RedeemerObject& cost : m_currentConfig->spends) {
-    CostButton::InitData data;
-    data.redeemerObject = cost;
-    data.number = LocalItemUtils::GetItemCount(cost.data);
-    data.denominator = engine::Saturate<std::int32_t>(cost.quantity);
-    data.labelStyle = CostButton::LabelStyle::Requirement;
-    CostButton* button = CostItemFactory::AddCostItem(m_costItemGrid->Owner(), data, true);
+    CostButton* button = CostItemFactory::AddRequirement(m_costItemGrid->Owner(), cost);
     button->OnGotoButton += {this, &BuildingUpgradePopup::OnCostItemGoTo};
     m_currentCostButtons.emplace_back(button);
   }

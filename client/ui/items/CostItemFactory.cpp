@@ -16,6 +16,8 @@
 #include "client/store/OfferItemModalWindow.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/text/Localizer.h"
 #include "engine/core/Saturate.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/input/Listener.h"
@@ -72,6 +74,29 @@ CostButton* CostItemFactory::AddCostItem(engine::SceneObject& parent, std::optio
   auto* button = added->Get<CostButton>();
   button->Factory_Initialize(type, std::move(data), useGoTo, hideCTA, path == COST_ITEM_ALL_TYPES);
   added->SetLocalScale(engine::Vector3(scaleFactor));
+  return button;
+}
+
+CostButton* CostItemFactory::AddRequirement(engine::SceneObject& parent, RedeemerObject cost) {
+  InitData data;
+  data.number = LocalItemUtils::GetItemCount(cost.data);
+  data.denominator = engine::Saturate<std::int32_t>(cost.quantity);
+  data.labelStyle = CostButton::LabelStyle::Requirement;
+  data.redeemerObject = std::move(cost);
+  return AddCostItem(parent, std::move(data), true);
+}
+
+CostButton* CostItemFactory::AddRequirement(engine::SceneObject& parent, const BuildingConfig& building,
+                                            std::int32_t have) {
+  const bool isReached = have >= building.Level;
+  InitData data;
+  data.buildingConfig = &building;
+  data.labelStyle = CostButton::LabelStyle::Custom;
+  data.customLabelOverride = isReached ? Hux::Localizer::GetString("ID_READY")
+                                       : Hux::Localizer::Substitute("ID_LEVEL_DISP_FULL", "number", building.Level);
+  data.customColorOverride = isReached ? StyleGuide::green() : StyleGuide::red();
+  CostButton* button = AddCostItem(parent, std::move(data), true);
+  button->SetLevelIndicator(have, building.Level);
   return button;
 }
 

@@ -22,6 +22,9 @@ struct CostItemFactory {
   // `hideCTA`: without that.
   static CostButton* AddCostItem(engine::SceneObject& parent, std::optional<InitData> data, bool useGoTo = false,
                                  bool hideCTA = false, float scaleFactor = 1);
+  // What the player needs of a good, or which level of a building, beside what he has.
+  static CostButton* AddRequirement(engine::SceneObject& parent, RedeemerObject cost);
+  static CostButton* AddRequirement(engine::SceneObject& parent, const BuildingConfig& building, std::int32_t have);
   static void PreloadPrefabs();  // so that the first one does not have to wait
   static const char* PrefabFor(ResourceType type);
 

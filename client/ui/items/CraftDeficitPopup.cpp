@@ -265,13 +265,8 @@ bool CraftDeficitPopup::InitBuildingRequirements() {
 
 void CraftDeficitPopup::AddBuildingReq(std::int32_t currentLevel, const BuildingConfig& required) {
   if (currentLevel >= required.Level) return;
-  CostButton::InitData good;
-  good.buildingConfig = &required;
-  good.labelStyle = CostButton::LabelStyle::Custom;
-  good.customLabelOverride = Localizer::Substitute("ID_LEVEL_DISP_FULL", "number", required.Level);
-  good.customColorOverride = StyleGuide::red();
-  findTarget = &AddGood(good);
-  findTarget->SetLevelIndicator(currentLevel, required.Level);
+  findTarget = CostItemFactory::AddRequirement(m_grid->Owner(), required, currentLevel);
+  findTarget->OnGotoButton += m_initInfo.findCallback;
 }
 
 void CraftDeficitPopup::Refresh() {

@@ -2,7 +2,6 @@
 
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexRules.h"
-#include "client/ui/text/Localizer.h"
 #include "client/world/data/HexGrid.h"
 
 using WorldShared::EntityEnteredHexOutcome;
@@ -15,8 +14,8 @@ std::string PreviewActionText::TextId() const {
     case EntityEnteredHexOutcome::StartPVECombat: return "ID_ATTACK_NPC";
     case EntityEnteredHexOutcome::StartPVPCombat: return "ID_ATTACK";
     case EntityEnteredHexOutcome::StartHarvest:
-      return "ID_UI_HARVESTTYPE_VERB_" + Hux::Localizer::ToUpper(WorldShared::HarvestUtils::GetHarvestableTypeAtPos(
-                                             context, props->hexPos, props->entity->faction));
+      return WorldShared::HarvestUtils::GetHarvestTypeVerbText(WorldShared::HarvestUtils::GetHarvestableTypeAtPos(
+          context, props->hexPos, props->entity->faction));
     default: return {};
   }
 }
