@@ -142,8 +142,8 @@ void BaseInfoRow::OnCreate() {
 void BaseInfoRow::Refresh(const Data& data, const Data& nextLevelData, const std::string& labelName, bool isTower) {
   Owner().SetActive(data.has_value());  // the commander has no such building
   if (!data) return;
-  const bool hasChanged = hasShown_ && data_ && (data_->health != data->health || data_->damage != data->damage);
-  const bool isFirst = !std::exchange(hasShown_, true);
+  const bool hasChanged = data_ && (data_->health != data->health || data_->damage != data->damage);
+  const bool isFirst = !data_;
   data_ = data;
   nextData_ = nextLevelData;
   Label->SetText(labelName);

@@ -89,6 +89,5 @@ class BaseInfoRow : public engine::Component {
   engine::Ref<Hux::UITextureRef> Icon;
   CountedValue health_, damage_;
   Data data_, nextData_;
-  bool hasShown_ = false;
   engine::RoutineHandle popHealth_, popDamage_;
 };

@@ -228,9 +228,8 @@ void CommanderInfoWindow3::ShowLocked() {
     return WylCommon::WylLogger::GetLogger<CommanderInfoWindow3>().Error("Failed to find unlock data for: {0}",
                                                                         m_commanderConfig->id);
   }
-  const auto isSoftCurrency = [](const RedeemerObject& cost) { return cost.data == RedeemerUtil::SOFT_CURRENCY_ID; };
-  const auto shards = std::ranges::find_if_not(*costs, isSoftCurrency), price = std::ranges::find_if(*costs, isSoftCurrency);
-  if (shards == costs->end() || shards->quantity < 1) return;
+  const RedeemerObject* shards = CommanderUtils::GetShardCostForUnlock(m_commanderConfig->id);
+  if (!shards || shards->quantity < 1) return;
   CommanderUnlockMeter->Refresh(shards->data, static_cast<std::int32_t>(shards->quantity));
   CommanderShardRarityBorder->SetSpriteName(StyleGuide::GetRarityCommanderShardSpriteByInt(m_commanderConfig->rarity));
   const bool hasAll = LocalItemUtils::GetItemCount(shards->data) >= shards->quantity;
@@ -238,7 +237,7 @@ void CommanderInfoWindow3::ShowLocked() {
   CommanderLevelUpBadge->Owner().SetActive(hasAll);
   CommanderUnlockMeter->Owner().SetActive(!hasAll);
   if (!hasAll) return;
-  const auto amount = price == costs->end() ? 0 : static_cast<std::int32_t>(price->quantity);
+  const std::int32_t amount = RedeemerUtil::GetSCCost(*costs);
   const bool canPay = LocalPlayerUtils::CanAffordSoftCurrency(amount);
   m_levelUpButton->SetMode(amount > 0 ? CTAButton::Mode::TwoLinesWithIcon : CTAButton::Mode::OneLine);
   m_levelUpButton->SetState("ID_UNLOCK_BUTTON", amount > 0 ? StyleGuide::FormatInt(amount, false) : "",

@@ -99,12 +99,10 @@ void CommanderTalentUpgradeWidget::ShowObstacle(const Step& step) {
 void CommanderTalentUpgradeWidget::ShowCosts(const Step& step, const Hux::Action<>& upgrade) {
   constexpr std::string_view kCoins = RedeemerUtil::SOFT_CURRENCY_ID;
   const auto isCoins = [](const RedeemerObject& cost) { return cost.data == kCoins; };
-  const auto coins = std::ranges::find_if(*step.costs, isCoins);
   const auto tokens = std::ranges::find_if_not(*step.costs, isCoins);
 
-  const std::int32_t price = coins == step.costs->end() ? 0 : engine::Saturate<std::int32_t>(coins->quantity);
   const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(kCoins, {});
-  UpgradeButton().Initialize(step.rank != 0 && step.meetsRequirements ? "ID_RANK_UP_TALENT" : "", price,
+  UpgradeButton().Initialize(step.rank != 0 && step.meetsRequirements ? "ID_RANK_UP_TALENT" : "", RedeemerUtil::GetSCCost(*step.costs),
                              good ? good->IconPath(LocalPlayerUtils::Faction()) : std::string(), upgrade);
   TokenMeter->Owner().SetActive(tokens != step.costs->end());
   if (tokens != step.costs->end()) TokenMeter->Refresh(tokens->data, engine::Saturate<std::int32_t>(tokens->quantity));

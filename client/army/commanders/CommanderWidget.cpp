@@ -189,12 +189,9 @@ void CommanderWidget::ShowOwnedDetails() {
 
 void CommanderWidget::ShowUnlockProgress() {
   PortraitIcon->SetShader(DefaultPortraitShader);  // the card may have shown another one
-  const CommanderRankConfig* row =
-      WorldRulesFacade::Instance().GetCommanderRankConfig(CommanderId, commanderData ? commanderData->rank : 0);
-  if (!row) return;
-  const auto cost = std::ranges::find_if(
-      row->costData, [](const RedeemerObject& each) { return each.data != RedeemerUtil::SOFT_CURRENCY_ID; });
-  if (cost == row->costData.end() || cost->quantity < 1) return;
+  const RedeemerObject* cost = commanderData ? CommanderUtils::GetShardCostForUpgrade(CommanderId)
+                                             : CommanderUtils::GetShardCostForUnlock(CommanderId);
+  if (!cost || cost->quantity < 1) return;
 
   if (!unlockProgressWidget) {
     SceneObject* made = UIUtils::InstantiateWidget(UnlockProgressPrefab.Get(), UnlockProgressAnchor.Get(),
@@ -272,24 +269,21 @@ void CommanderWidget::OnHealComplete() {
 }
 
 void CommanderWidget::AnimateHealthDelta(float from, float to, float duration) {
-  m_startSparklePos = glm::mix(SparklerStart->LocalPosition(), SparklerEnd->LocalPosition(), from);
-  Sparkler->SetLocalPosition(m_startSparklePos);
+  const Vector3 start = glm::mix(SparklerStart->LocalPosition(), SparklerEnd->LocalPosition(), from);
+  Sparkler->SetLocalPosition(start);
   Sparkler->SetActive(true);
-  m_animateHpDur = duration;
-  m_hpFromVal = engine::Clamp01(from);
-  m_hpToVal = engine::Clamp01(to);
   StopRoutine("AnimateHealthCor");
-  StartRoutine(AnimateHealthCor(), "AnimateHealthCor");
+  StartRoutine(AnimateHealthCor(start, engine::Clamp01(from), engine::Clamp01(to), duration), "AnimateHealthCor");
 }
 
-engine::Routine CommanderWidget::AnimateHealthCor() {
-  for (float elapsed = 0; elapsed < m_animateHpDur;) {
+engine::Routine CommanderWidget::AnimateHealthCor(Vector3 start, float from, float to, float duration) {
+  for (float elapsed = 0; elapsed < duration;) {
     elapsed += engine::time::FrameTime();
-    const float share = engine::Clamp01(elapsed / m_animateHpDur);
-    SetHealth(std::lerp(m_hpFromVal, m_hpToVal, share));
-    Sparkler->SetLocalPosition(glm::mix(m_startSparklePos, SparklerEnd->LocalPosition(), share));
+    const float share = engine::Clamp01(elapsed / duration);
+    SetHealth(std::lerp(from, to, share));
+    Sparkler->SetLocalPosition(glm::mix(start, SparklerEnd->LocalPosition(), share));
     co_await engine::NextFrame();
   }
   Sparkler->SetLocalPosition(SparklerEnd->LocalPosition());
-  SetHealth(m_hpToVal);
+  SetHealth(to);
 }

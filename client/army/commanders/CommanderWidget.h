@@ -101,7 +101,7 @@ class CommanderWidget : public engine::Component {
   void OnClick(SceneObject*);
   void OnRecover(SceneObject*);
   void OnCommandersChange(const CommanderManager::CommanderList& commanders);
-  engine::Routine AnimateHealthCor();
+  engine::Routine AnimateHealthCor(engine::Vector3 start, float from, float to, float duration);
 
   std::vector<Ref<CommanderTalentCard>> TalentCards;
   Ref<toolkit::Label> NameLabel, PowerLabel, ReadyToUnlockLabel;
@@ -121,6 +121,4 @@ class CommanderWidget : public engine::Component {
   Commander commanderData;  // null: the player does not have him
   DetailMode mode = DetailMode::None;
   bool isEnabled_ = false, canShowUpgradeIndicator = false;
-  float m_hpFromVal = 0, m_hpToVal = 0, m_animateHpDur = 0;
-  engine::Vector3 m_startSparklePos{0};
 };

@@ -82,7 +82,6 @@ float CommanderRecoveryISDP::HealthAfter(std::int64_t timeLeftMS) const {
 }
 
 bool CommanderRecoveryISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
-  m_close = m_timeLeftMS <= 0;
   if (GetBuyThroughCost() < 1) return false;
   progress.CurrentPercent = HealthAfter(m_timeLeftMS);
   progress.CurrentAmount = ClockOfRecovery(m_timeLeftMS);
@@ -107,7 +106,7 @@ void CommanderRecoveryISDP::UpdateDataProvider() {
   m_timeLeftMS = std::min(m_timeLeftMS, RecoveryTimeLeft(*commanderData));
 }
 
-bool CommanderRecoveryISDP::WantsParentClose() { return m_close = m_timeLeftMS <= 0 || GetBuyThroughCost() < 1; }
+bool CommanderRecoveryISDP::WantsParentClose() { return m_timeLeftMS <= 0 || GetBuyThroughCost() < 1; }
 
 // ---- Items
 
@@ -149,5 +148,4 @@ std::int32_t CommanderRecoveryISDP::GetBuyThroughCost() { return ClientCommander
 void CommanderRecoveryISDP::OnBuyThrough() {
   ZindleManager::QueueCommand(std::make_shared<Zindle::Commander::FinishRecovery>(commanderData->commanderId));
   m_timeLeftMS = 0;
-  m_close = true;
 }

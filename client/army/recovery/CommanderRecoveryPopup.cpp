@@ -273,17 +273,14 @@ std::string CommanderRecoveryPopup::BusyLine() const {
   const CommanderListCard* card = army ? commanderList->FindCard(selectedCommander->commanderId) : nullptr;
   if (!card) return {};
   const auto& context = *WorldManager::PrimaryContinentContext();
-  const auto clock = [](std::int64_t duration) {
-    return TimeUtils::ClockNotationForDuration(duration, false, true, false, false);
-  };
   std::string time;
   switch (card->DisplayStatus()) {
     case CmdrDisplayStatus::Moving:
-      time = clock(static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(context, *army)) * 1000);
+      time = TimeUtils::CombatFormatSeconds(static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(context, *army)));
       break;
     case CmdrDisplayStatus::RallyWaiting:
       if (!army->groupData) return TimeLabel->Text();
-      time = clock(army->groupData->stateTS - context.clock().GetTimeMS());
+      time = TimeUtils::CombatFormatMS(army->groupData->stateTS - context.clock().GetTimeMS());
       break;
     case CmdrDisplayStatus::PotentionalCombat: time = TimeOfBattle(*army); break;
     case CmdrDisplayStatus::Harvesting: time = TimeOfHarvest(*army); break;

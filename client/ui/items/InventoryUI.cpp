@@ -8,7 +8,6 @@
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/items/LocalItemUtils.h"
@@ -32,6 +31,7 @@ static bool CanUpgradeBaskets() {
 
 void InventoryUI::OnCreate() {
   latestInventory = this;
+  HeaderText->SetText("");
   m_cardGrid = Hux::Util::FindComponent<toolkit::Grid>(InventoryContainer);
   InitCards();
   Listen(true);
@@ -46,10 +46,6 @@ void InventoryUI::Listen(bool listens) {
   listen(NoxInventoryListener::OnInventoryChange,
          engine::Action<std::string_view, std::int32_t>{this, &InventoryUI::OnInventoryChange});
   listen(NoxInventoryListener::OnInventoryMaxChange, engine::Action<>{this, &InventoryUI::OnInventoryMaxChange});
-  if (auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>()) {
-    listen(resources->OnResourceChange,
-           Hux::Action<const Hux::Zentro::ResourcesStatus&>{this, &InventoryUI::OnResourceChange});
-  }
 }
 
 void InventoryUI::InitCards() {
@@ -59,7 +55,6 @@ void InventoryUI::InitCards() {
     if (LocalItemUtils::IsValidItemId(id) && LocalItemUtils::GetItemCount(id) > 0) AddCard(id);
   }
   m_cardGrid->Reposition();
-  RefreshHeader();
 }
 
 void InventoryUI::AddCard(std::string_view id) {
@@ -79,7 +74,6 @@ void InventoryUI::OnInventoryChange(std::string_view item, std::int32_t) {
     m_cards.erase(card);
   }
   m_cardGrid->Reposition();
-  RefreshHeader();
 }
 
 void InventoryUI::OnInventoryMaxChange() {

@@ -38,9 +38,7 @@ class InventoryUI : public engine::Component {
   void AddCard(std::string_view id);
   void OnInventoryChange(std::string_view item, std::int32_t count);
   void OnInventoryMaxChange();
-  void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { RefreshHeader(); }
   engine::Routine QueueMultiChangeCor();
-  void RefreshHeader() { HeaderText->SetText(""); }
   void RefreshCards();
 
   engine::Ref<toolkit::Label> HeaderText;
