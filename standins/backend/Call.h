@@ -56,7 +56,7 @@ class Call {
   int status = 200;                   // of HTTP, such as 404 for a file that is not there
 
   // Says no, in the player's language when `why` names a text. His session goes on.
-  void Refuse(std::string_view why, engine::Json details = engine::Json::Table());
+  void Refuse(std::string_view why = "ID_ZENTRO_ERROR_UNKNOWN", engine::Json details = engine::Json::Table());
 
   // Tells a manager of the client. The player of the call hears it before the result; others at once, or when they are
   // back.

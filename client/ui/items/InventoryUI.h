@@ -8,10 +8,6 @@
 #include "toolkit/layout/Grid.h"
 #include "toolkit/sprites/Sprite.h"
 
-namespace Hux::Zentro {
-class ResourcesStatus;
-}
-
 // All that the player owns, as cards on a panel that can be shown and hidden.
 class InventoryUI : public engine::Component {
  public:

@@ -19,12 +19,7 @@ constexpr const char* kFree = "free";
 constexpr const char* kRented = "hc";
 
 std::int64_t SlotsOf(Call& call, std::string_view kind) {
-  const std::string_view buff = kind == kFree ? "bld_buff_unlock" : "bld_hc_buff_unlock";
-  std::int64_t count = 0;
-  for (const Json& each : BuffsOf(call)["activeBuffs"].Items()) {
-    if (each["id"].Text() == buff) count += each["c"].Integer(1);
-  }
-  return count;
+  return CountBuffs(call, kind == kFree ? "bld_buff_unlock" : "bld_hc_buff_unlock");
 }
 
 // Those in which something runs, or whose rent does.
@@ -67,7 +62,7 @@ void ActivateBuffInSlot(Call& call, const Json& command) {
   const bool isOpen = kind == kFree ? slot.IsNull() : !slot.IsNull() && slot["id"].Text().empty();
   if (!item || item->duration < 1 || item->buffs.empty() || !isOpen || number < 0 || number >= SlotsOf(call, kind) ||
       !PayForItem(call, command)) {
-    return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+    return call.Refuse();
   }
   if (slot.IsNull()) {
     slot = Json::Table({{"slot", number}});
@@ -90,7 +85,7 @@ void BuyActiveBuffSlot(Call& call, const Json& command) {
   const bool isOffered = number >= 0 && number < SlotsOf(call, kRented) && FindSlot(rented, number).IsNull();
   if (!isOffered || Dot::Long("cost", command) != price ||
       !Pay(call, {{.type = "res", .data = "hc", .quantity = price, .context = {}, .source = {}}})) {
-    return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+    return call.Refuse();
   }
   const std::int32_t duration = values.BuffActivatorPaidSlotDuration;
   rented.Append(Json::Table({{"slot", number},

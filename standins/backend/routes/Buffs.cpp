@@ -55,6 +55,14 @@ Json BuffsOf(Call& call) {
   return Json::Table({{"activeBuffs", active}});
 }
 
+std::int64_t CountBuffs(Call& call, std::string_view id) {
+  std::int64_t count = 0;
+  for (const Json& buff : BuffsOf(call)["activeBuffs"].Items()) {
+    if (buff["id"].Text() == id) count += buff["c"].Integer(1);
+  }
+  return count;
+}
+
 float TimeWithBuffs(Call& call, std::string_view timer, std::string_view whose, float seconds) {
   const Hux::Zentro::BuffsDB known(BuffRules(call)["buffs_set"]);
   Hux::Zentro::BuffList buffs;

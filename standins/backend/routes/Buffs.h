@@ -17,6 +17,7 @@ engine::Json BuffRules(const Call& call);
 // The buffs of a player, as a session begins with them: those that his account keeps, and those that the buildings of
 // his bases give.
 engine::Json BuffsOf(Call& call);
+std::int64_t CountBuffs(Call& call, std::string_view id);  // how many he has of one
 // His client hears what a building gives at its new level.
 void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after);
 // What his buffs make of a duration in seconds, of a kind of timer and for whom it runs.

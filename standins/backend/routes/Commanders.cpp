@@ -25,7 +25,6 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::string_view kRefusal = "ID_ZENTRO_ERROR_UNKNOWN";
 constexpr double kBeaten = 0.3;  // the health that is left
 
 Json CommanderOf(const Call& call, const Json& command) { return FindCommander(call, command["commanderId"].Text()); }
@@ -56,7 +55,7 @@ void Raise(Call& call, const Row* (WorldRulesFacade::*find)(std::string_view, st
   if (!row || Dot::Integer(other, *found) < row->*required ||
       !HasBuilding(call, row->requiredBldgType, row->requiredBldgLevel) ||
       !Pay(call, row->costData, Dot::Bool("buyThrough", call.data))) {
-    return call.Refuse(kRefusal);
+    return call.Refuse();
   }
   Json commander = *found;
   commander.Set(track, Dot::Integer(track, commander) + 1);
@@ -81,7 +80,7 @@ void Unlock(Call& call) {
   const CommanderRankConfig* price = WorldRulesFacade::Instance().GetCommanderRankConfig(id, 0);
   if (!config || !config->visible || config->faction != call.player["user"]["faction"].Text() || !price ||
       !FindCommander(call, id).IsNull() || !Pay(call, price->costData, Dot::Bool("buyThrough", call.data))) {
-    return call.Refuse(kRefusal);
+    return call.Refuse();
   }
   Json commanders = call.player["account"]["commanders"];
   CommanderData commander;
@@ -97,7 +96,7 @@ void Unlock(Call& call) {
 
 void UpgradeTalent(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
-  if (commander.IsNull()) return call.Refuse(kRefusal);
+  if (commander.IsNull()) return call.Refuse();
   const auto data = engine::ReadRecord<CommanderData>(commander);
   const std::string talentId = Dot::String("talentId", command);
   const std::int32_t rank = ClientCommanderUtils::GetTalentRank(data, talentId);
@@ -105,7 +104,7 @@ void UpgradeTalent(Call& call, const Json& command) {
   const std::int32_t unlock = ClientCommanderUtils::GetTalentUnlockLevel(data.commanderId, talentId);
   if (!row || row->costs.empty() || data.level < std::max(unlock, row->reqCmdrLvl) ||
       !Pay(call, row->costs, Dot::Bool("buyMissingIngredients", command))) {
-    return call.Refuse(kRefusal);
+    return call.Refuse();
   }
   Branch(commander, "talentRanks").Set(talentId, rank + 1);
   Tell(call, commander);
@@ -133,11 +132,7 @@ void RecoverUntil(Call& call, Json commander, std::int64_t end) {
 }
 
 std::int64_t CountSlots(Call& call) {
-  std::int64_t count = 0;
-  for (const Json& buff : BuffsOf(call)["activeBuffs"].Items()) {
-    if (buff["id"].Text() == "bld_recovery_unlock") count += buff["c"].Integer(1);
-  }
-  return count;
+  return CountBuffs(call, "bld_recovery_unlock");
 }
 
 bool IsSlotFree(Call& call, std::int32_t slot) {
@@ -152,7 +147,7 @@ void StartRecovery(Call& call, const Json& command) {
   const auto health = static_cast<float>(commander["health"].Number());
   if (commander.IsNull() || health >= 1 || commander["recoveryEndTS"].Integer() > 0 || !IsSlotFree(call, slot) ||
       ArmyLedBy(call, commander["commanderId"].Text())) {
-    return call.Refuse(kRefusal);
+    return call.Refuse();
   }
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
   const auto& rule = *RulesFacade::Instance().GetCommanderHealingConfig(Dot::Integer("level", commander));
@@ -171,7 +166,7 @@ void UseItemOnRecovering(Call& call, const Json& command) {
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
   const std::int64_t end = commander["recoveryEndTS"].Integer();
   if (end == 0 || !item || !item->Contains("boost_resupply_speed") || !PayForItem(call, command)) {
-    return call.Refuse(kRefusal);
+    return call.Refuse();
   }
   const std::int64_t sooner = end - engine::Saturate<std::int64_t>(double{item->dataValue} * 1000);
   sooner <= call.NowMS() ? Heal(call, commander) : RecoverUntil(call, commander, sooner);
@@ -181,7 +176,7 @@ void FinishRecovery(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
   RedeemerObject price{.type = "res", .data = "hc", .quantity = 0, .context = {}, .source = {}};
   price.quantity = Dot::Integer("hcCost", command);
-  if (commander["recoveryEndTS"].Integer() == 0 || !Pay(call, {price})) return call.Refuse(kRefusal);
+  if (commander["recoveryEndTS"].Integer() == 0 || !Pay(call, {price})) return call.Refuse();
   Heal(call, commander);
 }
 
@@ -189,20 +184,20 @@ void FinishRecovery(Call& call, const Json& command) {
 void HealByItems(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
   const auto health = static_cast<float>(commander["health"].Number());
-  if (commander.IsNull() || health >= 1) return call.Refuse(kRefusal);
+  if (commander.IsNull() || health >= 1) return call.Refuse();
   const auto& options = RulesFacade::Instance().GetCommanderHealingConfigOptions(Dot::Integer("level", commander),
                                                                                  call.player["user"]["faction"].Text());
   const auto index = static_cast<std::size_t>(Dot::Integer("optionIndex", command, -1));
-  if (index >= options.size()) return call.Refuse(kRefusal);
+  if (index >= options.size()) return call.Refuse();
   RedeemerObject cost = options[index];
   cost.quantity = engine::Saturate<std::int32_t>(std::ceil((1 - health) * static_cast<float>(cost.quantity)));
-  if (!Pay(call, {cost}, Dot::Bool("buyMissingItems", command))) return call.Refuse(kRefusal);
+  if (!Pay(call, {cost}, Dot::Bool("buyMissingItems", command))) return call.Refuse();
   Heal(call, commander);
 }
 
 void SetHealth(Call& call, const Json& command) {  // as the tutorial wants it
   Json commander = CommanderOf(call, command);
-  if (commander.IsNull()) return call.Refuse(kRefusal);
+  if (commander.IsNull()) return call.Refuse();
   commander.Set("health", std::clamp(command["health"].Number(), 0.0, 1.0));
   Tell(call, commander);
 }
@@ -216,12 +211,12 @@ void ReplaceSlotContent(Call& call, const Json& command) {
   const std::string unitId = Dot::String("unitId", command);
   if (commander.IsNull() || !index || ArmyLedBy(call, commander["commanderId"].Text()) ||
       !call.player["account"]["playerData"]["ud"].Has(unitId)) {
-    return call.Refuse(kRefusal);
+    return call.Refuse();
   }
   Json deck = commander["decks"][*index];
   const auto units = engine::ReadRecord<CommanderData::Deck>(deck);
   if (ArmyUtils::CanReplaceSlot(units, slot, unitId) != ArmyUtils::TransferResult::Success) {
-    return call.Refuse(kRefusal);
+    return call.Refuse();
   }
   deck.Set(static_cast<std::size_t>(slot), unitId);
   Tell(call, commander);

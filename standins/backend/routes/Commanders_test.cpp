@@ -1,10 +1,5 @@
-#include <gtest/gtest.h>
-
-#include "client/core/data/Dot.h"
-#include "client/core/data/JSON.h"
-#include "standins/backend/Backend.h"
-#include "standins/backend/Routes.h"
 #include "standins/backend/World.h"
+#include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
 namespace {
@@ -12,38 +7,8 @@ namespace {
 using engine::Json;
 
 // Sahri is wounded, Ombo is well, and Veshka is away; Iruwa can be unlocked.
-struct CommandersTest : testing::Test {
-  CommandersTest() {
-    backend.Act([&](Call& call) {
-      call.player = call.players.Create("device", "d");
-      uid = Uid(call.player);
-      Routes::Find("GET /world/data")->handler(call);
-    });
-  }
-  // Whether it was done.
-  bool Ask(const std::string& route, const Json& data) {
-    try {
-      backend.Act([&](Call& call) {
-        call.player = call.players.Find(uid);
-        call.data = data;
-        Routes::Find(route)->handler(call);
-        if (!call.error.IsNull()) throw std::runtime_error("refused");
-      });
-    } catch (const std::runtime_error&) {
-      return false;
-    }
-    return true;
-  }
-  bool Do(const std::string& name, const std::string& fields) {
-    Json command = Hux::JSON::Parse("{" + fields + "}");
-    command.Set("uid", uid);
-    command.Set("tid", "t");
-    return Ask("POST /world/zindleCommand/" + name, Json::Table({{"cmd", command.ToText()}}));
-  }
-  double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
-
-  Backend backend{Backend::Options{.town = "city"}};
-  std::int64_t uid = 0;
+struct CommandersTest : RoutesTest {
+  CommandersTest() : RoutesTest("city") {}
 };
 
 TEST_F(CommandersTest, TheWoundedRecover) {

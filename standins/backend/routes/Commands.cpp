@@ -62,7 +62,7 @@ bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type
 Json ReadCommand(Call& call) {
   const Json command = Hux::JSON::Parse(call.data["cmd"].Text());
   if (Hux::Dot::Long("uid", command) != Uid(call.player)) {
-    call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+    call.Refuse();
     return {};
   }
   call.result.Set(command["tid"].Text(), Json::Table());

@@ -32,7 +32,7 @@ void UseItems(Call& call) {
 void PurchaseItems(Call& call) {
   Json gems = Branch(call.player, "account.res.hc");
   const std::int64_t cost = Dot::Long("cost", call.data), left = gems["v"].Integer() - cost;
-  if (cost < 1) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  if (cost < 1) return call.Refuse();
   if (left < 0) return call.Refuse("nsf");
   gems.Set("v", left);
   call.Push("ResourcesManager", "update", Json::Table({{"resource", "hc"}, {"balance", left}}));

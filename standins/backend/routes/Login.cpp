@@ -40,7 +40,7 @@ void PreLogin(Call&) {}
 
 void Login(Call& call) {
   const Identity identity(call.data);
-  if (!identity.IsValid()) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  if (!identity.IsValid()) return call.Refuse();
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
   if (call.player.IsNull()) call.player = call.players.Create(identity.authenticator, identity.id);
   call.player.Set("lang", call.data["lang"]);
@@ -53,7 +53,7 @@ void Login(Call& call) {
 
 void AddPlayer(Call& call) {
   const Identity identity(call.data);
-  if (!identity.IsValid()) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  if (!identity.IsValid()) return call.Refuse();
   call.players.Create(identity.authenticator, identity.id);
   call.result.Set("disconnect", true);
 }
@@ -62,7 +62,7 @@ void SwitchPlayer(Call& call) {
   const Identity identity(call.data);
   const Json target = call.players.Find(Dot::Long("target", call.data));
   if (!identity.IsValid() || target["auth"][identity.authenticator]["id"].Text() != identity.id) {
-    return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+    return call.Refuse();
   }
   call.players.Choose(target);
   call.result.Set("disconnect", true);
@@ -90,7 +90,7 @@ void ListIdentities(Call& call) {
 
 void Link(Call& call) {
   const Identity identity(call.data);
-  if (!identity.IsValid()) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  if (!identity.IsValid()) return call.Refuse();
   const Json owner = call.players.FindByIdentity(identity.authenticator, identity.id);
   if (!owner.IsNull() && !owner.IsSameTree(call.player)) {
     return call.Refuse("ID_ZENTRO_ERROR_LINK_ALREADY_LINKED",
@@ -104,7 +104,7 @@ void Unlink(Call& call) {
   Json identities = call.player["auth"];
   const std::string authenticator = Dot::String("authenticator", call.data);
   const bool isHis = identities[authenticator]["id"].Text() == Dot::String("aid", call.data);
-  if (!isHis || identities.Size() < 2) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");  // he needs one to come back
+  if (!isHis || identities.Size() < 2) return call.Refuse();  // he needs one to come back
   identities.Remove(authenticator);
 }
 

@@ -1,10 +1,5 @@
-#include <gtest/gtest.h>
-
-#include "client/core/data/Dot.h"
-#include "client/core/data/JSON.h"
-#include "standins/backend/Backend.h"
-#include "standins/backend/Routes.h"
 #include "standins/backend/World.h"
+#include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
 namespace {
@@ -12,14 +7,7 @@ namespace {
 using engine::Json;
 
 // A player whose base stands at 30,30, near a wood at 26,30 and a camp at 27,25.
-struct MarchesTest : testing::Test {
-  MarchesTest() {
-    backend.Act([&](Call& call) {
-      call.player = call.players.Create("device", "d");
-      uid = Uid(call.player);
-      Routes::Find("GET /world/data")->handler(call);
-    });
-  }
+struct MarchesTest : RoutesTest {
   std::string Send(const char* order, const std::string& fields) {  // why not, or nothing
     std::string error;
     backend.Act([&](Call& call) {
@@ -56,9 +44,6 @@ struct MarchesTest : testing::Test {
     return army;
   }
   std::int64_t Has(const char* path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Integer(); }
-
-  Backend backend;
-  std::int64_t uid = 0;
 };
 
 TEST_F(MarchesTest, AHarvestComesHome) {

@@ -53,7 +53,7 @@ bool IsOwnDocument(const Call& call, std::string_view& slot) {
 
 void ShowDocument(Call& call) {
   std::string_view slot;
-  if (!IsOwnDocument(call, slot)) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  if (!IsOwnDocument(call, slot)) return call.Refuse();
   for (const auto& [name, value] : call.player["account"]["ds"].Members()) {
     if (slot.empty() || slot == name) call.result.Set(name, value);
   }
@@ -61,7 +61,7 @@ void ShowDocument(Call& call) {
 
 void SaveDocument(Call& call) {
   std::string_view slot;
-  if (!IsOwnDocument(call, slot)) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  if (!IsOwnDocument(call, slot)) return call.Refuse();
   Json document = Branch(call.player, "account.ds");
   for (const auto& [name, value] : call.data["data"].Members()) document.Set(name, value);
 }

@@ -15,21 +15,19 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::string_view kRefused = "ID_ZENTRO_ERROR_UNKNOWN";
-
 const ConsumableConfigData* ItemOf(const Json& command) {
   return WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
 }
 
 void UseConsumableBuff(Call& call, const Json& command) {
   const ConsumableConfigData* item = ItemOf(command);
-  if (!item || item->buffs.empty() || !PayForItem(call, command)) return call.Refuse(kRefused);
+  if (!item || item->buffs.empty() || !PayForItem(call, command)) return call.Refuse();
   GiveBuffs(call, *item);
 }
 
 void UseResourceItem(Call& call, const Json& command) {
   const ConsumableConfigData* item = ItemOf(command);
-  if (!item || item->dataValue < 1 || !PayForItem(call, command)) return call.Refuse(kRefused);
+  if (!item || item->dataValue < 1 || !PayForItem(call, command)) return call.Refuse();
   Give(call, {{.type = "res",
                .data = Dot::String("resourceId", command),
                .quantity = static_cast<std::int64_t>(item->dataValue),
@@ -48,7 +46,7 @@ void DoUnlock(Call& call, const Json& command) {
   };
   if (!unlock || has(id) || (!unlock->preReqId.empty() && !has(unlock->preReqId)) ||
       !Pay(call, unlock->spends, Dot::Bool("buyMissingIngredients", command))) {
-    return call.Refuse(kRefused);
+    return call.Refuse();
   }
   unlocks.Append(id);
   const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";

@@ -29,7 +29,7 @@ void SetName(Call& call) {
 
 void ShowProfile(Call& call) {
   const Json player = call.players.Find(Dot::Long("uid", call.data));
-  if (player.IsNull()) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  if (player.IsNull()) return call.Refuse();
   const Json& user = player["user"];
   call.result = Json::Table({{"uid", user["uid"]},
                              {"name", user["name"]},

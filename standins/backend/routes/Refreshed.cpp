@@ -67,7 +67,7 @@ Json HiddenFeatures() {
 void Refresh(Call& call) {
   const std::string_view name = std::string_view(call.rest).substr(0, call.rest.find('/'));
   call.result = RefreshedData(call)[name];
-  if (call.result.IsNull()) call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  if (call.result.IsNull()) call.Refuse();
 }
 
 void RefreshGroup(Call& call) {

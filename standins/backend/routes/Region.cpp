@@ -23,8 +23,6 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::string_view kNo = "ID_ZENTRO_ERROR_UNKNOWN";
-
 Json BuildingsOf(const Call& call, const Json& command) {
   for (const Json& base : call.player["account"]["bases"].Items()) {
     if (base["baseId"] == command["baseId"]) return base["buildingData"];
@@ -79,7 +77,7 @@ void AddNewBuilding(Call& call, const Json& command) {
         return each["entityId"] == command["entityId"] || (other && other->BuildingType == config->BuildingType);
       });
   if (!buildings.IsList() || !config || isThere || !DoesFit(buildings, *config, PosOf(command))) {
-    return call.Refuse(kNo);
+    return call.Refuse();
   }
   Json building = Json::Table({{"entityId", command["entityId"]},
                                {"buildingConfigId", config->id},
@@ -87,13 +85,13 @@ void AddNewBuilding(Call& call, const Json& command) {
                                {"pos", command["pos"]}});
   if (config->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
   if (config->BuildingClass == BuildingConfig::CRAFTING) building.Set("craftList", Json::List());
-  if (!BeginUpgrade(call, command, building)) return call.Refuse(kNo);
+  if (!BeginUpgrade(call, command, building)) return call.Refuse();
   buildings.Append(building);
   Tell(call, "base-building-add", command);
 }
 
 void StartBuildingUpgrade(Call& call, const Json& command) {
-  if (!BeginUpgrade(call, command, FindBuilding(call, command))) return call.Refuse(kNo);
+  if (!BeginUpgrade(call, command, FindBuilding(call, command))) return call.Refuse();
   Tell(call, "base-building-startUpgrade", command);
 }
 
@@ -130,7 +128,7 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   const BuildingConfig* next = config ? RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, true) : nullptr;
   RedeemerObject price{.type = "res", .data = "hc", .quantity = 0, .context = {}, .source = {}};
   price.quantity = Dot::Integer("expectedCost", command);
-  if (!next || building["ts"].Integer() <= 0 || !Pay(call, {price})) return call.Refuse(kNo);
+  if (!next || building["ts"].Integer() <= 0 || !Pay(call, {price})) return call.Refuse();
   building.Set("buildingConfigId", next->id);
   building.Set("level", building["level"].Integer() + 1);
   building.Set("ts", 0);
@@ -147,7 +145,7 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
 void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
-  if (!item || building["ts"].Integer() <= 0 || !PayForItem(call, command)) return call.Refuse(kNo);
+  if (!item || building["ts"].Integer() <= 0 || !PayForItem(call, command)) return call.Refuse();
   building.Set("ts", building["ts"].Integer() - engine::Saturate<std::int64_t>(double{item->dataValue} * 1000));
   Tell(call, "base-building-modified", command);
 }
@@ -162,7 +160,7 @@ void HarvestBuilding(Call& call, const Json& command) {
                row.BuildingTypeList.end();
   });
   const std::int32_t amount = Dot::Integer("harvestAmount", command);
-  if (!harvester || amount < 1) return call.Refuse(kNo);
+  if (!harvester || amount < 1) return call.Refuse();
   Give(call, {{.type = "inv", .data = harvester->Item, .quantity = amount, .context = {}, .source = {}}});
   building.Set("harvestData",
                Json::Table({{"uncollected", command["leftOver"]}, {"lastHarvestTime", command["nowMS"]}}));
@@ -172,7 +170,7 @@ void HarvestBuilding(Call& call, const Json& command) {
 void MoveBuilding(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const BuildingConfig* config = ConfigOf(building);
-  if (!config || !DoesFit(BuildingsOf(call, command), *config, PosOf(command))) return call.Refuse(kNo);
+  if (!config || !DoesFit(BuildingsOf(call, command), *config, PosOf(command))) return call.Refuse();
   building.Set("pos", command["pos"]);
   Tell(call, "base-building-move", command);
 }
@@ -188,7 +186,7 @@ void SeenBuilding(Call& call, const Json& command) {
 
 void SetBaseDefender(Call& call, const Json& command) {
   Json base = call.player["account"]["bases"][std::size_t{0}];
-  if (!base.IsTable()) return call.Refuse(kNo);
+  if (!base.IsTable()) return call.Refuse();
   base.Set("gateArmyId", command["gateArmyId"]);
   base.Set("gateCommanderId", command["gateCommanderId"]);
   call.Push("BaseManager", "base-defender-update",
@@ -200,7 +198,7 @@ void SetBaseDefender(Call& call, const Json& command) {
 void UseItemPack(Call& call, const Json& command) {
   const Item* pack = WorldRulesFacade::Instance().GetItemConfig(Dot::String("itemId", command));
   if (!pack || !Pay(call, {{.type = "inv", .data = pack->id, .quantity = 1, .context = {}, .source = {}}})) {
-    return call.Refuse(kNo);
+    return call.Refuse();
   }
   Give(call, pack->packRedeemers);
 }

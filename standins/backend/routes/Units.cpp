@@ -14,8 +14,6 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::string_view kUnitRefusal = "ID_ZENTRO_ERROR_UNKNOWN";
-
 const RulesIndexer& Index() { return *RulesFacade::Instance().rulesIndexer; }
 
 void UnlockUnits(Call& call, const Json& command) {
@@ -24,13 +22,13 @@ void UnlockUnits(Call& call, const Json& command) {
   for (const Json& id : command["unitIds"].Items()) {
     const UnitConfig* config = RulesFacade::Instance().GetUnitConfig(id.Text());
     const auto price = Index().unitUnlockCostCache.find(id.Text());
-    if (!config || price == Index().unitUnlockCostCache.end() || units.Has(id.Text())) return call.Refuse(kUnitRefusal);
+    if (!config || price == Index().unitUnlockCostCache.end() || units.Has(id.Text())) return call.Refuse();
     costs.insert(costs.end(), price->second.begin(), price->second.end());
     const std::int32_t level = config->StartsAtLevel();
     units.Set(id.Text(),
               Json::Table({{"id", id}, {"upgradeLevel", level}, {"rank", level}, {"trainingLevel", 0}, {"ts", 0}}));
   }
-  if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) call.Refuse(kUnitRefusal);
+  if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) call.Refuse();
 }
 
 // As the game lets players do it: how far the other track should have come is advice.
@@ -43,7 +41,7 @@ void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const 
   if (unit.IsNull() || row == rows.end() || Dot::Integer(track, unit) + 1 != destination ||
       !HasBuilding(call, row->second->requiredBldgType, row->second->requiredBldgLevel) ||
       !Pay(call, row->second->upgradeCosts, Dot::Bool("buyMissingIngredients", command))) {
-    return call.Refuse(kUnitRefusal);
+    return call.Refuse();
   }
   unit.Set(track, destination);
   unit.Set("upgradeLevel", destination + Dot::Integer(other, unit));

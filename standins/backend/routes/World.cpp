@@ -38,7 +38,7 @@ Json TheContinent(Call& call) {
 }
 
 void ShowContinent(Call& call) {
-  if (call.rest != World::kMap) return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN");
+  if (call.rest != World::kMap) return call.Refuse();
   call.result = TheContinent(call);
 }
 

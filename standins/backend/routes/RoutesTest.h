@@ -1,0 +1,47 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+
+namespace standins {
+
+// A new player, and what his client asks for.
+struct RoutesTest : testing::Test {
+  explicit RoutesTest(const std::string& town = "town") : backend(Backend::Options{.town = town}) {
+    backend.Act([&](Call& call) {
+      call.player = call.players.Create("device", "d");
+      uid = Uid(call.player);
+      Routes::Find("GET /world/data")->handler(call);
+    });
+  }
+  // Whether it was done.
+  bool Ask(const std::string& route, const engine::Json& data) {
+    try {
+      backend.Act([&](Call& call) {
+        call.player = call.players.Find(uid);
+        call.data = data;
+        Routes::Find(route)->handler(call);
+        if (!call.error.IsNull()) throw std::runtime_error("refused");
+      });
+    } catch (const std::runtime_error&) {
+      return false;
+    }
+    return true;
+  }
+  bool Do(const std::string& name, const std::string& fields) {
+    engine::Json command = Hux::JSON::Parse("{" + fields + "}");
+    command.Set("uid", uid);
+    command.Set("tid", "t");
+    return Ask("POST /world/zindleCommand/" + name, engine::Json::Table({{"cmd", command.ToText()}}));
+  }
+  double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
+
+  Backend backend;
+  std::int64_t uid = 0;
+};
+
+}  // namespace standins
