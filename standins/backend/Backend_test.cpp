@@ -201,7 +201,7 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   const std::vector<Json> before = patrols();
   backend.AddTime(60);
   EXPECT_NE(patrols(), before);
-  EXPECT_TRUE(hears("A-1-cmdr")) << "somebody looks";
+  EXPECT_TRUE(hears("A-2-cmdr")) << "somebody looks";
   backend.DropSockets();
   while (backend.IsConnected(1001)) std::this_thread::yield();
   backend.AddTime(3600);

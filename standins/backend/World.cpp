@@ -77,7 +77,7 @@ void World::Load(Call& call) {
   ground_ = std::make_unique<Ground>(drawn, kContinent);
   patrols.clear();
   AddObjects(drawn.data["objects"]);
-  std::int64_t uid = 0;  // below those of players
+  std::int64_t uid = WorldShared::CombatUtils::kNPCUID;  // theirs come after it, and before those of players
   for (const Json& neighbor : drawn.data["neighbors"].Items()) AddNeighbor(++uid, neighbor);
   TakeChanges(call);
 }

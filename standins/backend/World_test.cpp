@@ -41,7 +41,7 @@ TEST(WorldTest, ChangesLastAndMarchesTakeTheirTime) {
   {
     Backend backend({.state = folder.Path()});
     Do(backend, "SCRIPT world", R"({"eid": "raider", "at": [26, 26], "to": [31, 26], "record": {"pn": "Rook"}})");
-    Do(backend, "SCRIPT world", R"({"eid": "B-1", "remove": true})");
+    Do(backend, "SCRIPT world", R"({"eid": "B-2", "remove": true})");
     Do(backend, "SCRIPT world", R"({"oid": "hoard", "at": [29, 29], "record": {"q": 9}})");
     backend.AddTime(10);
     EXPECT_EQ(Where(backend, "raider"), "26,26 > 31,26");
@@ -49,7 +49,7 @@ TEST(WorldTest, ChangesLastAndMarchesTakeTheirTime) {
   Backend backend({.state = folder.Path()});
   backend.AddTime(60);
   EXPECT_EQ(Where(backend, "raider"), "31,26");
-  EXPECT_EQ(Where(backend, "B-1"), "");
+  EXPECT_EQ(Where(backend, "B-2"), "");
   backend.Act([](Call& call) {
     const World& world = World::Of(call);
     EXPECT_EQ(world.FindEntity("raider")->playerName, "Rook");

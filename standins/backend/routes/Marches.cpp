@@ -295,12 +295,28 @@ std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
   return {};
 }
 
+// Anew, or with 0 no longer.
+void ShieldBase(Call& call, EntityData base, std::int32_t seconds) {
+  std::erase_if(base.attributes, [](const auto& each) { return each.type == CombatUtils::METHOD_ATTACK_SHIELD; });
+  if (seconds > 0) {
+    WorldShared::EntityAttribute& shield = base.attributes.emplace_back();
+    shield.type = CombatUtils::METHOD_ATTACK_SHIELD;
+    shield.data = seconds;
+    shield.expireTS = call.NowMS() + std::int64_t{seconds} * 1000;
+  }
+  World::Of(call).Put(call, base);
+}
+
 void MarchTo(Call& call, const World::Entity& army, HexPos to) {
   const GameData::Use rules(World::Of(call).Rules());
   EntityData leaving = army ? *army : EntityData();
   const std::string_view refusal = army ? BeginMarch(call, leaving, to) : "cannot_move";
   call.result = ResponseOf("MoveArmyResponse", refusal);
   if (!refusal.empty()) return;
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  if (CombatUtils::WillMoveOrderBreakShield(ground, leaving.uid, leaving.aid, to, leaving.moveIntent)) {
+    ShieldBase(call, *BaseOf(call), 0);
+  }
   World::Of(call).March(call, leaving, to);
   PlanArrival(call, leaving.eid);
   call.result.Set("eid", leaving.eid);
@@ -367,15 +383,6 @@ void CallHome(Call& call, const World::Entity& army) {
   Unload(call, *army);
   if (army->moveCost) Give(call, {*army->moveCost});
   World::Of(call).Remove(call, army);
-}
-
-void ShieldBase(Call& call, EntityData base, std::int32_t seconds) {
-  std::erase_if(base.attributes, [](const auto& each) { return each.type == CombatUtils::METHOD_ATTACK_SHIELD; });
-  WorldShared::EntityAttribute& shield = base.attributes.emplace_back();
-  shield.type = CombatUtils::METHOD_ATTACK_SHIELD;
-  shield.data = seconds;
-  shield.expireTS = call.NowMS() + std::int64_t{seconds} * 1000;
-  World::Of(call).Put(call, base);
 }
 
 bool IsFor(const EntityData& target, const ConsumableConfigData& item) {

@@ -1,4 +1,5 @@
 #include "standins/backend/World.h"
+#include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -22,8 +23,17 @@ struct MarchesTest : RoutesTest {
     return Send("assembleAndSendArmy",
                 fmt::format(R"("commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": {}, "dest_r": {})", q, r));
   }
-  void Use(const char* item) {
-    const Json command = Json::Table({{"eid", Army()->eid}, {"itemId", item}});
+  World::Entity Base() {
+    World::Entity base;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      base = BaseOf(call);
+    });
+    return base;
+  }
+  void Use(const char* item) { Use(item, Army()); }
+  void Use(const char* item, const World::Entity& whose) {
+    const Json command = Json::Table({{"eid", whose->eid}, {"itemId", item}});
     Send("buyAndUseItem", R"("cmdData": )" + Json(command.ToText()).ToText());
   }
   template <class Condition>
@@ -92,6 +102,22 @@ TEST_F(MarchesTest, ItemsHurryAnArmyAndCallItHome) {
   Use("call_home");
   EXPECT_FALSE(Army());
   EXPECT_EQ(Has("res.pve.v"), stamina) << "it has fought for that";
+}
+
+TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
+  const auto isShielded = [this] {
+    return std::ranges::any_of(Base()->attributes, [](const auto& each) { return each.type == "attack_shield"; });
+  };
+  backend.Act([&](Call& call) {
+    call.player = call.players.Find(uid);
+    Branch(call.player, "account.res.pvp").Set("v", 1);
+  });
+  Use("calm_8h", Base());
+  ASSERT_EQ(SendOut(27, 25), "");
+  ASSERT_TRUE(isShielded()) << "camps don't count";
+  Use("call_home");
+  ASSERT_EQ(SendOut(21, 21), "");
+  EXPECT_FALSE(isShielded());
 }
 
 TEST_F(MarchesTest, AWoodGrowsBackWhole) {
