@@ -1,6 +1,5 @@
 #include "client/session/NoxCriticalError.h"
 
-#include <filesystem>
 
 #include "client/kernel/CogManager.h"
 #include "client/startup/StartupSequencer.h"
@@ -81,7 +80,6 @@ TEST_F(StartTest, TheMessageNeedsNoWindowsWhileTheGameStarts) {
   engine::SceneObject* button = Part("LeftButton");
   EXPECT_TRUE(windows->GetStack(Layer("Critical")).empty());
   game.Frames(3);
-  std::filesystem::create_directories("build/pictures");
   EXPECT_TRUE(game.Picture("build/pictures/critical-start.png"));
   game.Tap(engine::Vector2(button->GetInParents<toolkit::Root>()->camera->WorldToScreen(button->Position())));
   EXPECT_EQ(tries, 1);

@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -101,6 +102,7 @@ bool SavePicture(const std::string& file) {
   picture.ReadPixels({0, 0, static_cast<float>(screen.Width()), static_cast<float>(screen.Height())});
   RenderTexture::SetActive(before);
   return Guarded("the picture " + file, [&] {
+    std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
     FileStream stream = FileStream::Create(file);
     stream.Write(picture.EncodePng());
     stream.Close();

@@ -7,7 +7,6 @@
 #include "client/rules/data/TestData.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/PurseTest.h"
-#include "engine/core/CountAllocations.h"
 
 namespace {
 
@@ -68,7 +67,7 @@ TEST_F(CommanderWindowsTest, WhatTheNextLevelBringsIsSeenAgainAfterARise) {
   EXPECT_EQ(next->Text(), "30");
   EXPECT_EQ(next->Alpha(), 1);
   EXPECT_NE(next->GetColor(), engine::Color(1)) << "it has the color of its template";
-  EXPECT_EQ(engine::CountAllocations([] { engine::World::Instance().Update(); }), 0);
+  EXPECT_TRUE(ComesToRest());
 }
 
 TEST_F(CommanderWindowsTest, AWindowThatIsOpenShowsWhoeverIsAskedFor) {

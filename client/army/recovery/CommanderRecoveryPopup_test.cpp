@@ -8,7 +8,6 @@
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "engine/core/CountAllocations.h"
 
 namespace {
 
@@ -79,7 +78,7 @@ TEST_F(CommanderRecoveryTest, WhoWasChosenStaysSoWhileHeIsListed) {
   EXPECT_EQ(Chosen(), "cy") << "who takes the least time";
   EXPECT_THAT(Patients(), ElementsAre("", "ada"));
   game.Frames(90);
-  EXPECT_EQ(engine::CountAllocations([] { engine::World::Instance().Update(); }), 0) << "her time runs, no more";
+  EXPECT_TRUE(ComesToRest()) << "her time runs, no more";
 
   Hux::Time::SetNow(Hux::Time::Now() + 61);  // while the window is open
   game.Frames(3);

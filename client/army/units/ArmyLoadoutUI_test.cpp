@@ -8,7 +8,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldActions.h"
-#include "engine/core/CountAllocations.h"
 
 namespace {
 
@@ -99,15 +98,12 @@ TEST_F(LoadoutTest, ItShowsWhatTheBackendMakesOfTheDeck) {
 }
 
 TEST_F(LoadoutTest, ItShowsWhatTheBackendMakesOfTheUnits) {
-  const auto atRest = [this] { return engine::CountAllocations([this] { game.Frames(10); }); };
-  Settle();
-  const int before = atRest();
   Open("ada");
   const auto levelOf = [this](const char* card) {
     return Hux::Util::GetObjectExactMatch(Part("ArmyDeck"), card)->Get<UnitSlotCard>()->Level;
   };
   EXPECT_EQ(levelOf("UnitSlotCard_2"), 5);
-  EXPECT_EQ(atRest(), before);
+  EXPECT_TRUE(ComesToRest());
   Hub::Find<PlayerDataManager>()->Async(
       "updateUnits", Hux::JSON::Parse(R"({"unitData": {"ant": {"id": "ant", "upgradeLevel": 1, "rank": 1},
                                                        "bee": {"id": "bee", "upgradeLevel": 4, "rank": 1}}})"));

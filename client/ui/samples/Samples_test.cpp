@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <filesystem>
 
 #include "client/core/runtime/Util.h"
 #include "client/session/NoxTimeManager.h"
@@ -25,7 +24,6 @@ struct SamplesTest : WindowTest {
     SetUpTexts(Language::English);
     MountShippedContent();
     EXPECT_TRUE(Until(Assets::IsInitialized));
-    std::filesystem::create_directories("build/pictures");
   }
   ~SamplesTest() override { Localizer::Clear(); }
 

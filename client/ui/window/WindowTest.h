@@ -12,8 +12,10 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "engine/app/Driver.h"
+#include "engine/core/CountAllocations.h"
 #include "engine/core/Text.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/World.h"
 
 namespace Hux {
 
@@ -45,6 +47,10 @@ struct WindowTest : testing::Test {
   void Settle() {
     game.Frames(8);
     EXPECT_TRUE(Until([&] { return !windows->IsEnabled(); }));
+  }
+  // Whether a frame comes that needs no memory, once all pictures are there.
+  bool ComesToRest() {
+    return Until([] { return engine::CountAllocations([] { engine::World::Instance().Update(); }) == 0; });
   }
   // Touches a part of the top window of the layer, once it is there.
   void Tap(std::string_view layer, std::string_view path) {
