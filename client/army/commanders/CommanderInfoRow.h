@@ -24,7 +24,6 @@ struct CommanderInfoRowData {
 
 // A value, and behind an arrow what it comes to. It counts up to a new one, and pops then.
 struct CountedValue {
-  toolkit::Label* Value() const { return label1.Get(); }
   ValueLabelAnimator& Animator() const { return label1->Owner().GetOrAdd<ValueLabelAnimator>(); }
   void Find(engine::SceneObject& row);  // its parts, by their names
   void ShowNext(bool isShown) const;

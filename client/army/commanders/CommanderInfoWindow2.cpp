@@ -173,12 +173,12 @@ void CommanderInfoWindow2::AddBonusCard(std::int32_t level, const std::string& s
     return value ? *value : statId == CommanderStatID::TroopLevel ? otherwise : 0;
   };
   CommanderInfoRowData card;
-  card.statName = "ID_CMDR_STAT_" + Localizer::ToUpper(statId);
+  card.statName = CommanderStatID::GetLocKey(statId);
   card.spriteName = CommanderStatID::GetSpriteName(statId);
   card.currentValue = valueIn(now, static_cast<float>(level));
   card.nextValue = next ? valueIn(next, card.currentValue + 1) : 0;
   card.renderType = CommanderInfoRowData::RenderType::Integer;
-  const std::string format = "ID_CMDR_STAT_FORMAT_" + Localizer::ToUpper(statId);
+  const std::string format = CommanderStatID::GetFormatLocKey(statId);
   if (Localizer::HasString(format)) card.formatLocKey = format;
   m_bonusCardData.push_back(std::move(card));
 }

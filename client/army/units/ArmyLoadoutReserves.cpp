@@ -156,7 +156,6 @@ void ArmyLoadoutUI::OpenReservesContextMenu(UnitSlotCard& card) {
       178, 10);
 
   m_reservesContextMenuAbove = PlaceOverList(card).y < 0 ? 1 : -1;
-  m_reservesContextMenuOpen = true;
   AlphaTween::Begin(menu, kUnitMenuFade, 1)->method = toolkit::Tween::Method::EaseIn;
   StopRoutine("CloseReservesContextMenuCor");
   StopRoutine("ReservesContextMenuUpdatePosCor");
@@ -184,12 +183,11 @@ engine::Routine ArmyLoadoutUI::ReservesContextMenuUpdatePosCor() {
 }
 
 void ArmyLoadoutUI::CloseReservesContextMenu(bool isInstant) {
-  if (!m_reservesContextMenuOpen) return;
+  if (!m_reservesContextMenuCard) return;
   m_centerOnChild->SetEnabled(false);
   m_reservesContextMenuCard->SelectedBackSplash->SetRendering(false);
   m_reservesContextMenuCard = nullptr;
   m_reservesContextMenu->DisableInput();
-  m_reservesContextMenuOpen = false;
   StopRoutine("ReservesContextMenuUpdatePosCor");
   StopRoutine("CloseReservesContextMenuCor");
   if (isInstant) {
@@ -218,7 +216,8 @@ void ArmyLoadoutUI::OnClickAssign() {
                                .msg = "ID_DECK_COMMANDER_ACTIVE_BODY",
                                .leftButtonText = "ID_OK"});
   }
-  const bool hasValidSlots = UpdateValidSlots(*m_reservesSourceCard);  // the deck may have changed since the menu was opened
+  // The deck may have changed since the menu was opened.
+  const bool hasValidSlots = UpdateValidSlots(*m_reservesSourceCard);
   CloseReservesContextMenu(false);
   if (hasValidSlots) return ActivateTapTroopPlacementMode();
   FloatingTextManager::SpawnTextUI(

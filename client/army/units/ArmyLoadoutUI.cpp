@@ -216,7 +216,7 @@ void ArmyLoadoutUI::UpdateLockedState() {
   if (m_lockedMarker->IsActive() == isLocked) return;
   m_lockedMarker->SetActive(isLocked);
   if (isLocked) DeactivateTapTroopPlacementMode();
-  if (!m_reservesContextMenuOpen || !m_reservesContextMenuCard) return;
+  if (!m_reservesContextMenuCard) return;
   UnitSlotCard& card = *m_reservesContextMenuCard;  // its menu offers something else now
   CloseReservesContextMenu(true);
   OpenReservesContextMenu(card);

@@ -177,8 +177,7 @@ class ArmyLoadoutUI : public NoxPopup {
   Ref<MultiStateButton> m_filterButton, m_sortButton;
   static constexpr int m_sortDirection = -1;
   Ref<GenericContextMenu> m_reservesContextMenu;
-  bool m_reservesContextMenuOpen = false;
-  Ref<UnitSlotCard> m_reservesContextMenuCard;  // whose menu it is
+  Ref<UnitSlotCard> m_reservesContextMenuCard;  // whose menu it is; null: it is closed
   Ref<UnitSlotCard> m_reservesSourceCard;       // who is to be placed; stays when the menu closes
   int m_reservesContextMenuAbove = 1;           // -1: the menu is below its card
 

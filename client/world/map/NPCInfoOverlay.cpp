@@ -1,6 +1,7 @@
 #include "client/world/map/NPCInfoOverlay.h"
 
 #include "client/army/harvest/HarvestableGridView.h"
+#include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/LootUtils.h"
@@ -9,12 +10,11 @@
 #include "client/world/map/objects/WorldViewUtils.h"
 
 static constexpr int kMostCentred = 5;
-static constexpr std::int64_t kFirstPlayerId = 2;  // those below are the computer's
 
 ReactiveViewLayer::ElementPtr NPCInfoOverlay::CreateElement(const HexOverlayProperties& generalProps) {
   NPCInfoOverlayProperties props{generalProps};
   const auto& [entity, object] = std::tie(generalProps.entity, generalProps.objectData);
-  props.isRewards = entity && entity->uid < kFirstPlayerId;
+  props.isRewards = entity && !CombatInstanceData::IsPlayer(entity->uid);
   std::string commanderId;
   if (props.isRewards) {
     commanderId = entity->configId;
