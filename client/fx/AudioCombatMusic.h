@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "client/combat/SimContextKnob.h"
+#include "client/combat/sim/SimContextKnob.h"
 #include "client/rules/data/BalanceSections.h"
 
 // The music of a battle, which follows its phases, and what lies below it.

@@ -1,7 +1,7 @@
 #include "client/fx/AudioManager.h"
 
 #include "client/assets/BundleManager.h"
-#include "client/combat/EntityConfigManager.h"
+#include "client/combat/scene/EntityConfigManager.h"
 #include "client/fx/AudioCache.h"
 #include "client/fx/AudioEventHandler.h"
 #include "client/fx/AudioManagerBehavior.h"

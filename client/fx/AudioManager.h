@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "client/combat/SimEventDispatcher.h"
+#include "client/combat/session/SimEventDispatcher.h"
 #include "client/kernel/Cog.h"
 #include "engine/core/Object.h"
 

@@ -1,7 +1,7 @@
 #include "client/session/GameComponents.h"
 
 #include "client/army/CommanderManager.h"
-#include "client/combat/CombatManager.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/economy/NoxSkillTreeManager.h"
 #include "client/economy/RedeemersNoxManager.h"
 #include "client/modes-extra/AvEManager.h"

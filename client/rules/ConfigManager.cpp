@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/combat/MapConfigManager.h"
-#include "client/combat/SpecialPowerConfigManager.h"
+#include "client/combat/sim/MapConfigManager.h"
+#include "client/combat/sim/SpecialPowerConfigManager.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/RulesFileLoader.h"

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "client/combat/MapConfigManager.h"
+#include "client/combat/sim/MapConfigManager.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/RulesFileLoader.h"

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "client/combat/CombatManager.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/startup/AccountSelectBox.h"

@@ -1,7 +1,7 @@
 #include <map>
 #include <set>
 
-#include "client/combat/EntityLinks.h"
+#include "client/combat/scene/EntityLinks.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"

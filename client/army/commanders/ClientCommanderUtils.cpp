@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "client/army/CommanderManager.h"
-#include "client/combat/CombatManager.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/modes-extra/AvEManager.h"
 #include "client/rules/data/CommanderRows.h"

@@ -4,7 +4,7 @@
 #include "client/army/map/ArmyStatusText.h"
 #include "client/army/map/SidebarStore.h"
 #include "client/army/rallies/PendingRallyListControllerView.h"
-#include "client/combat/CombatManager.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"

@@ -2,7 +2,7 @@
 
 #include "client/army/units/UnitInfoCards.h"
 #include "client/army/units/UnitInfoPopup.h"
-#include "client/combat/EntityConfigManager.h"
+#include "client/combat/scene/EntityConfigManager.h"
 #include "client/core/data/JSON.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/EntityRows.h"

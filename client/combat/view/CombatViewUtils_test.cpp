@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "client/combat/EntityConfigManager.h"
-#include "client/combat/EntityLinks.h"
+#include "client/combat/scene/EntityConfigManager.h"
+#include "client/combat/scene/EntityLinks.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/combat/view/CommanderDefenseViewData.h"
 #include "client/rules/data/EntityRows.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "client/combat/EntityConfigManager.h"
-#include "client/combat/EntityLinks.h"
+#include "client/combat/scene/EntityConfigManager.h"
+#include "client/combat/scene/EntityLinks.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/CommanderRows.h"

@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "client/army/units/UnitStatsViewData.h"
-#include "client/combat/EntityLinks.h"
+#include "client/combat/scene/EntityLinks.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/CombatRows.h"

@@ -1,6 +1,6 @@
 #include "client/startup/fragments/StartFrags_Movie.h"
 
-#include "client/combat/CombatManager.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/modes/ModeHud.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/progression/tutorial/NUEHUD.h"

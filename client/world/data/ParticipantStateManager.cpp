@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/combat/CombatManager.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/sdk/hub/Hub.h"

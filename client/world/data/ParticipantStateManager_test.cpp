@@ -1,6 +1,6 @@
 #include "client/world/data/ParticipantStateManager.h"
 
-#include "client/combat/CombatManager.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/core/data/Dot.h"
 #include "client/session/PlayerTest.h"
 #include "client/world/data/TestClientContinent.h"

@@ -1,8 +1,8 @@
-#include "client/combat/EntityLinks.h"
+#include "client/combat/scene/EntityLinks.h"
 
 #include <algorithm>
 
-#include "client/combat/EntityConfigManager.h"
+#include "client/combat/scene/EntityConfigManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 

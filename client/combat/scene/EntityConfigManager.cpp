@@ -1,4 +1,4 @@
-#include "client/combat/EntityConfigManager.h"
+#include "client/combat/scene/EntityConfigManager.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "client/combat/CombatLiveScore.h"
+#include "client/combat/session/CombatLiveScore.h"
 
 #include "client/kernel/WylLogger.h"
 #include "engine/core/Class.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "client/combat/CombatLiveScore.h"
+#include "client/combat/session/CombatLiveScore.h"
 #include "client/core/runtime/Action.h"
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/CombatInstanceData.h"

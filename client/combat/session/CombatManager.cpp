@@ -1,4 +1,4 @@
-#include "client/combat/CombatManager.h"
+#include "client/combat/session/CombatManager.h"
 
 #include "client/kernel/WylLogger.h"
 #include "client/sdk/hub/EndPoint.h"
