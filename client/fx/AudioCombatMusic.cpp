@@ -21,10 +21,10 @@ static Audio::CombatMusicSet ChooseMusic(const SimContextKnob& knob) {
   return sets[static_cast<std::size_t>(MathUtility::ClampListIndex(index, count))];
 }
 
-static std::string_view MusicOf(const Audio::CombatMusicSet& set, eCombatPhase phase) {
+static std::string_view MusicOf(const Audio::CombatMusicSet& set, SimBridge::eCombatPhase phase) {
   if (AudioCombatMusic::isCombat(phase)) return set.Main;
-  if (phase == kCP_Overtime) return set.Overtime;
-  if (phase == kCP_Preview) return set.Intro;
+  if (phase == SimBridge::kCP_Overtime) return set.Overtime;
+  if (phase == SimBridge::kCP_Preview) return set.Intro;
   return {};
 }
 
@@ -32,15 +32,15 @@ AudioCombatMusic::AudioCombatMusic(const SimContextKnob& knob) : m_knob(&knob), 
 
 void AudioCombatMusic::update(std::string_view configId) {
   if (!m_knob) return;
-  const eCombatPhase phase = m_knob->userData.combatState.phase;
+  const SimBridge::eCombatPhase phase = m_knob->userData.combatState.phase;
   if (same(phase, m_lastPhase)) return;
   m_lastPhase = phase;
   PlayMusic(phase, configId);
   PlayBackground();
-  if (phase == kCP_Preview) m_shepardId = AudioManager::Play(m_set.Shepard);
+  if (phase == SimBridge::kCP_Preview) m_shepardId = AudioManager::Play(m_set.Shepard);
 }
 
-void AudioCombatMusic::PlayMusic(eCombatPhase phase, std::string_view configId) {
+void AudioCombatMusic::PlayMusic(SimBridge::eCombatPhase phase, std::string_view configId) {
   const std::string_view music = MusicOf(m_set, phase);
   if (music.empty()) return;
   AudioManager::End(m_shepardId);

@@ -15,16 +15,20 @@ class AudioCombatMusic {
   void stop();
   int MusicId() const { return m_musicId; }
 
-  static bool same(eCombatPhase a, eCombatPhase b) { return a == b || (isCombat(a) && isCombat(b)); }
-  static bool isCombat(eCombatPhase phase) { return phase == kCP_Combat1 || phase == kCP_Combat2; }
+  static bool same(SimBridge::eCombatPhase a, SimBridge::eCombatPhase b) {
+    return a == b || (isCombat(a) && isCombat(b));
+  }
+  static bool isCombat(SimBridge::eCombatPhase phase) {
+    return phase == SimBridge::kCP_Combat1 || phase == SimBridge::kCP_Combat2;
+  }
 
  private:
-  void PlayMusic(eCombatPhase phase, std::string_view configId);
+  void PlayMusic(SimBridge::eCombatPhase phase, std::string_view configId);
   void PlayBackground();
 
   const WylCombatSim::SimContextKnob* m_knob;
   Audio::CombatMusicSet m_set;
-  eCombatPhase m_lastPhase = kCP_Uninitialized;
+  SimBridge::eCombatPhase m_lastPhase = SimBridge::kCP_Uninitialized;
   // Events; 0: silence.
   int m_musicId = 0;
   int m_shepardId = 0;  // a rise that leads into the battle

@@ -73,8 +73,8 @@ int AudioManager::Queue(const EntityConfig& entityConfig, std::string_view event
   return sound.empty() ? 0 : Queue(sound);
 }
 
-void AudioManager::SimEvent_Hear(WylCombatSim::SimContextKnob&, const SimEvent& simEvent) {
-  if (simEvent.eventType != kSET_HitTarget) return;
+void AudioManager::SimEvent_Hear(WylCombatSim::SimContextKnob&, const WylCombatSim::SimEvent& simEvent) {
+  if (simEvent.eventType != SimBridge::kSET_HitTarget) return;
   const auto hash = static_cast<std::uint32_t>(simEvent.intParam0);
   const EntityConfig* hit = EntityConfigManager::Instance().GetEntityConfigByID(hash);
   if (hit) Queue(*hit, AudioSetConfig::EVENT_HIT);

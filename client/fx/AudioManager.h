@@ -53,7 +53,7 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
   void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
-  void SimEvent_Hear(WylCombatSim::SimContextKnob& simKnob, const SimEvent& simEvent) override;
+  void SimEvent_Hear(WylCombatSim::SimContextKnob& simKnob, const WylCombatSim::SimEvent& simEvent) override;
 
  private:
   void FadeTo(const Audio::SnapshotInfo& mix, std::string_view step, float rest);

@@ -246,7 +246,7 @@ TEST_F(AudioManagerTest, BattlesHaveTheirMusic) {
   battle->StartTimestamp = -1;  // the last set, not none
   WylCombatSim::SimContextKnob knob{battle, {}, {}};
   AudioCombatMusic music(knob);
-  const auto heardIn = [&](eCombatPhase phase, int second) {
+  const auto heardIn = [&](SimBridge::eCombatPhase phase, int second) {
     knob.userData.combatState.phase = phase;
     knob.frameInfoGameplay.frameNumber = second * 30;
     music.update("usual");
@@ -254,18 +254,18 @@ TEST_F(AudioManagerTest, BattlesHaveTheirMusic) {
     std::ranges::sort(heard);
     return heard;
   };
-  EXPECT_THAT(heardIn(kCP_Preview, 0), ElementsAre("Horn", "Night", "Shot"));
-  EXPECT_THAT(heardIn(kCP_Combat1, 17), ElementsAre("Night", "Tune"));
+  EXPECT_THAT(heardIn(SimBridge::kCP_Preview, 0), ElementsAre("Horn", "Night", "Shot"));
+  EXPECT_THAT(heardIn(SimBridge::kCP_Combat1, 17), ElementsAre("Night", "Tune"));
   const auto sources = Sources();
   const auto tune =
       std::ranges::find_if(sources, [](auto* source) { return source->IsPlaying() && source->clip->Name() == "Tune"; });
   EXPECT_NEAR((*tune)->Time(), 7 - 3 * (*tune)->clip->Length() + 0.01f, 0.01f)
       << "as those who were there from the start";
   const int id = music.MusicId();
-  heardIn(kCP_Combat2, 30);
+  heardIn(SimBridge::kCP_Combat2, 30);
   EXPECT_EQ(music.MusicId(), id);
   music.halt();
-  EXPECT_THAT(heardIn(kCP_Overtime, 60), ElementsAre("Tune"));
+  EXPECT_THAT(heardIn(SimBridge::kCP_Overtime, 60), ElementsAre("Tune"));
 }
 
 TEST_F(AudioManagerTest, EffectsSoundFromWhereTheyLie) {

@@ -35,9 +35,9 @@
 #include "client/ui/text/Localizer.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/finder/LocateUtils.h"
-#include "client/world/map/SelectionActions.h"
 #include "client/world/map/objects/WorldTargetView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "client/world/map/SelectionActions.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -53,8 +53,8 @@ using enum CmdrDisplayStatus;
 ElementPtr ArmySidebarElementView::Render() {
   auto root = GetComponentRoot();
   // Hidden widgets would still take taps.
-  auto display =
-      root->Add(Prefab("StatusDisplay", "UI/SharedComponents/HUD/ArmySidebarWidget", GOP().SetActive(props->isRendering)));
+  auto display = root->Add(
+      Prefab("StatusDisplay", "UI/SharedComponents/HUD/ArmySidebarWidget", GOP().SetActive(props->isRendering)));
   bool isActive = true;
   for (const auto& [id, status] : {std::pair{"LockedState", Locked},
                                    {"RentState", Rental},
@@ -78,13 +78,13 @@ void ArmySidebarElementView::AddActiveState(ReactiveViewLayer::ViewElement& face
   show("Selected", props->isSelected && !isInDanger);
   show("SelectedCombat", props->isSelected && isInDanger);
   show("RallyIndicator", props->entity && RallyUtils::HasGroup(*props->entity));
-  face.Add(Bind("StatusLabel", GOP()
-                                   .SetLabelText(StatusText())
-                                   .SetWidgetColor(isInDanger ? StyleGuide::red() : StyleGuide::secondary())));
+  face.Add(
+      Bind("StatusLabel",
+           GOP().SetLabelText(StatusText()).SetWidgetColor(isInDanger ? StyleGuide::red() : StyleGuide::secondary())));
   face.Add(Bind("TimerLabel", GOP().SetLabelText(TimerText())));
-  face.Add(Bind("JoinButton", GOP()
-                                  .SetActive(props->displayStatus == Combat)
-                                  .SetOnClick(this, &ArmySidebarElementView::JoinButtonClicked)));
+  face.Add(Bind(
+      "JoinButton",
+      GOP().SetActive(props->displayStatus == Combat).SetOnClick(this, &ArmySidebarElementView::JoinButtonClicked)));
   auto target = face.Add(Bind("TargetContainer"));
   if (props->entity) target->Add(WorldTargetView::Element("TargetView", props->entity, 1, props->isRendering));
 }
@@ -136,7 +136,8 @@ std::string ArmySidebarElementView::TimerText() const {
   switch (props->displayStatus) {
     case Moving:
     case Returning:
-      return TimeUtils::CombatFormatSeconds(static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(context, army)));
+      return TimeUtils::CombatFormatSeconds(
+          static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(context, army)));
     case RallyWaiting:
       return isRally ? TimeUtils::CombatFormatMS(army.groupData->stateTS - context.clock().GetTime()) : "";
     case PotentionalCombat: {

@@ -24,7 +24,9 @@ using DamageType = CombatViewUtils::DamageType;
 // ---- What a unit can do
 
 struct UnitStatsTest : testing::Test {
-  static const EntityConfig& The(const char* name) { return EntityConfigManager::Instance().GetEntityConfigByName(name); }
+  static const EntityConfig& The(const char* name) {
+    return EntityConfigManager::Instance().GetEntityConfigByName(name);
+  }
 
   const TestLocalizer localizer;
   const TestData rules{
@@ -40,7 +42,8 @@ struct UnitStatsTest : testing::Test {
       {"AttackConfigs.json", R"({"stab": {"id": "stab"}, "blast": {"id": "blast", "RadiusAoE": 2}})"},
       {"SpawnConfigs.json", R"({"riders": {"id": "riders", "EntitySequence": "stone", "SpawnCounts": "3"},
                                 "stones": {"id": "stones", "EntitySequence": "stone"}})"},
-      {"CombatStateConfig.json", R"({"default": {"id": "default", "UnitHealthPerLevel": 1, "UnitDamagePerLevel": 1}})"}};
+      {"CombatStateConfig.json",
+       R"({"default": {"id": "default", "UnitHealthPerLevel": 1, "UnitDamagePerLevel": 1}})"}};
 };
 
 TEST_F(UnitStatsTest, ASheetGrowsWithTheLevel) {

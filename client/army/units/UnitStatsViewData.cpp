@@ -164,9 +164,8 @@ static DamageType KindOfEntity(const EntityConfig& entity, const EntityPath* bef
   if (path.IsCircle()) return DamageType::None;
   DamageType kind = KindOfAttack(entity.AttackConfig, &path);
   if (kind != DamageType::None) return kind;
-  const bool isOfChild = EntityLinks::AskChildren(entity, [&](const EntityConfig& child) {
-    return (kind = KindOfEntity(child, &path)) != DamageType::None;
-  });
+  const bool isOfChild = EntityLinks::AskChildren(
+      entity, [&](const EntityConfig& child) { return (kind = KindOfEntity(child, &path)) != DamageType::None; });
   if (isOfChild) return kind;
   if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return KindOfEntity(*spawned, &path);
   if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return KindOfEntity(*left, &path);
@@ -181,9 +180,8 @@ static float DamageOf(const EntityConfig& entity, const EntityPath* before) {
   if (path.IsCircle()) return 0;
   if (entity.Damage > 0) return entity.Damage;
   float damage = 0;
-  const bool isOfChild = EntityLinks::AskChildren(entity, [&](const EntityConfig& child) {
-    return (damage = DamageOf(child, &path)) != 0;
-  });
+  const bool isOfChild = EntityLinks::AskChildren(
+      entity, [&](const EntityConfig& child) { return (damage = DamageOf(child, &path)) != 0; });
   if (isOfChild) return damage;
   if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return DamageOf(*left, &path);
   if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return DamageOf(*spawned, &path);
@@ -200,7 +198,8 @@ float UnitStatsViewData::GetTowerDamageModifier(const EntityConfig& entity) {
   const auto* battles = config::CombatConfigManager::Instance();
   if (!battles || !battles->Data) return 0;
   const auto& modifiers = battles->Data->DamageModifierMap;
-  const auto found = std::ranges::find_if(modifiers, [&](const auto& each) { return entity.HasAttribute(each.Attacker); });
+  const auto found =
+      std::ranges::find_if(modifiers, [&](const auto& each) { return entity.HasAttribute(each.Attacker); });
   return found == modifiers.end() ? 0 : found->Modifier;
 }
 

@@ -2,25 +2,12 @@
 
 #include <memory>
 
+#include "client/core/simulation/FrameRecord.h"
 #include "client/rules/data/CombatInstanceData.h"
-
-enum eCombatPhase {
-  kCP_Uninitialized,
-  kCP_WaitingStart,
-  kCP_Preview,
-  kCP_Combat1,
-  kCP_Combat2,
-  kCP_Overtime,
-  kCP_Summary
-};
-
-struct SimCombatState {
-  eCombatPhase phase = kCP_Uninitialized;
-};
 
 // What the screen shows of a battle's simulation.
 struct SimContextUserData {
-  SimCombatState combatState;
+  WylCombatSim::SimCombatState combatState;
 };
 
 namespace WylCombatSim {

@@ -1,8 +1,9 @@
+#include "client/combat/view/CombatViewUtils.h"
+
 #include <gmock/gmock.h>
 
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/scene/EntityLinks.h"
-#include "client/combat/view/CombatViewUtils.h"
 #include "client/combat/view/CommanderDefenseViewData.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/TestData.h"
@@ -15,11 +16,12 @@ using WYL::Combat::Entity::EntityHelpers;
 using enum CombatViewUtils::DamageType;
 
 struct CombatViewUtilsTest : testing::Test {
-  static const EntityConfig& The(const char* name) { return EntityConfigManager::Instance().GetEntityConfigByName(name); }
+  static const EntityConfig& The(const char* name) {
+    return EntityConfigManager::Instance().GetEntityConfigByName(name);
+  }
 
   const TestLocalizer localizer;
-  const TestData rules{
-      {"EntityConfigs.json", R"({
+  const TestData rules{{"EntityConfigs.json", R"({
         "gun": {"id": "gun", "Damage": 10, "FireRate": 1.5, "ClipSize": 3, "AttackRange": 8, "MinAttackRange": 2,
                 "AttackConfig": "shell", "TargetAttributes": "Ground.Air"},
         "wheel": {"id": "wheel", "MinAttackRange": 5},
@@ -33,16 +35,17 @@ struct CombatViewUtilsTest : testing::Test {
         "storm": {"id": "storm", "Attributes": "SpecialPower", "AttackRange": 6},
         "wave": {"id": "wave", "AttackConfig": "wave"},
         "lost": {"id": "lost", "Children": "nobody"}})"},
-      {"AttackConfigs.json", R"({
+                       {"AttackConfigs.json", R"({
         "shell": {"id": "shell"}, "blast": {"id": "blast", "RadiusAoE": 2},
         "rain": {"id": "rain", "CreateEntityConfig": "gun", "PersistentEffectConfig": "chill"},
         "wave": {"id": "wave", "Type": "Rect", "RadiusAoE": 10, "ConeDegrees": 4}})"},
-      {"SpawnConfigs.json", R"({
+                       {"SpawnConfigs.json", R"({
         "brood": {"id": "brood", "EntitySequence": "gun,egg", "SpawnCounts": "2,1", "RelativeLevels": "0,0"},
         "snakes": {"id": "snakes", "EntitySequence": "snake"}})"},
-      {"PersistentEffectConfigs.json", R"({
+                       {"PersistentEffectConfigs.json", R"({
         "chill": {"id": "chill", "Flags": "Stun", "Duration": 3, "Interval": 0.5, "Damage": 2}})"},
-      {"CombatStateConfig.json", R"({"default": {"id": "default", "UnitHealthPerLevel": 0.25, "UnitDamagePerLevel": 0.1}})"}};
+                       {"CombatStateConfig.json",
+                        R"({"default": {"id": "default", "UnitHealthPerLevel": 0.25, "UnitDamagePerLevel": 0.1}})"}};
 };
 
 TEST_F(CombatViewUtilsTest, NumbersGrowWithTheLevel) {

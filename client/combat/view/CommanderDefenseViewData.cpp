@@ -17,8 +17,8 @@ using Layouts = config::CommanderLayoutConfigManager;
 
 CommanderDefenseViewData::CommanderDefenseViewData(const EntityConfig& building, std::int32_t level)
     : configId(building.id),
-      health(static_cast<float>(CombatViewUtils::GetHealthForLevel(
-          engine::Saturate<std::int32_t>(double{building.MaxHealth}), level))),
+      health(static_cast<float>(
+          CombatViewUtils::GetHealthForLevel(engine::Saturate<std::int32_t>(double{building.MaxHealth}), level))),
       damage(CombatViewUtils::GetDamageForLevel(CombatViewUtils::GetDamage(building), level)),
       clipSize(CombatViewUtils::GetClipSize(building)) {
   const auto [dps, duration] = CombatViewUtils::GetDOTStats(building);

@@ -81,9 +81,7 @@ static float FindDamage(const EntityConfig& entity, const EntityPath* before) {
   if (entity.Damage != 0) return entity.Damage;
   if (const EntityConfig* next = WhoDealsDamage(entity)) return FindDamage(*next, &path);
   float damage = 0;
-  EntityLinks::AskChildren(entity, [&](const EntityConfig& child) {
-    return (damage = FindDamage(child, &path)) != 0;
-  });
+  EntityLinks::AskChildren(entity, [&](const EntityConfig& child) { return (damage = FindDamage(child, &path)) != 0; });
   return damage;
 }
 
@@ -272,8 +270,8 @@ bool CombatViewUtils::Intersects(const EntityConfig& source, const engine::Vecto
 }
 
 bool CombatViewUtils::IntersectsRect(const AttackConfig& attack, const engine::Vector3& sourcePos,
-                                     const EntityConfig& target, const engine::Vector3& targetPos,
-                                     float lengthOverride, float offsetOverride) {
+                                     const EntityConfig& target, const engine::Vector3& targetPos, float lengthOverride,
+                                     float offsetOverride) {
   const float length = lengthOverride > 0 ? lengthOverride : attack.RadiusAoE;
   const float width = attack.ConeDegrees;
   return std::abs(targetPos.z - sourcePos.z) <= width / 2 + target.LogicRadius &&
