@@ -1,0 +1,35 @@
+#pragma once
+
+#include <compare>
+#include <cstdint>
+
+#include "client/core/simulation/FrameRecord.h"
+
+namespace Simulation {
+
+// What reaches a battle from outside. Those of one frame take effect in the order of these fields, never in that in
+// which they arrived, which differs from machine to machine. The same one twice counts once.
+struct Command {
+  enum class Kind : std::int32_t {
+    ReplacePlayer,  // `value` is the new CombatPlayerType
+    Deploy,         // the card in `slot`
+    DebugDeploy,    // `unit` of level `value`, whatever it costs
+    SetEnergy,
+    SetEnergyRate,  // times the usual one
+    PausePlayer,    // 1: the computer stops playing
+    ReplaceCard,    // in `slot`, by `unit` of level `value`
+    KillBuilding
+  };
+
+  std::int32_t frame = 0;  // 0 or less: the next one
+  std::int32_t player = 0;
+  Kind kind = Kind::Deploy;
+  std::int32_t slot = 0;
+  std::int32_t x = 0, z = 0;  // in 1/65536
+  std::uint32_t unit = 0;     // the hash of its id
+  std::int32_t value = 0;     // energy and its rate in 1/65536
+
+  auto operator<=>(const Command&) const = default;
+};
+
+}  // namespace Simulation
