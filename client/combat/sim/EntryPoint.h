@@ -1,0 +1,42 @@
+#pragma once
+
+#include <atomic>
+
+#include "client/core/simulation/EntryPoints.h"
+#include "engine/platform/SharedLibrary.h"
+
+namespace SimBridge {
+
+// The simulation, which is loaded when it is first needed.
+engine::SharedLibrary& NativeLibrary();
+
+template <class Signature>
+class EntryPoint;
+
+// A function of the simulation library. It is looked up at its first call, which throws std::runtime_error with its
+// name when it is missing.
+template <class Result, class... Args>
+class EntryPoint<Result(Args...)> {
+ public:
+  using Function = Result(Args...);
+
+  constexpr explicit EntryPoint(const char* name) : name_(name) {}
+
+  Result operator()(Args... args) {
+    Function* function = function_.load(std::memory_order_relaxed);
+    if (!function) function_ = function = NativeLibrary().Function<Function>(name_);
+    return function(args...);
+  }
+
+  void Replace(Function* function) { function_ = function; }  // null: by the library's own again
+
+ private:
+  const char* const name_;
+  std::atomic<Function*> function_ = nullptr;
+};
+
+// The bridges declare the functions of the library that the client calls, under their own names.
+#define SIM_ENTRY_POINT(function) \
+  static inline EntryPoint<decltype(::function)> function { #function }
+
+}  // namespace SimBridge
