@@ -1,10 +1,48 @@
 #pragma once
 
+#include <map>
+#include <memory>
+
 #include "client/kernel/Cog.h"
+#include "client/kernel/TShouter.h"
+
+namespace WylCombatSim {
+struct SimContextKnob;
+}
 
 namespace WylGameplay {
 
-// Takes a battle from its preparation to its end.
-class CombatLordCog : public WylCommon::Cog<CombatLordCog> {};
+class CombatLordContext;
+
+enum class eCombatInitPhase {
+  kCP_MainThreadInitDone,   // all that is seen of the battle is loaded
+  kCP_LogicThreadInitDone,  // its simulation is ready to begin
+};
+
+class ICombatInitPhaseEarlobe {
+ public:
+  virtual void HandleCombatInitPhaseEvent(WylCombatSim::SimContextKnob& simKnob, eCombatInitPhase phase) = 0;
+
+ protected:
+  ~ICombatInitPhaseEarlobe() = default;
+};
+
+// Knows the lifecycle of each battle by its simulation, and tells how far a battle's preparation is.
+class CombatLordCog : public WylCommon::Cog<CombatLordCog> {
+ public:
+  void AddContext(const std::shared_ptr<CombatLordContext>& context);  // throws when its simulation has one already
+  void RemoveContext(const CombatLordContext& context);
+  std::shared_ptr<CombatLordContext> GetContextForSimKnob(const WylCombatSim::SimContextKnob* simKnob) const;
+
+  void AttachEarlobe(ICombatInitPhaseEarlobe* earlobe) { earlobes.AttachEarlobe(earlobe); }
+  void DetachEarlobe(ICombatInitPhaseEarlobe* earlobe) { earlobes.DetachEarlobe(earlobe); }
+  void Shout(WylCombatSim::SimContextKnob& simKnob, eCombatInitPhase phase) {
+    earlobes.Shout([&](ICombatInitPhaseEarlobe& earlobe) { earlobe.HandleCombatInitPhaseEvent(simKnob, phase); });
+  }
+
+ private:
+  std::map<const WylCombatSim::SimContextKnob*, std::weak_ptr<CombatLordContext>> contexts;
+  WylCommon::TShouter<ICombatInitPhaseEarlobe> earlobes;
+};
 
 }  // namespace WylGameplay

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "client/core/simulation/FrameRecord.h"
+#include "client/rules/data/CombatInstanceData.h"
+#include "client/rules/data/DisplayableGood.h"
+
+// What the results of a battle tell: the local player on the left, the opponent on the right.
+struct CombatResultsWidgetInfo {
+  std::function<void()> onCollectCb;  // the player has seen them
+  std::string battleKnobId;
+  SimBridge::enSimContextTypes simContextType = SimBridge::SIMCTXT_None;
+  ::CombatType combatType = ::CombatType::World;
+  SimBridge::eVictoryState victoryStateOriginal = SimBridge::kVS_None;  // before rules for ties
+  SimBridge::eVictoryState victoryState = SimBridge::kVS_None;          // kVS_None: the local player has lost
+  std::string data;  // the battle's id in the world, or the campaign's node
+  std::string localCommanderId;
+  std::string topLabel;
+
+  std::string leftFaction;
+  std::string leftPlayerName;
+  std::string leftPlayerClanName;
+  std::int32_t leftPlayerClanBadge = 0;
+  std::string leftPlayerIconPath;
+  ItemRarity leftPlayerCommanderRarity = ItemRarity::common;
+  std::string leftCommanderName;
+  std::int32_t leftCommanderLevel = 0;
+
+  std::string rightFaction;
+  std::string rightPlayerName;
+  std::string rightPlayerClanName;
+  std::int32_t rightPlayerClanBadge = 0;
+  std::string rightPlayerIconPath;
+  ItemRarity rightPlayerCommanderRarity = ItemRarity::common;
+  std::string rightCommanderName;
+  std::int32_t rightCommanderLevel = 0;
+
+  // Which buildings have fallen; the opponent may be without those at the sides.
+  bool leftTopDead = false, leftMidDead = false, leftBotDead = false;
+  bool rightTopDead = false, rightMidDead = false, rightBotDead = false;
+  bool rightTopActive = false, rightBotActive = false;
+
+  bool isSuddenDeath = false;
+  bool isTotalVictory = false;  // a main building has fallen
+  bool wantsAutoClose = false;  // without a tap
+  bool hideRightFactionAndPlayerName = false;
+};

@@ -1,0 +1,26 @@
+#include "client/combat/session/CombatLordCog.h"
+
+#include <stdexcept>
+
+#include "client/combat/session/CombatLordContext.h"
+
+namespace WylGameplay {
+
+void CombatLordCog::AddContext(const std::shared_ptr<CombatLordContext>& context) {
+  std::erase_if(contexts, [](const auto& entry) { return entry.second.expired(); });
+  if (!contexts.emplace(context->GetSimContextKnob().get(), context).second) {
+    throw std::invalid_argument("A simulation has one lifecycle");
+  }
+}
+
+void CombatLordCog::RemoveContext(const CombatLordContext& context) {
+  contexts.erase(context.GetSimContextKnob().get());
+}
+
+std::shared_ptr<CombatLordContext> CombatLordCog::GetContextForSimKnob(
+    const WylCombatSim::SimContextKnob* simKnob) const {
+  const auto found = contexts.find(simKnob);
+  return found == contexts.end() ? nullptr : found->second.lock();
+}
+
+}  // namespace WylGameplay

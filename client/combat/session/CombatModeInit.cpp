@@ -1,0 +1,63 @@
+#include "client/combat/session/CombatModeInit.h"
+
+#include "client/modes/GameModeCog.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/scene/SceneObject.h"
+
+namespace WylGameplay {
+
+static constexpr std::string_view kDefaultMap = "GroundA13";
+
+std::string CombatModeInit::GetMapName() const {
+  if (!MapNameOverride.empty()) return MapNameOverride;
+  return combatData->MapName.empty() ? std::string(kDefaultMap) : combatData->MapName;
+}
+
+CombatModeInit::Sides CombatModeInit::GetSides() const {
+  const CombatInstanceData& data = *combatData;
+  std::int64_t mine = LocalPlayerUtils::uid();
+  if (data.AttackerUid != mine) {
+    const auto* defender = data.GetOpponent(data.AttackerUid);
+    if (!defender) return {};
+    mine = defender->Uid;
+  }
+  const auto* opponent = data.GetOpponent(mine);
+  return {opponent ? data.GetOpponent(opponent->Uid) : nullptr, opponent};
+}
+
+CombatRewards::RewardSet CombatModeInit::GetRewardSet() const {
+  bool isNPC = false, isRally = false;
+  if (combatData && combatData->WorldData) {
+    const auto* opponent = combatData->GetOpponent(LocalPlayerUtils::uid());
+    isNPC = opponent && opponent->Uid == CombatInstanceData::UID_NPC;
+    isRally = combatData->WorldData->combatType == WorldCombatType::Rally;
+  }
+  const auto tags =
+      WorldShared::CombatUtils::GetCombatActionTags(CombatOutcome::Victory, isNPC, isRally, nullptr, false);
+  return BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
+}
+
+std::array<std::int32_t, 3> CombatModeInit::GetOpponentTowerLevels() const {
+  if (!combatData || !combatData->WorldData) return {1, 1, 1};
+  const auto* opponent = GetSides().opponent;
+  if (!opponent) return {1, 1, 1};
+  const auto* levels = combatData->WorldData->towerLevels.Find(opponent->ArmyId);
+  if (!levels || levels->size() < 3) return {0, opponent->CommanderLevel, opponent->CommanderLevel};
+  return {(*levels)[0], (*levels)[1], (*levels)[2]};
+}
+
+void CombatModeInit::Activate(const TransitionState& state) const {
+  if (state.FromModeName == GameModeCog::MODE_COMBAT_LOADER) {
+    Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
+  }
+  for (const Object& hidden : {GO_PersistentGeo, GO_Camera, GM_Manager}) {
+    if (hidden) hidden->SetActive(true);
+  }
+}
+
+}  // namespace WylGameplay

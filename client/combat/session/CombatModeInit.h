@@ -1,0 +1,71 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/core/simulation/FrameRecord.h"
+#include "client/rules/data/CombatInstanceData.h"
+#include "client/rules/data/CombatRewards.h"
+#include "engine/core/Object.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace WylGameplay {
+
+struct TransitionState;
+
+enum class eEnteredFrom { None, World, Loader, Campaign };
+
+// With what a battle is entered. The mode of battles takes it from who asks for the change:
+//
+//   auto init = std::make_shared<CombatModeInit>();
+//   init->EnteredFrom = eEnteredFrom::World;
+//   init->CombatType = SimBridge::SIMCTXT_Combat_Local;
+//   init->combatData = std::make_shared<CombatInstanceData>(record);
+//   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT, init);
+struct CombatModeInit {
+  using Object = engine::Ref<engine::SceneObject>;
+
+  std::string MapNameOverride;  // instead of that of the battle's data
+  eEnteredFrom EnteredFrom = eEnteredFrom::None;
+  SimBridge::enSimContextTypes CombatType = SimBridge::SIMCTXT_None;
+  std::int32_t PositionHash = 0;                         // of the hex that the map showed; 0 for none
+  std::shared_ptr<CombatInstanceData> combatData;        // a copy that belongs to this visit
+  std::optional<std::vector<std::string>> ReplayEvents;  // the commands of a battle that is seen again
+  Object GO_Camera, GM_Manager, GO_PersistentGeo, GO_GroundGeo, GO_CustomParent;  // found in the battle's scene
+
+  std::string GetMapName() const;
+  const std::string& GetCombatStateConfigId() const { return combatData->CombatStateConfigId; }
+  CombatRewards::RewardSet GetRewardSet() const;               // what the battle may pay
+  std::array<std::int32_t, 3> GetOpponentTowerLevels() const;  // gate, sentry and main tower
+  void Activate(const TransitionState& state) const;           // shows what the scene has kept hidden
+
+  // Who fights whom, as the player sees it: who only watches stands with the defender. Null without such a player.
+  struct Sides {
+    const CombatInstanceData::Player* me = nullptr;
+    const CombatInstanceData::Player* opponent = nullptr;
+  };
+  Sides GetSides() const;
+};
+
+// A wish to join a battle by its id.
+struct CombatJoinInit {
+  std::string BattleKnobId;
+  Hux::Action<bool> Callback;  // whether the battle is there
+  SimBridge::enSimContextTypes TypeOverride = SimBridge::SIMCTXT_None;
+  std::int32_t PositionHash = 0;
+  bool Observer = false;
+};
+
+}  // namespace WylGameplay
+
+// All of a battle has gone.
+struct CombatShutdown {};
