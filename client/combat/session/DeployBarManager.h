@@ -1,10 +1,45 @@
 #pragma once
 
+#include <cstdint>
+
+#include "client/combat/session/DeployBarInfo.h"
+#include "client/core/simulation/FrameRecord.h"
 #include "client/kernel/Cog.h"
+
+namespace WylCombatSim {
+struct SimContextKnob;
+}
 
 namespace WylGameplay {
 
-// Knows the slots and the selection of each battle player's deploy bar.
-class DeployBarManager : public WylCommon::Cog<DeployBarManager> {};
+// Knows each player's hand of cards as the last frame has it, and which card is selected. Main thread.
+class DeployBarManager : public WylCommon::Cog<DeployBarManager> {
+ public:
+  static constexpr WylCombatSim::UniqId INVALID_UNIT_ID = WylCommon::HashUtils::INVALID_ID;
+
+  using Knob = WylCombatSim::SimContextKnob;
+
+  void SetCurrentUnitIndex(Knob& knob, std::int32_t playerIdx, std::int32_t index, const EntityConfig* config);
+  std::int32_t GetCurrentUnitIndex(const Knob& knob, std::int32_t playerIdx) const;  // -1: none
+  const EntityConfig* GetCurrentEntityConfig(const Knob& knob, std::int32_t playerIdx) const;
+  std::int32_t GetCurrentPlayerIdx(const Knob& knob) const;  // who selected last; -1: nobody
+  bool validForDeploy(const Knob& knob) const;               // whether a frame has been applied
+  WylCombatSim::UniqId GetPreviewUnitID(const Knob& knob, std::int32_t playerIdx) const;  // of the card that comes next
+  WylCombatSim::UniqId GetUniqId(const Knob& knob, std::int32_t playerIdx, std::int32_t index) const;
+  // Until the card can be paid; both stay as they are when it can be.
+  void RemainingTime(const Knob& knob, std::int32_t playerIdx, std::int32_t index, std::int32_t& remainingFrames,
+                     float& remainingEnergy) const;
+
+  // Calls `callback` with the number of each slot and the slot, until it returns false.
+  template <class Callback>
+  void IterateDeploySlots(const Knob& knob, std::int32_t playerIdx, Callback&& callback) const {
+    const WylCombatSim::LoadoutInfo* loadout = Loadout(knob, playerIdx);
+    for (std::int32_t i = 0; loadout && i < loadout->m_numDeploySlotInfos; i++)
+      if (!callback(i, loadout->m_deploySlotInfos[i])) return;
+  }
+
+ private:
+  static const WylCombatSim::LoadoutInfo* Loadout(const Knob& knob, std::int32_t playerIdx);  // null: not known yet
+};
 
 }  // namespace WylGameplay

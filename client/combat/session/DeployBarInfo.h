@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+struct EntityConfig;
+namespace WylCombatSim {
+struct SimLogicFrame;
+}
+
+namespace WylGameplay {
+
+// The cards of a battle's players, and which each has selected.
+struct DeployBarInfo {
+  static constexpr std::int32_t INVALID_UNIT_INDEX = -1;
+  static constexpr std::int32_t INVALID_PLAYER_INDEX = -1;
+
+  const WylCombatSim::SimLogicFrame* cachedRef_lastAppliedLogicFrame = nullptr;  // valid until two more are applied
+  // By the players' numbers.
+  std::map<std::int32_t, std::int32_t> m_currentUnitIndex;
+  std::map<std::int32_t, const EntityConfig*> m_currentEntityConfig;
+  std::int32_t m_currentPlayerIdx = INVALID_PLAYER_INDEX;  // who selected last
+};
+
+}  // namespace WylGameplay

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "client/core/simulation/FrameRecord.h"
+#include "client/rules/data/CombatInstanceData.h"
+
+namespace WylGameplay {
+
+// What the simulation is told about a player before the battle begins. Written once on the main thread, read by the
+// simulation's.
+struct PlayerSetup {
+  std::int32_t type = 0;
+  std::int32_t loadoutAiType = 0;
+  std::int32_t handSize = 0;
+  bool isHandShuffled = false;
+  bool isImmortal = false;
+  std::string loadout;  // empty: none
+  std::string buffs;
+  std::string simplifiedBuffs;
+  float energyMultiplier = 1;
+  std::string layout;  // of the commander; empty: none
+  std::string baseLayout;
+  std::int32_t commanderLevel = 0;
+  std::int32_t gateLevel = 0;
+  std::vector<std::int32_t> destroyedBuildings;                 // persistent ids
+  std::vector<std::pair<std::int32_t, float>> buildingHealths;  // by persistent id
+  bool isReady = false;  // whether InitPlayer has filled it in
+};
+
+// A player of a battle. His place in the list is his number in the simulation.
+struct PlayerManagerInfo {
+  std::int32_t m_type = 0;  // see CombatPlayerType
+  WylCombatSim::UniqId m_teamHash;
+  SimBridge::Side m_side = SimBridge::Side_0;
+  std::int64_t m_userId = 0;
+  bool m_deploying = false;  // whether it is shown where he may deploy
+  // By the hashes of units.
+  std::unordered_map<WylCombatSim::UniqId, std::int32_t> m_unitLevels;
+  std::unordered_map<WylCombatSim::UniqId, std::int32_t> m_unitBuffs;
+  std::optional<CombatInstanceData::Player> m_combatInstanceDataPlayer;
+  std::string m_name;
+  PlayerSetup setup;
+};
+
+}  // namespace WylGameplay
