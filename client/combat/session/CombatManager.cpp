@@ -1,44 +1,201 @@
 #include "client/combat/session/CombatManager.h"
 
-#include "client/kernel/WylLogger.h"
-#include "client/sdk/hub/EndPoint.h"
-#include "client/sdk/hub/Hub.h"
-#include "client/sdk/hub/Response.h"
-#include "engine/core/Class.h"
+#include <algorithm>
+#include <stdexcept>
 
-using Hux::Zentro::Response;
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/data/WorldRules.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/TellAll.h"
+
+using Hux::Zentro::SubSystemState;
 
 namespace {
 
-constexpr int kCombatAPIVersion = 1;
+constexpr const char* kCombatListener = "a listener to battles";
 
-// What is wrong with the reply, or nothing.
-std::string ReadLiveScore(const Response& reply, std::shared_ptr<CombatLiveScoreReply>& score) {
-  if (const std::string error = reply.errorStr(); !error.empty()) return "Error: " + error;
-  const std::string payload(reply.result["payload"].Text());
-  if (payload.empty()) return "Error: Empty Results";
-  try {
-    score = engine::ReadRecordText<std::shared_ptr<CombatLiveScoreReply>>(payload);
-  } catch (...) {
-    auto& log = WylCommon::WylLogger::GetLogger<CombatManager>();
-    log.ReportException(std::current_exception(), true, "CombatLive results parsing");
-    return "Error: Parsing error";
+bool IsLocalPVE(const CombatInstanceData& combat) {
+  return combat.WorldData && combat.WorldData->combatType == WorldCombatType::LocalPVE;
+}
+
+// Calls `visit` for each commander of this player who fights there.
+void ForLocalCommanders(const CombatInstanceData& combat, auto visit) {
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  for (const CombatInstanceData::Player& player : combat.Players) {
+    if (player.Uid == uid && !player.CommanderId.empty()) visit(player.CommanderId);
   }
-  return score ? "" : "Error: Bad response";
 }
 
 }  // namespace
 
-void CombatManager::FetchLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback) {
-  Hux::Zentro::EndPoint& backend = *Hub().ApiEndPoint();
-  const Hux::Zentro::RequestPtr request = backend.Post("/combat/fetchLiveScore");
-  request->AddData("api", kCombatAPIVersion);
-  request->AddData("inquiry", engine::WriteRecord(query).ToText());
-  request->numRetries = 0;
-  request->errorHandler = &Response::ErrorHandlerIgnoreAllNoRetry;
-  backend.Service(request, [callback = std::move(callback)](Response& reply) {
-    std::shared_ptr<CombatLiveScoreReply> score;
-    const std::string error = ReadLiveScore(reply, score);
-    callback(error, score);
+// ---- The battles there are
+
+int CombatManager::GetCombatIndex(std::string_view battleKnobId) const {
+  const auto found = std::ranges::find(combats, battleKnobId,
+                                       [](const Combat& combat) -> const std::string& { return combat->BattleKnobId; });
+  return found == combats.end() ? -1 : static_cast<int>(found - combats.begin());
+}
+
+CombatManager::Combat CombatManager::GetCombat(std::string_view battleKnobId, bool fetch) {
+  const int index = GetCombatIndex(battleKnobId);
+  if (index >= 0) return combats[static_cast<std::size_t>(index)];
+  if (fetch) FetchCombat(std::string(battleKnobId), false, {});
+  return nullptr;
+}
+
+CombatManager::Combat CombatManager::GetCombatByUid(std::int64_t uid) const {
+  const auto found = std::ranges::find_if(combats, [&](const Combat& combat) { return combat->GetPlayerByUid(uid); });
+  return found == combats.end() ? nullptr : *found;
+}
+
+int CombatManager::GetNumCombatsByUid(std::int64_t uid) const {
+  return static_cast<int>(
+      std::ranges::count_if(combats, [&](const Combat& combat) { return combat->GetPlayerByUid(uid) != nullptr; }));
+}
+
+CombatManager::Combat CombatManager::GetCombatByCommanderId(std::string_view commanderId) const {
+  const auto found = localCombatsByCommanderId.find(commanderId);
+  return found == localCombatsByCommanderId.end() ? nullptr : found->second;
+}
+
+bool CombatManager::IsLocalCommanderInCombat(std::string_view commanderId) const {
+  if (!localCombatsByCommanderId.contains(commanderId)) return false;
+  return std::ranges::any_of(combats, [&](const Combat& combat) {
+    bool fights = false;
+    ForLocalCommanders(*combat, [&](const std::string& id) { fights |= id == commanderId; });
+    return fights && ValidateCombat(*combat);
   });
+}
+
+bool CombatManager::HasLocalCombats() {
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+  return uid > 0 && combats && combats->GetCombatByUid(uid);
+}
+
+std::int32_t CombatManager::GetElapsedSeconds(const CombatInstanceData& combat) {
+  return engine::Saturate<std::int32_t>(static_cast<double>((Hux::Time::NowMS() - combat.StartTimestamp) / 1000));
+}
+
+bool CombatManager::ValidateCombat(const CombatInstanceData& combat) {
+  const auto& configs = WorldRulesFacade::Instance().worldRules->CombatStateConfig;
+  const CombatStateConfig* phases = configs.Find(combat.CombatStateConfigId);
+  return phases && GetElapsedSeconds(combat) < phases->TotalDurationSeconds();
+}
+
+void CombatManager::AddCombat(Combat combat) {
+  const int index = GetCombatIndex(combat->BattleKnobId);
+  ForLocalCommanders(*combat, [&](const std::string& id) { localCombatsByCommanderId[id] = combat; });
+  if (index < 0) {
+    combats.push_back(combat);
+    return engine::TellAll(kCombatListener, OnCombatAdded, combat);
+  }
+  combats[static_cast<std::size_t>(index)] = combat;
+  engine::TellAll(kCombatListener, OnCombatUpdated, combat);
+}
+
+// Null, and a line in the log, for what is no battle.
+CombatManager::Combat CombatManager::AddCombatFromFetch(const Json& jsonValue) {
+  Combat combat;
+  engine::Guarded("a battle's record", [&] {
+    auto read = std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(jsonValue, "combat"));
+    if (read->BattleKnobId.empty()) throw std::runtime_error("it has no id");
+    combat = std::move(read);
+  });
+  if (combat) AddCombat(combat);
+  return combat;
+}
+
+void CombatManager::RemoveCombat(const std::string& battleKnobId) {
+  const std::string id = battleKnobId;  // it may be a member of what goes
+  UpdateCombatState(id, CombatInstanceState::Ended);
+  notificationShortened.erase(id);
+  if (const Combat combat = GetCombat(id, false)) {
+    ForLocalCommanders(*combat, [&](const std::string& commanderId) {
+      const auto found = localCombatsByCommanderId.find(commanderId);
+      if (found != localCombatsByCommanderId.end() && found->second->BattleKnobId == id) {
+        localCombatsByCommanderId.erase(found);
+      }
+    });
+  }
+  const auto removed = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
+  if (activeBattleKnobId == id) activeBattleKnobId.clear();
+  if (removed > 0) engine::TellAll(kCombatListener, OnCombatRemoved, id);
+}
+
+void CombatManager::RemoveAllNonLocalCombats() {
+  std::erase_if(combats, [](const Combat& combat) { return !IsLocalPVE(*combat); });
+}
+
+void CombatManager::CombatOutcome(const CombatOutcomeEvent& outcome) {
+  engine::TellAll(kCombatListener, OnCombatOutcome, outcome);
+  RemoveCombat(outcome.battleKnobId);
+}
+
+CombatInstanceState CombatManager::GetCombatState(std::string_view battleKnobId) const {
+  const auto found = combatStates.find(battleKnobId);
+  return found == combatStates.end() ? CombatInstanceState::Unknown : found->second;
+}
+
+void CombatManager::UpdateCombatState(const std::string& battleKnobId, CombatInstanceState state) {
+  CombatInstanceState& highest = combatStates[battleKnobId];
+  highest = std::max(highest, state);
+}
+
+bool CombatManager::GetNotificationState(std::string_view battleKnobId) const {
+  const auto found = notificationShortened.find(battleKnobId);
+  return found != notificationShortened.end() && found->second;
+}
+
+// ---- What the backend knows
+
+void CombatManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
+
+void CombatManager::Connect() {
+  const Json list = Hub().LoginManager->LoginData()["combats"];
+  if (!list.IsList()) return Sync([this](const auto&) { SetState(SubSystemState::Connected); });
+  OnFetchedCombats({}, list);
+  SetState(SubSystemState::Connected);
+}
+
+void CombatManager::Sync(Hux::Action<const std::vector<Combat>&> callback) {
+  _api->FetchCombats([this, callback = std::move(callback)](const std::string& error, const Json& list) {
+    OnFetchedCombats(error, list);
+    if (callback) callback(combats);
+  });
+}
+
+void CombatManager::OnFetchedCombats(const std::string& error, const Json& list) {
+  RemoveAllNonLocalCombats();
+  if (!error.empty()) engine::log::Error("OnFetchedCombats {}", error);
+  if (list.IsList()) {
+    for (const Json& combat : list.Items()) AddCombatFromFetch(combat);
+  }
+  engine::TellAll(kCombatListener, OnFetchedCombatsComplete, combats);
+}
+
+void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDebugCombats,
+                                Hux::Action<const Combat&> callback) {
+  if (battleKnobId.empty()) throw std::invalid_argument("invalid battleKnobId");
+  if (m_fetchesInProgress.contains(battleKnobId)) return;
+  if (m_failedFetches.contains(battleKnobId)) {
+    if (callback) callback(nullptr);
+    return;
+  }
+  m_fetchesInProgress.insert(battleKnobId);
+  _api->FetchCombat(battleKnobId, includeDebugCombats,
+                    [this, battleKnobId, callback = std::move(callback)](const std::string&, const Json& result) {
+                      m_fetchesInProgress.erase(battleKnobId);
+                      const bool isFound = result["BattleKnobId"].Text() == battleKnobId;
+                      const Combat combat = isFound ? AddCombatFromFetch(result) : nullptr;
+                      if (!combat) m_failedFetches.insert(battleKnobId);
+                      if (callback) callback(combat);
+                    });
 }

@@ -1,41 +1,119 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
+#include <optional>
+#include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
-#include "client/combat/session/CombatLiveScore.h"
+#include "client/combat/session/CombatAPI.h"
 #include "client/core/runtime/Action.h"
-#include "client/core/runtime/Time.h"
+#include "client/core/simulation/FrameRecord.h"
 #include "client/rules/data/CombatInstanceData.h"
-#include "client/sdk/hub/ManagerShell.h"
-#include "client/session/FeatureKillManager.h"
+#include "client/rules/data/HexPos.h"
+#include "client/sdk/hub/SubSystem.h"
 
-// Knows the battles that the player has a part in, and joins them.
-class CombatManager : public Hux::Zentro::UpdatableShell {
+namespace WylGameplay {
+class CombatLordContext;
+struct CombatJoinInit;
+}  // namespace WylGameplay
+
+enum class CombatInstanceState { Unknown, Ended, ArmyResultsReady };
+
+// Knows the battles that the player has a part in, and takes him into them and out again. The backend tells of them at
+// the login, and by pushes.
+class CombatManager : public Hux::Zentro::SubSystem {
  public:
-  static bool HasLocalCombats() { return false; }  // whether one is going on
-  bool IsLocalCommanderInCombat(std::string_view /*commanderId*/) const { return false; }
+  using Combat = std::shared_ptr<const CombatInstanceData>;
+  using SimContextType = SimBridge::enSimContextTypes;
+  using Results = std::map<std::int64_t, CombatParticipantResultData>;  // by the players' ids
 
-  std::shared_ptr<const CombatInstanceData> GetCombatByCommanderId(std::string_view /*commanderId*/) const {
-    return nullptr;
-  }
-  // Takes the player there, to fight or to watch. There are no battles to play yet.
-  void JoinCombat(const std::string& /*battleKnobId*/, bool /*isObserver*/, std::int32_t /*positionHash*/) {
-    FeatureKillManager::DisabledUI();
-  }
+  // ---- The battles there are
+  const std::vector<Combat>& Combats() const { return combats; }
+
+  Hux::Action<const std::vector<Combat>&> OnFetchedCombatsComplete;
+  Hux::Action<const Combat&> OnCombatAdded;
+  Hux::Action<const Combat&> OnCombatUpdated;  // another record took its place
+  Hux::Action<const CombatOutcomeEvent&> OnCombatOutcome;
+  Hux::Action<const std::string&> OnCombatRemoved;  // its id
+  Hux::Action<const Combat&> OnJoinedCombat;
 
   // Null while the battle is not known; `fetch` then asks for it.
-  std::shared_ptr<const CombatInstanceData> GetCombat(std::string_view /*battleKnobId*/, bool /*fetch*/) const {
-    return nullptr;
+  Combat GetCombat(std::string_view battleKnobId, bool fetch);
+  int GetCombatIndex(std::string_view battleKnobId) const;  // -1: none
+  Combat GetCombatByUid(std::int64_t uid) const;            // the first; null when he fights nowhere
+  int GetNumCombatsByUid(std::int64_t uid) const;
+  Combat GetCombatByCommanderId(std::string_view commanderId) const;  // of this player; it may be over
+  bool IsLocalCommanderInCombat(std::string_view commanderId) const;
+  static bool HasLocalCombats();                                 // whether the player has a part in one
+  static bool ValidateCombat(const CombatInstanceData& combat);  // it can still be going on
+  static std::int32_t GetElapsedSeconds(const CombatInstanceData& combat);
+
+  void AddCombat(Combat combat);  // or replaces the one of that id
+  Combat AddCombatFromFetch(const Json& jsonValue);
+  void RemoveCombat(const std::string& battleKnobId);
+  void RemoveAllNonLocalCombats();
+  void CombatOutcome(const CombatOutcomeEvent& outcome);  // a battle is over
+  void Sync(Hux::Action<const std::vector<Combat>&> callback);
+  // The callback hears null when there is none. Nobody is called when the battle is being fetched already.
+  void FetchCombat(const std::string& battleKnobId, bool includeDebugCombats, Hux::Action<const Combat&> callback);
+
+  CombatInstanceState GetCombatState(std::string_view battleKnobId) const;
+  void UpdateCombatState(const std::string& battleKnobId, CombatInstanceState state);  // it never goes back
+  void ToggleNotification(const std::string& battleKnobId, bool isShort) {
+    notificationShortened[battleKnobId] = isShort;
   }
-  static std::int32_t GetElapsedSeconds(const CombatInstanceData& combat) {
-    return static_cast<std::int32_t>((Hux::Time::NowCombatMS() - combat.StartTimestamp) / 1000);
-  }
+  bool GetNotificationState(std::string_view battleKnobId) const;  // whether it is short
+
+  // ---- The battle that the player is in
+  const std::string& ActiveBattleKnobId() const { return activeBattleKnobId; }  // empty: none
+  HexPos ActiveBattlePosition() const { return activeBattlePosition; }
+  void ClearActiveBattlePosition() { activeBattlePosition = HexPos::Invalid; }
+  std::shared_ptr<WylGameplay::CombatLordContext> GetActiveCombatLordContext() const;
+
+  std::shared_ptr<WylGameplay::CombatLordContext> CachedCombatContext;  // kept from one mode to the next
+  bool UseExistingScene = false;                                        // the next battle has the ground of this one
+
+  // Takes the player there, to fight or to watch. The callback hears whether a battle that was not known is there.
+  void JoinCombat(const std::string& battleKnobId, bool observer, std::int32_t positionHash,
+                  SimContextType type = SimBridge::SIMCTXT_None, Hux::Action<bool> callback = {});
+  void JoinCombat(const WylGameplay::CombatJoinInit& request);
+  void LeaveCombat(std::string_view battleKnobId);
+  // Tells the backend what came of the battle, unless `results` is null or a server knows better, and forgets it.
+  void EndActiveCombat(const Results* results, Hux::Action<> callback);
+  bool TryToEndActiveLocalCombat(const std::string& battleKnobId);  // true: the player was in it
+
+  void FetchCombatReplay(const std::string& battleId, Hux::Action<const Json&> callback);  // null: there is none
+  bool StartReplay(std::string_view replayData);                                           // false: it is damaged
 
   // How battles of anybody stand. The callback takes what went wrong, or nothing, and the reply, or null; a failure
   // bothers nobody else.
-  using OnLiveScore = Hux::Action<const std::string&, const std::shared_ptr<CombatLiveScoreReply>&>;
-  void FetchLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback);
+  void FetchLiveScore(const CombatLiveScoreQuery& query, CombatAPI::OnLiveScore callback);
+  // Asks for the token that the battle server wants to see.
+  void CombatServicePrepQuery(const CombatPrepareQueryReply& query, CombatAPI::OnData callback);
+
+  // ---- For the hub
+  void Initialize(const Hux::Zentro::Config& config) override;
+  void Connect() override;
+  void Disconnect(bool /*isLogout*/) override {}
+  void OnEnteredBackground() override;
+  void OnEnteredForeground() override;
+  void Async(const std::string& message, const Json& payload) override;
+
+ private:
+  void OnFetchedCombats(const std::string& error, const Json& list);
+  void EnterBattle(const Combat& combat, const WylGameplay::CombatJoinInit& request);
+
+  std::vector<Combat> combats;
+  std::map<std::string, Combat, std::less<>> localCombatsByCommanderId;
+  std::map<std::string, CombatInstanceState, std::less<>> combatStates;
+  std::map<std::string, bool, std::less<>> notificationShortened;
+  std::set<std::string, std::less<>> m_fetchesInProgress;
+  std::set<std::string, std::less<>> m_failedFetches;
+  std::string activeBattleKnobId;
+  HexPos activeBattlePosition{0, 0};
+  std::optional<CombatAPI> _api;
 };

@@ -1,0 +1,69 @@
+#include "client/combat/session/CombatAPI.h"
+
+#include "client/kernel/WylLogger.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Response.h"
+#include "engine/core/Class.h"
+
+using Hux::Zentro::Response;
+
+void CombatAPI::FetchCombats(OnData callback) {
+  _api.Get("/combat/fetch", {{"api", CombatAPIVersion}}, std::move(callback));
+}
+
+void CombatAPI::FetchCombat(const std::string& battleKnobId, bool includeDebugCombats, OnData callback) {
+  _api.Get("/combat/fetchCombat",
+           {{"api", CombatAPIVersion}, {"battleKnobId", battleKnobId}, {"dbg", includeDebugCombats ? 1 : 0}},
+           std::move(callback));
+}
+
+void CombatAPI::FetchCombatReplay(const std::string& battleId, OnData callback) {
+  _api.Get("/combat/fetchReplay", {{"api", CombatAPIVersion}, {"battleKnobId", battleId}}, std::move(callback));
+}
+
+void CombatAPI::EndCombat(const std::string& cid, const std::string& battleKnobId, const Json& results,
+                          OnData callback) {
+  _api.Post("/combat/end",
+            {{"api", CombatAPIVersion}, {"cid", cid}, {"battleKnobId", battleKnobId}, {"results", results}},
+            std::move(callback));
+}
+
+void CombatAPI::FetchCombatPrepare(const CombatPrepareQueryReply& query, OnData callback) {
+  PostOnce("/combat/combatPrepare", {{"api", CombatAPIVersion}, {"query", engine::WriteRecord(query).ToText()}},
+           std::move(callback));
+}
+
+// What is wrong with the reply, or nothing.
+static std::string ReadLiveScore(const std::string& error, const engine::Json& result,
+                                 std::shared_ptr<CombatLiveScoreReply>& score) {
+  if (!error.empty()) return "Error: " + error;
+  const std::string payload(result["payload"].Text());
+  if (payload.empty()) return "Error: Empty Results";
+  try {
+    score = engine::ReadRecordText<std::shared_ptr<CombatLiveScoreReply>>(payload);
+  } catch (...) {
+    auto& log = WylCommon::WylLogger::GetLogger<CombatAPI>();
+    log.ReportException(std::current_exception(), true, "CombatLive results parsing");
+    return "Error: Parsing error";
+  }
+  return score ? "" : "Error: Bad response";
+}
+
+void CombatAPI::FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback) {
+  PostOnce("/combat/fetchLiveScore", {{"api", CombatAPIVersion}, {"inquiry", engine::WriteRecord(query).ToText()}},
+           [callback = std::move(callback)](const std::string& error, const Json& result) {
+             std::shared_ptr<CombatLiveScoreReply> score;
+             const std::string fault = ReadLiveScore(error, result, score);
+             callback(fault, score);
+           });
+}
+
+// The handler of errors makes a success of every reply, and leaves the text of what went wrong.
+void CombatAPI::PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, OnData callback) {
+  const Hux::Zentro::RequestPtr request = _api.Post(path);
+  request->AddData(data.table);
+  request->numRetries = 0;
+  request->errorHandler = &Response::ErrorHandlerIgnoreAllNoRetry;
+  _api.Service(request,
+               [callback = std::move(callback)](Response& reply) { callback(reply.errorStr(), reply.result); });
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/combat/session/CombatLiveScore.h"
+#include "client/core/runtime/Action.h"
+#include "client/rules/data/CombatInstanceData.h"
+#include "client/sdk/hub/Request.h"
+
+namespace Hux::Zentro {
+class EndPoint;
+}
+
+// The battle service's requests. Each callback is called once, with what went wrong, or nothing, and what came.
+class CombatAPI {
+ public:
+  using Json = engine::Json;
+  using OnData = Hux::Action<const std::string&, const Json&>;
+  using OnLiveScore = Hux::Action<const std::string&, const std::shared_ptr<CombatLiveScoreReply>&>;
+
+  static constexpr int CombatAPIVersion = 1;
+
+  explicit CombatAPI(Hux::Zentro::EndPoint& api) : _api(api) {}
+
+  void FetchCombats(OnData callback);
+  void FetchCombat(const std::string& battleKnobId, bool includeDebugCombats, OnData callback);
+  void FetchCombatReplay(const std::string& battleId, OnData callback);
+  void EndCombat(const std::string& cid, const std::string& battleKnobId, const Json& results, OnData callback);
+  // Neither is sent again when it fails, nor does that end the session.
+  void FetchCombatPrepare(const CombatPrepareQueryReply& query, OnData callback);
+  void FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback);
+
+ private:
+  void PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, OnData callback);
+
+  Hux::Zentro::EndPoint& _api;
+};

@@ -1,0 +1,104 @@
+#include "client/combat/session/CombatManager.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/modes/GameModeCog.h"
+#include "client/modes/world/WorldModeInitData.h"
+#include "client/progression/tours/LocationInfo.h"
+#include "client/progression/tours/TourManager.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRules.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/ui/hud/ToasterManager.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+
+using Hux::Localizer;
+
+namespace {
+
+constexpr float kToastSeconds = 5;
+
+// The player hears of a battle, unless he watches that place already.
+void TellOfBattle(const CombatInstanceData& combat, HexPos watched) {
+  if (!combat.WorldData || combat.WorldData->pos == watched) return;
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  const auto opponent = std::ranges::find_if(combat.Players, [&](const CombatInstanceData::Player& player) {
+    return player.Uid != CombatInstanceData::UID_NEUTRAL && player.Uid != uid;
+  });
+  if (opponent == combat.Players.end()) return;
+  const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combat.CombatStateConfigId);
+  ToasterManager::Toast(
+      Localizer::Substitute("ID_UI_COMBAT_STARTED", "playerName", CombatViewUtils::GetPlayerName(*opponent)),
+      AlertStyle::Alert, phases ? static_cast<float>(phases->PreviewSeconds) : kToastSeconds, 0);
+}
+
+void TellOfAttack(const CombatInstanceIncomingEvent& attack, bool isRally) {
+  ToasterManager* toaster = ToasterManager::Instance();
+  if (!toaster) return;
+  std::string text = attack.isBase ? "ID_UI_COMBAT_BASE_UNDER_ATTACK" : "ID_UI_COMBAT_UNDER_ATTACK";
+  if (isRally) text += "_RALLY";
+  const auto goThere = [hex = attack.hexPos] {
+    LocationInfo location;
+    location.itemType = LocationInfo::ItemType::WorldPos;
+    location.instance = hex;
+    TourManager::Instance().GoThere(location);
+  };
+  toaster->QueueToaster(Localizer::Substitute(text, "playerName", PlayerNameUtils::UIFormat(attack.attackerName)), {},
+                        goThere, AlertStyle::Alert, kToastSeconds, 0);
+}
+
+void ShowRefund(const engine::Value& value, const Hux::Action<>& onFinished) {
+  const auto event = value.As<CombatReimbursmentEvent>();
+  std::string target = event.targetName;
+  if (target.empty()) {
+    const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(event.npcCommanderId);
+    if (commander) target = commander->FlavorName();
+  }
+  GenericModal::Open({.title = "ID_COMBT_FAILED_REFUND_TITLE",
+                      .msg = Localizer::Substitute("ID_COMBAT_FAILED_REFUND_DESCRIPTION", "target", target),
+                      .leftButtonText = "ID_OK",
+                      .rewards = {event.refund}},
+                     [onFinished](bool) { onFinished(); });
+}
+
+// What could not be fought is paid back. The player hears of it once he is out of every battle.
+void QueueRefund(const CombatReimbursmentEvent& event) {
+  using Surfaces = UISurfaceQueueManager;
+  constexpr float kMostSeconds = 10;
+  if (Surfaces* surfaces = Surfaces::Instance()) {
+    surfaces->Add(&ShowRefund, 0, kMostSeconds, event, Surfaces::TriggerFlags::WaitTillOutOfCombatMode);
+  }
+}
+
+void TellOfFailure(const engine::Json& payload) {
+  constexpr float kSeconds = 3;
+  ToasterManager::Toast("ID_UI_COMBAT_FAILED", AlertStyle::Error, kSeconds, 0);
+  const std::string_view id = payload["battleKnobId"].Text();
+  engine::log::Error("CombatManager: Combat Failed CombatFailed battleKnobId={} uid={}", id.empty() ? "unknown" : id,
+                     LocalPlayerUtils::uid());
+}
+
+}  // namespace
+
+void CombatManager::Async(const std::string& message, const Json& payload) {
+  if (message == "CombatCreated") {
+    const auto combat = std::make_shared<CombatInstanceData>(
+        engine::ReadRecord<CombatInstanceCreatedEvent>(payload, message).instanceData);
+    if (combat->BattleKnobId.empty()) return;
+    TellOfBattle(*combat, activeBattlePosition);
+    AddCombat(combat);
+  } else if (message == "CombatFailed") {
+    TellOfFailure(payload);
+  } else if (message == "CombatRemoved") {
+    CombatOutcome(engine::ReadRecord<CombatOutcomeEvent>(payload, message));
+  } else if (message == "CombatIncoming" || message == "RallyIncoming") {
+    TellOfAttack(engine::ReadRecord<CombatInstanceIncomingEvent>(payload, message), message == "RallyIncoming");
+  } else if (message == "Refund") {
+    if (!payload["refund"].IsNull()) QueueRefund(engine::ReadRecord<CombatReimbursmentEvent>(payload, message));
+  }
+}
