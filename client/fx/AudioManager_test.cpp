@@ -244,7 +244,8 @@ TEST_F(AudioManagerTest, AmbienceFollowsTheDay) {
 TEST_F(AudioManagerTest, BattlesHaveTheirMusic) {
   const auto battle = std::make_shared<CombatInstanceData>();
   battle->StartTimestamp = -1;  // the last set, not none
-  WylCombatSim::SimContextKnob knob{battle, {}, {}};
+  WylCombatSim::DepotFramePool pool;
+  WylCombatSim::SimContextKnob knob(nullptr, pool, 0, battle, SimBridge::SIMCTXT_Combat_Local, nullptr);
   AudioCombatMusic music(knob);
   const auto heardIn = [&](SimBridge::eCombatPhase phase, int second) {
     knob.userData.combatState.phase = phase;

@@ -12,7 +12,7 @@
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
 
-int TimeUtils::m_sPauseCount = 0;
+std::atomic<int> TimeUtils::m_sPauseCount = 0;
 
 namespace {
 

@@ -1,9 +1,10 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <string>
 
-// Durations as the player reads them, and the pause of the game's clock. Main thread.
+// Durations as the player reads them, and the pause of the game's clock. Main thread; any may ask for the pause.
 struct TimeUtils {
   static constexpr int LogicFramesPerSecond = 30;  // of battles
 
@@ -29,7 +30,7 @@ struct TimeUtils {
   static bool IsPaused() { return m_sPauseCount > 0; }
 
  private:
-  static int m_sPauseCount;
+  static std::atomic<int> m_sPauseCount;
 };
 
 struct EpochMath {

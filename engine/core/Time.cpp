@@ -67,6 +67,8 @@ void SetFixedStep(float seconds) {
   frameStart = Now();
 }
 
+bool IsStepped() { return isFixed; }
+
 void SceneLoaded() { sceneStart = game; }
 
 }  // namespace engine::time

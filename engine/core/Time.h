@@ -21,6 +21,7 @@ void SetVerticalSyncCount(int count);
 // The frame loop's side. With a fixed step the real clock too moves by it, which makes a run repeatable.
 void BeginFrame();
 void SetFixedStep(float seconds);  // 0: the machine's clock
+bool IsStepped();                  // whether the step is fixed. Any thread
 void SceneLoaded();
 
 }  // namespace engine::time

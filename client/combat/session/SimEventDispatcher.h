@@ -1,12 +1,6 @@
 #pragma once
 
-#include "client/core/simulation/FrameRecord.h"
-#include "client/kernel/Cog.h"
-#include "client/kernel/TShouter.h"
-
-namespace WylCombatSim {
-struct SimContextKnob;
-}
+#include "client/combat/session/SimulacrumAdmin.h"
 
 // Hears of everything that happens in the battle on the screen.
 class ISimEventEarlobe {
@@ -20,13 +14,16 @@ class ISimEventEarlobe {
 namespace WylGameplay {
 
 // Hands the simulation's events to their listeners.
-class SimEventDispatcher : public WylCommon::Cog<SimEventDispatcher> {
+class SimEventDispatcher : public WylCommon::Cog<SimEventDispatcher>, public IApplySimLogic {
  public:
   void AttachEarlobe(ISimEventEarlobe* earlobe) { earlobes.AttachEarlobe(earlobe); }
   void DetachEarlobe(ISimEventEarlobe* earlobe) { earlobes.DetachEarlobe(earlobe); }
-  void ShoutEvent(WylCombatSim::SimContextKnob& knob, const WylCombatSim::SimEvent& event) {
-    earlobes.Shout([&](ISimEventEarlobe& earlobe) { earlobe.SimEvent_Hear(knob, event); });
-  }
+  void ShoutEvent(WylCombatSim::SimContextKnob& knob, const WylCombatSim::SimEvent& event);
+
+  void SimLogic_ApplyForeLogicSnapshot(WylCombatSim::SimContextKnob& knob,
+                                       const WylCombatSim::SimLogicFrame& frame) override;
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
 
  private:
   WylCommon::TShouter<ISimEventEarlobe> earlobes;

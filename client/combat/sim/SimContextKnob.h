@@ -1,28 +1,137 @@
 #pragma once
 
+#include <atomic>
 #include <memory>
+#include <string>
 
-#include "client/core/simulation/FrameRecord.h"
-#include "client/rules/data/CombatInstanceData.h"
-
-// What the screen shows of a battle's simulation.
-struct SimContextUserData {
-  WylCombatSim::SimCombatState combatState;
-};
+#include "client/combat/session/SimContextUserData.h"
+#include "client/combat/sim/KnobEpoch.h"
+#include "client/combat/sim/KnobFableState.h"
+#include "client/combat/sim/KnobFutureActionQueue.h"
+#include "client/combat/sim/KnobMetrics.h"
+#include "client/combat/sim/SimLogicFrame.h"
+#include "client/core/runtime/Action.h"
+#include "client/kernel/IProfiler.h"
+#include "client/kernel/SimContextServerId.h"
 
 namespace WylCombatSim {
 
-// A battle's simulation.
-struct SimContextKnob {
-  static constexpr int TARGET_FPS = 30;  // frames of the simulation in a second
+class ILogicExecutor;
+class MemberManager;
+class SimLogicThread;
 
+// Tells the library of a battle, and lets go of it. Called on the simulation's thread, which holds the think lock, again
+// and again until it returns true.
+class IKnobPhaser {
+ public:
+  virtual bool KNOBPHASER_AssembleUntilReady(SimContextKnob& knob) = 0;
+  virtual bool KNOBPHASER_DissolveUntilDone(SimContextKnob& knob) = 0;
+
+ protected:
+  ~IKnobPhaser() = default;
+};
+
+enum enKnobPhase {
+  PHASE_ShinyNew,
+  PHASE_Assemble,
+  PHASE_AssembleComplete,  // set by the simulation's thread
+  PHASE_Running,
+  PHASE_Dissolve,
+  PHASE_DissolveComplete,  // set by the simulation's thread
+  PHASE_DullOld
+};
+
+// A battle's simulation on this device. The depot makes it, and whoever still uses it after its end keeps it alive by
+// shared_from_this(). What begins with PRODUCING_ belongs to the simulation's thread, CONSUMING_ to the main thread.
+struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
+  static constexpr int TARGET_FPS = 30;  // frames of the simulation in a second
+  static constexpr float DFLT_TIMESTEP_SECS_PER_FRAME = 1.0f / TARGET_FPS;
+  static constexpr int DFLT_TIMESTEP_MILLIS_PER_FRAME = 33;
+  static constexpr int INVALID_FRAME_NUMBER = -1;
+  static constexpr float INVALID_FRAME_TIME = -1;
+  static constexpr int DESIRE_NUM_FRAMES = 5;  // ready ahead of the screen
+
+  // The frame on the screen. Main thread.
   struct FrameInfoGameplay {
-    int frameNumber = -1;  // of the frame on the screen
+    void SetCurrentFrame(SimLogicFrame& frame);
+    void NoteVictoryCondition() { flagNoteVictoryConditionAchieved = true; }
+
+    int frameNumber = INVALID_FRAME_NUMBER;
+    float gameTime = INVALID_FRAME_TIME;
+    bool flagNoteVictoryConditionAchieved = false;
+    SimLogicFrame* frameCurrent = nullptr;
+    SimLogicFrame* frameStale = nullptr;  // the one before, which somebody may still read
+  };
+  // The frame to make next. The simulation's thread writes it, anybody reads it.
+  struct FrameInfoNextLogic {
+    void SetNextLogicValues(int number, float time) { frameNumber = number, logicTime = time; }
+
+    std::atomic<int> frameNumber = 1;
+    std::atomic<float> logicTime = DFLT_TIMESTEP_SECS_PER_FRAME;
   };
 
-  std::shared_ptr<const CombatInstanceData> combatInitData;
+  // The phaser must live until the depot has destroyed the context.
+  SimContextKnob(IKnobPhaser* phaser, DepotFramePool& poolFrames, Wyl::CCDT::SimContextId simContextId,
+                 std::shared_ptr<const CombatInstanceData> combatInitData, SimBridge::enSimContextTypes simContextType,
+                 std::shared_ptr<WylCommon::IProfiler> profiler);
+  ~SimContextKnob();
+
+  Wyl::CCDT::SimContextId GetInternalIdent() const { return simContextId; }
+  const Wyl::CCDT::SimContextServerId& GetFriendlyIdent() const { return simContextServerId; }
+  void AssignFriendlyIdent(const Wyl::CCDT::SimContextServerId& id) { simContextServerId = id; }  // before it is assembled
+  bool IsNetworkedCombat() const;
+  bool IsCampaignCombat() const { return combatInitData->CombatType == CombatType::Campaign; }
+  static int GetFrameQueueSize() { return DESIRE_NUM_FRAMES; }
+  void SetNextPhase(enKnobPhase phase);
+  const std::shared_ptr<ILogicExecutor>& Knob_GetExecutor(MemberManager& mgrMembers);
+
+  bool PRODUCING_NeedLogicFrame() const { return listReadyFrames.IsLogicFrameNeeded(); }
+  SimLogicFrame& PRODUCING_GetEmptyFrameForLogicProcessing(int fastForwardFrame);
+  void PRODUCING_IncludeReadyFrame(SimLogicFrame& frame);
+
+  float CONSUMING_PeekLogicTimeNextFrame() const { return listReadyFrames.PeekTimeOfFrontmostFrame(); }
+  SimLogicFrame* CONSUMING_GetGameplayFrame();  // null: none is ready
+  void CONSUMING_NoticeSetAsCurrentFrame(SimLogicFrame& frame) { frameInfoGameplay.SetCurrentFrame(frame); }
+
+  void DiscardingKnob();  // gives all frames back, at its end
+  // A snapshot takes the simulation to another frame.
+  void InvokeStompAndZoom(int nextLogicFrame, float nextLogicTime);
+  void QueueFutureAction(int frame, std::shared_ptr<IFutureAction> action, bool postTick);
+
+  void PauseGame(bool pause);  // the simulation and the views
+  bool IsGamePaused() const;
+  float GetCurrentEnergyRate() const;  // a second
+  void NoticeSyncTickReceived(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis,
+                              const engine::Json& payload);
+
+  const float secondsPerLogicFrame = DFLT_TIMESTEP_SECS_PER_FRAME;
   SimContextUserData userData;
+  const std::shared_ptr<WylCommon::IProfiler> profiler;
+  KnobMetrics metricsInfo;
+  // A logic frame, when the server sent it and when it came, in milliseconds, and the rest.
+  Hux::Action<int, std::int64_t, std::int64_t, const engine::Json&> OnReceivedSyncTick;
+  const SimBridge::enSimContextTypes simContextType;
+  const Wyl::CCDT::SimContextId simContextId;
+  Wyl::CCDT::SimContextServerId simContextServerId;
+  std::string combatSimAppId;
+  std::string combatToken;
+  DepotFramePool& poolFrames;
+  KnobFrameQueue listReadyFrames{DESIRE_NUM_FRAMES};
+  IKnobPhaser* const cbKnobPhaser;
+  std::atomic<enKnobPhase> phaseStatus = PHASE_ShinyNew;
+  std::atomic<bool> hasFailed = false;        // a step went wrong, and there will be no other one
+  std::atomic<bool> snapshotApplied = false;  // set by each snapshot that has been loaded; who waits for it clears it
+  KnobFutureActionQueue actionQueue;
+  KnobRoadblocker roadblockInfo;
+  KnobFableState pendingFableState;
+  const std::shared_ptr<const CombatInstanceData> combatInitData;
   FrameInfoGameplay frameInfoGameplay;
+  FrameInfoNextLogic frameInfoNextLogic;
+  KnobEpoch epochInfo{*this};
+
+ private:
+  SimLogicThread* const simLogicThread;  // null: no client runs
+  std::shared_ptr<ILogicExecutor> knobExecutor;
 };
 
 }  // namespace WylCombatSim

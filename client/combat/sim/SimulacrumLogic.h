@@ -1,5 +1,7 @@
 #pragma once
 
+#include "client/combat/sim/MemberManager.h"
+#include "client/combat/sim/SimulacrumDepot.h"
 #include "client/kernel/IApparatus.h"
 
 namespace WylCombatSim {
@@ -7,9 +9,25 @@ namespace WylCombatSim {
 // Runs the battle simulation on a thread of its own, and lends out the lock that keeps it from thinking.
 class SimulacrumLogic : public WylCommon::Cog<SimulacrumLogic>, public WylCommon::ISimLogicHooks {
  public:
-  explicit SimulacrumLogic(WylCommon::IApparatus&) {}
-  void SimLogic_AcquireCombatSimThinkLock() override {}
-  void SimLogic_ReleaseCombatSimThinkLock() override {}
+  explicit SimulacrumLogic(WylCommon::IApparatus& apparatus);
+
+  MemberManager& GetMemberManager() { return mgrMembers; }
+  template <class T>
+  T& GetMember() const {
+    return mgrMembers.GetMember<T>();
+  }
+
+  void SimLogic_AcquireCombatSimThinkLock() override;
+  void SimLogic_ReleaseCombatSimThinkLock() override;
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
+
+ private:
+  void NoticeSimContextEvent(SimContextKnob& knob, enSimContextEvents event);
+
+  MemberManager mgrMembers;
 };
 
 }  // namespace WylCombatSim

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <vector>
+
+#include "client/combat/session/DeployBarInfo.h"
+#include "client/combat/session/PlayerManagerInfo.h"
+#include "client/core/simulation/FrameRecord.h"
+
+// What the main thread knows of a battle, from the frames on the screen.
+struct SimContextUserData {
+  float battleLineX[2] = {};                                         // for even and for odd players
+  const WylCombatSim::PlayerInfo* playerInfos = nullptr;             // of the frame on the screen; null without one
+  std::vector<WylGameplay::PlayerManagerInfo> playerManagerInfos;  // a player's index is his place here
+  WylCombatSim::SimCombatState combatState;
+  WylGameplay::DeployBarInfo deployBarInfo;
+};

@@ -1,0 +1,69 @@
+#include "client/combat/session/SimulacrumAdmin.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "client/combat/sim/SimulacrumDepot.h"
+#include "client/kernel/CogManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/session/TimeUtils.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
+using WylCombatSim::SimContextKnob;
+
+namespace WylApp {
+
+void SimulacrumAdmin::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
+  simDepot = mgrCogs.CogMgr_GetCog<WylCombatSim::SimulacrumDepot>();
+}
+void SimulacrumAdmin::Cog_Finish(WylCommon::CogManager&) { simDepot = nullptr; }
+
+void SimulacrumAdmin::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
+  const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
+  if (balance && balance->client_config && balance->client_config->KetchupCallLimit > 0) {
+    AMT_KETCHUP_PER_CALL = balance->client_config->KetchupCallLimit;
+  }
+  simDepot->MarchKnobsThroughTime(dt);
+  if (const std::shared_ptr<SimContextKnob> knob = simDepot->GetCurrentKnob()) ProcessForegroundKnob(*knob);
+}
+
+// A stepped clock leaves the simulation far behind. What such a run shows is to be the same each time, so it waits.
+static void AwaitDueFrame(const SimContextKnob& knob) {
+  const int next = std::max(knob.frameInfoGameplay.frameNumber, 0) + 1;
+  const auto isMissing = [&] {
+    return knob.CONSUMING_PeekLogicTimeNextFrame() < 0 && knob.phaseStatus == WylCombatSim::PHASE_Running &&
+           !knob.hasFailed && static_cast<float>(next) * knob.secondsPerLogicFrame <= knob.epochInfo.gameTimePerEngine;
+  };
+  if (!engine::time::IsStepped() || knob.IsNetworkedCombat() || TimeUtils::IsPaused()) return;
+  using Clock = std::chrono::steady_clock;
+  const auto latest = Clock::now() + std::chrono::seconds(1);
+  while (isMissing() && Clock::now() < latest) std::this_thread::sleep_for(std::chrono::microseconds(50));
+}
+
+void SimulacrumAdmin::ProcessForegroundKnob(SimContextKnob& knob) {
+  for (int i = 0; i < AMT_KETCHUP_PER_CALL; ++i) {
+    AwaitDueFrame(knob);
+    const float time = knob.CONSUMING_PeekLogicTimeNextFrame();
+    if (time < 0 || time > knob.epochInfo.gameTimePerEngine) return;
+    WylCombatSim::SimLogicFrame* frame = knob.CONSUMING_GetGameplayFrame();
+    if (!frame) return;
+    knob.CONSUMING_NoticeSetAsCurrentFrame(*frame);
+    ShoutApplyForegroundSnapshot(knob, *frame);
+    if (simDepot->GetCurrentKnob().get() != &knob) return;  // a listener has ended the battle
+  }
+}
+
+void SimulacrumAdmin::ShoutApplyForegroundSnapshot(SimContextKnob& knob, const WylCombatSim::SimLogicFrame& frame) {
+  shouterSimLogic.Shout([&](IApplySimLogic& ear) {
+    const auto name = [&] { return engine::TypeName(typeid(ear)) + ".SimLogic_ApplyForeLogicSnapshot"; };
+    const bool isProfiled = knob.profiler && knob.profiler->IsEnabled();
+    if (isProfiled) knob.profiler->BeginSample(name(), false);
+    engine::Guarded(name, [&] { ear.SimLogic_ApplyForeLogicSnapshot(knob, frame); });
+    if (isProfiled) knob.profiler->EndSample();
+  });
+}
+
+}  // namespace WylApp

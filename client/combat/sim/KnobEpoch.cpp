@@ -1,0 +1,155 @@
+#include "client/combat/sim/KnobEpoch.h"
+
+#include <chrono>
+
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/core/runtime/Time.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/session/FeatureKillManager.h"
+
+namespace WylCombatSim {
+namespace {
+
+const ClientConfig::Info& NetworkBattleSettings() {
+  return BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+}
+
+// A frame is shown at the same moment to everybody in the battle: a little after the server has reached it.
+class ModeAbsoluteMayhemMoment : public IEpochMode {
+ public:
+  explicit ModeAbsoluteMayhemMoment(KnobEpoch& epoch) : epoch(epoch) {
+    const ClientConfig::Info& settings = NetworkBattleSettings();
+    padding = settings.CombatJitterMill + settings.CombatTrailingMill;
+    fastForwardFrameThresholdSecs = static_cast<float>(settings.AMFastForwardFrameThresholdSecs);
+  }
+
+  void MODE_Init() override { utcClientMayhemMomentMillis = Hux::Time::NowCombatMS(); }
+
+  void MODE_EngineUpdate(float) override {
+    const std::int64_t elapsed = Hux::Time::NowCombatMS() - utcClientMayhemMomentMillis;
+    const float gameTime = static_cast<float>(elapsed) * 0.001f;
+    epoch.gameTimePerEngine = gameTime;
+    if (IsFarBehind(gameTime)) epoch.SetFastForwardFrame(static_cast<int>(gameTime * SimContextKnob::TARGET_FPS));
+  }
+
+  void MODE_ReceivedSnapshot(int logicFrame, std::int64_t utcMayhemBegunMillis) override {
+    if (haveReceivedFirstSnapshot) return;
+    haveReceivedFirstSnapshot = true;
+    utcClientMayhemMomentMillis = utcMayhemBegunMillis + padding;
+    const std::int64_t millis = std::int64_t{logicFrame} * SimContextKnob::DFLT_TIMESTEP_MILLIS_PER_FRAME;
+    epoch.gameTimePerEngine = static_cast<float>(millis) * 0.001f;
+  }
+
+  void ResetFirstSnapshotFlag() override { haveReceivedFirstSnapshot = false; }
+
+ private:
+  // Nothing has been simulated yet, and the battle is well under way.
+  bool IsFarBehind(float gameTime) const {
+    const int nextFrame = epoch.GetKnob().frameInfoNextLogic.frameNumber;
+    const float behind = gameTime - static_cast<float>(nextFrame) * SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
+    return nextFrame <= 1 && behind >= fastForwardFrameThresholdSecs && !epoch.IsFastForwardPending() &&
+           haveReceivedFirstSnapshot;
+  }
+
+  KnobEpoch& epoch;
+  bool haveReceivedFirstSnapshot = false;
+  std::int64_t utcClientMayhemMomentMillis = 0;  // the battle's beginning as this device shows it
+  std::int64_t padding = 0;
+  float fastForwardFrameThresholdSecs = 1;
+};
+
+// Time goes on with the frames of the screen.
+class ModeFrameDelta : public IEpochMode {
+ public:
+  explicit ModeFrameDelta(KnobEpoch& epoch) : epoch(epoch) {}
+
+  void MODE_Init() override { epoch.gameTimePerEngine = 0; }
+  void MODE_ClientMayhemMoment() override { epoch.gameTimePerEngine = 0; }
+  void MODE_EngineUpdate(float dt) override {
+    const float adjusted = nextTickAdjustGameTimePerEngine.exchange(-1);
+    epoch.gameTimePerEngine = adjusted > 0 ? adjusted : epoch.gameTimePerEngine + dt;
+  }
+  bool MODE_AllowForwardLeapingPendingSnapshots() const override { return true; }
+  void MODE_ExplicitEpochTime(float gameTime) override { nextTickAdjustGameTimePerEngine = gameTime; }
+
+ private:
+  KnobEpoch& epoch;
+  std::atomic<float> nextTickAdjustGameTimePerEngine = -1;  // from the simulation's thread
+};
+
+// The device's, as servers send ticks in real time even where the game's clock leaps.
+double DeviceSeconds() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+KnobEpoch::KnobEpoch(SimContextKnob& parentKnob) : parentKnob(parentKnob) {
+  parentKnob.OnReceivedSyncTick += {this, &KnobEpoch::ReceivedSyncTick};
+}
+KnobEpoch::~KnobEpoch() = default;
+
+void KnobEpoch::PrepareForBattle(bool isNetworked) {
+  modeTiming = isNetworked ? EPOCHMODE_AbsoluteMayhem : EPOCHMODE_FrameDelta;
+  if (isNetworked) {
+    modeHandler = std::make_unique<ModeAbsoluteMayhemMoment>(*this);
+  } else {
+    modeHandler = std::make_unique<ModeFrameDelta>(*this);
+  }
+  modeHandler->MODE_Init();
+}
+
+void KnobEpoch::BattleMayhemBegun() { modeHandler->MODE_ClientMayhemMoment(); }
+
+void KnobEpoch::MarchGameTime(float dt) {
+  if (!modeHandler) return;
+  modeHandler->MODE_EngineUpdate(dt);
+  UpdateSyncTick();
+}
+
+void KnobEpoch::SnapshotReceived(int logicFrame, std::int64_t utcMayhemBegunMillis) {
+  if (modeHandler) modeHandler->MODE_ReceivedSnapshot(logicFrame, utcMayhemBegunMillis);
+}
+
+void KnobEpoch::ReceivedSyncTick(int, std::int64_t, std::int64_t, const engine::Json&) {
+  parentKnob.metricsInfo.RecordEvent(KnobMetrics::SyncTickRecv, SimContextKnob::INVALID_FRAME_NUMBER);
+  lastSyncTick = DeviceSeconds();
+}
+
+bool KnobEpoch::AllowForwardLeapingPendingSnapshots() const {
+  return modeHandler && modeHandler->MODE_AllowForwardLeapingPendingSnapshots();
+}
+
+void KnobEpoch::ExplicitEpochTime(float seconds) {
+  if (AllowForwardLeapingPendingSnapshots()) modeHandler->MODE_ExplicitEpochTime(seconds);
+}
+
+void KnobEpoch::Connected() {
+  SyncTickLate = false;
+  lastSyncTick = 0;
+}
+
+void KnobEpoch::SetFastForwarding(float seconds) {
+  if (modeTiming == EPOCHMODE_FrameDelta) gameTimePerEngine = seconds;
+  SetFastForwardFrame(static_cast<int>(seconds * SimContextKnob::TARGET_FPS));
+}
+
+void KnobEpoch::UpdateSyncTick() {
+  SyncTickLate = false;
+  const SimBridge::eCombatPhase phase = parentKnob.userData.combatState.phase;
+  const bool isFighting = phase >= SimBridge::kCP_Combat1 && phase <= SimBridge::kCP_Overtime;
+  if (!isFighting || parentKnob.simContextType < SimBridge::SIMCTXT_Combat_SimClient) return;
+  const double now = DeviceSeconds();
+  if (lastSyncTick == 0) lastSyncTick = now;
+  const auto silence = static_cast<float>(now - lastSyncTick);
+  const float timeout = NetworkBattleSettings().CombatSyncTickTimeout;
+  if (silence <= timeout) return;
+  SyncTickLate = !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::COMBAT_SYNC_TICK_RECONNECT);
+  lastSyncTick = 0;
+  WylCommon::WylLogger::GetLogger<KnobEpoch>().Error("UpdateSyncTick late timeSinceLastSyncTick={0} timeout={1}",
+                                                     silence, timeout);
+}
+
+}  // namespace WylCombatSim

@@ -1,0 +1,36 @@
+#include "client/combat/sim/KnobFableState.h"
+
+#include "client/combat/sim/SimContextKnob.h"
+
+namespace WylCombatSim {
+
+void KnobFableState::QueueFableSnapshot(std::shared_ptr<const PendingFable> snapshot) {
+  {
+    const std::lock_guard lock(protect_);
+    m_pendingSnapshot = std::move(snapshot);
+  }
+  haveReceivedAtLeastOneSnapshot = true;
+}
+
+// How far ahead of the frame that is being made a local battle's snapshot may lie and still wait for its turn.
+static constexpr int kMostFramesAhead = 33;
+
+static bool IsTooEarly(const PendingFable& snapshot, const SimContextKnob& knob, const SimLogicFrame& frame) {
+  if (knob.epochInfo.EnableTimebasedFableCheck()) {
+    const int shown = static_cast<int>(knob.epochInfo.gameTimePerEngine * SimContextKnob::TARGET_FPS);
+    return snapshot.idxSnapshotFrameNumber >= shown + 2 && !knob.epochInfo.AllowForwardLeapingPendingSnapshots();
+  }
+  const int ahead = snapshot.idxSnapshotFrameNumber - frame.simBlob.tickInfo.tickFrame;
+  return ahead >= 0 && ahead <= kMostFramesAhead;
+}
+
+std::shared_ptr<const PendingFable> KnobFableState::GetSuitableFableIfAvailable(const SimContextKnob& knob,
+                                                                                const SimLogicFrame& frame) {
+  const std::lock_guard lock(protect_);
+  if (!m_pendingSnapshot) return nullptr;
+  if (haveAppliedSnapshot && IsTooEarly(*m_pendingSnapshot, knob, frame)) return nullptr;
+  haveAppliedSnapshot = true;
+  return std::move(m_pendingSnapshot);
+}
+
+}  // namespace WylCombatSim

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <string>
+
+namespace WylCombatSim {
+
+struct SimContextKnob;
+struct SimLogicFrame;
+
+// A snapshot of a battle that the server has sent.
+struct PendingFable {
+  std::uint32_t oskelFromSnapshot = 0;
+  int idxSnapshotFrameNumber = 0;
+  std::string strSnapshotPackedData;
+  int snapSizeCompressed = 0;
+  int snapSizeUncompressed = 0;
+  std::uint32_t crcSnapDataCompressed = 0;
+  std::string strSnapEncodeFormat;
+};
+
+// Keeps the latest snapshot until the simulation's thread can use it.
+class KnobFableState {
+ public:
+  void QueueFableSnapshot(std::shared_ptr<const PendingFable> snapshot);
+  // Null while there is none, or while it is not its time.
+  std::shared_ptr<const PendingFable> GetSuitableFableIfAvailable(const SimContextKnob& knob,
+                                                                  const SimLogicFrame& frame);
+  void ResetFirstSnapshotFlag() { haveReceivedAtLeastOneSnapshot = false; }
+
+  std::atomic<bool> haveReceivedAtLeastOneSnapshot = false;
+
+ private:
+  std::mutex protect_;
+  std::shared_ptr<const PendingFable> m_pendingSnapshot;
+  bool haveAppliedSnapshot = false;
+};
+
+}  // namespace WylCombatSim

@@ -1,0 +1,17 @@
+#include "client/combat/sim/KnobMetrics.h"
+
+#include "client/core/runtime/Time.h"
+
+namespace WylCombatSim {
+
+void KnobMetrics::RecordEvent(enNotable kind, int logicFrame) {
+  const std::lock_guard lock(protect_);
+  listNotables.push_back({kind, Hux::Time::NowCombatMS(), logicFrame});
+}
+
+std::vector<KnobMetrics::Notable> KnobMetrics::GetNotables() const {
+  const std::lock_guard lock(protect_);
+  return listNotables;
+}
+
+}  // namespace WylCombatSim

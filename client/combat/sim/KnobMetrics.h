@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <mutex>
+#include <vector>
+
+namespace WylCombatSim {
+
+// What of note has happened in a battle, and when. Any thread.
+class KnobMetrics {
+ public:
+  enum enNotable {
+    SnapshotRecv,
+    SnapshotInject,
+    DsyncInformSent,
+    DsyncInformRecv,
+    SyncTickRecv,
+    SyncTickSent,
+    DeployRequestSent,
+    DeployConfirmRecv,
+    DeployOtherPlyrRecv,
+    DeployLocalSent,
+    AiToggleSent,
+    AiToggleReply,
+    CombatObserveRecv,
+    CombatEmoteSent,
+    DebugDeploySent,
+    DebugDeployRecv,
+    DebugObserverHelpSent,
+    DebugObserverHelpRecv,
+    DebugKillBldgSent,
+    DebugKillBldgRecv,
+    CombatEndRecv,
+    CombatEndSent,
+    UnknownRecv
+  };
+  struct Notable {
+    enNotable notableType;
+    std::int64_t tymNotableOccur;  // by the battle's clock, in milliseconds
+    int logicFrame;                // -1: it belongs to none
+  };
+
+  KnobMetrics() { listNotables.reserve(4096); }
+
+  void RecordEvent(enNotable kind, int logicFrame);
+  std::vector<Notable> GetNotables() const;
+
+ private:
+  mutable std::mutex protect_;
+  std::vector<Notable> listNotables;
+};
+
+}  // namespace WylCombatSim

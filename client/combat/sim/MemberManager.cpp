@@ -1,0 +1,55 @@
+#include "client/combat/sim/MemberManager.h"
+
+#include <ranges>
+#include <stdexcept>
+
+#include "client/combat/sim/SimLogicThread.h"
+
+namespace WylCombatSim {
+
+void MemberManager::AttachMember(std::unique_ptr<ICombatSimMember> member, unsigned wants) {
+  ICombatSimMember* added = member.get();
+  if (!mapMembers.emplace(added->ComSimMember_GetId(), added).second) {
+    throw std::invalid_argument("the simulation has this member: " + engine::TypeName(typeid(*added)));
+  }
+  listMembers.push_back(std::move(member));
+  if (wants & WANT_LogicUpdates) listThinkers.push_back(added);
+  if (wants & WANT_EngineUpdates) listEngineUpdatables.push_back(added);
+}
+
+ICombatSimMember& MemberManager::FindMember(Wyl::CCDT::ComSimMemberId id) const { return *mapMembers.at(id); }
+
+void MemberManager::PrepareAllMembers() {
+  for (const auto& member : listMembers) member->ComSimMember_Prepare(*this);
+}
+
+void MemberManager::FinishAllMembers() {
+  for (const auto& member : std::views::reverse(listMembers)) member->ComSimMember_Finish(*this);
+}
+
+void MemberManager::MembersNotifyContextBirth(SimContextKnob& knob) {
+  for (const auto& member : listMembers) member->ComSimMember_NotifyKnobBirth(*this, knob);
+}
+
+void MemberManager::MembersNotifyContextDeath(SimContextKnob& knob) {
+  for (const auto& member : listMembers) member->ComSimMember_NotifyKnobDeath(*this, knob);
+}
+
+void MemberManager::Members_PerformEngineUpdate(float dt) {
+  for (ICombatSimMember* member : listEngineUpdatables) member->ComSimMember_EngineUpdateTimestep(*this, dt);
+}
+
+void MemberManager::Members_PerformLogicPrepFrame(float dt, SimContextKnob& knob, SimLogicFrame& frame) {
+  for (ICombatSimMember* member : listThinkers) member->ComSimMember_LogicThinkPrepFrame(*this, dt, knob, frame);
+}
+
+void MemberManager::Members_PerformLogicPostFrame(float dt, SimContextKnob& knob, SimLogicFrame& frame) {
+  for (ICombatSimMember* member : listThinkers) member->ComSimMember_LogicThinkPostFrame(*this, dt, knob, frame);
+}
+
+// Their order is that of every call to them.
+void MemberRegistry_CombatSim::RegisterMembers(MemberManager& mgrMembers) {
+  mgrMembers.AttachMember(std::make_unique<SimLogicThread>(), WANT_None);
+}
+
+}  // namespace WylCombatSim

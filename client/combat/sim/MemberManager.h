@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "client/combat/sim/ICombatSimMember.h"
+#include "client/kernel/IApparatus.h"
+
+namespace WylCombatSim {
+
+// Owns the simulation's members and calls them in the order in which they were attached.
+class MemberManager {
+ public:
+  explicit MemberManager(WylCommon::IApparatus& apparatus) : parentApparatus(apparatus) {}
+
+  WylCommon::IApparatus& GetApparatus() const { return parentApparatus; }
+
+  // `wants`: see enMbrWants. Throws when there is one of its class.
+  void AttachMember(std::unique_ptr<ICombatSimMember> member, unsigned wants);
+  ICombatSimMember& FindMember(Wyl::CCDT::ComSimMemberId id) const;  // throws for an id that was never attached
+  template <class T>
+  T& GetMember() const {
+    return dynamic_cast<T&>(FindMember(T::MOD_TAG()));
+  }
+
+  void PrepareAllMembers();
+  void FinishAllMembers();  // the last one first
+  void MembersNotifyContextBirth(SimContextKnob& knob);
+  void MembersNotifyContextDeath(SimContextKnob& knob);
+  void Members_PerformEngineUpdate(float dt);
+  void Members_PerformLogicPrepFrame(float dt, SimContextKnob& knob, SimLogicFrame& frame);
+  void Members_PerformLogicPostFrame(float dt, SimContextKnob& knob, SimLogicFrame& frame);
+
+ private:
+  WylCommon::IApparatus& parentApparatus;
+  std::vector<std::unique_ptr<ICombatSimMember>> listMembers;
+  std::vector<ICombatSimMember*> listThinkers;
+  std::vector<ICombatSimMember*> listEngineUpdatables;
+  std::map<Wyl::CCDT::ComSimMemberId, ICombatSimMember*> mapMembers;
+};
+
+struct MemberRegistry_CombatSim {
+  static void RegisterMembers(MemberManager& mgrMembers);
+};
+
+}  // namespace WylCombatSim

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <vector>
+
+#include "client/core/simulation/FrameRecord.h"
+
+namespace WylCombatSim {
+
+class DepotFramePool;
+
+// What one step of a battle's simulation has to say.
+struct SimLogicFrame {
+  void ReturnToPool();  // nobody may read it afterwards
+
+  std::int64_t tymPizzaCooked = 0;  // when it was finished, by the battle's clock
+  SimLogicStruct simBlob;
+  FablerInfo simBlobFable;
+  DepotFramePool* poolOwner = nullptr;
+};
+
+// Lends out frames, which are large, and takes them back. Any thread.
+class DepotFramePool {
+ public:
+  static constexpr int SNAP_POOL_SIZE = 16;  // how many it makes at a time
+
+  DepotFramePool() { ExpandFreePool(); }
+
+  SimLogicFrame& AcquireItem();
+  void ReleaseItem(SimLogicFrame& frame);  // once for each time that it was acquired
+
+  int NumUsed() const;
+  int NumFree() const;
+
+ private:
+  void ExpandFreePool();
+
+  mutable std::mutex protect_;
+  std::vector<std::unique_ptr<SimLogicFrame[]>> frames_;
+  std::vector<SimLogicFrame*> listFreePool;  // the last one that came back goes out first
+};
+
+// Frames that wait for their turn on the screen, in order. The simulation's thread fills it, the main thread takes them.
+class KnobFrameQueue {
+ public:
+  explicit KnobFrameQueue(int numFramesDesired);
+
+  bool IsLogicFrameNeeded() const;
+  void AppendLogicFutureFrame(SimLogicFrame& frame);
+  SimLogicFrame* RetrieveFrontmostFrame();    // null: there is none
+  float PeekTimeOfFrontmostFrame() const;     // -1: there is none
+  void PurgeFrames(int firstFrame);           // gives back those from this one on; from -1: all
+
+ private:
+  mutable std::mutex protect_;
+  std::vector<SimLogicFrame*> queFifoFrames;
+  const std::size_t numFramesDesired;
+};
+
+}  // namespace WylCombatSim

@@ -1,0 +1,128 @@
+#include "client/combat/sim/SimLogicThread.h"
+
+#include <chrono>
+
+#include "client/combat/sim/MemberManager.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/kernel/WylLogger.h"
+#include "engine/core/Log.h"
+#include "engine/core/Thread.h"
+
+namespace WylCombatSim {
+
+// What nobody tells of, such as the end of a pause, is seen after this time.
+static constexpr std::chrono::milliseconds kLongestSleep{5};
+
+SimLogicThread::~SimLogicThread() { StopThread(); }
+
+void SimLogicThread::ComSimMember_Prepare(MemberManager& mgrMembers) {
+  mgrMembers.GetApparatus().Apparatus_Cog<WylCommon::DrudgeManager>()->AttachEarlobe(this);
+}
+
+void SimLogicThread::ComSimMember_Finish(MemberManager& mgrMembers) {
+  mgrMembers.GetApparatus().Apparatus_Cog<WylCommon::DrudgeManager>()->DetachEarlobe(this);
+  StopThread();
+}
+
+void SimLogicThread::StartThread() {
+  if (threadThinker.joinable()) return;
+  keepRunning = true;
+  threadThinker = engine::StartThread("CombatSimLogicThinker", [this] { LogicRunner(); });
+}
+
+void SimLogicThread::StopThread() {
+  if (!threadThinker.joinable()) return;
+  keepRunning = false;
+  KnobStateChanged();
+  threadThinker.join();
+}
+
+void SimLogicThread::AcquireLock() {
+  ++numWaiting_;
+  protectThinking.Lock();
+  --numWaiting_;
+  numWaiting_.notify_all();
+}
+
+void SimLogicThread::ReleaseLock() { protectThinking.Unlock(); }
+
+void SimLogicThread::KnobStateChanged() {
+  {
+    const std::lock_guard lock(protectWork_);
+    mayHaveWork_ = true;
+  }
+  workToDo_.notify_one();
+}
+
+void SimLogicThread::AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob, std::shared_ptr<ILogicExecutor> executor) {
+  FlagForCessation();
+  {
+    const std::lock_guard thinking(*this);
+    knobCurrent = std::move(knob);
+    knobExecutor = std::move(executor);
+    const std::lock_guard lock(protectWork_);
+    isAttached_ = true;
+  }
+  KnobStateChanged();
+}
+
+// The thread holds the lock for as long as it uses the battle, so nothing of it is under way here.
+void SimLogicThread::FlagForCessation() {
+  const std::lock_guard thinking(*this);
+  if (!knobExecutor) return;
+  for (const auto& transient : SiphonIncoming()) transient->LogicExec_NoticeDiscarded();
+  knobExecutor->LogicExec_NoticeDiscarded();
+  knobExecutor = nullptr;
+  knobCurrent = nullptr;
+  const std::lock_guard lock(protectWork_);
+  isAttached_ = false;
+}
+
+void SimLogicThread::InjectTransientExecutor(std::shared_ptr<ILogicExecutor> executor) {
+  const std::lock_guard lock(protectWork_);
+  listIncomingTransient.push_back(std::move(executor));
+}
+
+std::vector<std::shared_ptr<ILogicExecutor>> SimLogicThread::SiphonIncoming() {
+  const std::lock_guard lock(protectWork_);
+  return std::exchange(listIncomingTransient, {});
+}
+
+void SimLogicThread::LogicRunner() {
+  while (true) {
+    SleepUntilWork();
+    if (!keepRunning) return;
+    // A lock that is let go of and taken again at once would hardly ever be free for others.
+    for (int waiting = numWaiting_; waiting > 0; waiting = numWaiting_) numWaiting_.wait(waiting);
+    const std::lock_guard thinking(protectThinking);
+    if (knobExecutor) RunPass();
+  }
+}
+
+void SimLogicThread::SleepUntilWork() {
+  std::unique_lock lock(protectWork_);
+  const auto hasWork = [this] { return mayHaveWork_; };
+  if (isAttached_) {
+    workToDo_.wait_for(lock, kLongestSleep, hasWork);
+  } else {
+    workToDo_.wait(lock, hasWork);
+  }
+  mayHaveWork_ = false;
+}
+
+void SimLogicThread::RunPass() {
+  for (const auto& transient : SiphonIncoming()) {
+    engine::Guarded("work for the simulation", [&] { transient->LogicExec_Runner(); });
+    transient->LogicExec_NoticeDiscarded();
+  }
+  if (knobCurrent->hasFailed) return;
+  try {
+    knobExecutor->LogicExec_Runner();
+  } catch (...) {
+    WylCommon::WylLogger::GetLogger<SimLogicThread>().ReportException(std::current_exception(), false,
+                                                                      "ThinkThread Exception");
+    knobCurrent->hasFailed = true;
+  }
+}
+
+}  // namespace WylCombatSim

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <atomic>
+#include <condition_variable>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "client/combat/sim/ICombatSimMember.h"
+#include "client/kernel/CritProtect.h"
+#include "client/kernel/DrudgeManager.h"
+
+namespace WylCombatSim {
+
+// Work for the simulation's thread, which holds the think lock meanwhile.
+class ILogicExecutor {
+ public:
+  virtual ~ILogicExecutor() = default;
+  virtual Wyl::CCDT::SimContextId LogicExec_PertainsToSimContextId() const = 0;
+  virtual void LogicExec_Runner() = 0;           // one step
+  virtual void LogicExec_NoticeDiscarded() {}    // it will not run again
+};
+
+// The thread on which a battle is simulated. Who touches the simulation from elsewhere holds the think lock, unless the
+// library says that it bears the call at any time.
+class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon::IDrudge {
+ public:
+  ~SimLogicThread() override;
+
+  void ComSimMember_Prepare(MemberManager& mgrMembers) override;
+  void ComSimMember_Finish(MemberManager& mgrMembers) override;
+  void Drudge_CommenceThreading() override { StartThread(); }
+  void Drudge_ConcludeThreading() override { StopThread(); }
+
+  void StartThread();
+  void StopThread();
+
+  // The think lock. Who waits for it has it before the next step.
+  void AcquireLock();
+  void ReleaseLock();
+  void lock() { AcquireLock(); }
+  void unlock() { ReleaseLock(); }
+
+  void KnobStateChanged();  // there may be something to do. Any thread, with or without the lock
+
+  // The battle to simulate, in place of any other.
+  void AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob, std::shared_ptr<ILogicExecutor> executor);
+  void FlagForCessation();  // lets go of the battle, and of work that still waits
+
+  // Runs once, before the battle's next step. Any thread.
+  void InjectTransientExecutor(std::shared_ptr<ILogicExecutor> executor);
+
+ private:
+  void LogicRunner();
+  void SleepUntilWork();
+  void RunPass();
+  std::vector<std::shared_ptr<ILogicExecutor>> SiphonIncoming();
+
+  WylCommon::CritProtect protectThinking{"ProtectThinking"};
+  std::atomic<int> numWaiting_ = 0;  // for the think lock, apart from the thread itself
+  std::thread threadThinker;
+  std::atomic<bool> keepRunning = false;
+
+  // Under the think lock.
+  std::shared_ptr<SimContextKnob> knobCurrent;
+  std::shared_ptr<ILogicExecutor> knobExecutor;
+
+  std::mutex protectWork_;  // what follows
+  std::condition_variable workToDo_;
+  bool mayHaveWork_ = false;
+  bool isAttached_ = false;
+  std::vector<std::shared_ptr<ILogicExecutor>> listIncomingTransient;
+};
+
+}  // namespace WylCombatSim
