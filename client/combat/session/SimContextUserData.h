@@ -8,8 +8,8 @@
 
 // What the main thread knows of a battle, from the frames on the screen.
 struct SimContextUserData {
-  float battleLineX[2] = {};                                         // for even and for odd players
-  const WylCombatSim::PlayerInfo* playerInfos = nullptr;             // of the frame on the screen; null without one
+  float battleLineX[2] = {};                                       // for even and for odd players
+  const WylCombatSim::PlayerInfo* playerInfos = nullptr;           // of the frame on the screen; null without one
   std::vector<WylGameplay::PlayerManagerInfo> playerManagerInfos;  // a player's index is his place here
   WylCombatSim::SimCombatState combatState;
   WylGameplay::DeployBarInfo deployBarInfo;

@@ -34,7 +34,7 @@ void KnobTicker::ProduceLogicFrame() {
   } catch (...) {
     WylCommon::WylLogger::GetLogger<KnobTicker>().ReportException(
         std::current_exception(), true,
-        engine::Format("Pizza #{0} - Burned in Oven", {frame.simBlob.tickInfo.tickFrame}));
+        engine::Format("Pizza #{0} - Burned in Oven", frame.simBlob.tickInfo.tickFrame));
     frame.ReturnToPool();
     throw;
   }

@@ -30,7 +30,8 @@ SimContextKnob::SimContextKnob(IKnobPhaser* phaser, DepotFramePool& poolFrames, 
 SimContextKnob::~SimContextKnob() = default;
 
 bool SimContextKnob::IsNetworkedCombat() const {
-  return simContextType < SimBridge::SIMCTXT_Combat_SingleAgainstAI || simContextType > SimBridge::SIMCTXT_Combat_Replay;
+  return simContextType < SimBridge::SIMCTXT_Combat_SingleAgainstAI ||
+         simContextType > SimBridge::SIMCTXT_Combat_Replay;
 }
 
 void SimContextKnob::SetNextPhase(enKnobPhase phase) {
@@ -48,7 +49,8 @@ SimLogicFrame& SimContextKnob::PRODUCING_GetEmptyFrameForLogicProcessing(int fas
   frame.simBlob.Resetenizer();
   frame.simBlobFable.SIMDATA_ResetMinimalist();
   if (fastForwardFrame != INVALID_FRAME_NUMBER) {
-    frameInfoNextLogic.SetNextLogicValues(fastForwardFrame, secondsPerLogicFrame * static_cast<float>(fastForwardFrame));
+    frameInfoNextLogic.SetNextLogicValues(fastForwardFrame,
+                                          secondsPerLogicFrame * static_cast<float>(fastForwardFrame));
   }
   frame.simBlob.tickInfo = {frameInfoNextLogic.frameNumber, frameInfoNextLogic.logicTime};
   frame.simBlob.timeWarpInfo.fastForwardFrame = fastForwardFrame;
@@ -100,9 +102,7 @@ void SimContextKnob::QueueFutureAction(int frame, std::shared_ptr<IFutureAction>
   }
 }
 
-void SimContextKnob::PauseGame(bool pause) {
-  SimBridge::KnobTickerBridge::SimTicker_PauseLogic(simContextId, pause);
-}
+void SimContextKnob::PauseGame(bool pause) { SimBridge::KnobTickerBridge::SimTicker_PauseLogic(simContextId, pause); }
 
 bool SimContextKnob::IsGamePaused() const {
   return SimBridge::KnobTickerBridge::SimTicker_IsLogicPaused(simContextId) == 1;

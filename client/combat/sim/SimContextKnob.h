@@ -20,8 +20,8 @@ class ILogicExecutor;
 class MemberManager;
 class SimLogicThread;
 
-// Tells the library of a battle, and lets go of it. Called on the simulation's thread, which holds the think lock, again
-// and again until it returns true.
+// Tells the library of a battle, and lets go of it. Called on the simulation's thread, which holds the think lock,
+// again and again until it returns true.
 class IKnobPhaser {
  public:
   virtual bool KNOBPHASER_AssembleUntilReady(SimContextKnob& knob) = 0;
@@ -78,7 +78,9 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
 
   Wyl::CCDT::SimContextId GetInternalIdent() const { return simContextId; }
   const Wyl::CCDT::SimContextServerId& GetFriendlyIdent() const { return simContextServerId; }
-  void AssignFriendlyIdent(const Wyl::CCDT::SimContextServerId& id) { simContextServerId = id; }  // before it is assembled
+  void AssignFriendlyIdent(const Wyl::CCDT::SimContextServerId& id) {
+    simContextServerId = id;
+  }  // before it is assembled
   bool IsNetworkedCombat() const;
   bool IsCampaignCombat() const { return combatInitData->CombatType == CombatType::Campaign; }
   static int GetFrameQueueSize() { return DESIRE_NUM_FRAMES; }

@@ -42,16 +42,17 @@ class DepotFramePool {
   std::vector<SimLogicFrame*> listFreePool;  // the last one that came back goes out first
 };
 
-// Frames that wait for their turn on the screen, in order. The simulation's thread fills it, the main thread takes them.
+// Frames that wait for their turn on the screen, in order. The simulation's thread fills it, the main thread takes
+// them.
 class KnobFrameQueue {
  public:
   explicit KnobFrameQueue(int numFramesDesired);
 
   bool IsLogicFrameNeeded() const;
   void AppendLogicFutureFrame(SimLogicFrame& frame);
-  SimLogicFrame* RetrieveFrontmostFrame();    // null: there is none
-  float PeekTimeOfFrontmostFrame() const;     // -1: there is none
-  void PurgeFrames(int firstFrame);           // gives back those from this one on; from -1: all
+  SimLogicFrame* RetrieveFrontmostFrame();  // null: there is none
+  float PeekTimeOfFrontmostFrame() const;   // -1: there is none
+  void PurgeFrames(int firstFrame);         // gives back those from this one on; from -1: all
 
  private:
   mutable std::mutex protect_;

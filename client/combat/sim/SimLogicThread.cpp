@@ -54,7 +54,8 @@ void SimLogicThread::KnobStateChanged() {
   workToDo_.notify_one();
 }
 
-void SimLogicThread::AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob, std::shared_ptr<ILogicExecutor> executor) {
+void SimLogicThread::AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob,
+                                        std::shared_ptr<ILogicExecutor> executor) {
   FlagForCessation();
   {
     const std::lock_guard thinking(*this);

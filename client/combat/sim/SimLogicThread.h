@@ -18,8 +18,8 @@ class ILogicExecutor {
  public:
   virtual ~ILogicExecutor() = default;
   virtual Wyl::CCDT::SimContextId LogicExec_PertainsToSimContextId() const = 0;
-  virtual void LogicExec_Runner() = 0;           // one step
-  virtual void LogicExec_NoticeDiscarded() {}    // it will not run again
+  virtual void LogicExec_Runner() = 0;         // one step
+  virtual void LogicExec_NoticeDiscarded() {}  // it will not run again
 };
 
 // The thread on which a battle is simulated. Who touches the simulation from elsewhere holds the think lock, unless the

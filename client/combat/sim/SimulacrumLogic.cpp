@@ -22,7 +22,9 @@ void SimulacrumLogic::Cog_Finish(WylCommon::CogManager& mgrCogs) {
   mgrCogs.CogMgr_GetCog<SimulacrumDepot>()->noticeKnobEvent -= {this, &SimulacrumLogic::NoticeSimContextEvent};
 }
 
-void SimulacrumLogic::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) { mgrMembers.Members_PerformEngineUpdate(dt); }
+void SimulacrumLogic::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
+  mgrMembers.Members_PerformEngineUpdate(dt);
+}
 
 void SimulacrumLogic::NoticeSimContextEvent(SimContextKnob& knob, enSimContextEvents event) {
   if (event == SIMCTXT_Birth) mgrMembers.MembersNotifyContextBirth(knob);
