@@ -1,10 +1,36 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/kernel/Cog.h"
+#include "client/kernel/TShouter.h"
 
 namespace WylGameplay {
 
-// Holds the connections to the battle server.
-class PortalCombat : public WylCommon::Cog<PortalCombat> {};
+class PortalCombatConnector;
+
+// Gives every connection to a battle server its turn in each frame.
+class PortalCombat : public WylCommon::Cog<PortalCombat> {
+ public:
+  enum enPortalErrorCodes : std::int32_t {
+    PORTERR_Success,
+    PORTERR_OpenConnectionError,
+    PORTERR_SocketLost,
+    PORTERR_RequestTimeout,
+    PORTERR_ConnectionExists,
+    PORTERR_NotConnected,
+    PORTERR_  // a connection that stood has failed
+  };
+
+  static PortalCombat* Instance() { return GetInstance(); }  // null when no client runs
+
+  void RegisterConnector(PortalCombatConnector& connector) { listKnownConns.AttachEarlobe(&connector); }
+  void UnregisterConnector(PortalCombatConnector& connector) { listKnownConns.DetachEarlobe(&connector); }
+
+  void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
+
+ private:
+  WylCommon::TShouter<PortalCombatConnector> listKnownConns;
+};
 
 }  // namespace WylGameplay

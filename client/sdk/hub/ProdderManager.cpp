@@ -7,6 +7,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/ProdderEnvelope.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
@@ -15,32 +16,7 @@
 namespace Hux::Zentro {
 namespace {
 
-constexpr char RouteHeaderSeparator = '\n', HeaderKVSeparator = '=';
 constexpr int kPingTimeout = 10'000, kReconnectDelay = 1000;  // in milliseconds
-
-struct Header {
-  std::string route;
-  ProdderMessage::Properties properties;
-};
-
-// The route, and a property a line. Throws when it is not that, which ends the connection.
-Header ReadHeader(engine::BytesView frame) {
-  Header header;
-  for (std::string_view rest = engine::AsText(frame); !rest.empty();) {
-    std::string_view value = engine::TakeUntil(RouteHeaderSeparator, rest);
-    if (value.empty()) continue;
-    if (header.route.empty()) {
-      header.route = value;
-      continue;
-    }
-    if (value.find(HeaderKVSeparator) == std::string_view::npos)
-      throw std::runtime_error("A push's header has a line without a value");
-    const std::string key(engine::TakeUntil(HeaderKVSeparator, value));
-    if (!header.properties.emplace(key, value).second) throw std::runtime_error("A push's header names a key twice");
-  }
-  if (header.route.empty()) throw std::runtime_error("A push has no header");
-  return header;
-}
 
 }  // namespace
 
@@ -110,14 +86,12 @@ void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
     Debug::LogError("Prodder websocket incoming message should be at least 2 WS frames");
     return;
   }
-  Header header = ReadHeader(frames.front().payload);
-  std::vector<engine::Bytes> data;
-  for (std::size_t i = 1; i < frames.size(); ++i) data.push_back(frames[i].payload);
-  const auto message = std::make_shared<ProdderMessage>(std::move(header.properties), std::move(data));
-  const RegistrationPtr taker = FindHandler(header.route);
+  const ProdderEnvelope envelope = ProdderEnvelope::Read(frames);
+  const RegistrationPtr taker = FindHandler(envelope.route);
   if (!taker) return;
   const std::lock_guard atWork(taker->atWork);
-  if (FindHandler(header.route) == taker) taker->handler.HandleMessage(message);  // else it was taken off meanwhile
+  if (FindHandler(envelope.route) == taker)
+    taker->handler.HandleMessage(envelope.message);  // else it was taken off meanwhile
 }
 
 void ProdderManager::Disconnect(bool /*isLogout*/) {
@@ -182,7 +156,7 @@ void ProdderManager::AwaitEnd(const RegistrationPtr& ended) {
 }
 
 void ProdderManager::Send(std::string_view route, std::string_view text) {
-  if (_socket) _socket->SendUTF8(fmt::format("{}{}{}", route, RouteHeaderSeparator, text));
+  if (_socket) _socket->SendUTF8(ProdderEnvelope::Write(route, text));
 }
 
 }  // namespace Hux::Zentro

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/core/runtime/Time.h"
+#include "engine/core/Json.h"
+
+namespace WylGameplay {
+
+class CombatSubscriber;
+class PortalCombatConnector;
+
+// The clock that a battle's clients and its server share: it learns from the server by how much this device's is wrong.
+class CombatHorologist {
+ public:
+  static std::int64_t GetSystemTimeMillis();                                       // this device's clock
+  static std::int64_t CombatWallTimeMillis() { return Hux::Time::NowCombatMS(); }  // any thread
+
+  CombatHorologist(const CombatSubscriber& subscriber, PortalCombatConnector& connector)
+      : combatSubscriber(subscriber), portalCombatConn(connector) {}
+
+  void HandleOnSocketConnect() { flagQueryActive = true; }
+  void HandleOnSocketDisconnect() { flagQueryActive = false; }
+  void Update();
+
+  Hux::Action<> OnCombatClockAdjust;
+
+  // The four moments of one exchange, and what the clock learns from them.
+  struct CombatTempoQueryReply {
+    std::string uuidInquiry;
+    std::int64_t idxInquirySeq = 0;
+    std::int64_t tymQuerySentMillis = 0;
+    std::int64_t tymQueryReadMillis = 0;
+    std::int64_t tymReplySentMillis = 0;
+    std::int64_t tymReplyReadMillis = 0;
+
+    static void describe(auto& type) {
+      type.field("uuidInquiry", &CombatTempoQueryReply::uuidInquiry);
+      type.field("idxInquirySeq", &CombatTempoQueryReply::idxInquirySeq);
+      type.field("tymQuerySentMillis", &CombatTempoQueryReply::tymQuerySentMillis);
+      type.field("tymQueryReadMillis", &CombatTempoQueryReply::tymQueryReadMillis);
+      type.field("tymReplySentMillis", &CombatTempoQueryReply::tymReplySentMillis);
+      type.field("tymReplyReadMillis", &CombatTempoQueryReply::tymReplyReadMillis);
+    }
+  };
+  void Sample(const CombatTempoQueryReply& tempo);
+
+ private:
+  void QueryProdderTime(std::int64_t now);
+  void HandleOnReplyProdderTime(const engine::Json& reply);
+  void ApplyAdjust(std::int64_t adjustment);
+
+  const CombatSubscriber& combatSubscriber;
+  PortalCombatConnector& portalCombatConn;
+  bool flagQueryActive = false;
+  std::int64_t tymNextQuery = 0;
+  std::map<std::string, std::int64_t> mapPendingInquiries;  // when each expires
+  std::vector<std::int64_t> listSampledAdjust;
+};
+
+}  // namespace WylGameplay

@@ -1,0 +1,14 @@
+#include "client/combat/channel/PortalCombat.h"
+
+#include "client/combat/channel/PortalCombatConnector.h"
+#include "engine/core/Log.h"
+
+namespace WylGameplay {
+
+void PortalCombat::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
+  listKnownConns.Shout([dt](PortalCombatConnector& connector) {
+    engine::Guarded("A connection to a battle server", [&] { connector.UpdateTick(dt); });
+  });
+}
+
+}  // namespace WylGameplay

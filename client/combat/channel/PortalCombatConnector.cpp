@@ -1,0 +1,109 @@
+#include "client/combat/channel/PortalCombatConnector.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+#include <utility>
+
+#include "client/kernel/WylLogger.h"
+#include "client/sdk/hub/ProdderEnvelope.h"
+#include "client/sdk/hub/ProdderManagerConfig.h"
+
+namespace WylGameplay {
+namespace {
+
+using Hux::Net::WebSocketState;
+using Hux::Zentro::ProdderEnvelope;
+
+constexpr int DEFAULT_KeepAliveReadTimeout = 10'000;  // in milliseconds
+constexpr std::string_view kRoute = "portal";
+
+int NextConnectorIndex() {
+  static int last = 0;
+  return ++last;
+}
+
+}  // namespace
+
+PortalCombatConnector::PortalCombatConnector()
+    : Index(NextConnectorIndex()), websocket("Combat", DEFAULT_KeepAliveReadTimeout) {
+  websocket.OnConnect = [this] {
+    Post([this] {
+      if (const OnDone done = std::exchange(cbPendingConnect, {})) done(PortalCombat::PORTERR_Success, {});
+    });
+  };
+  websocket.OnClose = [this] {
+    Post([this] {
+      if (const OnDone done = std::exchange(cbPendingDisconnect, {})) done(PortalCombat::PORTERR_Success, {});
+    });
+  };
+  websocket.OnError = [this](const std::string& error) { Post([this, error] { OnSocketError(error); }); };
+  websocket.OnFrames = [this](const Hux::Net::WebSocket::Frames& frames) {
+    if (frames.size() != 2) throw std::runtime_error(fmt::format("Envelope has wrong page count: {}", frames.size()));
+    Post([this, frames] { Route(frames); });
+  };
+}
+
+std::shared_ptr<PortalCombatConnector> PortalCombatConnector::Create() {
+  const std::shared_ptr<PortalCombatConnector> connector(new PortalCombatConnector);
+  if (PortalCombat* portal = PortalCombat::Instance()) portal->RegisterConnector(*connector);
+  return connector;
+}
+
+PortalCombatConnector::~PortalCombatConnector() { Dispose(); }
+
+void PortalCombatConnector::Dispose() {
+  if (std::exchange(disposed, true)) return;
+  if (PortalCombat* portal = PortalCombat::Instance()) portal->UnregisterConnector(*this);
+  websocket.Dispose();
+}
+
+// One call that fails costs the others nothing. What a server says wrongly is no reason to stop the game.
+void PortalCombatConnector::Post(std::function<void()> news) {
+  missives.Defer([this, news = std::move(news)] {
+    try {
+      if (!disposed) news();
+    } catch (const std::exception& fault) {
+      WylCommon::WylLogger::GetLogger<PortalCombatConnector>().Error(fault.what());
+    }
+  });
+}
+
+void PortalCombatConnector::CombatConnectionOpen(const Hux::Uri& url, const OnDone& onDone) {
+  if (websocket.State() != WebSocketState::None)
+    return onDone(PortalCombat::PORTERR_ConnectionExists, "Connection already exists");
+  cbPendingConnect = onDone;
+  websocket.ConnectAsync(url, Hux::Zentro::ProdderManagerConfig().Protocol);
+}
+
+void PortalCombatConnector::CombatConnectionClose(const OnDone& onDone) {
+  if (websocket.State() != WebSocketState::Open)
+    return onDone(PortalCombat::PORTERR_NotConnected, "Not currently connected");
+  cbPendingDisconnect = onDone;
+  websocket.Reset();
+}
+
+void PortalCombatConnector::OnSocketError(const std::string& error) {
+  if (const OnDone done = std::exchange(cbPendingConnect, {})) {
+    done(PortalCombat::PORTERR_OpenConnectionError, error);
+  } else if (handleOnConnectionError) {
+    handleOnConnectionError(PortalCombat::PORTERR_, error);
+  }
+}
+
+int PortalCombatConnector::GetPing() const { return websocket.State() == WebSocketState::Open ? ping_ : 0; }
+
+void PortalCombatConnector::Send(std::string_view text) { websocket.SendUTF8(ProdderEnvelope::Write(kRoute, text)); }
+
+void PortalCombatConnector::UpdateTick(float) {
+  const auto held = shared_from_this();  // its owner may let go of it meanwhile
+  combatComms.MonitorTimeouts();
+  missives.Dispatch();
+}
+
+void PortalCombatConnector::Route(const Hux::Net::WebSocket::Frames& frames) {
+  const ProdderEnvelope envelope = ProdderEnvelope::Read(frames);
+  if (envelope.route == kRoute) combatComms.HandleMessage(*envelope.message);
+}
+
+}  // namespace WylGameplay

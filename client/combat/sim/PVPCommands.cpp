@@ -1,0 +1,66 @@
+#include "client/combat/sim/PVPCommands.h"
+
+#include "client/combat/channel/BufferedNetworkData.h"
+#include "client/combat/channel/CombatHorologist.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/core/data/JSON.h"
+#include "client/session/LocalPlayerUtils.h"
+
+namespace WylCombatSim {
+namespace {
+
+using engine::Json;
+using WylGameplay::BufferedNetworkData;
+
+Json CommandWith(const SimContextKnob& knob, std::string_view name, const Json& payload) {
+  Json command = PVPCommands::createCommand(knob, name);
+  command.Set("dataAiLogic", Hux::JSON::Stringify(payload));
+  return command;
+}
+
+}  // namespace
+
+Json PVPCommands::createCommand(const SimContextKnob& knob, std::string_view name) {
+  return Json::Table({{"knobCommand", name},
+                      {"uuidCombatSimApp", knob.combatInitData->SimId},
+                      {TAGKEY_idFriendlySimKnob, knob.combatInitData->BattleKnobId},
+                      {"playerUid", LocalPlayerUtils::uid()},
+                      {"ts", WylGameplay::CombatHorologist::CombatWallTimeMillis()}});
+}
+
+Json PVPCommands::GetTapInputData(const SimContextKnob& knob, int deployBarIndex, const Vec3& position, int playerIdx,
+                                  int frame, Json& payload) {
+  payload = Json::Table({{"deployBarIndex", deployBarIndex},
+                         {"position", BufferedNetworkData::Serialize(position)},
+                         {"playerIdx", playerIdx},
+                         {"frame", frame}});
+  return CommandWith(knob, "LibSimHandleTapInput", payload);
+}
+
+Json PVPCommands::GetDebugDeployData(const SimContextKnob& knob, UniqId unit, const Vec3& position, int playerIdx) {
+  return CommandWith(knob, "LibSimDebugDeploy",
+                     Json::Table({{"position", BufferedNetworkData::Serialize(position)},
+                                  {"playerIdx", playerIdx},
+                                  {"uniqId", static_cast<std::uint32_t>(unit)}}));
+}
+
+Json PVPCommands::GetReplacePlayerData(const SimContextKnob& knob, int playerIdx, std::uint32_t teamHash, int type,
+                                       int frame) {
+  return CommandWith(knob, "ReplacePlayer",
+                     Json::Table({{"playerIdx", playerIdx}, {"type", type}, {"teamHash", teamHash}, {"frame", frame}}));
+}
+
+Json PVPCommands::GetObserverData(const SimContextKnob& knob, int playerIdx, const std::string& faction,
+                                  int emoteType) {
+  return CommandWith(knob, "LibSimObserver",
+                     Json::Table({{"emoteType", emoteType},
+                                  {"faction", faction},
+                                  {"frame", knob.frameInfoGameplay.frameNumber},
+                                  {"playerIdx", playerIdx}}));
+}
+
+Json PVPCommands::GetKillBuildingData(const SimContextKnob& knob, int playerIdx) {
+  return CommandWith(knob, "LibSimKillBuilding", Json::Table({{"playerIdx", playerIdx}}));
+}
+
+}  // namespace WylCombatSim
