@@ -1,0 +1,3 @@
+#include "client/combat/scene/field/CombatOutroConfig.h"
+
+REGISTER_CLASS(CombatOutroConfig, engine::Asset);
