@@ -10,7 +10,7 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/RemoteLogger.h"
-#include "engine/core/Text.h"
+#include "client/core/data/StringUtil.h"
 #include "engine/scene/World.h"
 
 using engine::SceneObject;
@@ -24,7 +24,7 @@ static WylCommon::WylLogger& PreloaderLog() { return WylCommon::WylLogger::GetLo
 
 void PrefabPreloader::AddEntityList(std::string_view entityList) {
   if (entityList.empty()) return;
-  for (const std::string& entry : engine::Split(entityList, ',')) {
+  for (const std::string& entry : Hux::StringUtil::Split(entityList, ',')) {
     if (entry.empty()) {
       PreloaderLog().Error("empty entity, entityList=" + std::string(entityList));
     } else {
@@ -61,13 +61,13 @@ void PrefabPreloader::AddEffects(const EntityFXConfig& effects) {
 
 // One for all, or a list of pairs: "Air:flash,Default:dust".
 void PrefabPreloader::AddHitEffects(const std::string& list) {
-  if (!list.contains(':')) {
+  if (list.find(':') == std::string::npos) {
     m_vfx.insert(list);
     return;
   }
   int index = 0;
-  for (const std::string& pair : engine::Split(list, ',')) {
-    const std::vector<std::string> parts = engine::Split(pair, ':');
+  for (const std::string& pair : Hux::StringUtil::Split(list, ',')) {
+    const std::vector<std::string> parts = Hux::StringUtil::Split(pair, ':');
     if (parts.size() < 2) {
       PreloaderLog().Error(fmt::format("Error! Bad HitFX pair: [{}] index = {}", pair, index));
     } else {

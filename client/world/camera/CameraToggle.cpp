@@ -82,7 +82,7 @@ void CameraToggle::SetCameraToConfig(bool animate) {
   SetElasticBorder(*config);
   SceneObject& rig = *m_cameraDirector->CameraRigTransform();
   rig.SetPosition(config->BoundsPosition);
-  rig.SetRotation(engine::Euler(config->Rotation));
+  rig.SetRotation(engine::FromEuler(config->Rotation));
   SetFieldOfView(*config);
   SetAllowedArea(*config);
   m_cameraDirector->InitFromTransform(rig, static_cast<float>(config->AngleRange), config->ZoomStart, config->ZoomRage,
@@ -130,7 +130,7 @@ void CameraToggle::FlyIn() {
   constexpr float kFurther = 100;
   const engine::Vector3 mount = m_cameraDirector->CameraRigTransform()->Position();
   const engine::Vector3 lookAt = m_cameraDirector->CurrentLookAtPoint();
-  const engine::Vector3 start = mount + engine::Normalized(mount - lookAt) * kFurther;
+  const engine::Vector3 start = mount + glm::normalize(mount - lookAt) * kFurther;
   if (auto* flights = CombatCameraIntroOutroManager::Instance()) flights->DoIntro(start, lookAt, mount, lookAt);
 }
 

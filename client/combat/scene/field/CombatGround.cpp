@@ -24,7 +24,7 @@ void CombatGround::Init(bool isPlayer0, bool isTehlani, bool isRotatedView) {
 }
 
 static SceneObject* FindNamedLike(SceneObject& object, std::string_view part) {
-  if (object.Name().contains(part)) return &object;
+  if (object.Name().find(part) != std::string::npos) return &object;
   for (const auto& child : object.Children()) {
     if (SceneObject* found = FindNamedLike(*child, part)) return found;
   }
