@@ -2,18 +2,16 @@
 
 #include <cstdint>
 
-#include "client/combat/session/DeployBarInfo.h"
+#include "client/combat/session/SimulacrumAdmin.h"
 #include "client/core/simulation/FrameRecord.h"
 #include "client/kernel/Cog.h"
 
-namespace WylCombatSim {
-struct SimContextKnob;
-}
+struct EntityConfig;
 
 namespace WylGameplay {
 
 // Knows each player's hand of cards as the last frame has it, and which card is selected. Main thread.
-class DeployBarManager : public WylCommon::Cog<DeployBarManager> {
+class DeployBarManager : public WylCommon::Cog<DeployBarManager>, public IApplySimLogic {
  public:
   static constexpr WylCombatSim::UniqId INVALID_UNIT_ID = WylCommon::HashUtils::INVALID_ID;
 
@@ -24,9 +22,10 @@ class DeployBarManager : public WylCommon::Cog<DeployBarManager> {
   const EntityConfig* GetCurrentEntityConfig(const Knob& knob, std::int32_t playerIdx) const;
   std::int32_t GetCurrentPlayerIdx(const Knob& knob) const;  // who selected last; -1: nobody
   bool validForDeploy(const Knob& knob) const;               // whether a frame has been applied
+  // These two give INVALID_UNIT_ID for what the last frame lacks.
   WylCombatSim::UniqId GetPreviewUnitID(const Knob& knob, std::int32_t playerIdx) const;  // of the card that comes next
   WylCombatSim::UniqId GetUniqId(const Knob& knob, std::int32_t playerIdx, std::int32_t index) const;
-  // Until the card can be paid; both stay as they are when it can be.
+  // Until the card can be paid. Both stay as they are when it can be.
   void RemainingTime(const Knob& knob, std::int32_t playerIdx, std::int32_t index, std::int32_t& remainingFrames,
                      float& remainingEnergy) const;
 
@@ -34,12 +33,19 @@ class DeployBarManager : public WylCommon::Cog<DeployBarManager> {
   template <class Callback>
   void IterateDeploySlots(const Knob& knob, std::int32_t playerIdx, Callback&& callback) const {
     const WylCombatSim::LoadoutInfo* loadout = Loadout(knob, playerIdx);
-    for (std::int32_t i = 0; loadout && i < loadout->m_numDeploySlotInfos; i++)
+    for (std::int32_t i = 0; loadout && i < loadout->m_numDeploySlotInfos; ++i) {
       if (!callback(i, loadout->m_deploySlotInfos[i])) return;
+    }
   }
 
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) override;
+
  private:
-  static const WylCombatSim::LoadoutInfo* Loadout(const Knob& knob, std::int32_t playerIdx);  // null: not known yet
+  // Null for what the last frame lacks.
+  static const WylCombatSim::LoadoutInfo* Loadout(const Knob& knob, std::int32_t playerIdx);
+  static const WylCombatSim::DeploySlotInfo* Slot(const Knob& knob, std::int32_t playerIdx, std::int32_t index);
 };
 
 }  // namespace WylGameplay

@@ -4,6 +4,8 @@
 #include <memory>
 #include <vector>
 
+#include "client/combat/session/SimulacrumAdmin.h"
+#include "client/combat/sim/SimulacrumDepot.h"
 #include "client/kernel/Cog.h"
 #include "engine/core/Math.h"
 
@@ -14,12 +16,32 @@ class DeployPreview;
 
 namespace WylGameplay {
 
+// A deploy that is on its way. What is shown of it stays until the simulation has the units.
+struct DeployEntry {
+  bool LogicSnapshot(const WylCombatSim::SimLogicFrame& frame);  // whether it is still needed
+
+  std::shared_ptr<WylCombatSim::DeployPreview> m_deployPreview;  // null: others deploy too
+  std::int32_t PlayerIndex = 0;
+  std::int32_t DeployDeckIndex = 0;
+  std::int32_t m_minFrames = WylCombatSim::SimContextKnob::DESIRE_NUM_FRAMES + 1;  // that still have to come without it
+};
+
 // Keeps the previews of units that were deployed on this device until the simulation shows the units themselves.
-class EntityDeployManager : public WylCommon::Cog<EntityDeployManager> {
+class EntityDeployManager : public WylCommon::Cog<EntityDeployManager>, public IApplySimLogic {
  public:
-  // The preview may be null: others deploy too.
   void addEntry(std::shared_ptr<WylCombatSim::DeployPreview> deployPreview, const EntityConfig& config,
-                std::int32_t playerIdx, std::int32_t deployBarIndex, const engine::Vector3& position);
+                std::int32_t playerIdx, std::int32_t deployBarIndex);
+  const std::vector<DeployEntry>& Entries() const { return m_entries; }
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void SimLogic_ApplyForeLogicSnapshot(WylCombatSim::SimContextKnob& knob,
+                                       const WylCombatSim::SimLogicFrame& frame) override;
+
+ private:
+  void OnKnobEvent(WylCombatSim::SimContextKnob& knob, WylCombatSim::enSimContextEvents event);
+
+  std::vector<DeployEntry> m_entries;
 };
 
 }  // namespace WylGameplay

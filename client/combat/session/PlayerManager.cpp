@@ -1,46 +1,361 @@
 #include "client/combat/session/PlayerManager.h"
 
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <cstring>
+#include <span>
 #include <stdexcept>
+#include <utility>
+
+#include "client/combat/session/CombatLordCog.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/sim/InputRelay.h"
+#include "client/combat/sim/PVPCommands.h"
+#include "client/combat/sim/PlayerManagerBridge.h"
+#include "client/combat/sim/PlayerManagerRelay.h"
+#include "client/combat/sim/SimulacrumDepot.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+
+using SimBridge::PlayerManagerBridge;
+using WylCommon::HashUtils;
 
 namespace WylGameplay {
 
-void PlayerManager::Cog_Prepare(WylCommon::CogManager&) {}
-void PlayerManager::Cog_Finish(WylCommon::CogManager&) {}
-void PlayerManager::AddPlayer(Knob&, std::int64_t, WylCombatSim::UniqId, std::int32_t, SimBridge::Side) {}
-void PlayerManager::LastChanceLocalPlayerAssignment(Knob&) {}
-void PlayerManager::InitPlayer(Knob&, const CombatInstanceData::Player&, const CombatStateConfig&) {}
-void PlayerManager::AddPlayersToSimulation(const Knob&) {}
-void PlayerManager::InitPlayersInSimulation(const Knob&) {}
+// ---- Before the battle
+
+void PlayerManager::AddPlayer(Knob& knob, std::int64_t uid, WylCombatSim::UniqId teamHash, std::int32_t type,
+                              SimBridge::Side side) {
+  auto& players = knob.userData.playerManagerInfos;
+  PlayerManagerInfo& player = players.emplace_back();
+  player.m_userId = uid;
+  player.m_type = player.m_setup.type = type;
+  player.m_teamHash = teamHash;
+  player.m_side = side;
+  if (IsLocalOrFriendlyPlayer(knob, uid)) m_localPlayerIndex = static_cast<std::int32_t>(players.size()) - 1;
+}
+
+bool PlayerManager::IsLocalOrFriendlyPlayer(const Knob& knob, std::int64_t uid) {
+  return uid == LocalPlayerUtils::uid() ||
+         (knob.simContextType == SimBridge::SIMCTXT_Combat_SimObserver && AllianceUtils::IsAlly(uid));
+}
+
+void PlayerManager::LastChanceLocalPlayerAssignment(Knob& knob) {
+  if (m_localPlayerIndex >= 0) return;
+  switch (knob.simContextType) {
+    case SimBridge::SIMCTXT_Combat_Sandbox:
+    case SimBridge::SIMCTXT_Combat_Replay:
+    case SimBridge::SIMCTXT_Combat_SimObserver:
+      m_localPlayerIndex = 0;
+      break;
+    case SimBridge::SIMCTXT_Combat_SimCombatLoader:
+      if (PlayerManagerInfo* second = getPlayerInfo(knob, 1)) {
+        second->m_userId = LocalPlayerUtils::uid();
+        m_localPlayerIndex = 1;
+        if (const auto lord = CombatLordCog::GetInstance()->GetContextForSimKnob(&knob)) {
+          lord->InsertPlayer(1, second->m_userId);
+        }
+      }
+      break;
+    default:
+      break;
+  }
+}
+
+void PlayerManager::InitPlayer(Knob& knob, const CombatInstanceData::Player& player,
+                               const CombatStateConfig& combatConfig) {
+  const std::int32_t index = GetPlayerIndex(knob, player.Uid);
+  if (index < 0) return;
+  PlayerManagerInfo& info = knob.userData.playerManagerInfos[static_cast<std::size_t>(index)];
+  if (!player.Name.empty()) info.m_name = CombatViewUtils::GetPlayerName(player);
+  info.m_combatInstanceDataPlayer = player;
+
+  PlayerSetup& setup = info.m_setup;
+  if (const auto& config = config::CombatConfigManager::Instance()->Data) {
+    setup.handSize = config->DeployLoadoutHandSize;
+    setup.isHandShuffled = config->RandomizeDeployLoadout;
+  }
+  setup.loadoutAiType = player.Uid > AI_2_UserId ? PLAYER_AI_TYPE_PLAYER : PLAYER_AI_TYPE_AI;
+  setup.loadout = player.Loadout;
+  setup.buffs = player.Buffs;
+  setup.simplifiedBuffs = player.SimplifiedBuffs;
+  setup.energyMultiplier = player.EnergyMultiplier;
+  setup.layout = player.Layout;
+  setup.baseLayout = player.BaseLayout;
+  setup.commanderLevel = player.CommanderLevel;
+  setup.gateLevel = player.GateLevel;
+  const bool isLocal = knob.simContextType == SimBridge::SIMCTXT_Combat_Sandbox ||
+                       knob.simContextType == SimBridge::SIMCTXT_Combat_Local;
+  setup.isImmortal = isLocal && combatConfig.LocalPVE && index == 0;
+  setup.destroyedBuildings = player.PersistentBuildingStates;
+  setup.buildingHealths.clear();
+  for (const auto& [key, health] : player.BuildingHealth) {
+    std::int32_t id = 0;
+    const char* end = key.data() + key.size();
+    if (std::from_chars(key.data(), end, id).ptr == end) setup.buildingHealths.emplace_back(id, health);
+  }
+  setup.isReady = true;
+}
+
+void PlayerManager::AddPlayersToSimulation(const Knob& knob) {
+  for (const PlayerManagerInfo& player : knob.userData.playerManagerInfos) {
+    PlayerManagerBridge::LibraryPlayerManagerAddPlayer(knob.simContextId, player.m_teamHash, player.m_setup.type,
+                                                       player.m_side);
+  }
+}
+
+static const char* TextOrNull(const std::string& text) { return text.empty() ? nullptr : text.c_str(); }
+
+static void InitInSimulation(Wyl::CCDT::SimContextId ctx, std::int32_t index, const PlayerSetup& setup) {
+  using Bridge = PlayerManagerBridge;
+  if (!setup.loadout.empty()) {
+    Bridge::LibraryPlayerManagerInitLoadout(ctx, index, setup.loadoutAiType, setup.handSize, setup.loadout.c_str(),
+                                            setup.isHandShuffled);
+  }
+  if (!setup.buffs.empty() || !setup.simplifiedBuffs.empty()) {
+    Bridge::LibraryPlayerManagerInitBuffs(ctx, index, TextOrNull(setup.buffs), TextOrNull(setup.simplifiedBuffs));
+  }
+  Bridge::LibraryPlayerManagerSetEnergyRateMultiplier(ctx, index, setup.energyMultiplier);
+  if (!setup.layout.empty()) {
+    Bridge::LibraryPlayerManagerSetCommander(ctx, index, setup.layout.c_str(), setup.baseLayout.c_str(),
+                                             setup.commanderLevel, setup.gateLevel);
+    Bridge::LibraryPlayerManagerPostInitPlayer(ctx, index);
+  }
+  if (setup.isImmortal) Bridge::LibraryPlayerManagerSetImmortal(ctx, index, 0);
+  for (const std::int32_t id : setup.destroyedBuildings) {
+    Bridge::LibraryPlayerManagerSetPersistentBuildingState(ctx, index, id, 0);
+  }
+  for (const auto& [id, health] : setup.buildingHealths) {
+    Bridge::LibraryPlayerManagerSetPersistentBuildingHealth(ctx, index, id, health);
+  }
+}
+
+void PlayerManager::InitPlayersInSimulation(const Knob& knob) {
+  std::int32_t index = 0;
+  for (const PlayerManagerInfo& player : knob.userData.playerManagerInfos) {
+    if (player.m_setup.isReady) InitInSimulation(knob.simContextId, index, player.m_setup);
+    ++index;
+  }
+}
+
+// ---- Who is who
+
 std::int32_t PlayerManager::LocalPlayerIndex() const {
-  if (m_localPlayerIndex < 0) throw std::runtime_error("LocalPlayerIndex invalid value");
+  if (m_localPlayerIndex < 0) throw std::logic_error("LocalPlayerIndex invalid value");
   return m_localPlayerIndex;
 }
-bool PlayerManager::IsLocalOrFriendlyPlayer(const Knob&, std::int64_t) { return false; }
-std::int32_t PlayerManager::GetPlayerIndex(const Knob&, std::int64_t) const { return -1; }
-std::int32_t PlayerManager::GetPlayerIndexFromUID(const Knob&, std::int64_t) const { return -1; }
-PlayerManagerInfo* PlayerManager::getPlayerInfo(Knob&, std::int32_t) const { return nullptr; }
-const PlayerManagerInfo* PlayerManager::getPlayerInfo(const Knob&, std::int32_t) const { return nullptr; }
-std::int32_t PlayerManager::GetNumPlayers(const Knob&) const { return 0; }
-std::int32_t PlayerManager::GetPlayerTypeByIndex(const Knob&, std::int32_t) const { return 0; }
-SimBridge::Side PlayerManager::GetPlayerSideByIndex(const Knob&, std::int32_t) const { return SimBridge::Side_0; }
-std::string PlayerManager::GetPlayerName(const Knob&, std::int32_t, bool&) const { return {}; }
-std::string PlayerManager::GetPlayerNameOverride(const Knob&, std::int32_t) const { return {}; }
-std::string PlayerManager::GetPlayerCommanderIdByIndex(const Knob&, std::int32_t) const { return {}; }
-const CombatInstanceData::Player* PlayerManager::GetCombatInstanceDataPlayerByIndex(const Knob&, std::int32_t) const {
+
+std::int32_t PlayerManager::GetPlayerIndex(const Knob& knob, std::int64_t uid) const {
+  const auto& players = knob.userData.playerManagerInfos;
+  const auto found = std::ranges::find(players, uid, &PlayerManagerInfo::m_userId);
+  return found == players.end() ? -1 : static_cast<std::int32_t>(found - players.begin());
+}
+
+std::int32_t PlayerManager::GetPlayerIndexFromUID(const Knob& knob, std::int64_t uid) const {
+  return uid == 0 ? -1 : GetPlayerIndex(knob, uid);
+}
+
+const PlayerManagerInfo* PlayerManager::getPlayerInfo(const Knob& knob, std::int32_t index) const {
+  const auto& players = knob.userData.playerManagerInfos;
+  if (index >= 0 && static_cast<std::size_t>(index) < players.size()) return &players[static_cast<std::size_t>(index)];
+  WylCommon::WylLogger::GetLogger<PlayerManager>().Error("Error, specified invalid player index=" +
+                                                         std::to_string(index));
   return nullptr;
 }
-std::int32_t PlayerManager::GetUnitLevelForPlayer(const Knob&, std::int32_t, std::string_view) const { return 0; }
-std::int32_t PlayerManager::GetUnitBuffsForPlayer(const Knob&, std::int32_t, std::string_view) const { return 0; }
-float PlayerManager::GetPlayerEnergy(const Knob&, std::int32_t) const { return 0; }
-std::string PlayerManager::GetAIDebug() const { return {}; }
-void PlayerManager::ApplyLogicSnapshot(Knob&, const WylCombatSim::SimLogicFrame&) {}
-void PlayerManager::ApplySnapshot(Knob&) {}
-void PlayerManager::ReplaceSimPlayer(Knob&, std::int64_t, std::int32_t) {}
-void PlayerManager::ReplaceSimPlayer(Knob&, std::int32_t, std::int32_t, std::int32_t, bool) {}
-void PlayerManager::StartCombatForLocalPlayer(Knob&) {}
-bool PlayerManager::EndCombatForLocalPlayer(Knob&, bool&) { return false; }
-void PlayerManager::LocalPlayerReconnected(Knob&) {}
-std::int32_t PlayerManager::TogglePlayerType(Knob&) { return -1; }
-std::int32_t PlayerManager::replaceFrame(const Knob&) const { return 0; }
+
+PlayerManagerInfo* PlayerManager::getPlayerInfo(Knob& knob, std::int32_t index) const {
+  return const_cast<PlayerManagerInfo*>(getPlayerInfo(std::as_const(knob), index));
+}
+
+std::int32_t PlayerManager::GetNumPlayers(const Knob& knob) const {
+  return static_cast<std::int32_t>(knob.userData.playerManagerInfos.size());
+}
+
+std::int32_t PlayerManager::GetPlayerTypeByIndex(const Knob& knob, std::int32_t index) const {
+  const PlayerManagerInfo* player = getPlayerInfo(knob, index);
+  return player ? player->m_type : 0;
+}
+
+SimBridge::Side PlayerManager::GetPlayerSideByIndex(const Knob& knob, std::int32_t index) const {
+  const PlayerManagerInfo* player = getPlayerInfo(knob, index);
+  return player ? player->m_side : SimBridge::Side_0;
+}
+
+std::string PlayerManager::GetPlayerName(const Knob& knob, std::int32_t index, bool& isLocal) const {
+  const PlayerManagerInfo* player = getPlayerInfo(knob, index);
+  isLocal = player && player->m_userId == LocalPlayerUtils::uid();
+  if (isLocal) return LocalPlayerUtils::Name();
+  if (!player) return {};
+  if (!player->m_name.empty()) return player->m_name;
+  if (player->m_type == PLAYER_TYPE_HUMAN) return "Human Player";
+  if (player->m_type == PLAYER_TYPE_AI) return "Computer Player";
+  return "Type=" + std::to_string(player->m_type);
+}
+
+std::string PlayerManager::GetPlayerNameOverride(const Knob& knob, std::int32_t index) const {
+  const PlayerManagerInfo* player = getPlayerInfo(knob, index);
+  return player ? player->m_name : std::string();
+}
+
+std::string PlayerManager::GetPlayerCommanderIdByIndex(const Knob& knob, std::int32_t index) const {
+  const CombatInstanceData::Player* player = GetCombatInstanceDataPlayerByIndex(knob, index);
+  return player ? player->CommanderId : std::string();
+}
+
+const CombatInstanceData::Player* PlayerManager::GetCombatInstanceDataPlayerByIndex(const Knob& knob,
+                                                                                    std::int32_t index) const {
+  const PlayerManagerInfo* player = getPlayerInfo(knob, index);
+  return player && player->m_combatInstanceDataPlayer ? &*player->m_combatInstanceDataPlayer : nullptr;
+}
+
+static std::int32_t NumberOf(const std::unordered_map<WylCombatSim::UniqId, std::int32_t>& numbers,
+                             std::string_view unitConfigId) {
+  const auto found = numbers.find(HashUtils::sGenHash(unitConfigId));
+  return found == numbers.end() ? 0 : found->second;
+}
+
+std::int32_t PlayerManager::GetUnitLevelForPlayer(const Knob& knob, std::int32_t index,
+                                                  std::string_view unitConfigId) const {
+  const PlayerManagerInfo* player = getPlayerInfo(knob, index);
+  return player ? NumberOf(player->m_unitLevels, unitConfigId) : 0;
+}
+
+std::int32_t PlayerManager::GetUnitBuffsForPlayer(const Knob& knob, std::int32_t index,
+                                                  std::string_view unitConfigId) const {
+  const PlayerManagerInfo* player = getPlayerInfo(knob, index);
+  return player ? NumberOf(player->m_unitBuffs, unitConfigId) : 0;
+}
+
+float PlayerManager::GetPlayerEnergy(const Knob& knob, std::int32_t index) const {
+  return PlayerManagerBridge::LibraryPlayerManagerGetEnergy(knob.simContextId, index);
+}
+
+std::string PlayerManager::GetAIDebug() const {
+  const auto* depot = WylCombatSim::SimulacrumDepot::GetInstance();
+  const auto knob = depot ? depot->GetCurrentKnob() : nullptr;
+  if (!knob) return {};
+  std::array<char, 4096 + 1> text{};
+  PlayerManagerBridge::LibraryPlayerManagerGetAIDebug(knob->simContextId, 1, 4096, text.data());
+  return text.data();
+}
+
+// ---- During the battle
+
+static void TakeUpgrades(PlayerManagerInfo& player, const WylCombatSim::PlayerUnitUpgradeInfo& upgrades) {
+  WylCombatSim::PlayerUnitUpgradeInfo& known = player.m_upgrades;
+  const auto count = static_cast<std::size_t>(upgrades.numIds);
+  // They hardly ever change, and frames come thirty times a second.
+  if (known.numIds == upgrades.numIds &&
+      std::memcmp(known.levels, upgrades.levels, count * sizeof(upgrades.levels[0])) == 0) {
+    return;
+  }
+  known = upgrades;
+  for (const WylCombatSim::PlayerUnitUpgradeUnitInfo& unit : std::span(upgrades.levels, count)) {
+    player.m_unitLevels[unit.id] = unit.level;
+    player.m_unitBuffs[unit.id] = unit.buffs;
+  }
+}
+
+void PlayerManager::ApplyLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) {
+  const WylCombatSim::PlayerFrameDataInfo& data = frame.simBlob.playerFrameDataInfo;
+  for (std::int32_t i = 0; i < data.m_numPlayers; ++i) {
+    PlayerManagerInfo* player = getPlayerInfo(knob, i);
+    if (!player) continue;
+    const std::int32_t type = data.m_players[i].PlayerType;
+    if (knob.simContextType >= SimBridge::SIMCTXT_Combat_Local && type != player->m_type) {
+      player->m_type = type;
+    }
+    TakeUpgrades(*player, data.m_playerUnitUpgrades[i]);
+  }
+}
+
+void PlayerManager::ApplySnapshot(Knob& knob) {
+  for (const std::int32_t index : {m_localPlayerIndex, 1 - m_localPlayerIndex}) {
+    if (PlayerManagerInfo* player = getPlayerInfo(knob, index)) player->m_type = PLAYER_TYPE_HUMAN;
+  }
+}
+
+std::int32_t PlayerManager::replaceFrame(const Knob& knob) {
+  return std::max(knob.frameInfoGameplay.frameNumber, knob.roadblockInfo.lastSnapshotFrame) +
+         WylCombatSim::InputRelay::DeployDelayFrames();
+}
+
+void PlayerManager::ReplaceSimPlayer(Knob& knob, std::int64_t uid, std::int32_t type) {
+  const std::int32_t index = GetPlayerIndex(knob, uid);
+  if (index >= 0) ReplaceSimPlayer(knob, index, type, replaceFrame(knob), true);
+}
+
+void PlayerManager::ReplaceSimPlayer(Knob& knob, std::int32_t playerIndex, std::int32_t type, std::int32_t frame,
+                                     bool broadcast) {
+  const PlayerManagerInfo* player = getPlayerInfo(knob, playerIndex);
+  if (!player) return;
+  if (knob.phaseStatus <= WylCombatSim::PHASE_Running) {
+    WylCombatSim::PlayerManagerRelay::GetInstance()->ReplaceSimPlayer(knob, playerIndex, player->m_teamHash, type,
+                                                                      frame);
+  }
+  if (broadcast && knob.IsNetworkedCombat()) {
+    WylCombatSim::InputRelay::SendCommand(
+        WylCombatSim::PVPCommands::GetReplacePlayerData(knob, playerIndex, player->m_teamHash, type, frame));
+  }
+  knob.metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::AiToggleSent, knob.frameInfoNextLogic.frameNumber);
+}
+
+void PlayerManager::StartCombatForLocalPlayer(Knob& knob) {
+  switch (knob.simContextType) {
+    case SimBridge::SIMCTXT_Combat_Local:
+    case SimBridge::SIMCTXT_Combat_SimClient:
+    case SimBridge::SIMCTXT_Combat_SimCombatLoader:
+      break;
+    default:
+      return;
+  }
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  const std::int32_t index = GetPlayerIndexFromUID(knob, uid);
+  if (index < 0) {
+    WylCommon::WylLogger::GetLogger<PlayerManager>().Error("invalid localPlayerIndex={0} GetPlayerIndexFromUID failed. uid={1}",
+                                                           index, uid);
+    return;
+  }
+  ReplaceSimPlayer(knob, index, PLAYER_TYPE_HUMAN, replaceFrame(knob), true);
+}
+
+bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
+  wasHuman = false;
+  switch (knob.simContextType) {
+    case SimBridge::SIMCTXT_Combat_Local:
+    case SimBridge::SIMCTXT_Combat_Replay:
+    case SimBridge::SIMCTXT_Combat_SimClient:
+    case SimBridge::SIMCTXT_Combat_SimCombatLoader:
+      break;
+    default:
+      return false;
+  }
+  const std::int32_t index = GetPlayerIndexFromUID(knob, LocalPlayerUtils::uid());
+  if (index < 0) return false;
+  wasHuman = GetPlayerTypeByIndex(knob, index) == PLAYER_TYPE_HUMAN;
+  ReplaceSimPlayer(knob, index, PLAYER_TYPE_AI, replaceFrame(knob), true);
+  return true;
+}
+
+void PlayerManager::LocalPlayerReconnected(Knob& knob) {
+  if (knob.IsNetworkedCombat()) ReplaceSimPlayer(knob, LocalPlayerUtils::uid(), PLAYER_TYPE_HUMAN);
+}
+
+std::int32_t PlayerManager::TogglePlayerType(Knob& knob) {
+  if (m_localPlayerIndex < 0) return -1;
+  const std::int32_t type = GetPlayerTypeByIndex(knob, m_localPlayerIndex);
+  if (knob.simContextType < SimBridge::SIMCTXT_Combat_Local ||
+      knob.simContextType == SimBridge::SIMCTXT_Combat_SimObserver) {
+    return type;
+  }
+  const std::int32_t next = type == PLAYER_TYPE_AI ? PLAYER_TYPE_HUMAN : PLAYER_TYPE_AI;
+  ReplaceSimPlayer(knob, m_localPlayerIndex, next, replaceFrame(knob), true);
+  return next;
+}
 
 }  // namespace WylGameplay

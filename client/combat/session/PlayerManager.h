@@ -9,7 +9,6 @@
 
 struct CombatStateConfig;
 namespace WylCombatSim {
-class PlayerManagerRelay;
 struct SimContextKnob;
 struct SimLogicFrame;
 }  // namespace WylCombatSim
@@ -38,9 +37,6 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   using Knob = WylCombatSim::SimContextKnob;
 
   static PlayerManager* GetInstanceFromApparatus() { return GetInstance(); }
-
-  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
-  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
 
   // ---- Before the battle
   void AddPlayer(Knob& knob, std::int64_t uid, WylCombatSim::UniqId teamHash, std::int32_t type, SimBridge::Side side);
@@ -85,9 +81,8 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   std::int32_t TogglePlayerType(Knob& knob);  // the new type; -1 without a local player
 
  private:
-  std::int32_t replaceFrame(const Knob& knob) const;
+  static std::int32_t replaceFrame(const Knob& knob);
 
-  WylCombatSim::PlayerManagerRelay* m_relay = nullptr;
   std::int32_t m_localPlayerIndex = -1;
 };
 

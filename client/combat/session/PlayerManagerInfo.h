@@ -30,7 +30,7 @@ struct PlayerSetup {
   std::int32_t gateLevel = 0;
   std::vector<std::int32_t> destroyedBuildings;                 // persistent ids
   std::vector<std::pair<std::int32_t, float>> buildingHealths;  // by persistent id
-  bool isReady = false;  // whether InitPlayer has filled it in
+  bool isReady = false;  // whether it has been filled in
 };
 
 // A player of a battle. His place in the list is his number in the simulation.
@@ -45,7 +45,8 @@ struct PlayerManagerInfo {
   std::unordered_map<WylCombatSim::UniqId, std::int32_t> m_unitBuffs;
   std::optional<CombatInstanceData::Player> m_combatInstanceDataPlayer;
   std::string m_name;
-  PlayerSetup setup;
+  PlayerSetup m_setup;
+  WylCombatSim::PlayerUnitUpgradeInfo m_upgrades;  // that the levels and buffs come from
 };
 
 }  // namespace WylGameplay

@@ -1,25 +1,214 @@
 #include "client/combat/sim/InputRelay.h"
 
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <mutex>
+#include <span>
+
+#include "client/combat/channel/PortalCombatConnector.h"
+#include "client/combat/hud/deploy/CombatDeployBar.h"
+#include "client/combat/scene/EntityConfigManager.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/DeployBarManager.h"
+#include "client/combat/session/EntityDeployManager.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/sim/InputBridge.h"
+#include "client/combat/sim/MemberManager.h"
+#include "client/combat/sim/PVPCommands.h"
+#include "client/combat/sim/SimLogicThread.h"
+#include "client/core/data/Dot.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "engine/core/Saturate.h"
+
+using SimBridge::InputBridge;
+using WylGameplay::DeployBarManager;
+
 namespace WylCombatSim {
 
-void InputRelay::HandlePress(const Vec3&, SimContextKnob&, bool) {}
-bool InputRelay::HandleDragDrop(const Vec3&, SimContextKnob&, std::int32_t, std::shared_ptr<DeployPreview>) {
-  return false;
+static DeployBarManager& DeployBars() { return *DeployBarManager::GetInstance(); }
+
+static std::int32_t FramesOf(float seconds) {
+  return engine::Saturate<std::int32_t>(std::nearbyint(seconds * SimContextKnob::TARGET_FPS));
 }
-bool InputRelay::AddTapEvent(SimContextKnob&, std::int32_t, const Vec3&, std::int32_t, std::int32_t,
-                             std::shared_ptr<DeployPreview>) {
-  return false;
+
+// How long the server may take to send a deploy back; 0: nobody waits for it.
+static std::int32_t ResponseTimeoutFrames() {
+  return FramesOf(BalanceDataFacade::Instance().Section(&BalanceData::client_config).CombatInputResponseTimeout);
 }
-void InputRelay::InputEventReceived(SimContextKnob&, const engine::Json&) {}
-bool InputRelay::GetDeployPreview(DeployPreviewData&, const Vec3&, std::int32_t, std::int32_t, SimContextKnob&) {
-  return false;
+
+void InputRelay::ComSimMember_Prepare(MemberManager& mgrMembers) {
+  m_simLogicThread = &mgrMembers.GetMember<SimLogicThread>();
+  mgrMembers.GetApparatus().Apparatus_Cog<WylApp::SimulacrumAdmin>()->AttachEarlobe(this);
 }
-std::int32_t InputRelay::GetDeployThreats(std::vector<EntityId>&, std::int32_t, const Vec3&, std::int32_t,
-                                          SimContextKnob&) {
-  return 0;
+
+void InputRelay::ComSimMember_Finish(MemberManager& mgrMembers) {
+  mgrMembers.GetApparatus().Apparatus_Cog<WylApp::SimulacrumAdmin>()->DetachEarlobe(this);
+  m_simLogicThread = nullptr;
 }
-bool InputRelay::ValidForDeploy(SimContextKnob&, std::int32_t, std::int32_t, float, const Vec3&) { return false; }
-std::int32_t InputRelay::DeployDelayFrames() { return 0; }
-bool InputRelay::DebugDeploy(SimContextKnob&, UniqId, const Vec3&, std::int32_t) { return false; }
+
+void InputRelay::ComSimMember_NotifyKnobDeath(MemberManager&, SimContextKnob&) {
+  m_earlyEvents.clear();
+  m_dispatchedEvents.clear();
+}
+
+// ---- What the player does on the battlefield
+
+void InputRelay::HandlePress(const Vec3& position, const SimContextKnob& knob, bool tap) {
+  const std::int32_t playerIdx = std::max(0, DeployBars().GetCurrentPlayerIdx(knob));
+  if (DeployBars().GetCurrentUnitIndex(knob, playerIdx) < 0 || !CombatDeployBar::OnPressDeploy) return;
+  CombatDeployBar::OnPressDeploy(playerIdx, {position.x, position.y, position.z}, tap);
+}
+
+bool InputRelay::HandleDragDrop(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
+                                std::shared_ptr<DeployPreview> preview) {
+  const bool isDeployed = Deploy(position, knob, playerIdx, std::move(preview));
+  if (CombatDeployBar::OnSetCurrentButtonIndex) CombatDeployBar::OnSetCurrentButtonIndex(playerIdx, -1, nullptr);
+  return isDeployed;
+}
+
+bool InputRelay::Deploy(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
+                        std::shared_ptr<DeployPreview> preview) {
+  const std::int32_t slot = DeployBars().GetCurrentUnitIndex(knob, playerIdx);
+  if (slot < 0) return false;
+  std::int32_t remainingFrames = 0;
+  float remainingEnergy = 0;
+  DeployBars().RemainingTime(knob, playerIdx, slot, remainingFrames, remainingEnergy);
+  if (!ValidForDeploy(knob, playerIdx, slot, remainingEnergy, position)) return false;
+  const std::int32_t frame = knob.frameInfoGameplay.frameNumber + DeployDelayFrames() + remainingFrames;
+  if (!AddTapEvent(knob, slot, position, playerIdx, frame, std::move(preview))) return false;
+
+  if (!knob.IsNetworkedCombat()) {
+    knob.metricsInfo.RecordEvent(KnobMetrics::DeployLocalSent, frame);
+    return true;
+  }
+  engine::Json payload;
+  SendCommand(PVPCommands::GetTapInputData(knob, slot, position, playerIdx, frame, payload));
+  knob.metricsInfo.RecordEvent(KnobMetrics::DeployRequestSent, frame);
+  if (ResponseTimeoutFrames() != 0) {
+    m_inputKnob = knob.weak_from_this();
+    m_dispatchedEvents.push_back(std::move(payload));
+  }
+  return true;
+}
+
+bool InputRelay::ValidForDeploy(const SimContextKnob& knob, std::int32_t playerIdx, std::int32_t slot,
+                                float remainingEnergy, const Vec3& position) const {
+  const auto& config = config::CombatConfigManager::Instance()->Data;
+  if (remainingEnergy > 0 && remainingEnergy > (config ? config->DeployPreEnergyAllowance : 0)) return false;
+  return InputBridge::LibSimValidForDeploy(knob.simContextId, playerIdx, slot, position);
+}
+
+std::int32_t InputRelay::DeployDelayFrames() {
+  const auto& config = config::CombatConfigManager::Instance()->Data;
+  return config ? FramesOf(config->MultiPlayerDeployDelaySeconds) : 0;
+}
+
+// ---- Deploys of anybody
+
+// Other clients' deploys come from the network.
+static bool IsPlausible(const SimContextKnob& knob, std::int32_t slot, const Vec3& position, std::int32_t playerIdx,
+                        std::int32_t frame) {
+  return slot >= 0 && slot < LoadoutInfo::NUM_DEPLOY_HAND_SLOTS && frame >= 0 && playerIdx >= 0 &&
+         static_cast<std::size_t>(playerIdx) < knob.userData.playerManagerInfos.size() && std::isfinite(position.x) &&
+         std::isfinite(position.y) && std::isfinite(position.z);
+}
+
+bool InputRelay::AddTapEvent(SimContextKnob& knob, std::int32_t slot, const Vec3& position, std::int32_t playerIdx,
+                             std::int32_t frame, std::shared_ptr<DeployPreview> preview) {
+  if (!IsPlausible(knob, slot, position, playerIdx, frame)) {
+    WylCommon::WylLogger::GetLogger<InputRelay>().Error("A deploy cannot be: slot={0} player={1} frame={2}", slot,
+                                                        playerIdx, frame);
+    return false;
+  }
+  if (!DeployBars().validForDeploy(knob)) {
+    m_earlyEvents.push_back({frame, position, knob.simContextId, playerIdx, slot});
+    return true;
+  }
+  if (!InputBridge::LibSimHandleTapInput(knob.simContextId, slot, position, playerIdx, frame)) return false;
+  const UniqId unit = DeployBars().GetUniqId(knob, playerIdx, slot);
+  if (const EntityConfig* config = EntityConfigManager::Instance().GetEntityConfigByID(unit)) {
+    WylGameplay::EntityDeployManager::GetInstance()->addEntry(std::move(preview), *config, playerIdx, slot);
+  }
+  return true;
+}
+
+void InputRelay::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, const SimLogicFrame&) {
+  if (m_earlyEvents.empty() || !DeployBars().validForDeploy(knob)) return;
+  std::erase_if(m_earlyEvents, [&](const InputEvent& event) {
+    if (event.knobId != knob.simContextId) return false;
+    InputBridge::LibSimHandleTapInput(event.knobId, event.slot, event.position, event.playerIdx, event.frame);
+    return true;
+  });
+}
+
+void InputRelay::SendCommand(const engine::Json& command) {
+  using namespace WylGameplay;
+  const auto lord = CombatLordContext::CurrentCombatContext();
+  PortalCombatConnector* connector = lord ? lord->GetCombatConnection() : nullptr;
+  if (connector) connector->combatComms.SendMessage(PortalCombatMessages::MessageCombatCommand, command);
+}
+
+// ---- What the server sends back
+
+void InputRelay::InputEventReceived(const engine::Json& payload) {
+  const auto found = std::ranges::find_if(m_dispatchedEvents, [&](const engine::Json& sent) {
+    return std::ranges::all_of(std::array{"frame", "playerIdx", "deployBarIndex"}, [&](const char* key) {
+      return Hux::Dot::Integer(key, sent) == Hux::Dot::Integer(key, payload);
+    });
+  });
+  if (found != m_dispatchedEvents.end()) m_dispatchedEvents.erase(found);
+}
+
+void InputRelay::ComSimMember_EngineUpdateTimestep(MemberManager&, float) {
+  if (m_dispatchedEvents.empty()) return;
+  const auto knob = m_inputKnob.lock();
+  if (!knob) return;
+  const std::int64_t current = knob->frameInfoGameplay.frameNumber, timeout = ResponseTimeoutFrames();
+  const auto late = std::ranges::find_if(m_dispatchedEvents, [&](const engine::Json& sent) {
+    return current - Hux::Dot::Integer("frame", sent) > timeout;
+  });
+  if (late == m_dispatchedEvents.end()) return;
+  const std::int64_t frame = Hux::Dot::Integer("frame", *late);
+  m_dispatchedEvents.erase(late);
+  WylCommon::WylLogger::GetLogger<InputRelay>().Error(
+      "error: LogInputEvents not received. currentFrame={0} eventFrame={1} delta={2} timeout={3}", current, frame,
+      current - frame, timeout);
+}
+
+// ---- What a deploy would do
+
+bool InputRelay::GetDeployPreview(DeployPreviewData& data, const Vec3& position, std::int32_t squadSize,
+                                  std::int32_t playerIdx, const SimContextKnob& knob) {
+  const auto size = static_cast<std::size_t>(std::max(0, squadSize));
+  data.positions.assign(size, Vec3());
+  data.willCover.assign(size, 0);
+  data.fixedPosition = {};
+  const std::lock_guard lock(*m_simLogicThread);
+  return m_simChassisBridge.LibSimGetDeployPreview(knob.simContextId, data.positions, data.willCover,
+                                                   data.fixedPosition, position,
+                                                   DeployBars().GetCurrentUnitIndex(knob, playerIdx), playerIdx);
+}
+
+std::int32_t InputRelay::GetDeployThreats(std::vector<EntityId>& ids, std::int32_t maxIds, const Vec3& position,
+                                          std::int32_t playerIdx, const SimContextKnob& knob) {
+  ids.assign(static_cast<std::size_t>(std::max(0, maxIds)), EntityId());
+  static_assert(sizeof(EntityId) == sizeof(std::uint64_t));
+  const std::span numbers(&ids.data()->idEnt, ids.size());
+  return m_simChassisBridge.LibSimGetDeployThreats(knob.simContextId, numbers, position,
+                                                   DeployBars().GetCurrentUnitIndex(knob, playerIdx), playerIdx);
+}
+
+bool InputRelay::DebugDeploy(SimContextKnob& knob, UniqId unitId, const Vec3& position, std::int32_t playerIdx) {
+  if (!InputBridge::LibSimDebugDeployInput(knob.simContextId, unitId, position, 1, playerIdx, 0)) return false;
+  if (knob.IsNetworkedCombat()) {
+    SendCommand(PVPCommands::GetDebugDeployData(knob, unitId, position, playerIdx));
+    knob.metricsInfo.RecordEvent(KnobMetrics::DebugDeploySent, knob.frameInfoNextLogic.frameNumber);
+  }
+  return true;
+}
 
 }  // namespace WylCombatSim

@@ -4,28 +4,31 @@
 #include <memory>
 #include <vector>
 
-#include "client/core/simulation/FrameRecord.h"
+#include "client/combat/session/SimulacrumAdmin.h"
+#include "client/combat/sim/ICombatSimMember.h"
+#include "client/combat/sim/SimChassisBridge.h"
 #include "engine/core/Json.h"
 
 namespace WylCombatSim {
 
 class DeployPreview;
-struct SimContextKnob;
+class SimLogicThread;
 
 // Takes the player's deploys to the simulation and to the battle's server, and asks the simulation what a deploy would
-// do. Main thread.
-class InputRelay {
+// do. A deploy is for a frame that no client has simulated yet, so that all simulate the same. Main thread.
+class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
  public:
   // ---- What the player does on the battlefield
-  void HandlePress(const Vec3& position, SimContextKnob& knob, bool tap);
-  // Whether the player's selected card may be deployed there, and then is.
+  void HandlePress(const Vec3& position, const SimContextKnob& knob, bool tap);
+  // Whether the player's selected card may be deployed there, and then is. Nothing is selected afterwards.
   bool HandleDragDrop(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
                       std::shared_ptr<DeployPreview> preview);
 
   // ---- What other clients do, and what the server makes of ours
   bool AddTapEvent(SimContextKnob& knob, std::int32_t slot, const Vec3& position, std::int32_t playerIdx,
                    std::int32_t frame, std::shared_ptr<DeployPreview> preview);
-  void InputEventReceived(SimContextKnob& knob, const engine::Json& payload);
+  void InputEventReceived(const engine::Json& payload);
+  static void SendCommand(const engine::Json& command);  // by the current battle's connection, if it has one
 
   // ---- What a deploy would do
   struct DeployPreviewData {
@@ -33,16 +36,41 @@ class InputRelay {
     std::vector<std::int32_t> willCover;
     Vec3 fixedPosition;  // where the units would really come down
   };
-  // False when the simulation does not know.
+  // False when the simulation does not know. Who asks each frame keeps the record.
   bool GetDeployPreview(DeployPreviewData& data, const Vec3& position, std::int32_t squadSize, std::int32_t playerIdx,
-                        SimContextKnob& knob);
+                        const SimContextKnob& knob);
+  // Fills in the enemies that could hit what is deployed there, and returns how many there are.
   std::int32_t GetDeployThreats(std::vector<EntityId>& ids, std::int32_t maxIds, const Vec3& position,
-                                std::int32_t playerIdx, SimContextKnob& knob);
-  bool ValidForDeploy(SimContextKnob& knob, std::int32_t playerIdx, std::int32_t slot, float remainingEnergy,
-                      const Vec3& position);
+                                std::int32_t playerIdx, const SimContextKnob& knob);
+  bool ValidForDeploy(const SimContextKnob& knob, std::int32_t playerIdx, std::int32_t slot, float remainingEnergy,
+                      const Vec3& position) const;
   static std::int32_t DeployDelayFrames();  // between a deploy and its effect
 
   bool DebugDeploy(SimContextKnob& knob, UniqId unitId, const Vec3& position, std::int32_t playerIdx);
+
+  void ComSimMember_Prepare(MemberManager& mgrMembers) override;
+  void ComSimMember_Finish(MemberManager& mgrMembers) override;
+  void ComSimMember_EngineUpdateTimestep(MemberManager& mgrMembers, float dt) override;
+  void ComSimMember_NotifyKnobDeath(MemberManager& mgrMembers, SimContextKnob& knob) override;
+  void SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, const SimLogicFrame& frame) override;
+
+ private:
+  // A deploy that came before the battle's first frame.
+  struct InputEvent {
+    std::int32_t frame = 0;
+    Vec3 position;
+    Wyl::CCDT::SimContextId knobId;
+    std::int32_t playerIdx = 0, slot = 0;
+  };
+
+  bool Deploy(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
+              std::shared_ptr<DeployPreview> preview);
+
+  SimLogicThread* m_simLogicThread = nullptr;
+  SimBridge::SimChassisBridge m_simChassisBridge;
+  std::vector<InputEvent> m_earlyEvents;
+  std::vector<engine::Json> m_dispatchedEvents;  // to the server, which has not reflected them yet
+  std::weak_ptr<SimContextKnob> m_inputKnob;     // of the last of them
 };
 
 }  // namespace WylCombatSim

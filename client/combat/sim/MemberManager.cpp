@@ -3,6 +3,7 @@
 #include <ranges>
 #include <stdexcept>
 
+#include "client/combat/sim/InputRelay.h"
 #include "client/combat/sim/SimLogicThread.h"
 
 namespace WylCombatSim {
@@ -50,6 +51,7 @@ void MemberManager::Members_PerformLogicPostFrame(float dt, SimContextKnob& knob
 // Their order is that of every call to them.
 void MemberRegistry_CombatSim::RegisterMembers(MemberManager& mgrMembers) {
   mgrMembers.AttachMember(std::make_unique<SimLogicThread>(), WANT_None);
+  mgrMembers.AttachMember(std::make_unique<InputRelay>(), WANT_EngineUpdates);
 }
 
 }  // namespace WylCombatSim

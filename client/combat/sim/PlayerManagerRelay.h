@@ -2,18 +2,26 @@
 
 #include <cstdint>
 
+#include "client/combat/session/SimulacrumAdmin.h"
 #include "client/core/simulation/FrameRecord.h"
 #include "client/kernel/Cog.h"
 
 namespace WylCombatSim {
 
-struct SimContextKnob;
-
-// Hands the simulation a player's replacement between two of its steps, and the battle its players' records.
-class PlayerManagerRelay : public WylCommon::Cog<PlayerManagerRelay> {
+// Tells the simulation between two of its steps that somebody else plays for a player, and keeps the players' records of
+// the frame on the screen.
+class PlayerManagerRelay : public WylCommon::Cog<PlayerManagerRelay>, public IApplySimLogic {
  public:
-  void ReplaceSimPlayer(SimContextKnob& knob, std::int32_t playerIndex, UniqId teamHash, std::int32_t type,
+  // From `frame` on. Returns at once.
+  void ReplaceSimPlayer(const SimContextKnob& knob, std::int32_t playerIndex, UniqId teamHash, std::int32_t type,
                         std::int32_t frame);
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, const SimLogicFrame& frame) override;
+
+ private:
+  class SimLogicThread* m_simLogicThread = nullptr;
 };
 
 }  // namespace WylCombatSim

@@ -1,3 +1,0 @@
-#include "client/combat/scene/field/CombatGrid.h"
-
-REGISTER_CLASS(CombatGrid, engine::Component);

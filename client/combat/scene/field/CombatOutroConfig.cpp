@@ -1,5 +1,0 @@
-#include "client/combat/scene/field/CombatOutroConfig.h"
-
-#include "engine/core/Class.h"
-
-REGISTER_CLASS(CombatOutroConfig, engine::Asset);
