@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 
 #include "client/world/data/HexGrid.h"
 
@@ -17,6 +18,8 @@ struct AvEUtils {
     std::shared_ptr<AvE::AvEParticipantData> participant;
   };
   static RelevantLocalData GetRelevantLocalData() { return {}; }
+  static bool IsModeActive() { return false; }  // whether the player looks at a run
+  static std::string ActiveInstanceId() { return {}; }  // of that run
   static std::int32_t GetAvailableActions(const AvE::AvEData*, const AvE::AvEParticipantData*) { return 0; }
 
   // The middle of a cell of an island, whose map is larger than that of the continent.

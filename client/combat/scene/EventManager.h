@@ -1,10 +1,67 @@
 #pragma once
 
+#include <type_traits>
+
+#include "client/core/simulation/FrameRecord.h"
 #include "client/kernel/Cog.h"
+#include "engine/core/Callback.h"
+#include "engine/core/Json.h"
+#include "engine/core/Object.h"
+#include "engine/core/TellAll.h"
+
+class Entity;
 
 namespace WylGameplay {
 
-// Hands on the battle scene's own events.
-class EventManager : public WylCommon::Cog<EventManager> {};
+// Tells of what becomes of a battle's units as they are seen. Who cares registers a method, and takes it off before its
+// object ends:
+//
+//   EventManager::GetInstance()->Register(EventManager::COMBAT_UNIT_DEATH, {this, &HealthBar::onUnitDeath});
+class EventManager : public WylCommon::Cog<EventManager> {
+ public:
+  template <class Payload>
+  using GenericEvent = engine::Action<const Payload&>;
+  template <class Payload>
+  struct EventId {
+    int id;
+    GenericEvent<Payload> EventManager::*listeners;
+  };
+  struct UnitVisibility {
+    WylCombatSim::EntityId id;
+    bool isVisible = false;
+  };
+  struct UnitMarked {
+    engine::Ref<Entity> entity;
+    bool isMarked = false;
+  };
+
+ private:
+  GenericEvent<WylCombatSim::EntityInfo> OnUnitCreated;
+  GenericEvent<WylCombatSim::EntityId> OnUnitDeath;
+  GenericEvent<UnitVisibility> OnUnitVisibility;
+  GenericEvent<UnitMarked> OnUnitMarked;
+  GenericEvent<engine::Json> OnEmote;
+
+ public:
+  static constexpr EventId<WylCombatSim::EntityInfo> COMBAT_UNIT_CREATED{1000, &EventManager::OnUnitCreated};
+  static constexpr EventId<WylCombatSim::EntityId> COMBAT_UNIT_DEATH{1001, &EventManager::OnUnitDeath};
+  static constexpr EventId<UnitVisibility> COMBAT_UNIT_VISIBILITY{1002, &EventManager::OnUnitVisibility};
+  static constexpr EventId<UnitMarked> COMBAT_UNIT_MARKED{1003, &EventManager::OnUnitMarked};
+  // A table with "playerIdx", "emoteType" and "faction", or null where another player's was no table.
+  static constexpr EventId<engine::Json> COMBAT_EMOTE{1100, &EventManager::OnEmote};
+
+  template <class Payload>
+  void Register(EventId<Payload> event, const std::type_identity_t<GenericEvent<Payload>>& callback) {
+    this->*event.listeners += callback;
+  }
+  template <class Payload>
+  void Unregister(EventId<Payload> event, const std::type_identity_t<GenericEvent<Payload>>& callback) {
+    this->*event.listeners -= callback;
+  }
+  template <class Payload>
+  void DispatchEvent(EventId<Payload> event, const std::type_identity_t<Payload>& data) {
+    engine::TellAll([&] { return "a listener to battle event " + std::to_string(event.id); }, this->*event.listeners, data);
+  }
+};
 
 }  // namespace WylGameplay

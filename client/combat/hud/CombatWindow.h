@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/combat/session/SimEventDispatcher.h"
+#include "client/kernel/GameFlowEvents.h"
+#include "client/ui/window/Window.h"
+
+namespace WylGameplay {
+class CombatLordContext;
+}
+
+// The base of the windows that lie over a battlefield for as long as its battle lasts. Those of the last battle may still
+// fade away while the next one's are there already.
+class CombatWindow : public Hux::Window, public WylCommon::IGameFlowEarlobe, public ISimEventEarlobe {
+ public:
+  using Knob = WylCombatSim::SimContextKnob;
+
+  void SetupWindow() override;
+  void CloseWindow() override;  // this one, and not that of another battle
+  void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
+  void SimEvent_Hear(Knob& simKnob, const WylCombatSim::SimEvent& simEvent) override;
+
+ protected:
+  static void Open(const std::string& name, std::shared_ptr<Knob> simKnob);
+
+  void OnCreate() override;
+  void OnDestroy() override;
+
+  virtual void OnVictory() {}  // of somebody in this battle
+  void SetPanelAlpha(float alpha);
+  std::shared_ptr<WylGameplay::CombatLordContext> Context() const;  // the battle's lifecycle; null after its end
+
+  std::shared_ptr<Knob> m_simKnob;  // the battle that it shows
+};

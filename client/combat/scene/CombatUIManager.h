@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/physics/Rays.h"
+#include "engine/render/Camera.h"
+
+namespace WylCombatSim {
+struct SimContextKnob;
+}
+
+// On the root of a battle's scene: opens the battle's windows, and tells where on the ground the player taps.
+class CombatUIManager : public engine::Component {
+ public:
+  using Vector2 = engine::Vector2;
+  using Vector3 = engine::Vector3;
+
+  static const Vector3 INVALID_POS;
+  static inline const engine::Plane UpPlane{{0, 1, 0}, 0};  // the ground
+
+  engine::LayerMask m_groundMask;
+
+  void Initialize(std::shared_ptr<WylCombatSim::SimContextKnob> knob);
+  Vector3 GetGroundPos(Vector2 screenPoint) const;  // INVALID_POS where there is no ground
+  void OnTap(Vector2 screenPoint) { Handle(screenPoint, true); }
+  void OnPress(Vector2 screenPoint) { Handle(screenPoint, false); }
+
+  static void describe(auto& type) { type.field("m_groundMask", &CombatUIManager::m_groundMask); }
+
+ protected:
+  void OnDestroy() override;
+
+ private:
+  void Handle(Vector2 screenPoint, bool tap);
+
+  std::shared_ptr<WylCombatSim::SimContextKnob> m_simKnob;
+  engine::Ref<engine::Camera> m_gameCamera;
+};

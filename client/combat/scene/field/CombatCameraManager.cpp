@@ -1,0 +1,69 @@
+#include "client/combat/scene/field/CombatCameraManager.h"
+
+#include "client/world/camera/MainGameCamera.h"
+#include "client/world/input/InputManager.h"
+
+REGISTER_CLASS(CombatCameraManager, engine::Component);
+
+static engine::Ref<CombatCameraManager> combatCameraManager;
+static constexpr float kDragThreshold = 800;  // squared, in pixels
+
+CombatCameraManager* CombatCameraManager::Instance() { return combatCameraManager.Get(); }
+
+void CombatCameraManager::OnCreate() {
+  combatCameraManager = this;
+  InitializeCameraDirector();
+  cameraDirector_->DisableInput();
+}
+
+void CombatCameraManager::OnDestroy() { Listen(false); }
+
+void CombatCameraManager::InitializeCameraDirector() {
+  if (const MainGameCamera* main = MainGameCamera::Instance()) {
+    camMount_ = &main->Owner();
+    camera_ = main->Camera();
+  }
+  cameraDirector_ = Owner().Add<GroundCameraDirector>();
+  cameraDirector_->Config = CameraConfig;
+  Listen(true);
+}
+
+void CombatCameraManager::InitScene() {
+  cameraDirector_->Initialize(camera_.Get(), camMount_.Get(), nullptr, kDragThreshold);
+  cameraDirector_->EnableInput();
+}
+
+// ---- Gestures
+
+void CombatCameraManager::Listen(bool on) {
+  InputManager* manager = InputManager::Instance();
+  if (!manager) return;
+  const auto set = [on](auto& event, const auto& handler) { on ? event += handler : event -= handler; };
+  InputEventDispatcher& input = manager->EventDispatcher();
+  using Self = CombatCameraManager;
+  set(input.OnMouseWheel, engine::Action<float, Vector2>(this, &Self::OnMouseWheel));
+  set(input.OnTwoPress, InputEventDispatcher::TwoFingers(this, &Self::OnTwoPress));
+  set(input.OnTwoRelease, InputEventDispatcher::TwoFingers(this, &Self::OnTwoRelease));
+  set(input.OnDragStart, InputEventDispatcher::TwoFingers(this, &Self::OnDragStart));
+  set(input.OnDrag, InputEventDispatcher::TwoFingers(this, &Self::OnDrag));
+  set(input.OnDragEnd, InputEventDispatcher::TwoFingers(this, &Self::OnDragEnd));
+  set(input.OnPress, InputEventDispatcher::OneFinger(this, &Self::OnPress));
+  set(input.OnRelease, InputEventDispatcher::OneFinger(this, &Self::OnRelease));
+}
+
+void CombatCameraManager::OnTwoPress(Vector2, Vector2) { cameraDirector_->StartZoomDelta(); }
+void CombatCameraManager::OnTwoRelease(Vector2, Vector2) { cameraDirector_->StopZoomDelta(); }
+void CombatCameraManager::OnMouseWheel(float delta, Vector2 pos) {
+  cameraDirector_->ZoomDelta(-DebugMouseZoomDeltaFactor * delta, pos, false, true);
+}
+void CombatCameraManager::OnPress(Vector2 pos) { cameraDirector_->OnPressGround(pos); }
+void CombatCameraManager::OnRelease(Vector2 pos) { cameraDirector_->OnReleaseGround(pos); }
+void CombatCameraManager::OnDragStart(Vector2 startPos, Vector2 curPos) {
+  if (m_dragEnabled) cameraDirector_->OnDragStartGround(startPos, curPos);
+}
+void CombatCameraManager::OnDrag(Vector2 prevPos, Vector2 curPos) {
+  if (m_dragEnabled) cameraDirector_->OnDragGround(prevPos, curPos);
+}
+void CombatCameraManager::OnDragEnd(Vector2 prevPos, Vector2 endPos) {
+  if (m_dragEnabled) cameraDirector_->OnDragEndGround(prevPos, endPos);
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "client/world/camera/GroundCameraDirector.h"
+
+class InputEventDispatcher;
+
+// Lets the player move the camera over a battle. One at a time.
+class CombatCameraManager : public engine::Component {
+ public:
+  using Vector2 = engine::Vector2;
+
+  static CombatCameraManager* Instance();  // null outside battles
+
+  engine::Held<GroundCameraConfig> CameraConfig;
+  float DebugMouseZoomDeltaFactor = 1;
+  bool m_dragEnabled = false;  // whether drags move the camera
+
+  GroundCameraDirector* CameraDirector() const { return cameraDirector_.Get(); }
+  engine::SceneObject* CamMount() const { return camMount_.Get(); }
+  engine::Camera* Camera() const { return camera_.Get(); }
+
+  void InitScene();  // the battle is about to be seen
+  void OnDragStart(Vector2 startPos, Vector2 curPos);
+
+  static void describe(auto& type) {
+    type.field("CameraConfig", &CombatCameraManager::CameraConfig);
+    type.field("DebugMouseZoomDeltaFactor", &CombatCameraManager::DebugMouseZoomDeltaFactor);
+    type.field("m_dragEnabled", &CombatCameraManager::m_dragEnabled);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override;
+
+ private:
+  void InitializeCameraDirector();
+  void Listen(bool on);
+  void OnTwoPress(Vector2 first, Vector2 second);
+  void OnTwoRelease(Vector2 first, Vector2 second);
+  void OnMouseWheel(float delta, Vector2 pos);
+  void OnPress(Vector2 pos);
+  void OnRelease(Vector2 pos);
+  void OnDrag(Vector2 prevPos, Vector2 curPos);
+  void OnDragEnd(Vector2 prevPos, Vector2 endPos);
+
+  engine::Ref<GroundCameraDirector> cameraDirector_;
+  engine::Ref<engine::SceneObject> camMount_;
+  engine::Ref<engine::Camera> camera_;
+};

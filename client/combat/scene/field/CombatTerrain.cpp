@@ -1,0 +1,38 @@
+#include "client/combat/scene/field/CombatTerrain.h"
+
+#include <stdexcept>
+
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/kernel/WylLogger.h"
+#include "engine/scene/SceneObject.h"
+
+namespace WylCombatSim {
+
+static engine::Ref<CombatTerrain> combatTerrain;
+
+CombatTerrain* CombatTerrain::Instance() { return combatTerrain.Get(); }
+
+void CombatTerrain::OnStart() {
+  if (combatTerrain) throw std::logic_error("CombatTerrain is intended to be a singleton!");
+  combatTerrain = this;
+}
+
+void CombatTerrain::OnDestroy() {
+  if (combatTerrain == this) combatTerrain = nullptr;
+}
+
+void CombatTerrain::PostInitialize(const SimContextKnob& simKnob) {
+  if (!ShouldRotateTerrain(simKnob)) return;
+  Owner().SetRotation(engine::AngleAxis(180, {0, 1, 0}));
+}
+
+bool CombatTerrain::ShouldRotateTerrain(const SimContextKnob& simKnob) {
+  const auto& players = *WylGameplay::PlayerManager::GetInstance();
+  const auto* player = players.getPlayerInfo(simKnob, players.LocalPlayerIndex());
+  return player && player->m_side == SimBridge::Side_1;
+}
+
+}  // namespace WylCombatSim
+
+REGISTER_CLASS(WylCombatSim::CombatTerrain, engine::Component);

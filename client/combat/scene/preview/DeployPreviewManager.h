@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+struct EntityConfig;
+namespace WylGameplay {
+class SimEntityManager;
+}
+
+namespace WylCombatSim {
+
+class DeployPreview;
+
+// Makes the ghosts of units that the player is about to deploy, and places them where the simulation would.
+class DeployPreviewManager {
+ public:
+  void Init(WylGameplay::SimEntityManager& entityManager) { m_entityMgr = &entityManager; }
+
+  // One for each of the squad, all at `position`.
+  std::vector<engine::Ref<engine::SceneObject>> CreatePreviews(const EntityConfig& config,
+                                                               const engine::Vector3& position, std::int32_t playerIdx);
+  // Where the units would come down when the player lets go at `position`.
+  engine::Vector3 ApplyPreviewPositions(const EntityConfig& config, std::int32_t playerIdx,
+                                        const engine::Vector3& position, const DeployPreview& preview);
+
+ private:
+  engine::SceneObject* CreatePreviewRecursive(const EntityConfig& config, const engine::Vector3& position,
+                                              const engine::Quaternion& rotation);
+
+  WylGameplay::SimEntityManager* m_entityMgr = nullptr;
+};
+
+}  // namespace WylCombatSim

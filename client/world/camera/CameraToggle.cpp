@@ -1,0 +1,147 @@
+#include "client/world/camera/CameraToggle.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <stdexcept>
+
+#include "client/combat/scene/field/CombatCameraIntroOutroManager.h"
+#include "client/combat/scene/field/CombatCameraManager.h"
+#include "client/combat/session/CombatLordCog.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/assets/Resources.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(CameraToggle, engine::Component);
+
+using engine::SceneObject;
+
+static engine::Ref<CameraToggle> cameraToggle;
+static const engine::Quaternion kHalfTurn = engine::AngleAxis(180, {0, 1, 0});
+
+// Around the middle of the field.
+static void TurnToOtherSide(SceneObject& object) {
+  object.SetPosition(kHalfTurn * object.Position());
+  object.SetRotation(kHalfTurn * object.Rotation());
+}
+
+CameraToggle* CameraToggle::Instance() { return cameraToggle.Get(); }
+
+void CameraToggle::OnStart() {
+  if (!IsZooScene) return;
+  Owner().Get<CombatCameraIntroOutroManager>()->CameraDirector = CombatCameraManager::Instance()->CameraDirector();
+  InitializeCameraToggle(nullptr);
+  HandleLogicInitDone(true);
+}
+
+void CameraToggle::OnDestroy() {
+  if (cameraToggle == this) cameraToggle = nullptr;
+}
+
+// That of a former battle may still be fading away with its window; the newcomer takes its place.
+void CameraToggle::InitializeCameraToggle(std::shared_ptr<Knob> simKnob) {
+  m_simKnob = std::move(simKnob);
+  m_GameCamera = MainGameCamera::Instance()->Camera();
+  cameraToggle = this;
+}
+
+void CameraToggle::HandleLogicInitDone(bool animate) {
+  constexpr float kFar = 700;
+  m_GameCamera->farClip = kFar;
+  m_cameraDirector = CombatCameraManager::Instance()->CameraDirector();
+  SetupInverseView(m_simKnob);
+  SetCameraToConfig(animate);
+}
+
+void CameraToggle::SetupInverseView(const std::shared_ptr<Knob>& simKnob) {
+  const auto context =
+      IsZooScene ? nullptr : WylGameplay::CombatLordCog::GetInstance()->GetContextForSimKnob(simKnob.get());
+  m_invertedSwivel = context && context->RotatedView();
+}
+
+// ---- The camera as the map wants it
+
+std::string_view CameraToggle::GetCameraConfigName(std::string_view mapName) {
+  return mapName == "GroundMtnA" ? "Config/ScriptableObjects/CombatCameraDirectorConfigMtn"
+                                 : "Config/ScriptableObjects/CombatCameraDirectorConfig";
+}
+
+static std::string MapNameOf(const CameraToggle::Knob* simKnob) {
+  const auto context = WylGameplay::CombatLordCog::GetInstance()->GetContextForSimKnob(simKnob);
+  return context ? context->GetMapName() : std::string();
+}
+
+void CameraToggle::SetCameraToConfig(bool animate) {
+  const std::string_view path = GetCameraConfigName(IsZooScene ? std::string() : MapNameOf(m_simKnob.get()));
+  const auto* config = engine::resources::Load<GroundCameraConfig>(path);
+  if (!config) throw std::runtime_error("no camera config at " + std::string(path));
+
+  m_cameraDirector->Disable();
+  SetElasticBorder(*config);
+  SceneObject& rig = *m_cameraDirector->CameraRigTransform();
+  rig.SetPosition(config->BoundsPosition);
+  rig.SetRotation(engine::FromEuler(config->Rotation));
+  SetFieldOfView(*config);
+  SetAllowedArea(*config);
+  m_cameraDirector->InitFromTransform(rig, static_cast<float>(config->AngleRange), config->ZoomStart, config->ZoomRage,
+                                      config->ZoomExtends.x, config->ZoomExtends.y);
+  m_cameraDirector->SetOrthographicOff();
+  if (config->FarClipPlane != 0) m_GameCamera->farClip = static_cast<float>(config->FarClipPlane);
+  if (config->NearClipPlane != 0) m_GameCamera->nearClip = static_cast<float>(config->NearClipPlane);
+  if (animate) FlyIn();
+  MainGameCamera::InitRendererResolution();
+}
+
+// Where there is no room to move, the camera does not give way at all.
+void CameraToggle::SetElasticBorder(const GroundCameraConfig& config) {
+  constexpr float kLeast = std::numeric_limits<float>::denorm_min();
+  const engine::Vector3 room = glm::abs(config.MinBounds - config.MaxBounds);
+  const GroundCameraConfig* own = m_cameraDirector->Config.Get();
+  if (room.x > kLeast && room.z > kLeast) {
+    m_cameraDirector->ElasticClampRange = own ? own->ElasticClampRange : 10;
+    m_cameraDirector->ReturnToBoundsFactor = own ? own->ReturnToBoundsFactor : 0.165f;
+  } else {
+    m_cameraDirector->ElasticClampRange = 0;
+    m_cameraDirector->ReturnToBoundsFactor = 1;
+  }
+}
+
+// Narrow screens see as much of the width as wide ones.
+void CameraToggle::SetFieldOfView(const GroundCameraConfig& config) {
+  constexpr float kWide = 16.f / 9;
+  const engine::Camera* main = engine::Camera::Main();
+  const float aspect = main ? main->Aspect() : m_GameCamera->Aspect();
+  m_cameraDirector->SetTargetFOV(config.PerspectiveFOV * std::max(kWide / aspect, 1.f), true);
+}
+
+void CameraToggle::SetAllowedArea(const GroundCameraConfig& config) {
+  engine::Vector3 min = config.MinBounds, max = config.MaxBounds;
+  if (m_invertedSwivel) {
+    SceneObject& rig = *m_cameraDirector->CameraRigTransform();
+    if (shouldRotate(true, rig)) TurnToOtherSide(rig);
+    min = -config.MaxBounds, max = -config.MinBounds;
+  }
+  m_cameraDirector->SetCameraBounds({0, 0}, 0, min.x, max.x, min.z, max.z, 0, 0, 0, 0);
+}
+
+void CameraToggle::FlyIn() {
+  constexpr float kFurther = 100;
+  const engine::Vector3 mount = m_cameraDirector->CameraRigTransform()->Position();
+  const engine::Vector3 lookAt = m_cameraDirector->CurrentLookAtPoint();
+  const engine::Vector3 start = mount + glm::normalize(mount - lookAt) * kFurther;
+  if (auto* flights = CombatCameraIntroOutroManager::Instance()) flights->DoIntro(start, lookAt, mount, lookAt);
+}
+
+// ---- The other side
+
+bool CameraToggle::shouldRotate(bool invert, const SceneObject& transform) {
+  const float ahead = transform.Forward().z;
+  return invert ? ahead > 0 : ahead < 0;
+}
+
+void CameraToggle::updateNow(bool invert) {
+  SceneObject* camera = engine::World::Instance().Find("KingCamera");
+  if (camera && shouldRotate(invert, *camera)) TurnToOtherSide(*camera);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "client/world/camera/GroundCameraDirector.h"
+
+namespace WylCombatSim {
+struct SimContextKnob;
+}
+
+// Places the camera over a battlefield as its map wants it, on the side of the player of this device. One at a time.
+class CameraToggle : public engine::Component {
+ public:
+  using Knob = WylCombatSim::SimContextKnob;
+
+  static CameraToggle* Instance();  // null without any
+  const std::shared_ptr<Knob>& SimKnob() const { return m_simKnob; }
+
+  bool IsZooScene = false;  // without a battle
+
+  void InitializeCameraToggle(std::shared_ptr<Knob> simKnob);
+  void HandleLogicInitDone(bool animate);  // the battle is about to be seen; `animate`: the camera flies there
+  void SetupInverseView(const std::shared_ptr<Knob>& simKnob);
+  void SetCameraToConfig(bool animate);
+
+  static std::string_view GetCameraConfigName(std::string_view mapName);
+  static bool shouldRotate(bool invert, const engine::SceneObject& transform);
+  static void updateNow(bool invert);  // turns the camera of a scene that stays for the next battle
+
+  static void describe(auto& type) { type.field("IsZooScene", &CameraToggle::IsZooScene); }
+
+ protected:
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  void SetElasticBorder(const GroundCameraConfig& config);
+  void SetFieldOfView(const GroundCameraConfig& config);
+  void SetAllowedArea(const GroundCameraConfig& config);
+  void FlyIn();
+
+  std::shared_ptr<Knob> m_simKnob;
+  engine::Ref<engine::Camera> m_GameCamera;
+  engine::Ref<GroundCameraDirector> m_cameraDirector;
+  bool m_invertedSwivel = false;  // the battle is seen from the other side
+};
