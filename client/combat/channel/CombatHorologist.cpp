@@ -6,6 +6,7 @@
 
 #include "client/combat/channel/CombatSubscriber.h"
 #include "client/combat/channel/PortalCombatConnector.h"
+#include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
 #include "engine/core/Guid.h"
 #include "engine/core/TellAll.h"

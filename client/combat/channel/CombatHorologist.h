@@ -9,6 +9,8 @@
 #include "client/core/runtime/Time.h"
 #include "engine/core/Json.h"
 
+struct CombatTempoQueryReply;
+
 namespace WylGameplay {
 
 class CombatSubscriber;
@@ -29,25 +31,7 @@ class CombatHorologist {
 
   Hux::Action<> OnCombatClockAdjust;
 
-  // The four moments of one exchange, and what the clock learns from them.
-  struct CombatTempoQueryReply {
-    std::string uuidInquiry;
-    std::int64_t idxInquirySeq = 0;
-    std::int64_t tymQuerySentMillis = 0;
-    std::int64_t tymQueryReadMillis = 0;
-    std::int64_t tymReplySentMillis = 0;
-    std::int64_t tymReplyReadMillis = 0;
-
-    static void describe(auto& type) {
-      type.field("uuidInquiry", &CombatTempoQueryReply::uuidInquiry);
-      type.field("idxInquirySeq", &CombatTempoQueryReply::idxInquirySeq);
-      type.field("tymQuerySentMillis", &CombatTempoQueryReply::tymQuerySentMillis);
-      type.field("tymQueryReadMillis", &CombatTempoQueryReply::tymQueryReadMillis);
-      type.field("tymReplySentMillis", &CombatTempoQueryReply::tymReplySentMillis);
-      type.field("tymReplyReadMillis", &CombatTempoQueryReply::tymReplyReadMillis);
-    }
-  };
-  void Sample(const CombatTempoQueryReply& tempo);
+  void Sample(const CombatTempoQueryReply& tempo);  // what one exchange tells
 
  private:
   void QueryProdderTime(std::int64_t now);

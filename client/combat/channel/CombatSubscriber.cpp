@@ -1,16 +1,224 @@
 #include "client/combat/channel/CombatSubscriber.h"
 
+#include <utility>
+
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/combat/session/CombatModeInit.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/core/data/JSON.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/RemoteLogger.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/TellAll.h"
 
 namespace WylGameplay {
+namespace {
 
-CombatSubscriber::CombatSubscriber(CombatLordContext&, std::shared_ptr<const CombatModeInit>,
-                                   std::shared_ptr<WylCombatSim::SimContextKnob>) {}
+constexpr int MAX_ATTEMPT = 3;
+constexpr std::int64_t kPauseBeforeReconnect = 250;  // in milliseconds
+constexpr const char* kSubscriptionListener = "A listener to a battle's subscription";
+
+WylCommon::WylLogger& SubscriberLog() { return WylCommon::WylLogger::GetLogger<CombatSubscriber>(); }
+
+}  // namespace
+
+CombatSubscriber::CombatSubscriber(CombatLordContext& lordContext, std::shared_ptr<const CombatModeInit> combatModeInit,
+                                   std::shared_ptr<WylCombatSim::SimContextKnob> simKnob)
+    : lordContext(lordContext),
+      combatModeInit(std::move(combatModeInit)),
+      simKnob(std::move(simKnob)),
+      cidContinent(LocalPlayerUtils::cid()) {
+  portalCombatConn->handleOnConnectionError = {this, &CombatSubscriber::HandleCombatPortalError};
+}
 
 CombatSubscriber::~CombatSubscriber() { portalCombatConn->Dispose(); }
 
-void CombatSubscriber::Update() { combatHorologist.Update(); }
+void CombatSubscriber::FlowStateTransition(enFlowState next) {
+  currentFlowState = next;
+  visit_ = std::make_shared<char>();
+  switch (next) {
+    case FlowStateGetCombatToken: return RequestToken();
+    case FlowStateProdderSocket: return Connect();
+    case FlowStateProdderSubscribe: return Register();
+    case FlowStateAwaitInitialState: return AwaitSnapshot();
+    case FlowStateFetchFinalResults: return FetchFinalResults();
+    default: return;
+  }
+}
 
-void CombatSubscriber::NoticeCombatHasEnded() { desireLiveConnection_ = false; }
+void CombatSubscriber::Update() {
+  combatHorologist.Update();
+  switch (currentFlowState) {
+    case FlowStateInit:
+      if (lordContext.CombatIsNetworkCombat()) return FlowStateTransition(FlowStateGetCombatToken);
+      desireLiveConnection_ = false;
+      return FlowStateTransition(FlowStateNonNetwork);
+    case FlowStateAwaitInitialState: return UpdateAwaitSnapshot();
+    case FlowStateDelayThenGoToState:
+      if (Hux::Time::NowMS() >= tymGo_) FlowStateTransition(FlowStateProdderSocket);
+      return;
+    default: return;
+  }
+}
+
+// ---- The token
+
+void CombatSubscriber::RequestToken() {
+  ++cntTokenAttempts;
+  CombatPrepareQueryReply query;
+  query.uidSender = LocalPlayerUtils::uid();
+  query.uuidCombatConverterId = combatModeInit->combatData->BattleKnobId;
+  Hux::Zentro::Hub::Find<CombatManager>()->CombatServicePrepQuery(
+      query, WhileHere([this](const std::string& fault, const engine::Json& reply) { OnToken(fault, reply); }));
+}
+
+void CombatSubscriber::OnToken(const std::string& fault, const engine::Json& reply) {
+  using enum enCombatErrorCodes;
+  if (!fault.empty()) return OnTokenFailed(COMBATERR_ClientCombatRedirect, fault);
+  if (!reply.IsTable()) return OnTokenFailed(COMBATERR_PrepResponseNull, "null response");
+  const engine::Json info = Hux::JSON::Parse(reply["prepInfo"].Text());
+  if (!info.IsTable()) return OnTokenFailed(COMBATERR_PrepReplyEmpty, "reply empty");
+  const std::string token(info["combatToken"].Text());
+  if (token.empty()) return OnTokenFailed(COMBATERR_PrepMissingEntry, "missing entry");
+  cntTokenAttempts = 0;
+  simKnob->combatToken = token;
+  engine::TellAll(kSubscriptionListener, OnCombatTokenReceived, token);
+  FlowStateTransition(FlowStateProdderSocket);
+}
+
+void CombatSubscriber::OnTokenFailed(enCombatErrorCodes code, const std::string& text) {
+  if (cntTokenAttempts >= MAX_ATTEMPT) return ShowErrorAndBail(code, text);
+  FlowStateTransition(FlowStateGetCombatToken);
+}
+
+// ---- The connection
+
+void CombatSubscriber::Connect() {
+  // What came by an earlier connection is old.
+  if (WylCombatSim::IEpochMode* mode = simKnob->epochInfo.BrieflyDirectAccessMode()) mode->ResetFirstSnapshotFlag();
+  simKnob->pendingFableState.ResetFirstSnapshotFlag();
+  ++cntConnectAttempts;
+  portalCombatConn->CombatConnectionOpen(
+      Hux::Uri(combatModeInit->combatData->shardInfo.urlProdderr),
+      WhileHere([this](PortalCombat::enPortalErrorCodes code, const std::string&) {
+        if (code == PortalCombat::PORTERR_Success || code == PortalCombat::PORTERR_ConnectionExists) {
+          combatHorologist.HandleOnSocketConnect();
+          engine::TellAll(kSubscriptionListener, OnSocketConnect);
+          FlowStateTransition(FlowStateProdderSubscribe);
+        } else if (cntConnectAttempts < MAX_ATTEMPT) {
+          ConnectAgainSoon();
+        } else {
+          ShowErrorAndBail(enCombatErrorCodes::COMBATERR_ClientProdderConnect,
+                           "unable to establish network connection");
+        }
+      }));
+}
+
+void CombatSubscriber::ConnectAgainSoon() {
+  tymGo_ = Hux::Time::NowMS() + kPauseBeforeReconnect;
+  FlowStateTransition(FlowStateDelayThenGoToState);
+}
+
+void CombatSubscriber::Register() {
+  const CombatInstanceData& combat = *combatModeInit->combatData;
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  portalCombatConn->combatMessaging.CombatSubscribe(
+      combat.BattleKnobId, combat.SimId, uid, cidContinent, combat.GetPlayerByUid(uid) != nullptr,
+      WhileHere([this](PortalCombat::enPortalErrorCodes code, const auto&...) { OnRegistered(code); }));
+}
+
+void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
+  if (code == PortalCombat::PORTERR_Success) {
+    engine::TellAll(kSubscriptionListener, OnProdderSubscribe);
+    return FlowStateTransition(FlowStateAwaitInitialState);
+  }
+  const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  SubscriberLog().Error("Portal subscribe errCode={0} requestTimeout={1}", static_cast<int>(code),
+                        config.PortalCombatCommsRequestTimeout);
+  if (cntConnectAttempts < MAX_ATTEMPT) return ConnectAgainSoon();
+  constexpr auto kCode = enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed;
+  engine::TellAll(kSubscriptionListener, OnActOfSubscribingError, kCode, std::string("tbd"));
+  ShowErrorAndBail(kCode, "registration failure");
+}
+
+// ---- The first snapshot
+
+void CombatSubscriber::AwaitSnapshot() {
+  const float patience = BalanceDataFacade::Instance().Section(&BalanceData::global_values).CombatNoSnapshotTimeout;
+  tymGo_ = CombatHorologist::GetSystemTimeMillis() + static_cast<std::int64_t>(patience * 1000);
+  hasAskedForSnapshot_ = false;
+}
+
+void CombatSubscriber::UpdateAwaitSnapshot() {
+  if (simKnob->pendingFableState.haveReceivedAtLeastOneSnapshot) {
+    cntConnectAttempts = 0;
+    isSubscribed_ = true;
+    return FlowStateTransition(FlowStateStandby);
+  }
+  if (CombatHorologist::GetSystemTimeMillis() < tymGo_) return;
+  const std::string& battle = combatModeInit->combatData->BattleKnobId;
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  if (!hasAskedForSnapshot_) {
+    AwaitSnapshot();
+    hasAskedForSnapshot_ = true;
+    return portalCombatConn->combatMessaging.CombatSendResyncRequest(battle, uid, [](const auto&...) {});
+  }
+  RemoteLogger::LogFormat("Combat subscribe await initial state timeout. Battle '{0}' Player '{1}' Attempt: {2}/{3}",
+                          battle, uid, cntConnectAttempts, MAX_ATTEMPT);
+  FlowStateTransition(FlowStateFetchFinalResults);
+}
+
+void CombatSubscriber::FetchFinalResults() {
+  Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
+      LocalPlayerUtils::cid(), combatModeInit->combatData->BattleKnobId,
+      WhileHere([this](const WorldAPI::CombatResults& results) {
+        if (results) {
+          FetchedCombatResults = results;
+          return FlowStateTransition(FlowStateStandby);
+        }
+        const std::string text = "Initial state unreceived";
+        engine::TellAll(kSubscriptionListener, OnActOfSubscribingError,
+                        enCombatErrorCodes::COMBATERR_InitialStateTimeout, text);
+        ShowErrorAndBail(enCombatErrorCodes::COMBATERR_FirstSnapTimeout, text);
+      }));
+}
+
+// ---- The end of a connection
+
+void CombatSubscriber::NoticeCombatHasEnded() {
+  if (std::exchange(desireLiveConnection_, false) && lordContext.CombatIsNetworkCombat()) Leave(false);
+}
+
+void CombatSubscriber::HandleCombatPortalError(PortalCombat::enPortalErrorCodes, const std::string&) {
+  Leave(desireLiveConnection_);
+}
+
+void CombatSubscriber::Leave(bool reconnect) {
+  isSubscribed_ = false;
+  FlowStateTransition(FlowStateUnsubscribeAndDisconnect);
+  const auto onClosed = WhileHere([this, reconnect](const auto&...) {
+    combatHorologist.HandleOnSocketDisconnect();
+    engine::TellAll(kSubscriptionListener, OnSocketDisconnect);
+    FlowStateTransition(reconnect ? FlowStateProdderSocket : FlowStateDone);
+  });
+  portalCombatConn->combatMessaging.CombatUnsubscribe(
+      simKnob->GetFriendlyIdent().PackToString(), LocalPlayerUtils::uid(), WhileHere([this, onClosed](const auto&...) {
+        engine::TellAll(kSubscriptionListener, OnProdderUnsubscribe);
+        portalCombatConn->CombatConnectionClose(onClosed);
+      }));
+}
+
+void CombatSubscriber::ShowErrorAndBail(enCombatErrorCodes code, const std::string& text) {
+  FlowStateTransition(FlowStateShowErrorAndBail);
+  const CombatErrorEvent error{code, text};
+  lordContext.ShowErrorMessageModal(&error, [] {});
+}
 
 }  // namespace WylGameplay

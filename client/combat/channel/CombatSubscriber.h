@@ -51,7 +51,55 @@ class CombatSubscriber {
   CombatHorologist combatHorologist{*this, *portalCombatConn};
 
  private:
+  enum enFlowState {
+    FlowStateInit,
+    FlowStateNonNetwork,
+    FlowStateGetCombatToken,
+    FlowStateProdderSocket,
+    FlowStateProdderSubscribe,
+    FlowStateAwaitInitialState,
+    FlowStateStandby,  // the battle runs
+    FlowStateFetchFinalResults,
+    FlowStateDelayThenGoToState,
+    FlowStateUnsubscribeAndDisconnect,
+    FlowStateShowErrorAndBail,
+    FlowStateDone
+  };
+
+  void FlowStateTransition(enFlowState next);
+  // Who answers later is heard only while the flow is where it was when it asked.
+  template <class Call>
+  auto WhileHere(Call call) {
+    return [this, call, visit = std::weak_ptr(visit_)](const auto&... answer) {
+      if (!visit.expired()) call(answer...);
+    };
+  }
+
+  void RequestToken();
+  void OnToken(const std::string& fault, const engine::Json& reply);
+  void OnTokenFailed(enCombatErrorCodes code, const std::string& text);
+  void Connect();
+  void Register();
+  void OnRegistered(PortalCombat::enPortalErrorCodes code);
+  void AwaitSnapshot();
+  void UpdateAwaitSnapshot();
+  void FetchFinalResults();
+  void Leave(bool reconnect);
+  void ConnectAgainSoon();
+  void ShowErrorAndBail(enCombatErrorCodes code, const std::string& text);
+  void HandleCombatPortalError(PortalCombat::enPortalErrorCodes code, const std::string& text);
+
+  CombatLordContext& lordContext;
+  const std::shared_ptr<const CombatModeInit> combatModeInit;
+  const std::shared_ptr<WylCombatSim::SimContextKnob> simKnob;
+  const std::string cidContinent;
+
+  enFlowState currentFlowState = FlowStateInit;
+  std::shared_ptr<char> visit_ = std::make_shared<char>();  // another one with each transition
+  int cntTokenAttempts = 0, cntConnectAttempts = 0;
   bool isSubscribed_ = false, desireLiveConnection_ = true;
+  std::int64_t tymGo_ = 0;  // when the present state ends by itself, in milliseconds
+  bool hasAskedForSnapshot_ = false;
 };
 
 }  // namespace WylGameplay

@@ -1,9 +1,115 @@
 #include "client/combat/session/CombatDesyncDetection.h"
 
-namespace WylApp {
+#include <string>
 
-void CombatDesyncDetection::ReportSnapshotArrival(const WylCombatSim::SimContextKnob&, std::int32_t, std::int64_t,
-                                                  std::int64_t) {
+#include "client/combat/channel/CombatHorologist.h"
+#include "client/combat/channel/PortalCombatConnector.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/sim/PVPCommands.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
+#include "client/kernel/CogManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+
+namespace WylApp {
+namespace {
+
+using engine::Json;
+using WylCombatSim::PVPCommands;
+using WylCombatSim::SimContextKnob;
+using WylCombatSim::SimLogicFrame;
+using WylGameplay::PortalCombatMessages;
+
+bool HasDigests(const SimContextKnob& knob) {
+  switch (knob.simContextType) {
+    case SimBridge::SIMCTXT_Combat_SingleAgainstAI:
+    case SimBridge::SIMCTXT_Combat_Sandbox:
+    case SimBridge::SIMCTXT_Combat_Local:
+    case SimBridge::SIMCTXT_Combat_Replay: return false;
+    case SimBridge::SIMCTXT_Combat_SimObserver:
+      return FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_OBSERVER_DESYNC_DETECTION);
+    default: return true;
+  }
+}
+
+// What each player has on the battlefield, by his index.
+Json PlayersOf(const WylCombatSim::SimLogicStruct& frame) {
+  struct PlayerDsyncInfo {
+    std::int32_t numEntities = 0;
+    float sumEntityHealth = 0;
+    std::int32_t sumEntityState = 0;
+  } players[WylCombatSim::PlayerFrameDataInfo::NUM_PLAYERS];
+  const WylCombatSim::EntitiesSnapshot& entities = frame.entitiesSnapshot;
+  for (int i = 0; i < entities.m_numEntityInfos; ++i) {
+    const WylCombatSim::EntityInfo& entity = entities.m_entityInfos[i];
+    if (entity.playerIdx < 0 || entity.playerIdx >= static_cast<int>(std::size(players))) continue;
+    PlayerDsyncInfo& player = players[entity.playerIdx];
+    ++player.numEntities;
+    player.sumEntityHealth += entity.health;
+    player.sumEntityState |= entity.flags;
+  }
+  Json digests = Json::Table();
+  for (int i = 0; i < frame.playerFrameDataInfo.m_numPlayers; ++i) {
+    const PlayerDsyncInfo& player = players[i];
+    digests.Set(std::to_string(i), Json::Table({{"numEntities", player.numEntities},
+                                                {"sumEntityHealth", static_cast<std::int32_t>(player.sumEntityHealth)},
+                                                {"sumEntityHealthFloat", player.sumEntityHealth},
+                                                {"sumEntityState", player.sumEntityState}}));
+  }
+  return digests;
+}
+
+void SendToBattleServer(Json command, const Json& embedded) {
+  const auto context = WylGameplay::CombatLordContext::CurrentCombatContext();
+  WylGameplay::PortalCombatConnector* connection = context ? context->GetCombatConnection() : nullptr;
+  if (!connection) return;
+  command.Set("dsyncInfoEmbeddedJson", Hux::JSON::Stringify(embedded));
+  connection->combatComms.SendMessage(PortalCombatMessages::MessageCombatCommand, std::move(command));
+}
+
+}  // namespace
+
+void CombatDesyncDetection::Cog_Prepare(WylCommon::CogManager&) {
+  if (SimulacrumAdmin* admin = SimulacrumAdmin::GetInstance()) admin->AttachEarlobe(this);
+}
+
+void CombatDesyncDetection::Cog_Finish(WylCommon::CogManager&) {
+  if (SimulacrumAdmin* admin = SimulacrumAdmin::GetInstance()) admin->DetachEarlobe(this);
+}
+
+void CombatDesyncDetection::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, const SimLogicFrame& frame) {
+  const int number = knob.frameInfoGameplay.frameNumber;
+  const bool isDue = (static_cast<std::uint32_t>(number) & FREQ_SendCombatantDsyncInfo_Mask) == 0;
+  if (!isDue || pauseUntilNextSnapshot || knob.frameInfoGameplay.flagNoteVictoryConditionAchieved ||
+      knob.phaseStatus != WylCombatSim::PHASE_Running || LocalPlayerUtils::uid() == 0 || !HasDigests(knob)) {
+    return;
+  }
+  Json command = PVPCommands::createCommand(knob, "SkirmDSyncInformer");
+  command.Set("conId", knob.combatInitData->cid);
+  SendToBattleServer(std::move(command), Json::Table({{"clientIdentUid", LocalPlayerUtils::uid()},
+                                                      {"strBattleKnobUuid", knob.GetFriendlyIdent().PackToString()},
+                                                      {"logicFrameNumber", number},
+                                                      {"tymFrameCreated", frame.tymPizzaCooked},
+                                                      {"tymFrameApplied", Hux::Time::NowMS()},
+                                                      {"gameTimeSecs", knob.epochInfo.gameTimePerEngine.load()},
+                                                      {"mapPlayerDsyncInfo", PlayersOf(frame.simBlob)}}));
+  knob.metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::DsyncInformSent, SimContextKnob::INVALID_FRAME_NUMBER);
+}
+
+void CombatDesyncDetection::ReportSnapshotArrival(SimContextKnob& knob, std::int32_t frameNumber,
+                                                  std::int64_t sentMillis, std::int64_t receivedMillis) {
+  const bool isCombatant = knob.simContextType == SimBridge::SIMCTXT_Combat_SimClient ||
+                           knob.simContextType == SimBridge::SIMCTXT_Combat_SimCombatLoader;
+  if (!isCombatant || LocalPlayerUtils::uid() == 0) return;
+  knob.metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::SnapshotRecv, SimContextKnob::INVALID_FRAME_NUMBER);
+  SendToBattleServer(PVPCommands::CreateReport(knob, "SkirmSnappyReply"),
+                     Json::Table({{"receivedSnapFrame", frameNumber},
+                                  {"clientCurrGameFrame", knob.frameInfoGameplay.frameNumber},
+                                  {"clientNextLogicFrame", knob.frameInfoNextLogic.frameNumber.load()},
+                                  {"utcSnapSentMillis", sentMillis},
+                                  {"utcSnapRecvMillis", receivedMillis},
+                                  {"utcReplySentMillis", WylGameplay::CombatHorologist::CombatWallTimeMillis()}}));
   pauseUntilNextSnapshot = false;
 }
 

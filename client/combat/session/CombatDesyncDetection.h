@@ -2,24 +2,25 @@
 
 #include <cstdint>
 
-#include "client/core/simulation/FrameRecord.h"
+#include "client/combat/session/SimulacrumAdmin.h"
 #include "client/kernel/Cog.h"
-
-namespace WylCombatSim {
-struct SimContextKnob;
-}
 
 namespace WylApp {
 
 // Tells the server now and then what the battlefield looks like here, so that it notices when two clients no longer
 // fight the same battle. Main thread.
-class CombatDesyncDetection : public WylCommon::Cog<CombatDesyncDetection> {
+class CombatDesyncDetection : public WylCommon::Cog<CombatDesyncDetection>, public IApplySimLogic {
  public:
   static constexpr std::uint32_t FREQ_SendCombatantDsyncInfo_Mask = 63;  // every 64th frame
 
-  void ReportSnapshotArrival(const WylCombatSim::SimContextKnob& knob, std::int32_t frameNumber,
-                             std::int64_t sentMillis, std::int64_t receivedMillis);
+  void SimLogic_ApplyForeLogicSnapshot(WylCombatSim::SimContextKnob& knob,
+                                       const WylCombatSim::SimLogicFrame& frame) override;
+  void ReportSnapshotArrival(WylCombatSim::SimContextKnob& knob, std::int32_t frameNumber, std::int64_t sentMillis,
+                             std::int64_t receivedMillis);
   void PauseUntilNextSnapshot() { pauseUntilNextSnapshot = true; }
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
 
  private:
   bool pauseUntilNextSnapshot = false;

@@ -156,7 +156,10 @@ bool CombatManager::GetNotificationState(std::string_view battleKnobId) const {
 
 // ---- What the backend knows
 
-void CombatManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
+void CombatManager::Initialize(const Hux::Zentro::Config&) {
+  _api.emplace(*Hub().ApiEndPoint());
+  channel_.emplace();
+}
 
 void CombatManager::Connect() {
   const Json list = Hub().LoginManager->LoginData()["combats"];

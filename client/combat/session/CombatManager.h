@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "client/combat/session/CombatAPI.h"
+#include "client/combat/session/CombatManagerChannel.h"
 #include "client/core/runtime/Action.h"
 #include "client/core/simulation/FrameRecord.h"
 #include "client/rules/data/CombatInstanceData.h"
@@ -102,6 +103,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void OnEnteredBackground() override;
   void OnEnteredForeground() override;
   void Async(const std::string& message, const Json& payload) override;
+  void Dispose() override { channel_.reset(); }
 
  private:
   void OnFetchedCombats(const std::string& error, const Json& list);
@@ -116,4 +118,5 @@ class CombatManager : public Hux::Zentro::SubSystem {
   std::string activeBattleKnobId;
   HexPos activeBattlePosition{0, 0};
   std::optional<CombatAPI> _api;
+  std::optional<CombatManagerChannel> channel_;
 };

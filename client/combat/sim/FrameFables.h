@@ -1,23 +1,19 @@
 #pragma once
 
-#include <cstdint>
-#include <string>
-
 #include "client/kernel/Cog.h"
 
 namespace WylCombatSim {
+struct PendingFable;
 struct SimContextKnob;
-}
+}  // namespace WylCombatSim
 
 namespace WylApp {
 
 // Queues compressed snapshots of the simulation for the battle logic.
 class FrameFables : public WylCommon::Cog<FrameFables> {
  public:
-  void QueueCompressedSnapshotToApplyToLogic(WylCombatSim::SimContextKnob& knob, std::uint32_t version,
-                                             std::string packedSnapshot, std::int32_t frameNumber,
-                                             std::int32_t sizeCompressed, std::int32_t sizeUncompressed,
-                                             std::uint32_t crc, std::string encoding);
+  // One that is too large for the simulation is refused, and an earlier one stays.
+  void QueueCompressedSnapshotToApplyToLogic(WylCombatSim::SimContextKnob& knob, WylCombatSim::PendingFable snapshot);
 };
 
 }  // namespace WylApp

@@ -2,6 +2,7 @@
 
 #include "client/combat/channel/BufferedNetworkData.h"
 #include "client/combat/channel/CombatHorologist.h"
+#include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/core/data/JSON.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -20,12 +21,19 @@ Json CommandWith(const SimContextKnob& knob, std::string_view name, const Json& 
 
 }  // namespace
 
-Json PVPCommands::createCommand(const SimContextKnob& knob, std::string_view name) {
+Json PVPCommands::CreateReport(const SimContextKnob& knob, std::string_view name) {
   return Json::Table({{"knobCommand", name},
-                      {"uuidCombatSimApp", knob.combatInitData->SimId},
-                      {TAGKEY_idFriendlySimKnob, knob.combatInitData->BattleKnobId},
+                      {"uuidCombatSimApp", knob.combatSimAppId},
+                      {TAGKEY_idFriendlySimKnob, knob.GetFriendlyIdent().PackToString()},
+                      {"combatToken", knob.combatToken},
                       {"playerUid", LocalPlayerUtils::uid()},
                       {"ts", WylGameplay::CombatHorologist::CombatWallTimeMillis()}});
+}
+
+Json PVPCommands::createCommand(const SimContextKnob& knob, std::string_view name) {
+  Json command = CreateReport(knob, name);
+  command.Set("playerId", WylGameplay::PlayerManager::GetInstance()->LocalPlayerIndex());
+  return command;
 }
 
 Json PVPCommands::GetTapInputData(const SimContextKnob& knob, int deployBarIndex, const Vec3& position, int playerIdx,

@@ -11,13 +11,15 @@ namespace WylCombatSim {
 
 struct SimContextKnob;
 
-// What the local player does in a battle, as its server and its other clients understand it. These throw while it is
-// not known which player of the battle he is.
+// What the local player does in a battle, as its server and its other clients understand it. All but a report throw
+// while it is not known which player of the battle he is.
 struct PVPCommands {
   static constexpr const char* TAGKEY_idFriendlySimKnob = "uuidBattleKnobId";
 
   // What every command says: in which battle, and who.
   static engine::Json createCommand(const SimContextKnob& knob, std::string_view name);
+  // The same from somebody who need not play in it.
+  static engine::Json CreateReport(const SimContextKnob& knob, std::string_view name);
 
   // `payload` is what the server will send back.
   static engine::Json GetTapInputData(const SimContextKnob& knob, int deployBarIndex, const Vec3& position,

@@ -1,0 +1,237 @@
+#include "client/combat/session/CombatManagerChannel.h"
+
+#include <cmath>
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+
+#include "client/combat/channel/BufferedNetworkData.h"
+#include "client/combat/channel/CombatHorologist.h"
+#include "client/combat/channel/PortalCombatConnector.h"
+#include "client/combat/hud/CombatActions.h"
+#include "client/combat/scene/EventManager.h"
+#include "client/combat/session/CombatDesyncDetection.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/sim/FrameFables.h"
+#include "client/combat/sim/InputBridge.h"
+#include "client/combat/sim/InputRelay.h"
+#include "client/combat/sim/PVPCommands.h"
+#include "client/combat/sim/SimChassisBridge.h"
+#include "client/combat/sim/SimulacrumDepot.h"
+#include "client/combat/sim/SimulacrumLogic.h"
+#include "client/core/data/JSON.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/ui/view/Dispatcher.h"
+
+namespace {
+
+using engine::Json;
+using Properties = Hux::Zentro::IProdderMessageProperties;
+using WylCombatSim::KnobMetrics;
+using WylCombatSim::SimContextKnob;
+using WylGameplay::CombatHorologist;
+using WylGameplay::PlayerManager;
+using WylGameplay::PortalCombatComms;
+using WylGameplay::PortalCombatMessages;
+
+// The battle that a message is about; null when it is no longer, or not yet, the one on this device.
+std::shared_ptr<SimContextKnob> FindKnob(const Json& content) {
+  auto* depot = WylCombatSim::SimulacrumDepot::GetInstance();
+  const std::string id(content[WylCombatSim::PVPCommands::TAGKEY_idFriendlySimKnob].Text());
+  return depot && !id.empty() ? depot->GetKnobById(Wyl::CCDT::SimContextServerId(id)) : nullptr;
+}
+
+// A battle's simulation may have been started anew on another server, whose frames are others.
+void CheckSimApp(const SimContextKnob& knob, const Json& content, std::string_view fault) {
+  const std::string_view simApp = content["uuidCombatSimApp"].Text();
+  if (knob.simContextType >= SimBridge::SIMCTXT_Combat_SimClient && simApp != knob.combatSimAppId)
+    throw std::runtime_error(engine::Format(fault, knob.combatSimAppId, simApp));
+}
+
+void SendToServer(const char* type, Json message) {
+  const auto context = WylGameplay::CombatLordContext::CurrentCombatContext();
+  if (auto* connection = context ? context->GetCombatConnection() : nullptr)
+    connection->combatComms.SendMessage(type, std::move(message));
+}
+
+// ---- Snapshots
+
+void HandleCombatLogicSnapshot(const Properties&, const Json& root) {
+  const Json& payload = root["payload"];
+  if (payload["msgSubType"].Text() != "SnapshotFull") return;
+  const Json& content = payload["msgContent"];
+  const auto knob = FindKnob(content);
+  if (!knob) return;
+  CheckSimApp(*knob, content, "Snapshot SimAppId different to stored value simKnob= {0}  strUuidCombatSimApp= {1}");
+  const Json& data = content["gameData"];
+  if (!data.IsTable()) return;
+
+  const auto version = static_cast<std::uint32_t>(data["snapshotOskelVersion"].Integer());
+  if (version != WylCombatSim::FablerInfo::SIMBLOB_VERSION)
+    WylCommon::WylLogger::GetLogger<CombatManagerChannel>().Error("A snapshot has the version {0}", version);
+  const auto frame = static_cast<std::int32_t>(data["logicFrameNumber"].Integer());
+  const std::int64_t sent = data["utcSnapSentMillis"].Integer(), received = CombatHorologist::CombatWallTimeMillis();
+  knob->epochInfo.SnapshotReceived(frame, data["utcMayhemBegunMillis"].Integer());
+  WylApp::FrameFables::GetInstance()->QueueCompressedSnapshotToApplyToLogic(
+      *knob, {.oskelFromSnapshot = version,
+              .idxSnapshotFrameNumber = frame,
+              .strSnapshotPackedData = std::string(data["gameAiLogicSnapshot"].Text()),
+              .snapSizeCompressed = static_cast<int>(data["snapPackSizeCompressed"].Integer()),
+              .snapSizeUncompressed = static_cast<int>(data["snapPackSizeUncompressed"].Integer()),
+              .crcSnapDataCompressed = static_cast<std::uint32_t>(data["snapPackCrc32"].Integer()),
+              .strSnapEncodeFormat = std::string(data["snapPackEncoding"].Text())});
+  WylApp::CombatDesyncDetection::GetInstance()->ReportSnapshotArrival(*knob, frame, sent, received);
+}
+
+// ---- The server's clock, and who watches
+
+void HandleCombatEventSimTick(const Properties&, const Json& root) {
+  const Json& payload = root["payload"];
+  if (!payload.IsTable()) throw std::runtime_error("HandleCombatEventSimTick no payload");
+  const auto frame = static_cast<std::int32_t>(payload["idxTickFrame"].Integer());
+  const std::int64_t sent = payload["utcTickSentMillis"].Integer(), received = CombatHorologist::CombatWallTimeMillis();
+  const auto knob = FindKnob(payload);
+  if (!knob) return;
+  knob->NoticeSyncTickReceived(frame, sent, received, payload);
+
+  Json reply = WylCombatSim::PVPCommands::CreateReport(*knob, "SimTickReply");
+  reply.Set("utcTickSvrSentMillis", sent);
+  reply.Set("utcTickCltRecvMillis", received);
+  reply.Set("utcTickCltSentMillis", CombatHorologist::CombatWallTimeMillis());
+  reply.Set("serverWasLogicFrame", frame);
+  reply.Set("clientCurrGameFrame", knob->frameInfoGameplay.frameNumber);
+  reply.Set("clientNextLogicFrame", knob->frameInfoNextLogic.frameNumber.load());
+  SendToServer(PortalCombatMessages::MessageCombatCommand, std::move(reply));
+}
+
+void HandleCombatSubscriberCount(const Properties&, const Json& root) {
+  const Json& payload = root["payload"];
+  if (!payload.IsTable()) throw std::runtime_error("HandleCombatSubscriberCount no payload");
+  const auto knob = FindKnob(payload);
+  if (!knob) return;
+  ReactiveViewLayer::Dispatcher::Dispatch(
+      CombatSubscriberEvent{knob->combatSimAppId, static_cast<std::int32_t>(payload["numWatchers"].Integer())});
+  knob->metricsInfo.RecordEvent(KnobMetrics::CombatObserveRecv, knob->frameInfoNextLogic.frameNumber);
+}
+
+void HandleCombatLatencyCheck(const Properties&, const Json& root) {
+  SendToServer("latency", Json::Table({{"t", root["t"].Integer()}, {"m", root["m"].Text()}}));
+}
+
+// ---- What the battle's clients do, this one too
+
+struct ReflectedCommand {
+  SimContextKnob& knob;
+  const Json data;
+  const std::int32_t player = static_cast<std::int32_t>(data["playerIdx"].Integer(-1));
+  const std::int32_t frame = static_cast<std::int32_t>(data["frame"].Integer(-1));
+  const bool isPlayer = player >= 0 && player < PlayerManager::GetInstance()->GetNumPlayers(knob);
+  const bool isLocal = player == PlayerManager::GetInstance()->UnsafeLocalPlayerIndex();
+
+  void Record(KnobMetrics::enNotable notable) const {
+    knob.metricsInfo.RecordEvent(notable, knob.frameInfoNextLogic.frameNumber);
+  }
+  Vec3 Position() const {
+    const Vec3 position = WylGameplay::BufferedNetworkData::Deserialize(data["position"].Text());
+    if (!std::isfinite(position.x) || !std::isfinite(position.y) || !std::isfinite(position.z))
+      throw std::runtime_error("A deploy comes down nowhere");
+    return position;
+  }
+};
+
+void ReplacePlayer(const ReflectedCommand& command) {
+  if (command.isPlayer && !command.isLocal) {
+    PlayerManager::GetInstance()->ReplaceSimPlayer(
+        command.knob, command.player, static_cast<std::int32_t>(command.data["type"].Integer()), command.frame, false);
+  }
+  command.Record(KnobMetrics::AiToggleReply);
+}
+
+void Deploy(const ReflectedCommand& command) {
+  auto& input = WylCombatSim::SimulacrumLogic::GetInstance()->GetMember<WylCombatSim::InputRelay>();
+  if (command.isLocal) {
+    command.knob.metricsInfo.RecordEvent(KnobMetrics::DeployConfirmRecv, command.frame);
+    const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+    if (config.CombatInputResponseTimeout != 0) input.InputEventReceived(command.data);
+    return;
+  }
+  const std::int64_t slot = command.data["deployBarIndex"].Integer(-1);
+  if (!command.isPlayer || command.frame < 0 || slot < 0 || slot >= WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS)
+    throw std::runtime_error("A deploy of nobody, or of no card");
+  const Vec3 position = command.Position();
+  command.knob.metricsInfo.RecordEvent(KnobMetrics::DeployOtherPlyrRecv, command.frame);
+  input.AddTapEvent(command.knob, static_cast<std::int32_t>(slot), position, command.player, command.frame, nullptr);
+}
+
+void DebugDeploy(const ReflectedCommand& command) {
+  if (command.isPlayer && !command.isLocal) {
+    SimBridge::InputBridge::LibSimDebugDeployInput(command.knob.GetInternalIdent(),
+                                                   static_cast<std::uint32_t>(command.data["uniqId"].Integer()),
+                                                   command.Position(), 1, command.player, 0);
+  }
+  command.Record(KnobMetrics::DebugDeployRecv);
+}
+
+void KillBuilding(const ReflectedCommand& command) {
+  if (command.isPlayer)
+    SimBridge::SimChassisBridge::LibrarySimKillBuilding(command.knob.GetInternalIdent(), command.player);
+  command.Record(KnobMetrics::DebugKillBldgRecv);
+}
+
+void HandleCombatEventReflection(const Properties&, const Json& root) {
+  const auto require = [](const Json& value, const char* fault) {
+    if (value.IsNull()) throw std::runtime_error(fault);
+  };
+  const Json& payload = root["payload"];
+  require(payload, "HandleCombatEventReflection no payload");
+  const Json& content = payload["msgContent"];
+  require(content, "HandleCombatEventReflection no msgContent");
+  require(content["knobCommand"], "HandleCombatEventReflection no knobCommand");
+  const auto knob = FindKnob(content);
+  if (!knob) return;
+  CheckSimApp(*knob, content,
+              "HandleCombatEventReflection SimAppId different to stored value simKnob= {0} strUuidCombatSimApp= {1}");
+
+  const std::string name(content["knobCommand"].Text());
+  const ReflectedCommand command{*knob, Hux::JSON::Parse(content["dataAiLogic"].Text())};
+  if (name == "LibSimObserver") {
+    WylGameplay::EventManager::GetInstance()->DispatchEvent(WylGameplay::EventManager::COMBAT_EMOTE,
+                                                            command.data.IsTable() ? command.data : Json());
+    return command.Record(KnobMetrics::DebugObserverHelpRecv);
+  }
+  constexpr struct {
+    std::string_view name;
+    void (*apply)(const ReflectedCommand&);
+  } kCommands[] = {{"ReplacePlayer", ReplacePlayer},
+                   {"LibSimHandleTapInput", Deploy},
+                   {"LibSimDebugDeploy", DebugDeploy},
+                   {"LibSimKillBuilding", KillBuilding}};
+  for (const auto& known : kCommands) {
+    if (known.name == name) return command.data.IsTable() ? known.apply(command) : void();
+  }
+  if (name == "LibSimEndCombat" || name == "LibSimDutCmdTrace" || name == "LibSimDebugCrash") return;
+  command.Record(KnobMetrics::UnknownRecv);
+  throw std::runtime_error("HandleCombatEventReflection command not handled knobCommand=" + name);
+}
+
+constexpr struct {
+  const char* type;
+  void (*handle)(const Properties&, const Json&);
+} kBattleMessages[] = {{"CombatSnapshot", HandleCombatLogicSnapshot},
+                       {"CombatEventReflect", HandleCombatEventReflection},
+                       {"CombatEventSimTick", HandleCombatEventSimTick},
+                       {"CombatSubscriberCount", HandleCombatSubscriberCount},
+                       {"latency", HandleCombatLatencyCheck}};
+
+}  // namespace
+
+CombatManagerChannel::CombatManagerChannel() {
+  for (const auto& message : kBattleMessages) PortalCombatComms::AttachHandler(message.type, message.handle);
+}
+
+CombatManagerChannel::~CombatManagerChannel() {
+  for (const auto& message : kBattleMessages) PortalCombatComms::DetachHandler(message.type, message.handle);
+}
