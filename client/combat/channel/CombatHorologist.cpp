@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "client/combat/channel/CombatSubscriber.h"
 #include "client/combat/channel/PortalCombatConnector.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
@@ -27,7 +26,7 @@ void CombatHorologist::Update() {
   if (!flagQueryActive) return;
   const std::int64_t now = GetSystemTimeMillis();
   std::erase_if(mapPendingInquiries, [now](const auto& inquiry) { return now >= inquiry.second; });
-  if (!combatSubscriber.DesireLiveConnection() || now < tymNextQuery) return;
+  if (now < tymNextQuery) return;
   tymNextQuery = now + QUERY_INTERVAL;
   QueryProdderTime(now);
 }

@@ -13,7 +13,6 @@ struct CombatTempoQueryReply;
 
 namespace WylGameplay {
 
-class CombatSubscriber;
 class PortalCombatConnector;
 
 // The clock that a battle's clients and its server share: it learns from the server by how much this device's is wrong.
@@ -22,8 +21,7 @@ class CombatHorologist {
   static std::int64_t GetSystemTimeMillis();                                       // this device's clock
   static std::int64_t CombatWallTimeMillis() { return Hux::Time::NowCombatMS(); }  // any thread
 
-  CombatHorologist(const CombatSubscriber& subscriber, PortalCombatConnector& connector)
-      : combatSubscriber(subscriber), portalCombatConn(connector) {}
+  explicit CombatHorologist(PortalCombatConnector& connector) : portalCombatConn(connector) {}
 
   void HandleOnSocketConnect() { flagQueryActive = true; }
   void HandleOnSocketDisconnect() { flagQueryActive = false; }
@@ -38,7 +36,6 @@ class CombatHorologist {
   void HandleOnReplyProdderTime(const engine::Json& reply);
   void ApplyAdjust(std::int64_t adjustment);
 
-  const CombatSubscriber& combatSubscriber;
   PortalCombatConnector& portalCombatConn;
   bool flagQueryActive = false;
   std::int64_t tymNextQuery = 0;

@@ -54,7 +54,7 @@ void CombatSubscriber::FlowStateTransition(enFlowState next) {
 }
 
 void CombatSubscriber::Update() {
-  combatHorologist.Update();
+  if (desireLiveConnection_) combatHorologist.Update();
   switch (currentFlowState) {
     case FlowStateInit:
       if (lordContext.CombatIsNetworkCombat()) return FlowStateTransition(FlowStateGetCombatToken);

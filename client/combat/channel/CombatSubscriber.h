@@ -48,7 +48,7 @@ class CombatSubscriber {
   Hux::Action<enCombatErrorCodes, const std::string&> OnActOfSubscribingError;
 
   const std::shared_ptr<PortalCombatConnector> portalCombatConn = PortalCombatConnector::Create();
-  CombatHorologist combatHorologist{*this, *portalCombatConn};
+  CombatHorologist combatHorologist{*portalCombatConn};
 
  private:
   enum enFlowState {

@@ -1,6 +1,6 @@
 #include "client/combat/session/CombatDesyncDetection.h"
 
-#include <string>
+#include <utility>
 
 #include "client/combat/channel/CombatHorologist.h"
 #include "client/combat/channel/PortalCombatConnector.h"
@@ -8,6 +8,7 @@
 #include "client/combat/sim/PVPCommands.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/simulation/FrameDigest.h"
 #include "client/kernel/CogManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -31,33 +32,6 @@ bool HasDigests(const SimContextKnob& knob) {
       return FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_OBSERVER_DESYNC_DETECTION);
     default: return true;
   }
-}
-
-// What each player has on the battlefield, by his index.
-Json PlayersOf(const WylCombatSim::SimLogicStruct& frame) {
-  struct PlayerDsyncInfo {
-    std::int32_t numEntities = 0;
-    float sumEntityHealth = 0;
-    std::int32_t sumEntityState = 0;
-  } players[WylCombatSim::PlayerFrameDataInfo::NUM_PLAYERS];
-  const WylCombatSim::EntitiesSnapshot& entities = frame.entitiesSnapshot;
-  for (int i = 0; i < entities.m_numEntityInfos; ++i) {
-    const WylCombatSim::EntityInfo& entity = entities.m_entityInfos[i];
-    if (entity.playerIdx < 0 || entity.playerIdx >= static_cast<int>(std::size(players))) continue;
-    PlayerDsyncInfo& player = players[entity.playerIdx];
-    ++player.numEntities;
-    player.sumEntityHealth += entity.health;
-    player.sumEntityState |= entity.flags;
-  }
-  Json digests = Json::Table();
-  for (int i = 0; i < frame.playerFrameDataInfo.m_numPlayers; ++i) {
-    const PlayerDsyncInfo& player = players[i];
-    digests.Set(std::to_string(i), Json::Table({{"numEntities", player.numEntities},
-                                                {"sumEntityHealth", static_cast<std::int32_t>(player.sumEntityHealth)},
-                                                {"sumEntityHealthFloat", player.sumEntityHealth},
-                                                {"sumEntityState", player.sumEntityState}}));
-  }
-  return digests;
 }
 
 void SendToBattleServer(Json command, const Json& embedded) {
@@ -87,13 +61,14 @@ void CombatDesyncDetection::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob
   }
   Json command = PVPCommands::createCommand(knob, "SkirmDSyncInformer");
   command.Set("conId", knob.combatInitData->cid);
-  SendToBattleServer(std::move(command), Json::Table({{"clientIdentUid", LocalPlayerUtils::uid()},
-                                                      {"strBattleKnobUuid", knob.GetFriendlyIdent().PackToString()},
-                                                      {"logicFrameNumber", number},
-                                                      {"tymFrameCreated", frame.tymPizzaCooked},
-                                                      {"tymFrameApplied", Hux::Time::NowMS()},
-                                                      {"gameTimeSecs", knob.epochInfo.gameTimePerEngine.load()},
-                                                      {"mapPlayerDsyncInfo", PlayersOf(frame.simBlob)}}));
+  SendToBattleServer(std::move(command),
+                     Json::Table({{"clientIdentUid", LocalPlayerUtils::uid()},
+                                  {"strBattleKnobUuid", knob.GetFriendlyIdent().PackToString()},
+                                  {"logicFrameNumber", number},
+                                  {"tymFrameCreated", frame.tymPizzaCooked},
+                                  {"tymFrameApplied", Hux::Time::NowMS()},
+                                  {"gameTimeSecs", knob.epochInfo.gameTimePerEngine.load()},
+                                  {"mapPlayerDsyncInfo", WylCombatSim::DigestPlayers(frame.simBlob)}}));
   knob.metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::DsyncInformSent, SimContextKnob::INVALID_FRAME_NUMBER);
 }
 

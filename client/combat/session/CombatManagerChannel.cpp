@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "client/combat/channel/BufferedNetworkData.h"
+#include "client/core/simulation/BufferedNetworkData.h"
 #include "client/combat/channel/CombatHorologist.h"
 #include "client/combat/channel/PortalCombatConnector.h"
 #include "client/combat/hud/CombatActions.h"

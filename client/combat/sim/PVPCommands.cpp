@@ -1,6 +1,6 @@
 #include "client/combat/sim/PVPCommands.h"
 
-#include "client/combat/channel/BufferedNetworkData.h"
+#include "client/core/simulation/BufferedNetworkData.h"
 #include "client/combat/channel/CombatHorologist.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"

@@ -1,4 +1,4 @@
-#include "client/combat/channel/BufferedNetworkData.h"
+#include "client/core/simulation/BufferedNetworkData.h"
 
 #include <fmt/format.h>
 

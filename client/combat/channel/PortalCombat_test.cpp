@@ -1,0 +1,186 @@
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <functional>
+#include <mutex>
+#include <optional>
+#include <thread>
+
+#include "client/combat/channel/CombatHorologist.h"
+#include "client/combat/channel/PortalCombatConnector.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/CombatInstanceData.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "standins/backend/MessageSocket.h"
+
+namespace WylGameplay {
+namespace {
+
+using engine::Json;
+using Heard = std::vector<std::string>;
+
+// A battle server that hears everything and says what the test wants.
+class ToldServer {
+ public:
+  std::string Url() const { return "ws" + server_.Url().substr(4) + "/battle"; }
+  void Send(std::initializer_list<std::string_view> frames) {
+    const std::lock_guard lock(mutex_);
+    if (socket_) socket_->Send(frames);
+  }
+  std::vector<Json> Questions() {
+    const std::lock_guard lock(mutex_);
+    return questions_;
+  }
+
+ private:
+  void Serve(const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+    std::optional<standins::MessageSocket> socket = standins::MessageSocket::Accept(request, answer);
+    std::unique_lock lock(mutex_);
+    socket_ = &*socket;
+    lock.unlock();
+    while (std::optional<std::string> message = socket->Next()) {
+      std::string_view text = *message;
+      const std::string_view route = engine::TakeUntil('\n', text);
+      const std::lock_guard heard(mutex_);
+      if (route == "portal") questions_.push_back(Hux::JSON::Parse(text));
+    }
+    lock.lock();
+    socket_ = nullptr;
+  }
+
+  std::mutex mutex_;
+  standins::MessageSocket* socket_ = nullptr;
+  std::vector<Json> questions_;
+  standins::HttpServer server_{[this](const auto& request, auto& answer) { Serve(request, answer); }};
+};
+
+struct PortalCombatTest : testing::Test {
+  PortalCombatTest() {
+    engine::log::ToConsole(false);
+    connector->handleOnConnectionError = Note("lost");
+    PortalCombatComms::AttachHandler("news", onNews);
+  }
+  ~PortalCombatTest() override {
+    PortalCombatComms::DetachHandler("news", onNews);
+    connector->Dispose();
+    engine::log::ToConsole(true);
+  }
+
+  PortalCombatConnector::OnDone Note(const std::string& what) {
+    return [this, what](PortalCombat::enPortalErrorCodes code, const std::string& text) {
+      heard.push_back(what + " " + std::to_string(code));
+      if (!text.empty()) texts += text + "\n";
+    };
+  }
+  CombatRequestHandler Reply() {
+    return [this](PortalCombat::enPortalErrorCodes code, const std::string&, const Json& sent, const Json& reply) {
+      heard.push_back(std::to_string(code) + " " + std::string(sent["q"].Text()) + " " + reply.ToText());
+    };
+  }
+  testing::AssertionResult RunUntil(const std::function<bool()>& isSo) {
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (!isSo()) {
+      if (std::chrono::steady_clock::now() > deadline) return testing::AssertionFailure() << "it never came to that";
+      connector->UpdateTick(0);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return testing::AssertionSuccess();
+  }
+  void Connect() {
+    connector->CombatConnectionOpen(Hux::Uri(server.Url()), Note("open"));
+    ASSERT_TRUE(RunUntil([&] { return heard == Heard{"open 0"}; }));
+    heard.clear();
+  }
+
+  ToldServer server;
+  Heard heard;
+  std::string texts;
+  const std::shared_ptr<PortalCombatConnector> connector = PortalCombatConnector::Create();
+  const PortalCombatComms::MessageHandler onNews = [this](const auto&, const Json& news) {
+    heard.push_back("news " + news.ToText());
+    if (news["fails"].Bool()) throw std::runtime_error("it fails");
+  };
+};
+
+TEST_F(PortalCombatTest, BrokenMessagesCostOnlyThemselves) {
+  Connect();
+  connector->combatComms.SendRequest("combat-tsc", Json::Table({{"q", "when"}}), Reply());
+  ASSERT_TRUE(RunUntil([&] { return !server.Questions().empty(); }));
+  const Json question = server.Questions()[0];
+  EXPECT_EQ(question["pmsgtype"].Text(), "combat-tsc");
+  const std::string answer = "\nportal\nrequestId=" + std::string(question["requestId"].Text());
+
+  server.Send({"portal\nmessageType=news", R"({"fails":true})"});
+  server.Send({"portal\nno value", "{}"});
+  server.Send({"portal\nmessageType=news", "[1]"});
+  server.Send({"portal\nmessageType=news", "{nonsense"});
+  server.Send({"portal", "{}"});
+  server.Send({"elsewhere\nmessageType=news", R"({"at":1})"});
+  server.Send({"portal\nrequestId=a-stranger", "{}"});
+  server.Send({"portal", R"({"msgType": "news", "at":2})"});
+  server.Send({answer, R"({"now":3})"});
+  server.Send({answer, R"({"now":4})"});
+  server.Send({"portal\nmessageType=news\nmore=a=b", R"({"at":5})"});
+  ASSERT_TRUE(RunUntil([&] { return heard.size() >= 4; }));
+  EXPECT_EQ(heard, (Heard{R"(news {"fails":true})", R"(news {"msgType":"news","at":2})", R"(0 when {"now":3})",
+                          R"(news {"at":5})"}));
+}
+
+TEST_F(PortalCombatTest, TellsHowConnectionsGo) {
+  connector->CombatConnectionClose(Note("close"));
+  connector->CombatConnectionOpen(Hux::Uri("ws://127.0.0.1:1/"), Note("open"));
+  connector->CombatConnectionOpen(Hux::Uri(server.Url()), Note("again"));
+  ASSERT_TRUE(RunUntil([&] { return heard.size() == 3; }));
+  EXPECT_EQ(heard, (Heard{"close 5", "again 4", "open 1"}));
+  heard.clear();
+
+  Connect();
+  connector->CombatConnectionClose(Note("close"));
+  ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  EXPECT_EQ(std::exchange(heard, {}), Heard{"close 0"});
+
+  Connect();
+  server.Send({"portal\nmessageType=news", "{}", "{}"});
+  ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  EXPECT_EQ(heard, Heard{"lost 6"});
+  EXPECT_NE(texts.find("Envelope has wrong page count: 3"), std::string::npos);
+}
+
+TEST_F(PortalCombatTest, RequestsEndAlsoWithoutConnection) {
+  connector->combatComms.SendRequest("combat-register", Json::Table({{"q", "hello"}}), Reply());
+  ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  EXPECT_EQ(heard, Heard{"3 hello null"});
+}
+
+TEST_F(PortalCombatTest, OneHandlerForEachType) {
+  EXPECT_THROW(PortalCombatComms::AttachHandler("news", onNews), std::logic_error);
+  EXPECT_THROW(PortalCombatComms::DetachHandler("weather", onNews), std::logic_error);
+  PortalCombatComms::DetachHandler("news", [](const auto&, const Json&) {});
+  EXPECT_THROW(PortalCombatComms::AttachHandler("news", onNews), std::logic_error);
+}
+
+// When the client asked, when the server read that and answered, and when the client read this.
+TEST_F(PortalCombatTest, TheClockTakesTheMedianOfThreeExchanges) {
+  Hux::Time::AdjustCombatTimeOffset(0, true);
+  CombatHorologist clock(*connector);
+  const auto sample = [&](std::int64_t t0, std::int64_t t1, std::int64_t t2, std::int64_t t3) {
+    CombatTempoQueryReply tempo;
+    tempo.tymQuerySentMillis = t0, tempo.tymQueryReadMillis = t1;
+    tempo.tymReplySentMillis = t2, tempo.tymReplyReadMillis = t3;
+    clock.Sample(tempo);
+  };
+  sample(1000, 1040, 1040, 1080);
+  sample(1000, 1000, 1400, 1401);  // the server held it for too long to tell anything
+  sample(1000, 995, 995, 1000);
+  EXPECT_EQ(Hux::Time::CombatTimeAdjustment(), 0);
+  sample(1000, 1012, 1012, 1024);
+  EXPECT_EQ(Hux::Time::CombatTimeAdjustment(), 12);
+  for (const std::int64_t noise : {3, 9, -2}) sample(1000, 1000 + noise, 1000 + noise, 1000);
+  EXPECT_EQ(Hux::Time::CombatTimeAdjustment(), 12);
+  Hux::Time::AdjustCombatTimeOffset(0, true);
+}
+
+}  // namespace
+}  // namespace WylGameplay
