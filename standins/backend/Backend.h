@@ -31,7 +31,8 @@ class Backend {
     int port = 0;                      // 0: one that is free
     std::filesystem::path state = {};  // the folder where all is kept; without it, all lasts as long as the backend
     std::string town = "town";  // with which a new player begins: "city" and others of content/text/standins/ do too
-    std::string key = {};              // signs requests; without it, the one that the game ships with
+    std::string battle = {};    // a row of CombatStateConfig: a new player is in a battle like that
+    std::string key = {};       // signs requests; without it, the one that the game ships with
     Signatures signatures = Signatures::Strict;
     std::optional<Certificate> certificate = {};  // with it, https and wss are spoken
   };
@@ -40,6 +41,7 @@ class Backend {
   ~Backend();
 
   const std::string& Url() const { return url_; }  // "http://127.0.0.1:8090"
+  const Options& Settings() const { return options_; }
 
   // The next requests of a route go wrong, or their replies take another form.
   struct Fault {

@@ -26,6 +26,7 @@ constexpr std::string_view kHelp =
     "  --port NUMBER           listen there; 8090 otherwise, which is where the game looks for it\n"
     "  --state FOLDER          keep players and world there; beside what the game keeps otherwise\n"
     "  --town NAME             of content/text/standins, for who begins: town, city or kovant_city\n"
+    "  --battle LENGTH         who begins is in a battle: default, or quick for a short one\n"
     "  --key TEXT              signs the requests; the game's own otherwise\n"
     "  --signatures HOW        strict, warn or off\n"
     "  --tls                   speak https and wss, with a certificate made now\n"
@@ -46,6 +47,7 @@ bool Take(std::string_view name, std::string_view value, Settings& settings) {
   if (name == "--port") return (backend.port = engine::TextToInteger(value).value_or(0)) > 0;
   if (name == "--state") return !(backend.state = value).empty();
   if (name == "--town") return !(backend.town = value).empty();
+  if (name == "--battle") return !(backend.battle = value).empty();
   if (name == "--key") return !(backend.key = value).empty();
   if (name == "--files") return !(settings.files = value).empty();
   const auto signatures = engine::ParseEnum<Backend::Signatures>(value);

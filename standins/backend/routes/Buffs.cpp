@@ -96,9 +96,8 @@ void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_
   Branch(call.player, "account.buffs").Set("activeBuffs", running);
   for (const RedeemerObject& line : goods) {
     if (line.type != "buff") continue;
-    const auto found = std::ranges::find_if(running.Items(), [&](const Json& buff) {
-      return buff["id"].Text() == line.data && !buff["e"].IsNull();
-    });
+    const auto found = std::ranges::find_if(
+        running.Items(), [&](const Json& buff) { return buff["id"].Text() == line.data && !buff["e"].IsNull(); });
     const bool isThere = found != running.Items().end();
     Json buff = isThere ? *found : Json::Table({{"id", line.data}, {"c", line.quantity}});
     if (!isThere) buff.Set("s", Json::Table({{source, line.quantity}}));

@@ -131,9 +131,7 @@ void RecoverUntil(Call& call, Json commander, std::int64_t end) {
   call.AtMS(end, EndRecovery, Json::Table({{"commanderId", commander["commanderId"]}}));
 }
 
-std::int64_t CountSlots(Call& call) {
-  return CountBuffs(call, "bld_recovery_unlock");
-}
+std::int64_t CountSlots(Call& call) { return CountBuffs(call, "bld_recovery_unlock"); }
 
 bool IsSlotFree(Call& call, std::int32_t slot) {
   return slot > 0 && slot <= CountSlots(call) &&
@@ -244,10 +242,10 @@ Json FindCommander(const Call& call, std::string_view commanderId) {
   return {};
 }
 
-void Wound(Call& call, std::string_view commanderId) {
+void Wound(Call& call, std::string_view commanderId, double health) {
   Json commander = FindCommander(call, commanderId);
-  if (commander.IsNull() || CountSlots(call) == 0) return;
-  commander.Set("health", std::min(commander["health"].Number(), kBeaten));
+  if (commander.IsNull() || CountSlots(call) == 0 || health >= commander["health"].Number()) return;
+  commander.Set("health", std::min(commander["health"].Number(), std::max(health, kBeaten)));
   Tell(call, commander);
 }
 

@@ -1,5 +1,5 @@
-#include "standins/backend/World.h"
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {

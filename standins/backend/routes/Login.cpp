@@ -1,7 +1,9 @@
 // Signing in, and the players that one identity may have.
 
 #include "client/core/data/Dot.h"
+#include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Battles.h"
 
 namespace standins {
 namespace {
@@ -42,7 +44,11 @@ void Login(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
-  if (call.player.IsNull()) call.player = call.players.Create(identity.authenticator, identity.id);
+  if (call.player.IsNull()) {
+    call.player = call.players.Create(identity.authenticator, identity.id);
+    const std::string& battle = call.backend.Settings().battle;
+    if (!battle.empty()) StartBattle(call, Json::Table({{"state", battle}}));
+  }
   call.player.Set("lang", call.data["lang"]);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
                              {"auth_data", identity.Data()},

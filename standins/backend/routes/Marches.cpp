@@ -5,17 +5,13 @@
 
 #include "client/core/data/JSON.h"
 #include "client/rules/data/BalanceSections.h"
-#include "client/rules/data/CombatInstanceData.h"
-#include "client/rules/data/CombatRewards.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldMapRows.h"
-#include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexRules.h"
-#include "client/rules/world/LootUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
@@ -23,8 +19,10 @@
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Fights.h"
 
 namespace standins {
 namespace {
@@ -41,9 +39,7 @@ using WorldShared::MovementUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kPatrolRest = 6;     // seconds at each place of the round
-constexpr double kFight = 10;         // seconds
-constexpr double kCampReturns = 600;  // seconds after it was beaten
+constexpr double kPatrolRest = 6;  // seconds at each place of the round
 
 Json Naming(const std::string& eid) { return Json::Table({{"eid", eid}}); }
 
@@ -54,31 +50,12 @@ std::string EidOf(const Call& call, std::string_view commanderId) {
 
 // ---- What an army brings home
 
-void Load(EntityData& army, const Goods& goods) {
-  if (goods.empty()) return;
-  if (!army.lootData) army.lootData.emplace();
-  Goods& all = (*army.lootData)[std::string(engine::EnumName(army.faction))];
-  all.insert(all.end(), goods.begin(), goods.end());
-  all = RedeemerObject::Flatten(all);
-}
-
 void Unload(Call& call, const EntityData& army) {
   const Json owner = call.players.Find(army.uid);
   if (!army.lootData || owner.IsNull()) return;
   const Json before = std::exchange(call.player, owner);
   for (const auto& [faction, goods] : *army.lootData) Give(call, goods);
   call.player = before;
-}
-
-void GoHome(Call& call, const EntityData& army) {
-  World& world = World::Of(call);
-  const World::Entity home = EntityUtils::GetHomeBase(world.Context(), army.uid);
-  if (!home) return world.Put(call, army);
-  EntityData leaving = army;
-  leaving.moveIntent = Outcome::ArrivedAtBase;
-  leaving.moveCost.reset();  // that of the way there is spent
-  world.March(call, leaving, home->pos.next);
-  PlanArrival(call, army.eid);
 }
 
 // ---- Harvests
@@ -94,12 +71,6 @@ void BringBack(Call& call) {
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
   if (config) object.quantity = HarvestUtils::GetInitialQuantity(*config, object.tier);
   world.Put(call, object);
-}
-
-void TakeAway(Call& call, const World::Object& object, double returns) {
-  const Json record = engine::WriteRecord(*object);
-  World::Of(call).Remove(call, object);
-  call.Later(returns, BringBack, Json::Table({{"object", record}}));
 }
 
 // Better places have more, for those who know enough.
@@ -158,70 +129,6 @@ void EndHarvest(Call& call) {
   if (!army || !HarvestUtils::IsHarvestComplete(World::Of(call).Context(), *army)) return;
   EntityData done = *army;
   StopHarvest(call, done);
-  GoHome(call, done);
-}
-
-// ---- Fights. Until they can be joined, the stronger army wins.
-
-std::int32_t PowerOf(Call& call, const EntityData& army) {
-  const Json account = call.players.Find(army.uid)["account"];
-  std::vector<std::string> units;
-  std::vector<std::int32_t> levels;
-  for (const Json& commander : account["commanders"].Items()) {
-    if (commander["commanderId"].Text() != army.configId) continue;
-    const auto deck = static_cast<std::size_t>(std::max(engine::TextToInteger(army.armyId).value_or(0), 0));
-    for (const Json& unit : commander["decks"][deck].Items()) {
-      units.emplace_back(unit.Text());
-      levels.push_back(static_cast<std::int32_t>(account["playerData"]["ud"][unit.Text()]["upgradeLevel"].Integer()));
-    }
-  }
-  if (units.empty()) return 0;
-  return WorldShared::ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, units, levels, army.level,
-                                                         army.level, 0);
-}
-
-void EndFight(Call& call);
-
-void BeginFight(Call& call, EntityData army) {
-  army.combatId = fmt::format("K-{}-{}", army.eid, call.NowMS());
-  World::Of(call).Put(call, army);
-  call.Later(kFight, EndFight, Naming(army.eid));
-}
-
-Goods RewardsFor(std::int32_t power, std::int32_t enemyPower, std::int32_t enemyLevel, bool isNPC) {
-  const auto tags = CombatUtils::GetCombatActionTags(CombatOutcome::Victory, isNPC, false, nullptr, false);
-  const auto rewards = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
-  Goods won;
-  rewards.AddRedeemers(won, power, enemyPower);
-  rewards.AddRedeemersForDestroyedSentryTower(won, enemyLevel);
-  rewards.AddRedeemersForDestroyedSentryTower(won, enemyLevel);
-  rewards.AddRedeemersForDestroyedCommanderTower(won, enemyLevel);
-  return won;
-}
-
-void EndFight(Call& call) {
-  World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
-  const World::Entity army = ArmyOf(call);
-  if (!army || army->combatId.empty()) return;
-  EntityData done = *army;
-  done.combatId.clear();
-  const std::int32_t power = PowerOf(call, done);
-  const World::Object camp = world.Context().continent().GetObjectAt(done.pos.next);
-  const World::Entity enemy = HexRules::GetFirstDefendingEntity(world.Context(), done, done.pos.next);
-  const bool isCamp = camp && CombatUtils::IsNPC(*camp);
-  const std::int32_t enemyPower = isCamp  ? camp->armyPower
-                                  : enemy ? WorldShared::ArmyPowerUtils::GetArmyPower(world.Context(), *enemy)
-                                          : 0;
-  if (power < enemyPower) {
-    Wound(call, done.configId);
-  } else if (isCamp || enemy) {
-    Load(done, RewardsFor(power, enemyPower, isCamp ? camp->commanderLv : enemy->level, isCamp));
-    if (!isCamp) return GoHome(call, done);
-    const Goods* loot = WorldShared::LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *camp, done);
-    if (loot) Load(done, *loot);
-    TakeAway(call, camp, kCampReturns);
-  }
   GoHome(call, done);
 }
 
@@ -354,6 +261,10 @@ void StopAllArmies(Call& call, const Json& command) {
     if (!army || army->type != EntityType::Army || (army->combatId.empty() && command["onlyCombats"].Integer() != 0)) {
       continue;
     }
+    if (!FindBattle(call, army->combatId).IsNull()) {
+      EndBattle(call, army->combatId, {});
+      continue;
+    }
     EntityData leaving = *army;
     if (leaving.harvestData) StopHarvest(call, leaving);
     leaving.combatId.clear();
@@ -423,11 +334,35 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
                      {"POST /world/zindleCommand/Army/StopAllArmies", DoCommand<StopAllArmies>},
                      {"EVENT army-arrives", Arrive},
                      {"EVENT army-has-harvested", EndHarvest},
-                     {"EVENT army-has-fought", EndFight},
                      {"EVENT object-returns", BringBack},
                      {"EVENT patrol-sets-out", SetOut}});
 
 }  // namespace
+
+void Load(EntityData& army, const Goods& goods) {
+  if (goods.empty()) return;
+  if (!army.lootData) army.lootData.emplace();
+  Goods& all = (*army.lootData)[std::string(engine::EnumName(army.faction))];
+  all.insert(all.end(), goods.begin(), goods.end());
+  all = RedeemerObject::Flatten(all);
+}
+
+void GoHome(Call& call, const EntityData& army) {
+  World& world = World::Of(call);
+  const World::Entity home = EntityUtils::GetHomeBase(world.Context(), army.uid);
+  if (!home) return world.Put(call, army);
+  EntityData leaving = army;
+  leaving.moveIntent = Outcome::ArrivedAtBase;
+  leaving.moveCost.reset();  // that of the way there is spent
+  world.March(call, leaving, home->pos.next);
+  PlanArrival(call, army.eid);
+}
+
+void TakeAway(Call& call, const World::Object& object, double returns) {
+  const Json record = engine::WriteRecord(*object);
+  World::Of(call).Remove(call, object);
+  call.Later(returns, BringBack, Json::Table({{"object", record}}));
+}
 
 void PlanArrival(Call& call, const std::string& eid) {
   call.AtMS(World::Of(call).FindEntity(eid)->pos.nextTS, Arrive, Naming(eid));

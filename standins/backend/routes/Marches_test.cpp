@@ -1,6 +1,7 @@
-#include "standins/backend/World.h"
 #include "standins/backend/routes/Marches.h"
+
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {

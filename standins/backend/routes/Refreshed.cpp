@@ -55,10 +55,9 @@ void ReplaceFile(Call& call) {
 // Those whose screens the game does not have yet.
 Json HiddenFeatures() {
   Json features = Json::Table();
-  for (const char* id :
-       {"AllianceManagement", "AvE", "Bookmarks", "BoostHarvestSpeed", "Dailies", "DefendBase",
-        "EventCenter", "FrayLobby", "Log", "Offers", "PendingRallies", "SettingsMenu", "Store", "crafting",
-        "order", "tech", "techOrder"}) {
+  for (const char* id : {"AllianceManagement", "AvE", "Bookmarks", "BoostHarvestSpeed", "Dailies", "DefendBase",
+                         "EventCenter", "FrayLobby", "Log", "Offers", "PendingRallies", "SettingsMenu", "Store",
+                         "crafting", "order", "tech", "techOrder"}) {
     features.Set(id, Json::Table({{"hidden", true}}));
   }
   return features;

@@ -1,0 +1,307 @@
+#include "standins/backend/routes/Battles.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Crypto.h"
+#include "client/core/data/Encoding.h"
+#include "client/core/data/JSON.h"
+#include "client/core/simulation/FrameRecord.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRules.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "engine/core/Class.h"
+#include "engine/core/Guid.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Fights.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Player = CombatInstanceData::Player;
+
+constexpr double kPatience = 60;   // seconds, for clients that say late what came of a battle
+constexpr double kMemory = 3600;   // seconds after a battle
+constexpr std::size_t kUnits = 8;  // of an army
+
+std::string NameOf(std::string_view battleId) { return fmt::format("battle-{}", battleId); }
+
+const CombatStateConfig* PhasesOf(const Json& battle) {
+  return WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(battle["CombatStateConfigId"].Text());
+}
+
+std::string LayoutOf(std::string_view commanderId) {
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+  return config ? std::string(config->combatLayout) : "";
+}
+
+std::int32_t PowerOf(const CombatInstanceData& battle, std::size_t place) {
+  const std::int32_t* power =
+      battle.WorldData ? battle.WorldData->armyPowers.Find(battle.Players[place].ArmyId) : nullptr;
+  return power ? *power : 0;
+}
+
+// Nobody has told what came of it: the stronger army has won.
+void TimeOut(Call& call) {
+  const std::string id(call.data["battle"].Text());
+  const Json record = FindBattle(call, id);
+  if (record.IsNull()) return;
+  const auto battle = engine::ReadRecord<CombatInstanceData>(record);
+  const bool isWon = PowerOf(battle, 0) >= PowerOf(battle, 1);
+  BattleResults results;
+  results[battle.Players[0].Uid].outcome = isWon ? CombatOutcome::Victory : CombatOutcome::Defeat;
+  results[battle.Players[1].Uid].outcome = isWon ? CombatOutcome::Defeat : CombatOutcome::Victory;
+  for (auto& [uid, result] : results) result.armyResult.commanderHealth = result.outcome == CombatOutcome::Victory;
+  EndBattle(call, id, results);
+}
+
+void Forget(Call& call) { call.world[NameOf(call.data["battle"].Text())] = {}; }
+
+void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& player,
+                 const CombatParticipantResultData& result) {
+  CombatOutcomeEvent event;
+  event.battleKnobId = battle.BattleKnobId;
+  if (const Player* opponent = battle.GetOpponent(player.Uid)) event.opponentName = opponent->Name;
+  event.commanderId = player.CommanderId;
+  event.commanderHealth = result.armyResult.commanderHealth;
+  event.outcome = result.outcome;
+  call.Push(player.Uid, "CombatManager", "CombatRemoved", engine::WriteRecord(event));
+}
+
+// ---- What clients ask
+
+void ShowBattles(Call& call) { call.result = call.player["account"]["combats"]; }
+
+void ShowBattle(Call& call) {
+  call.result = FindBattle(call, call.data["battleKnobId"].Text());
+  if (call.result.IsNull()) call.result = Json::Table({{"message", "combat_not_found"}});
+}
+
+// A client that has fought alone tells what came of it.
+void TakeResults(Call& call) {
+  const std::string id(call.data["battleKnobId"].Text());
+  const Json battle = FindBattle(call, id);
+  const std::int64_t uid = Uid(call.player);
+  const bool isHis = std::ranges::any_of(battle["Players"].Items(), [&](const Json& it) { return it["Uid"] == uid; });
+  if (!isHis || battle["SimState"].Integer() != 0) return;
+  EndBattle(call, id, engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle"), uid);
+}
+
+void SendToken(Call& call) {
+  const Json query = Hux::JSON::Parse(call.data["query"].Text());
+  const std::string id(query["uuidCombatConverterId"].Text());
+  if (FindBattle(call, id).IsNull()) return call.Refuse();
+  Json answer = query.DeepCopy();
+  answer.Set("combatToken", TokenFor(call, id, Uid(call.player)));
+  call.result.Set("prepInfo", answer.ToText());
+}
+
+void ShowResults(Call& call) {
+  const std::string name = NameOf(call.data["battleKnobId"].Text());
+  if (call.world.Has(name)) call.result = call.world[name]["results"];
+  if (call.result.IsNull()) call.result = Json::Table();
+}
+
+void SendReplay(Call& call) {
+  const std::string name = NameOf(call.data["battleKnobId"].Text());
+  const Json replay = call.world.Has(name) ? call.world[name]["replay"] : Json();
+  replay.IsNull() ? call.Refuse() : void(call.result = replay);
+}
+
+// The phase that a battle must be in by now.
+Json OverviewOf(const Call& call, const Json& battle) {
+  using namespace SimBridge;
+  const CombatStateConfig* phases = PhasesOf(battle);
+  const std::int64_t start = battle["StartTimestamp"].Integer();
+  double left = static_cast<double>(start - call.NowMS()) / 1000;
+  std::int32_t phase = kCP_Preview;
+  const std::int32_t none = 0;
+  for (const std::int32_t& seconds :
+       {phases ? phases->PreviewSeconds : none, phases ? phases->Combat1Seconds : none,
+        phases ? phases->Combat2Seconds : none, phases ? phases->OvertimeSeconds : none}) {
+    left += seconds;
+    if (left > 0) break;
+    ++phase;
+  }
+  return Json::Table(
+      {{"utcMayhemBegunMillis", start}, {"timeRemainingSecs", std::max(left, 0.0)}, {"combatPhase", phase}});
+}
+
+Json ScoreOf(const Call& call, const Json& battle) {
+  constexpr int kVersion = 2, kRunning = 2;
+  Json fighters = Json::List();
+  for (const Json& player : battle["Players"].Items()) {
+    if (player["Uid"].Integer() == CombatInstanceData::UID_NEUTRAL) continue;
+    fighters.Append(Json::Table({{"uidPlayer", std::to_string(player["Uid"].Integer())},
+                                 {"isPlayerHuman", player["Uid"].Integer() > CombatInstanceData::UID_NPC},
+                                 {"commanderHealth", 1},
+                                 {"numStars", 0}}));
+  }
+  return Json::Table(
+      {{"identityInfo", Json::Table({{"cidContinent", battle["cid"]}, {"uuidBattleKnobId", battle["BattleKnobId"]}})},
+       {"headerInfo", Json::Table({{"verScorecard", kVersion},
+                                   {"statusScorecard", kRunning},
+                                   {"utcScorecardUpdatedMillis", call.NowMS()},
+                                   {"idxSequence", 0}})},
+       {"combatOverview", OverviewOf(call, battle)},
+       {"combatantStatus", fighters}});
+}
+
+void SendScores(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  Json ids = Json::List(), scores = Json::List();
+  for (const Json& id : Hux::JSON::Parse(call.data["inquiry"].Text())["listUuidBattleKnobIds"].Items()) {
+    const Json battle = FindBattle(call, id.Text());
+    if (battle.IsNull()) continue;
+    ids.Append(id);
+    scores.Append(ScoreOf(call, battle).ToText());
+  }
+  const Json reply =
+      Json::Table({{"verLiveScoreApi", 1}, {"listUuidBattleKnobIds", ids}, {"listLiveScoreJson", scores}});
+  call.result.Set("payload", reply.ToText());
+}
+
+void StartByScript(Call& call) {
+  if (call.player.IsNull()) return call.Refuse("there is no such player: say his \"uid\"");
+  call.result = StartBattle(call, call.data);
+}
+
+const Routes routes({{"GET /combat/fetch", ShowBattles},
+                     {"GET /combat/fetchCombat", ShowBattle},
+                     {"GET /combat/fetchReplay", SendReplay},
+                     {"POST /combat/end", TakeResults},
+                     {"POST /combat/combatPrepare", SendToken},
+                     {"POST /combat/fetchLiveScore", SendScores},
+                     {"GET /world/fetchCombatResults/*", ShowResults},
+                     {"EVENT battle-times-out", TimeOut},
+                     {"EVENT battle-is-forgotten", Forget},
+                     {"SCRIPT battle", StartByScript}});
+
+}  // namespace
+
+CombatInstanceData NewBattle(Call& call) {
+  constexpr std::string_view kText = "text/standins/battle.json";
+  auto battle =
+      engine::ReadRecordText<CombatInstanceData>(engine::AsText(call.package.Read(std::string(kText))), kText);
+  battle.BattleKnobId = battle.WorldData->battleKnobId = engine::Guid::New().ToString();
+  battle.StartTimestamp = call.NowMS();
+  return battle;
+}
+
+void TakePlace(Player& place, const Json& player, std::string_view commanderId, std::string_view deck) {
+  const Json& account = player["account"];
+  place.Uid = Uid(player);
+  place.Name = player["user"]["name"].Text();
+  for (const Json& commander : account["commanders"].Items()) {
+    if (!commanderId.empty() && commander["commanderId"].Text() != commanderId) continue;
+    place.CommanderId = commander["commanderId"].Text();
+    place.CommanderLevel = static_cast<int>(commander["level"].Integer(1));
+    place.Loadout.clear();
+    const auto index = engine::TextToInteger<std::size_t>(deck).value_or(0);
+    for (const Json& unit : commander["decks"][index].Items()) {
+      const std::int64_t level = account["playerData"]["ud"][unit.Text()]["upgradeLevel"].Integer(1);
+      place.Loadout += fmt::format("{}{}|{}", place.Loadout.empty() ? "" : ",", unit.Text(), level);
+    }
+    break;
+  }
+  place.Layout = LayoutOf(place.CommanderId);
+}
+
+void TakePlace(Player& place, const WorldNPCConfig& camp) {
+  place.Name = place.CommanderId = camp.commanderId;
+  place.CommanderLevel = camp.commanderLv;
+  place.Layout = LayoutOf(camp.commanderId);
+  if (camp.loadouts.empty()) return;
+  place.Loadout.clear();
+  for (std::size_t i = 0; i < kUnits; ++i) {
+    const TroopLoadout& unit = camp.loadouts[i % camp.loadouts.size()];
+    place.Loadout += fmt::format("{}{}|{}", i == 0 ? "" : ",", unit.troop, unit.level);
+  }
+}
+
+void BeginBattle(Call& call, const CombatInstanceData& battle) {
+  const Json record = engine::WriteRecord(battle);
+  for (const Player& player : battle.Players) {
+    const Json account = call.players.Find(player.Uid)["account"];
+    if (account.IsNull()) continue;
+    if (!account["combats"].IsList()) Json(account).Set("combats", Json::List());
+    Json(account["combats"]).Append(record.DeepCopy());
+    call.Push(player.Uid, "CombatManager", "CombatCreated", Json::Table({{"instanceData", record}}));
+  }
+  const CombatStateConfig* phases = PhasesOf(record);
+  call.Later((phases ? phases->TotalDurationSeconds() : 0) + kPatience, TimeOut,
+             Json::Table({{"battle", battle.BattleKnobId}}));
+}
+
+Json FindBattle(const Call& call, std::string_view battleId) {
+  for (const Json& player : call.players.All()) {
+    for (const Json& battle : player["account"]["combats"].Items()) {
+      if (battle["BattleKnobId"].Text() == battleId) return battle;
+    }
+  }
+  return {};
+}
+
+std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid) {
+  const Json tokens = Branch(call.world[NameOf(battleId)], "tokens");
+  const std::string name = std::to_string(uid);
+  if (!tokens.Has(name)) Json(tokens).Set(name, Hux::Encoding::ToBase64Url(Hux::Crypto::RandomBytes(16)));
+  return std::string(tokens[name].Text());
+}
+
+void EndBattle(Call& call, std::string_view battleId, const BattleResults& results, std::int64_t knows) {
+  const Json record = FindBattle(call, battleId);
+  if (record.IsNull()) return;
+  const auto battle = engine::ReadRecord<CombatInstanceData>(record);
+  CombatParticipantResultData lost;
+  lost.outcome = CombatOutcome::Defeat;
+  for (const Player& player : battle.Players) {
+    Json battles = call.players.Find(player.Uid)["account"]["combats"];
+    for (std::size_t i = battles.Size(); i-- > 0;) {
+      if (battles[i]["BattleKnobId"].Text() == battle.BattleKnobId) battles.Remove(i);
+    }
+    if (battles.IsNull()) continue;
+    const auto found = results.find(player.Uid);
+    const CombatParticipantResultData& result = found == results.end() ? lost : found->second;
+    if (player.Uid != knows) TellOutcome(call, battle, player, result);
+    EndFight(call, player.Uid, battle.BattleKnobId, result.outcome == CombatOutcome::Victory,
+             result.armyResult.commanderHealth);
+  }
+  call.world[NameOf(battle.BattleKnobId)].Set(
+      "results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},
+                              {"battleKnobId", battle.BattleKnobId},
+                              {"combatParticipantResultData", engine::WriteRecord(results)}}));
+  call.Later(kMemory, Forget, Json::Table({{"battle", battle.BattleKnobId}}));
+}
+
+Json StartBattle(Call& call, const Json& wishes) {
+  const GameData::Use rules(World::Of(call).Rules());
+  CombatInstanceData battle = NewBattle(call);
+  TakePlace(battle.Players[0], call.player);
+  battle.AttackerUid = battle.Players[0].Uid;
+  if (const Json opponent = call.players.Find(wishes["opponent"].Integer()); !opponent.IsNull()) {
+    TakePlace(battle.Players[1], opponent);
+  }
+  battle.CombatStateConfigId = wishes["state"].Text(battle.CombatStateConfigId);
+  battle.MapName = wishes["map"].Text(battle.MapName);
+  if (wishes["kind"].Text() == "network") {
+    battle.SimState = CombatInstanceData::ServerSimState::Established;
+    battle.SimId = engine::Guid::New().ToString();
+    battle.shardInfo.urlProdderr = fmt::format("ws{}/battle", std::string_view(call.url).substr(4));
+    battle.shardInfo.idShard = 1;
+    battle.WorldData->combatType = WorldCombatType::PVP;
+    for (Player& player : battle.Players) {  // the computer plays for them until they come
+      if (player.Uid > CombatInstanceData::UID_NPC) player.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
+    }
+  }
+  BeginBattle(call, battle);
+  return engine::WriteRecord(battle);
+}
+
+}  // namespace standins

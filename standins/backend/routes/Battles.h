@@ -1,0 +1,34 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "client/rules/data/CombatInstanceData.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "standins/backend/Call.h"
+
+namespace standins {
+
+// Battles that players join. Who has a part in one finds its record in his "account.combats"; what came of it is known
+// for an hour.
+
+using BattleResults = std::map<std::int64_t, CombatParticipantResultData>;  // by uid
+
+// A new one, as text/standins/battle.json has it, with an id of its own. It is there once it begins.
+CombatInstanceData NewBattle(Call& call);
+// Puts a player's commander in a place of it, or his first one, with one of his decks; or the army of a camp.
+void TakePlace(CombatInstanceData::Player& place, const engine::Json& player, std::string_view commanderId = {},
+               std::string_view deck = "0");
+void TakePlace(CombatInstanceData::Player& place, const WorldNPCConfig& camp);
+
+void BeginBattle(Call& call, const CombatInstanceData& battle);                 // its players hear of it
+engine::Json FindBattle(const Call& call, std::string_view battleId);           // its record; null once it is over
+std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // with which he speaks in it
+// Its players hear of it, but for one who knows; their armies leave. Of whom `results` tells nothing, he has lost.
+void EndBattle(Call& call, std::string_view battleId, const BattleResults& results, std::int64_t knows = 0);
+
+// What "/_s/battle" does for the player of the call; README.md tells what `wishes` may say.
+engine::Json StartBattle(Call& call, const engine::Json& wishes);
+
+}  // namespace standins

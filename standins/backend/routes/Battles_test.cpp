@@ -1,0 +1,71 @@
+#include "standins/backend/routes/Battles.h"
+
+#include "client/rules/data/CombatInstanceData.h"
+#include "engine/core/Class.h"
+#include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+// An army that has come to the camp at 27,25.
+struct BattlesTest : RoutesTest {
+  BattlesTest() {
+    EXPECT_TRUE(
+        Ask("POST /world/assembleAndSendArmy/c1",
+            Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 27, "dest_r": 25})")));
+    for (int steps = 0; steps < 1000 && Battles().Size() == 0; ++steps) backend.AddTime(10);
+  }
+  Json Battles() { return backend.State(uid)["account"]["combats"]; }
+  bool HasCamp() {
+    bool isThere = false;
+    backend.Act([&](Call& call) { isThere = !!World::Of(call).Context().continent().GetObjectAt({27, 25}); });
+    return isThere;
+  }
+  World::Entity Army() {
+    World::Entity army;
+    backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
+    return army;
+  }
+  // As the player's client does after the battle.
+  void End(CombatOutcome outcome) {
+    CombatParticipantResultData result;
+    result.outcome = outcome;
+    result.armyResult.commanderHealth = 0.5f;
+    ASSERT_TRUE(Ask("POST /combat/end",
+                    Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]},
+                                 {"results", Json::Table({{std::to_string(uid), result.ToHashtable()}})}})));
+  }
+};
+
+TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
+  ASSERT_EQ(Battles().Size(), 1u);
+  const auto battle = engine::ReadRecord<CombatInstanceData>(Battles()[std::size_t{0}]);
+  EXPECT_EQ(battle.BattleKnobId, Army()->combatId);
+  EXPECT_EQ(battle.Players[0].Uid, uid);
+  EXPECT_EQ(std::ranges::count(battle.Players[0].Loadout, '|'), 8);
+  EXPECT_EQ(std::ranges::count(battle.Players[1].Loadout, '|'), 8);
+  EXPECT_EQ(battle.Players[2].Uid, CombatInstanceData::UID_NEUTRAL) << "clients look for it in the last place";
+  End(CombatOutcome::Victory);
+  EXPECT_EQ(Battles().Size(), 0u);
+  EXPECT_FALSE(HasCamp());
+  EXPECT_TRUE(Army()->combatId.empty() && Army()->lootData);
+}
+
+TEST_F(BattlesTest, ALostBattleLeavesTheCamp) {
+  ASSERT_EQ(Battles().Size(), 1u);
+  End(CombatOutcome::Defeat);
+  EXPECT_TRUE(HasCamp());
+  EXPECT_TRUE(Army()->combatId.empty() && !Army()->lootData);
+}
+
+TEST_F(BattlesTest, OneThatNobodyFightsDecidesItself) {
+  backend.AddTime(600);
+  EXPECT_EQ(Battles().Size(), 0u);
+  EXPECT_FALSE(HasCamp());
+}
+
+}  // namespace
+}  // namespace standins

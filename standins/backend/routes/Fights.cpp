@@ -1,0 +1,153 @@
+#include "standins/backend/routes/Fights.h"
+
+#include <fmt/format.h>
+
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CombatRewards.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/ArmyPowerUtils.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/HexRules.h"
+#include "client/rules/world/LootUtils.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Commanders.h"
+#include "standins/backend/routes/Marches.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WorldShared::CombatUtils;
+using WorldShared::EntityData;
+using Goods = std::vector<RedeemerObject>;
+
+constexpr double kFight = 10;  // seconds, where nobody can join
+
+std::int32_t PowerOf(Call& call, const EntityData& army) {
+  CombatInstanceData::Player side;
+  if (const Json owner = call.players.Find(army.uid); !owner.IsNull())
+    TakePlace(side, owner, army.configId, army.armyId);
+  if (side.Loadout.empty()) return 0;
+  std::vector<std::string> units;
+  std::vector<std::int32_t> levels;
+  const auto size = static_cast<std::int32_t>(std::ranges::count(side.Loadout, '|'));
+  WorldShared::ArmyPowerUtils::GetTroops(side.Loadout, size, units, levels);
+  return WorldShared::ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, units, levels, army.level,
+                                                         army.level, 0);
+}
+
+// Whom the army has met: a camp, or else another army or a base. Both are null when he has left meanwhile.
+struct Enemy {
+  Enemy(const World& world, const EntityData& army)
+      : camp(world.Context().continent().GetObjectAt(army.pos.next)),
+        entity(WorldShared::HexRules::GetFirstDefendingEntity(world.Context(), army, army.pos.next)) {
+    if (camp && !CombatUtils::IsNPC(*camp)) camp = nullptr;
+    if (camp) {
+      power = camp->armyPower;
+      level = camp->commanderLv;
+    } else if (entity) {
+      power = WorldShared::ArmyPowerUtils::GetArmyPower(world.Context(), *entity);
+      level = entity->level;
+    }
+  }
+  World::Object camp;
+  World::Entity entity;
+  std::int32_t power = 0, level = 0;
+};
+
+Goods RewardsFor(std::int32_t power, const Enemy& enemy) {
+  const auto tags =
+      CombatUtils::GetCombatActionTags(CombatOutcome::Victory, enemy.camp != nullptr, false, nullptr, false);
+  const auto rewards = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
+  Goods won;
+  rewards.AddRedeemers(won, power, enemy.power);
+  rewards.AddRedeemersForDestroyedSentryTower(won, enemy.level);
+  rewards.AddRedeemersForDestroyedSentryTower(won, enemy.level);
+  rewards.AddRedeemersForDestroyedCommanderTower(won, enemy.level);
+  return won;
+}
+
+void Leave(Call& call, EntityData army, bool isWon, double health) {
+  World& world = World::Of(call);
+  army.combatId.clear();
+  const Enemy enemy(world, army);
+  Wound(call, army.configId, health);
+  if (isWon && (enemy.camp || enemy.entity)) {
+    Load(army, RewardsFor(PowerOf(call, army), enemy));
+    if (enemy.camp) {
+      const Goods* loot = WorldShared::LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
+      if (loot) Load(army, *loot);
+      TakeAway(call, enemy.camp, kCampReturns);
+    }
+  }
+  GoHome(call, army);
+}
+
+// The stronger one has won.
+void EndUnseen(Call& call) {
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const World::Entity army = world.FindEntity(call.data["eid"].Text());
+  if (!army || army->combatId.empty()) return;
+  const bool isWon = PowerOf(call, *army) >= Enemy(world, *army).power;
+  Leave(call, *army, isWon, isWon ? 1 : 0);
+}
+
+// The player against the camp where his army stands.
+CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShared::ObjectData& camp) {
+  CombatInstanceData battle = NewBattle(call);
+  CombatInstanceData::Player &own = battle.Players[0], &enemy = battle.Players[1];
+  TakePlace(own, call.players.Find(army.uid), army.configId, army.armyId);
+  if (const WorldNPCConfig* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(camp.configId)) {
+    TakePlace(enemy, *row);
+    if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
+  }
+  battle.AttackerUid = own.Uid;
+  own.ArmyId = army.eid;
+  enemy.ArmyId = camp.oid;
+  enemy.CommanderLevel = camp.commanderLv;
+  WorldCombatData& place = *battle.WorldData;
+  place.pos = army.pos.next;
+  place.tier = camp.tier;
+  place.enemyNpcId = camp.configId;
+  place.entitiesInvolved = {army.eid, camp.oid};
+  place.armyPowers = {};
+  place.armyPowers[own.ArmyId] = PowerOf(call, army);
+  place.armyPowers[enemy.ArmyId] = camp.armyPower;
+  place.towerLevels = {};
+  place.towerLevels[enemy.ArmyId] = {0, camp.commanderLv, camp.commanderLv};
+  return battle;
+}
+
+const Routes routes({{"EVENT army-has-fought", EndUnseen}});
+
+}  // namespace
+
+void BeginFight(Call& call, EntityData army) {
+  World& world = World::Of(call);
+  const Enemy enemy(world, army);
+  if (enemy.camp && !call.players.Find(army.uid).IsNull()) {
+    const CombatInstanceData battle = BattleOf(call, army, *enemy.camp);
+    army.combatId = battle.BattleKnobId;
+    world.Put(call, army);
+    return BeginBattle(call, battle);
+  }
+  army.combatId = fmt::format("K-{}-{}", army.eid, call.NowMS());
+  world.Put(call, army);
+  call.Later(kFight, EndUnseen, Json::Table({{"eid", army.eid}}));
+}
+
+void EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health) {
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const Json before = std::exchange(call.player, call.players.Find(uid));
+  const auto armies = world.Context().continent().GetEntitiesByUID(uid);  // a copy: they change
+  for (const World::Entity& army : armies) {
+    if (army->combatId == battleId) Leave(call, *army, isWon, health);
+  }
+  call.player = before;
+}
+}  // namespace standins
