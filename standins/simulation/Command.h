@@ -30,6 +30,7 @@ struct Command {
   std::int32_t value = 0;     // energy and its rate in 1/65536
 
   auto operator<=>(const Command&) const = default;
+  void Describe(auto& archive) { archive(frame, player, kind, slot, x, z, unit, value); }
 };
 
 }  // namespace Simulation

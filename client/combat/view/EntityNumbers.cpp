@@ -11,10 +11,10 @@
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/EntityRows.h"
+#include "client/rules/data/LevelGrowth.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/text/Culture.h"
 #include "client/ui/text/Localizer.h"
-#include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
 using Hux::Localizer;
@@ -26,17 +26,17 @@ static const CombatStateConfig& UsualBattle() {
   return WorldRulesFacade::Instance().worldRules->CombatStateConfig.At("default");
 }
 
-float CombatViewUtils::GetRawValueForLevel(float baseValue, std::int32_t level, float factor) {
-  std::int32_t steps = std::max(level, 0);
+static std::span<const int> LevelMapping() {
   const auto* config = config::CombatConfigManager::Instance();
-  if (config && config->Data && steps < std::ssize(config->Data->LevelMapping)) {
-    steps = config->Data->LevelMapping[static_cast<std::size_t>(steps)] - 1;
-  }
-  return baseValue * std::pow(1 + factor, static_cast<float>(steps));
+  return config && config->Data ? std::span<const int>(config->Data->LevelMapping) : std::span<const int>();
+}
+
+float CombatViewUtils::GetRawValueForLevel(float baseValue, std::int32_t level, float factor) {
+  return LevelGrowth::RawValue(baseValue, level, factor, LevelMapping());
 }
 
 std::int32_t CombatViewUtils::GetValueForLevel(float baseValue, std::int32_t level, float factor) {
-  return engine::Saturate<std::int32_t>(double{std::ceil(GetRawValueForLevel(baseValue, level, factor))});
+  return LevelGrowth::Health(baseValue, level, factor, LevelMapping());
 }
 
 std::int32_t CombatViewUtils::GetHealthForLevel(std::int32_t baseValue, std::int32_t level) {
@@ -44,7 +44,7 @@ std::int32_t CombatViewUtils::GetHealthForLevel(std::int32_t baseValue, std::int
 }
 
 float CombatViewUtils::GetDamageForLevel(float baseValue, std::int32_t level) {
-  return std::floor(GetRawValueForLevel(baseValue, level, UsualBattle().UnitDamagePerLevel) * 4) / 4;
+  return LevelGrowth::Damage(baseValue, level, UsualBattle().UnitDamagePerLevel, LevelMapping());
 }
 
 float CombatViewUtils::GetDPS(const EntityConfig& entity, std::int32_t level) {

@@ -1,0 +1,461 @@
+#include "standins/simulation/Battle.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "client/rules/data/CombatInstanceData.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "standins/simulation/Impl.h"
+
+namespace Simulation {
+
+using WylCommon::HashUtils;
+
+namespace {
+
+constexpr int kMostSlots = WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS;
+constexpr std::int32_t kRemembered = 30 * kFramesPerSecond;  // frames for which commands are kept
+
+struct LoadoutEntry {
+  std::string_view unit;
+  std::int32_t level = 1;
+};
+
+// "unit|level,unit|level"
+std::vector<LoadoutEntry> ReadLoadout(std::string_view text) {
+  std::vector<LoadoutEntry> entries;
+  while (!text.empty()) {
+    std::string_view entry = engine::TakeUntil(',', text);
+    const std::string_view unit = engine::Trim(engine::TakeUntil('|', entry));
+    if (!unit.empty()) entries.push_back({unit, engine::TextToInteger(entry).value_or(1)});
+  }
+  return entries;
+}
+
+bool IsOnMaps(const Vec3& place) {
+  constexpr float kFarthest = 32000;                                      // metres that fit into a number
+  return std::abs(place.x) < kFarthest && std::abs(place.z) < kFarthest;  // false for what is no number
+}
+
+bool IsPlayer(int player) { return player >= 0 && player < static_cast<int>(kMostPlayers); }
+
+Point PointOf(const Vec3& place) {
+  return IsOnMaps(place) ? Point{ToFixed(double{place.x}), ToFixed(double{place.z})} : Point{};
+}
+Vec3 VectorOf(Point place) { return {static_cast<float>(place.x) / kOne, 0, static_cast<float>(place.z) / kOne}; }
+
+}  // namespace
+
+// ---- The thread that steps
+
+Player* Battle::Impl::PlayerAt(int index) {
+  return rules && index >= 0 && index < std::ssize(state.players) ? &state.players[static_cast<std::size_t>(index)]
+                                                                  : nullptr;
+}
+
+// What stands on the map itself comes last, when all players are known.
+void Battle::Impl::Begin() {
+  if (std::exchange(isBegun, true)) return;
+  for (const Map::Object& object : map.Objects()) {
+    const std::int32_t kind = rules->Find(std::string_view(object.entity));
+    if (kind >= 0 && PlayerAt(object.player)) NewTurn().Spawn({kind, object.player, 1, object.place});
+  }
+}
+
+void Battle::Impl::TakeInbox() {
+  std::vector<Command> taken;
+  {
+    std::lock_guard lock(inboxMutex);
+    taken.swap(inbox);
+  }
+  for (const Command& command : taken) AddOrder(command);
+}
+
+void Battle::Impl::AddOrder(const Command& command) {
+  Order order{command, command.frame};
+  if (command.frame <= 0) order.command.frame = order.due = state.frame + 1;
+  const auto place = std::ranges::lower_bound(orders, order.command, {}, &Order::command);
+  if (place != orders.end() && place->command == order.command) return;
+  if (order.due <= state.frame) {
+    if (!isPaused) {
+      engine::log::Error("A battle's command for frame {} came in frame {}", order.due, state.frame);
+    }
+    order.due = state.frame + 1;
+  }
+  orders.insert(place, order);
+}
+
+void Battle::Impl::Advance() {
+  TakeInbox();
+  std::vector<Command> due;
+  for (Order& order : orders) {
+    if (order.isDone || order.due > state.frame + 1) continue;
+    due.push_back(order.command);
+    order.isDone = true;
+  }
+  NewTurn().Play(due);
+  std::erase_if(orders, [this](const Order& order) { return order.isDone && order.due < state.frame - kRemembered; });
+}
+
+void Battle::Impl::Publish() {
+  std::lock_guard lock(viewMutex);
+  view.frame = state.frame;
+  view.phase = state.phase;
+  view.victory = state.victory;
+  view.winner = state.winner;
+  view.players = state.players;
+  view.rules = rules;
+  view.entities.clear();
+  for (const Entity& entity : state.entities) {
+    if (entity.IsAlive()) view.entities.push_back({entity.id, entity.kind, entity.player, entity.place});
+  }
+  if (view.map && view.map->Version() == map.Version()) return;
+  view.map = std::make_shared<const Map>(map);
+  view.grid =
+      std::make_shared<const Grid>(Grid{map.Width(), map.Height(), VectorOf(map.Offset()).x, VectorOf(map.Offset()).z,
+                                        static_cast<float>(map.Precision()) / kOne, map.Cells()});
+}
+
+Battle::Battle(SimBridge::enSimContextTypes type) : impl_(std::make_unique<Impl>(type)) {}
+Battle::~Battle() = default;
+
+void Battle::Step() {
+  if (!impl_->rules) return;
+  impl_->told = {};
+  impl_->Begin();
+  impl_->Advance();
+  impl_->Publish();
+}
+
+void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerInfo& fabler) {
+  Impl& self = *impl_;
+  self.told = {};
+  if (self.rules) self.Begin();
+  const std::int32_t leap = frame.timeWarpInfo.fastForwardFrame;
+  const std::int32_t wanted = leap != -1 ? leap : frame.tickInfo.tickFrame;
+  bool isLoaded = false;
+  if (!self.rules) {
+    self.state.frame = wanted;
+  } else if (fabler.flagsJsonDesires & WylCombatSim::FablerInfo::SNAPACT_LoadFromJson) {
+    const char* text = static_cast<const char*>(fabler.ptrSymbioteBuffer);
+    const std::size_t length = text ? strnlen(text, WylCombatSim::FablerInfo::SIZE_SYMBIOTE) : 0;
+    isLoaded = self.Restore({0, std::string(text ? text : "", length), fabler.numBytesCompressed,
+                             fabler.numBytesUncompressed, fabler.valCrc32});
+  } else if (self.isPaused) {
+    // Local clocks stand still with the battle. Those that follow a server go on, and the battle catches up later.
+    if (self.isLocal) self.state.frame = std::max(self.state.frame, wanted);
+  } else {
+    while (self.state.frame < wanted) self.Advance();
+  }
+  self.Publish();
+  self.Write(frame);
+  frame.entitiesSnapshot.m_deserialized = isLoaded;
+}
+
+void Battle::Write(WylCombatSim::SimLogicStruct& frame) const { impl_->Write(frame); }
+
+void Battle::SetPaused(bool isPaused) { impl_->isPaused = isPaused; }
+bool Battle::IsPaused() const { return impl_->isPaused; }
+
+// ---- Set-up
+
+bool Battle::LoadRules(const std::filesystem::path& folder) {
+  Impl& self = *impl_;
+  self.rules = Rules::Read(folder);
+  self.state = {};
+  self.map = {};
+  self.orders.clear();
+  self.isBegun = false;
+  {
+    std::lock_guard lock(self.inboxMutex);
+    self.inbox.clear();
+  }
+  if (!self.rules) return false;
+  SetConfig(HashUtils::sGenHash("default"));
+  return true;
+}
+
+void Battle::SetRandomSeed(std::uint32_t seed) {
+  impl_->state.random = seed;
+  for (int i = 0; i < 4; ++i) impl_->state.Random(2);  // so that seeds beside each other lead elsewhere
+}
+
+void Battle::SetConfig(std::uint32_t combatStateConfig) {
+  if (!impl_->rules) return;
+  const auto& courses = impl_->rules->courses;
+  const auto found = courses.find(combatStateConfig);
+  if (found == courses.end())
+    return engine::log::Error("There is no CombatStateConfig with hash {}", combatStateConfig);
+  impl_->course = found->second;
+}
+
+void Battle::SetMapName(std::string_view name) {
+  if (!impl_->rules) return;
+  if (auto map = Map::Read(impl_->rules->folder, name)) impl_->map = std::move(*map);
+}
+
+void Battle::EnableEnergy(bool isEnabled) { impl_->state.usesEnergy = isEnabled; }
+
+void Battle::AddPlayer(std::int32_t type, std::int32_t side) {
+  Impl& self = *impl_;
+  if (!self.rules || self.state.players.size() >= kMostPlayers) return;
+  Player& player = self.state.players.emplace_back();
+  player.type = type;
+  player.side = side;
+  player.energy = self.rules->firstEnergy;
+}
+
+void Battle::InitLoadout(int index, int handSize, std::string_view loadout, bool isShuffled) {
+  Player* player = impl_->PlayerAt(index);
+  if (!player) return;
+  std::vector<Card> cards;
+  for (const LoadoutEntry& entry : ReadLoadout(loadout)) {
+    const std::int32_t kind = impl_->rules->Find(entry.unit);
+    if (kind < 0) {
+      engine::log::Error("A loadout names \"{}\", which is no entity", entry.unit);
+    } else {
+      cards.push_back({kind, entry.level});
+    }
+  }
+  for (std::size_t i = cards.size(); isShuffled && i > 1; --i) {
+    std::swap(cards[i - 1], cards[impl_->state.Random(static_cast<std::uint32_t>(i))]);
+  }
+  const auto inHand =
+      std::min<std::size_t>(cards.size(), static_cast<std::size_t>(std::clamp(handSize, 0, kMostSlots)));
+  const auto rest = cards.begin() + static_cast<std::ptrdiff_t>(inHand);
+  player->hand.assign(cards.begin(), rest);
+  player->queue.assign(rest, cards.end());
+  for (Card& card : player->hand) card.id = ++player->cardsDealt;
+}
+
+void Battle::InitBuffs(int index, std::string_view buffs) {
+  Player* player = impl_->PlayerAt(index);
+  if (!player || buffs.empty()) return;
+  engine::Guarded("the buffs of a battle", [&] {
+    using BuffData = CombatInstanceData::Player::BuffData;
+    for (const BuffData& buff : engine::ReadRecordText<std::vector<BuffData>>(buffs, "Buffs")) {
+      if (buff.Type == "LevelBuff" && buff.ValueType == "abs") player->buffs.push_back({buff.Value, buff.ObjectFilter});
+    }
+  });
+  const Turn turn = impl_->NewTurn();
+  for (std::vector<Card>* cards : {&player->hand, &player->queue}) {
+    for (Card& card : *cards) {
+      const Kind& kind = impl_->rules->kinds[static_cast<std::size_t>(card.kind.value)];
+      const std::int32_t level = turn.LevelWithBuffs(*player, kind, card.level - card.buffs);
+      card.buffs += level - card.level;
+      card.level = level;
+    }
+  }
+}
+
+void Battle::SetCommander(int index, std::string_view layout, std::string_view baseLayout, int commanderLevel,
+                          int gateLevel) {
+  Impl& self = *impl_;
+  if (!self.PlayerAt(index)) return;
+  for (const std::string_view name : {baseLayout, layout}) {
+    const auto places = self.rules->layouts.find(std::string(name));
+    if (places == self.rules->layouts.end()) {
+      if (!name.empty()) engine::log::Error("There is no layout \"{}\" for a base", name);
+      continue;
+    }
+    for (const Place& place : places->second) {
+      Player& player = *self.PlayerAt(index);
+      const Kind& kind = self.rules->kinds[static_cast<std::size_t>(place.kind)];
+      const auto isThere = [&place](const Building& building) { return building.persistentId == place.persistentId; };
+      if (place.persistentId != 0 && std::ranges::any_of(player.buildings, isThere)) continue;
+      if (kind.isGate && gateLevel == 0) continue;
+      const std::int32_t turned = player.side == SimBridge::Side_1 ? -1 : 1;
+      const Point where = {turned * place.x, turned * place.z};
+      const std::int32_t level = self.NewTurn().LevelWithBuffs(player, kind, kind.isGate ? gateLevel : commanderLevel);
+      const std::uint64_t id = self.NewTurn().Spawn({place.kind, index, level, where, place.persistentId, true});
+      if (place.persistentId == 0 || player.buildings.size() == WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS)
+        continue;
+      if (const Entity* entity = self.state.Find(id)) {
+        player.buildings.push_back({id, place.kind, place.persistentId, where, entity->mostHealth});
+      }
+    }
+  }
+}
+
+void Battle::SetImmortal(int index) {
+  if (Player* player = impl_->PlayerAt(index)) player->isImmortal = 1;
+}
+
+void Battle::Impl::DropBuilding(Building& building) {
+  NewTurn().Remove(building.entity);
+  building.entity = 0;
+}
+
+void Battle::SetPersistentBuildingState(int index, int id, int state) {
+  if (state == 0) SetPersistentBuildingHealth(index, id, 0);
+}
+
+void Battle::SetPersistentBuildingHealth(int index, int id, float health) {
+  Player* player = impl_->PlayerAt(index);
+  if (!player) return;
+  const auto building = std::ranges::find(player->buildings, id, &Building::persistentId);
+  if (building == player->buildings.end()) return;
+  Entity* entity = impl_->state.Find(building->entity);
+  if (!entity) return;
+  const double points =
+      health > 1 ? double{health} * kHealthPoint : double{health} * static_cast<double>(entity->mostHealth);
+  const double most = static_cast<double>(entity->mostHealth);
+  entity->health = static_cast<std::int64_t>(std::isfinite(points) ? std::clamp(std::round(points), 0.0, most) : most);
+  if (entity->health == 0) impl_->DropBuilding(*building);
+}
+
+// ---- Commands
+
+void Battle::Impl::Post(const Command& command) {
+  std::lock_guard lock(inboxMutex);
+  inbox.push_back(command);
+}
+
+bool Battle::Deploy(int player, int slot, const Vec3& position, int frame) {
+  if (!IsPlayer(player) || slot < 0 || slot >= kMostSlots || !IsOnMaps(position)) return false;
+  const Point place = PointOf(position);
+  impl_->Post({frame, player, Command::Kind::Deploy, slot, place.x, place.z});
+  return true;
+}
+
+bool Battle::DebugDeploy(int player, std::uint32_t unit, int level, const Vec3& position, int frame) {
+  if (!IsPlayer(player) || !IsOnMaps(position)) return false;
+  const Point place = PointOf(position);
+  impl_->Post({frame, player, Command::Kind::DebugDeploy, 0, place.x, place.z, unit, level});
+  return true;
+}
+
+bool Battle::ReplacePlayer(int player, int type, int frame) {
+  const bool isType = type >= static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN) &&
+                      type <= static_cast<int>(CombatPlayerType::PLAYER_TYPE_PENDING);
+  if (!IsPlayer(player) || !isType) return false;
+  impl_->Post({.frame = frame, .player = player, .kind = Command::Kind::ReplacePlayer, .value = type});
+  return true;
+}
+
+void Battle::SetEnergy(int player, float energy) {
+  impl_->Post({.player = player, .kind = Command::Kind::SetEnergy, .value = ToFixed(double{energy})});
+}
+
+void Battle::SetEnergyRateMultiplier(int player, float factor) {
+  const std::int32_t rate = std::clamp(ToFixed(double{factor}), 0, 1000 * kOne);
+  impl_->Post({.player = player, .kind = Command::Kind::SetEnergyRate, .value = rate});
+}
+
+void Battle::PausePlayer(int player, bool isPaused) {
+  impl_->Post({.player = player, .kind = Command::Kind::PausePlayer, .value = isPaused});
+}
+
+void Battle::ReplaceLoadout(int player, int slot, std::string_view loadout) {
+  const std::vector<LoadoutEntry> entries = ReadLoadout(loadout);
+  if (entries.empty() || slot < 0) return;
+  impl_->Post({.player = player,
+               .kind = Command::Kind::ReplaceCard,
+               .slot = slot,
+               .unit = HashUtils::sGenHash(entries[0].unit),
+               .value = entries[0].level});
+}
+
+void Battle::KillBuilding(int player) { impl_->Post({.player = player, .kind = Command::Kind::KillBuilding}); }
+
+// ---- Questions
+
+const Player* View::PlayerAt(int index) const {
+  return index >= 0 && index < std::ssize(players) ? &players[static_cast<std::size_t>(index)] : nullptr;
+}
+
+const Kind* View::CardAt(int player, int slot) const {
+  const Player* owner = PlayerAt(player);
+  if (!owner || slot < 0 || slot >= std::ssize(owner->hand)) return nullptr;
+  return &rules->kinds[static_cast<std::size_t>(owner->hand[static_cast<std::size_t>(slot)].kind.value)];
+}
+
+std::int32_t Battle::Frame() const {
+  return impl_->Ask([](const View& view) { return view.frame; });
+}
+SimBridge::eCombatPhase Battle::Phase() const {
+  return impl_->Ask([](const View& view) { return view.phase; });
+}
+SimBridge::eVictoryState Battle::Victory() const {
+  return impl_->Ask([](const View& view) { return view.victory; });
+}
+std::int32_t Battle::Winner() const {
+  return impl_->Ask([](const View& view) { return view.winner; });
+}
+
+float Battle::Energy(int player) const {
+  return impl_->Ask([player](const View& view) {
+    const Player* owner = view.PlayerAt(player);
+    return owner ? static_cast<float>(static_cast<double>(owner->energy) / kEnergyUnit) : 0;
+  });
+}
+
+bool Battle::IsValidForDeploy(int player, int slot, const Vec3& position) const {
+  return IsOnMaps(position) && impl_->Ask([&](const View& view) {
+    const Kind* card = view.CardAt(player, slot);
+    if (!card || !DeployRules::IsOpen(view.phase) || view.victory != SimBridge::kVS_None) return false;
+    const std::int32_t line = view.PlayerAt(player)->battleLine;
+    const Point place = PointOf(position);
+    return DeployRules::IsOnOwnSide(*card, player, line, place) &&
+           DeployRules::FindPlace(*view.map, *card, player, line, place).has_value();
+  });
+}
+
+bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::span<Vec3> units,
+                              Vec3& fixedPosition) const {
+  return IsOnMaps(position) && impl_->Ask([&](const View& view) {
+    const Kind* card = view.CardAt(player, slot);
+    if (!card) return false;
+    const Player& owner = *view.PlayerAt(player);
+    const Point wanted = view.map->Clamp(PointOf(position));
+    const Point place =
+        DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, wanted, 1000 * kMetre).value_or(wanted);
+    fixedPosition = VectorOf(place);
+    for (std::size_t i = 0; i < units.size(); ++i) {
+      units[i] =
+          VectorOf(DeployRules::PlaceInSquad(*view.map, *view.rules, *card, owner.side, place, static_cast<int>(i)));
+    }
+    return true;
+  });
+}
+
+std::vector<std::uint64_t> Battle::GetDeployThreats(int player, int slot, const Vec3& position,
+                                                    std::size_t most) const {
+  if (!IsOnMaps(position)) return {};
+  return impl_->Ask([&](const View& view) {
+    std::vector<std::uint64_t> threats;
+    const Kind* card = view.CardAt(player, slot);
+    if (!card) return threats;
+    const auto sideOf = [&view](int index) { return view.PlayerAt(index)->side; };
+    for (const View::Someone& each : view.entities) {
+      if (threats.size() >= most) break;
+      const Kind& kind = view.rules->kinds[static_cast<std::size_t>(each.kind)];
+      const bool isEnemy = sideOf(each.player) != sideOf(player) && sideOf(each.player) < SimBridge::Side_NUM;
+      const std::int64_t reach = std::int64_t{kind.range} + kind.radius + card->radius;
+      if (isEnemy && kind.range > 0 && view.rules->CanHit(kind, *card) &&
+          DistanceSquared(each.place, PointOf(position)) <= SquareOf(reach)) {
+        threats.push_back(each.id);
+      }
+    }
+    return threats;
+  });
+}
+
+std::string Battle::DescribeComputer(int player) const {
+  return impl_->Ask([player](const View& view) {
+    const Player* owner = view.PlayerAt(player);
+    if (!owner) return std::string();
+    std::string text = fmt::format("energy {:.1f}, cards", static_cast<double>(owner->energy) / kEnergyUnit);
+    for (const Card& card : owner->hand) text += " " + view.rules->kinds[static_cast<std::size_t>(card.kind.value)].id;
+    return text;
+  });
+}
+
+std::shared_ptr<const Battle::Grid> Battle::GetGrid() const {
+  return impl_->Ask([](const View& view) { return view.grid; });
+}
+
+}  // namespace Simulation

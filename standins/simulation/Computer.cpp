@@ -1,0 +1,92 @@
+// How the computer plays.
+
+#include <algorithm>
+
+#include "client/rules/data/CombatInstanceData.h"
+#include "standins/simulation/Turn.h"
+
+namespace Simulation {
+
+using namespace SimBridge;
+
+// The enemies that press a base most.
+struct Turn::Threat {
+  Point place;
+  const Kind* kind = nullptr;
+  std::int64_t health = 0;  // of all that come together
+};
+
+void Turn::PlayCards(int index) {
+  constexpr std::int64_t kNearlyFull = 8;  // tenths of the energy that is saved up for an attack
+  Player& player = state_.players[static_cast<std::size_t>(index)];
+  const bool plays = player.type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI) && !player.isPaused;
+  if (!plays || !DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None) return;
+  if (state_.frame % course_.thinkFrames != 0) return;
+
+  const std::int32_t forward = player.side == Side_1 ? -1 : 1;
+  const std::optional<Threat> threat = FindThreat(index);
+  const bool isRich = player.energy * 10 >= rules_.mostEnergy * kNearlyFull;
+  const bool goesOn = state_.Random(8) == 0;  // else it could be counted on
+  if (!threat && !isRich && !goesOn) return;
+  const int slot = ChooseCard(index, threat ? &*threat : nullptr);
+  if (slot < 0) return;
+
+  const auto around = [this](std::int32_t metres) {
+    return static_cast<std::int32_t>(state_.Random(static_cast<std::uint32_t>(2 * metres * kMetre))) - metres * kMetre;
+  };
+  Point place;
+  if (threat) {  // between them and the base
+    place = {threat->place.x - forward * 4 * kMetre + around(1), threat->place.z + around(2)};
+  } else {  // where its weakest building stands
+    const Entity* weakest = nullptr;
+    for (const Entity& entity : state_.entities) {
+      const bool counts = entity.persistentId != 0 && entity.IsAlive() && state_.AreEnemies(index, entity.player);
+      if (counts && (!weakest || entity.health < weakest->health)) weakest = &entity;
+    }
+    const bool feints = state_.Random(4) == 0;
+    const std::int32_t lane = weakest && !feints ? weakest->place.z : around(10);
+    place = {player.battleLine - forward * (3 * kMetre + around(2)), lane + around(2)};
+  }
+  if (forward > 0) place.x = std::min(place.x, player.battleLine);
+  if (forward < 0) place.x = std::max(place.x, player.battleLine);
+  Deploy(index, slot, map_.Clamp(place));
+}
+
+std::optional<Turn::Threat> Turn::FindThreat(int player) const {
+  constexpr std::int32_t kNear = 18 * kMetre, kTogether = 6 * kMetre;
+  const Entity* closest = nullptr;
+  std::int64_t shortest = SquareOf(kNear);
+  for (const Entity& building : state_.entities) {
+    if (building.player != player || building.persistentId == 0 || !building.IsAlive()) continue;
+    for (const Entity& enemy : state_.entities) {
+      if (!state_.AreEnemies(player, enemy.player) || !enemy.IsAlive() || KindOf(enemy).speed == 0) continue;
+      const std::int64_t distance = DistanceSquared(building.place, enemy.place);
+      if (distance >= shortest) continue;
+      shortest = distance;
+      closest = &enemy;
+    }
+  }
+  if (!closest) return {};
+  Threat threat{closest->place, &KindOf(*closest), 0};
+  std::int64_t defence = 0;
+  for (const Entity& entity : state_.entities) {
+    if (!entity.IsAlive() || KindOf(entity).speed == 0) continue;
+    if (DistanceSquared(entity.place, closest->place) > SquareOf(kTogether)) continue;
+    (state_.AreEnemies(player, entity.player) ? threat.health : defence) += entity.health;
+  }
+  return threat.health > defence ? std::optional(threat) : std::nullopt;  // else those who are there see to it
+}
+
+// One that can be paid, at random; against a threat one that reaches it. -1: none.
+int Turn::ChooseCard(int index, const Threat* threat) {
+  const Player& player = state_.players[static_cast<std::size_t>(index)];
+  std::vector<int> slots;
+  for (std::size_t i = 0; i < player.hand.size(); ++i) {
+    const Kind& kind = rules_.kinds[static_cast<std::size_t>(player.hand[i].kind.value)];
+    const bool isPaid = !state_.usesEnergy || kind.cost <= player.energy;
+    if (isPaid && (!threat || rules_.CanHit(kind, *threat->kind))) slots.push_back(static_cast<int>(i));
+  }
+  return slots.empty() ? -1 : slots[state_.Random(static_cast<std::uint32_t>(slots.size()))];
+}
+
+}  // namespace Simulation

@@ -1,0 +1,235 @@
+// How those on the field choose whom they fight, hit and die.
+
+#include <algorithm>
+
+#include "standins/simulation/Turn.h"
+
+namespace Simulation {
+
+using namespace SimBridge;
+
+constexpr std::int32_t kFramesBetweenLooks = 5;
+
+void Turn::Act(Entity& entity) {
+  for (const eEntityFlags flag : {kEF_Moving, kEF_Damaged, kEF_UnderAttack, kEF_HasTarget}) entity.Set(flag, false);
+  if (!entity.IsAlive()) return;
+  const Kind& kind = KindOf(entity);
+  if (state_.victory != kVS_None) {  // all is over
+    entity.Set(kEF_Firing, false);
+    entity.Set(kEF_Attacking, false);
+    entity.attackState = kEAS_None;
+    entity.Set(kEF_Cheering,
+               !kind.isBuilding && state_.winner >= 0 && !state_.AreEnemies(entity.player, state_.winner));
+    return;
+  }
+  if (entity.deployLeft > 0 && --entity.deployLeft > 0) return;
+  entity.Set(kEF_Deploying, false);
+  if (kind.isPower) return StrikeAround(entity);
+  if (entity.lifeLeft > 0 && --entity.lifeLeft == 0) entity.Set(kEF_Kill, true);
+
+  const Entity* target = ChooseTarget(entity);
+  entity.target = target ? target->id : 0;
+  entity.Set(kEF_HasTarget, target != nullptr);
+  Attack(entity, target);
+  const bool isFree = entity.attackState == kEAS_None || entity.attackState == kEAS_Cooldown;
+  if (target && isFree && kind.speed > 0 && !IsInRange(entity, *target)) March(entity, *target);
+  entity.Set(kEF_Attacking, entity.attackState != kEAS_None && !entity.Is(kEF_Moving));
+}
+
+// Powers hit what is around them, once or again and again, and are no targets themselves.
+void Turn::StrikeAround(Entity& power) {
+  const Kind& kind = KindOf(power);
+  const bool isNew = power.attackState == kEAS_None;
+  if (isNew) Tell(kSET_ScaleEntity, power.id, 0, 0, static_cast<float>(kind.areaLength) / kOne);
+  power.Set(kEF_Firing, false);
+  if (isNew || --power.attackLeft <= 0) {
+    Strike(power, power);
+    power.attackState = kEAS_PostBurst;
+    power.attackLeft = kind.preFire + (kind.preBurst + kind.postBurst) * kind.shots + kind.postFire + kind.cooldown;
+    power.Set(kEF_Firing, true);
+  }
+  if (--power.lifeLeft <= 0) power.Set(kEF_Kill, true);
+}
+
+// ---- Targets
+
+bool Turn::IsInRange(const Entity& entity, const Entity& target, std::int32_t slack) const {
+  const Kind& kind = KindOf(entity);
+  const std::int64_t distance = DistanceSquared(entity.place, target.place);
+  return distance <= SquareOf(std::int64_t{kind.range} + kind.radius + KindOf(target).radius + slack) &&
+         distance >= SquareOf(kind.minRange);
+}
+
+// Whom it fights already, the nearest enemy that it sees, or else the nearest building, to which it marches.
+Entity* Turn::ChooseTarget(Entity& entity) {
+  const Kind& kind = KindOf(entity);
+  Entity* before = state_.Find(entity.target);
+  if (before && (!before->IsAlive() || (kind.speed == 0 && !IsInRange(entity, *before)))) before = nullptr;
+  const bool isBusy = entity.attackState != kEAS_None && entity.attackState != kEAS_Cooldown;
+  const bool looks =
+      (static_cast<std::int32_t>(entity.id % kFramesBetweenLooks) + state_.frame) % kFramesBetweenLooks == 0;
+  if (before && (isBusy || !looks || IsInRange(entity, *before))) return before;
+  if (!before && (isBusy || (kind.speed == 0 && !looks))) return nullptr;
+
+  Entity *nearest = nullptr, *building = nullptr;
+  std::int64_t shortest = 0, shortestToBuilding = 0;
+  for (Entity& other : state_.entities) {
+    if (!state_.AreEnemies(entity.player, other.player) || !other.IsAlive() || other.parent != 0) continue;
+    const Kind& otherKind = KindOf(other);
+    if (!otherKind.isTarget) continue;
+    const std::int64_t distance = DistanceSquared(entity.place, other.place);
+    if (otherKind.isBuilding && (!building || distance < shortestToBuilding)) {
+      building = &other;
+      shortestToBuilding = distance;
+    }
+    if ((nearest && distance >= shortest) || !rules_.CanHit(kind, otherKind)) continue;
+    if (distance > SquareOf(std::int64_t{kind.sight} + kind.radius + otherKind.radius)) continue;
+    if (kind.speed == 0 && !IsInRange(entity, other)) continue;
+    nearest = &other;
+    shortest = distance;
+  }
+  return nearest || kind.speed == 0 ? nearest : building;
+}
+
+// ---- Attacks
+
+// States without a length are passed over.
+void Turn::EnterAttackState(Entity& entity, eEntityAttackStates state) {
+  const Kind& kind = KindOf(entity);
+  if (state == kEAS_PreFire && kind.preFire == 0) state = kEAS_PreBurst;
+  if (state == kEAS_PostFire && kind.postFire == 0) state = kEAS_Cooldown;
+  if (state == kEAS_Cooldown && kind.cooldown == 0) state = kEAS_None;
+  entity.attackState = state;
+  entity.attackLeft = state == kEAS_PreFire     ? kind.preFire
+                      : state == kEAS_PreBurst  ? kind.preBurst
+                      : state == kEAS_PostBurst ? kind.postBurst
+                      : state == kEAS_PostFire  ? kind.postFire
+                      : state == kEAS_Cooldown  ? kind.cooldown
+                                                : 0;
+  entity.Set(kEF_Firing, state == kEAS_PreBurst);  // the shot is on its way
+}
+
+void Turn::Attack(Entity& entity, const Entity* target) {
+  constexpr std::int32_t kSlack = kMetre;  // who steps back while somebody aims is still hit
+  const Kind& kind = KindOf(entity);
+  if (target) {
+    entity.faceX = target->place.x - entity.place.x;
+    entity.faceZ = target->place.z - entity.place.z;
+  }
+  if (entity.attackState != kEAS_None) {
+    if (entity.attackState == kEAS_PreFire && (!target || !IsInRange(entity, *target, kSlack))) {
+      EnterAttackState(entity, kEAS_None);
+    } else if (--entity.attackLeft > 0) {
+      return;
+    } else if (entity.attackState == kEAS_PreFire) {
+      EnterAttackState(entity, kEAS_PreBurst);
+    } else if (entity.attackState == kEAS_PreBurst) {
+      if (target) Strike(entity, *target);
+      EnterAttackState(entity, kEAS_PostBurst);
+    } else if (entity.attackState == kEAS_PostBurst) {
+      EnterAttackState(entity, --entity.shotsLeft > 0 && target ? kEAS_PreBurst : kEAS_PostFire);
+    } else {
+      EnterAttackState(entity, entity.attackState == kEAS_PostFire ? kEAS_Cooldown : kEAS_None);
+    }
+  }
+  if (entity.attackState != kEAS_None || !target || entity.damage == 0 || kind.range == 0) return;
+  if (!rules_.CanHit(kind, KindOf(*target)) || !IsInRange(entity, *target)) return;
+  entity.shotsLeft = kind.shots;
+  EnterAttackState(entity, kEAS_PreFire);
+}
+
+void Turn::Strike(const Entity& entity, const Entity& target) {
+  hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.place, entity.damage});
+}
+
+// All hits of a frame fall together, so that nobody is saved by his place in the list.
+void Turn::ApplyHits() {
+  constexpr std::size_t kMostEvents = WylCombatSim::SimEventInfo::MAX_NUM_EVENTS - 1;  // a victory must be told too
+  if (state_.victory != kVS_None) return;
+  for (const Hit& hit : hits_) {
+    const Kind& attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)];
+    if (told_.events.size() < kMostEvents) {
+      Tell(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
+    }
+    if (attacker.areaLength == 0) {
+      if (Entity* target = state_.Find(hit.target)) Harm(*target, hit);
+      continue;
+    }
+    for (Entity& other : state_.entities) {
+      if (!state_.AreEnemies(hit.player, other.player) || other.parent != 0) continue;
+      const Kind& kind = KindOf(other);
+      if (!rules_.CanHit(attacker, kind)) continue;
+      const bool isReached =
+          attacker.areaWidth == 0
+              ? DistanceSquared(hit.place, other.place) <= SquareOf(std::int64_t{attacker.areaLength} + kind.radius)
+              : std::abs(other.place.x - hit.place.x) <= attacker.areaLength / 2 + kind.radius &&
+                    std::abs(other.place.z - hit.place.z) <= attacker.areaWidth / 2 + kind.radius;
+      if (isReached) Harm(other, hit);
+    }
+  }
+}
+
+void Turn::Harm(Entity& target, const Hit& hit) {
+  if (!target.IsAlive() || target.health == 0) return;
+  const Kind &attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)], &kind = KindOf(target);
+  std::int64_t damage = hit.damage;
+  for (const Modifier& modifier : rules_.modifiers) {
+    if (attacker.Has(modifier.attacker) && kind.Has(modifier.target)) damage = damage * modifier.factor / kOne;
+  }
+  const std::int64_t shielded = std::clamp<std::int64_t>(damage, 0, target.shield);
+  target.shield -= shielded;
+  target.health = std::clamp<std::int64_t>(target.health - (damage - shielded), 0, target.mostHealth);
+  if (kind.isMain && state_.players[static_cast<std::size_t>(target.player)].isImmortal) {
+    target.health = std::max(target.health, kHealthPoint);
+  }
+  target.Set(kEF_Damaged, true);
+  target.Set(kEF_UnderAttack, true);
+  if (target.health > 0) return;
+  Player& killer = state_.players[static_cast<std::size_t>(hit.player)];
+  killer.energy = std::clamp<std::int64_t>(killer.energy + kind.energyOnDeath, 0, rules_.mostEnergy);
+}
+
+// ---- Deaths
+
+void Turn::BuryDead() {
+  for (Entity& entity : state_.entities) {
+    const bool isSlain = entity.mostHealth > 0 && entity.health == 0;
+    const Entity* parent = state_.Find(entity.parent);  // which stands before its children
+    if (entity.IsAlive() && (isSlain || entity.Is(kEF_Kill) || (parent && !parent->IsAlive()))) {
+      Die(entity);
+    } else if (!entity.IsAlive() && --entity.deathLeft <= 0) {
+      told_.destroyed.push_back(entity.id);
+    }
+  }
+  std::erase_if(state_.entities, [](const Entity& entity) { return !entity.IsAlive() && entity.deathLeft <= 0; });
+  for (const Birth& birth : births_) Spawn(birth);
+}
+
+void Turn::Die(Entity& entity) {
+  const Kind& kind = KindOf(entity);
+  for (const eEntityFlags flag : {kEF_Firing, kEF_Attacking, kEF_Moving, kEF_Deploying, kEF_HasTarget, kEF_Kill}) {
+    entity.Set(flag, false);
+  }
+  entity.Set(kEF_Dead, true);
+  entity.health = entity.shield = 0;
+  entity.target = 0;
+  entity.attackState = kEAS_None;
+  entity.deathLeft = kind.deathDuration;
+  if (kind.leaves >= 0)
+    births_.push_back({kind.leaves, entity.player, entity.level, entity.place, 0, false, entity.id});
+  if (kind.isBuilding) OnBuildingFell(entity, kind);
+}
+
+// Each one that counts gives the other side a star, and ground to deploy on.
+void Turn::OnBuildingFell(const Entity& entity, const Kind& kind) {
+  constexpr std::int32_t kGround = 8 * kMetre;
+  if (!kind.isAir) map_.RemoveBuilding(entity.place, kind.radius);
+  for (std::size_t i = 0; i < state_.players.size(); ++i) {
+    if (!state_.AreEnemies(entity.player, static_cast<std::int32_t>(i))) continue;
+    Player& enemy = state_.players[i];
+    if (kind.scoresStar) ++enemy.stars;
+    if (entity.persistentId != 0 && entity.parent == 0) enemy.battleLine += i % 2 == 0 ? kGround : -kGround;
+  }
+}
+
+}  // namespace Simulation

@@ -1,0 +1,169 @@
+// Writes what the client reads of a battle.
+
+#include <algorithm>
+#include <cmath>
+
+#include "standins/simulation/Impl.h"
+
+namespace Simulation {
+namespace {
+
+using namespace SimBridge;
+using namespace WylCombatSim;
+
+float Points(std::int64_t health) { return static_cast<float>(health) / kHealthPoint; }
+float Metres(std::int32_t length) { return static_cast<float>(length) / kOne; }
+
+Quat RotationOf(const Entity& entity) {
+  const float half = std::atan2(static_cast<float>(entity.faceX), static_cast<float>(entity.faceZ)) / 2;
+  return {0, std::sin(half), 0, std::cos(half)};
+}
+
+EntityInfo InfoOf(const Entity& entity, const Kind& kind) {
+  EntityInfo info;
+  info.id = entity.id;
+  info.parentId = entity.parent;
+  info.spawnerId = entity.spawner;
+  info.index = entity.index;
+  info.attackState = entity.attackState;
+  info.position = {Metres(entity.place.x), 0, Metres(entity.place.z)};
+  info.rotation = RotationOf(entity);
+  info.moveSpeedMult = info.wpnSpeedMult = info.scale = 1;
+  info.playerIdx = entity.player;
+  info.level = entity.level;
+  info.health = Points(entity.health);
+  info.shieldAmount = Points(entity.shield);
+  info.entityIDHash = kind.hash;
+  info.targetId = entity.target;
+  info.flags = entity.flags;
+  info.persistentId = entity.persistentId;
+  return info;
+}
+
+// The card's part of the hand: what of its cost is not there yet.
+DeploySlotInfo SlotOf(const Card& card, const Kind& kind, const Player& player, bool usesEnergy) {
+  DeploySlotInfo slot;
+  slot.m_unitID = kind.hash;
+  slot.m_id = card.id;
+  if (usesEnergy && kind.cost > player.energy) {
+    slot.m_prepFraction = static_cast<float>(kind.cost - player.energy) / static_cast<float>(kind.cost);
+  }
+  return slot;
+}
+
+void WriteBuildings(const Player& player, const State& state, const Rules& rules, PlayerInfo& info) {
+  std::int64_t health = 0, mostHealth = 0;
+  std::int32_t* const lists[] = {info.PersistentBuildingsDestroyed, info.PersistentBuildingIds, info.BuildingMaxHealth};
+  for (std::int32_t* list : lists) std::fill_n(list, PlayerInfo::NUM_PERSISTENT_BUILDINGS, 0);
+  std::size_t at = 0;
+  for (const Building& building : player.buildings) {
+    const Kind& kind = rules.kinds[static_cast<std::size_t>(building.kind.value)];
+    const Entity* entity = state.Find(building.entity);
+    const bool isDown = !entity || !entity->IsAlive(), hasFallen = isDown && building.entity != 0;
+    info.PersistentBuildingIds[at] = building.persistentId;
+    info.PersistentBuildingHealth[at] = entity ? Points(entity->health) : 0;
+    info.PersistentBuildingPosX[at] = Metres(building.place.x);
+    info.PersistentBuildingPosZ[at] = Metres(building.place.z);
+    info.BuildingMaxHealth[at] =
+        building.persistentId << 24 | static_cast<std::int32_t>(building.mostHealth / kHealthPoint & 0xffffff);
+    ++at;
+    health += entity ? entity->health : 0;
+    mostHealth += building.mostHealth;
+    if (!isDown) continue;
+    info.PersistentBuildingsDestroyed[info.NumPersistentBuildingsDestroyed++] = building.persistentId;
+    std::int32_t& destroyed = kind.isGate   ? info.GateTowersDestroyed
+                              : kind.isMain ? info.MainBuildingsDestroyed
+                                            : info.DefensiveTowersDestroyed;
+    std::int32_t& killed = kind.isGate   ? info.GateTowersKilled
+                           : kind.isMain ? info.MainBuildingsKilled
+                                         : info.DefensiveTowersKilled;
+    ++destroyed;
+    killed += hasFallen;
+  }
+  info.NumBuildingMaxHealths = static_cast<std::int32_t>(at);
+  info.CommanderHealth = mostHealth > 0 ? static_cast<float>(health) / static_cast<float>(mostHealth) : 0;
+}
+
+void WriteHand(const Player& player, const Rules& rules, bool usesEnergy, LoadoutInfo& hand,
+               PlayerUnitUpgradeInfo& upgrades) {
+  const auto kindOf = [&rules](const Card& card) -> const Kind& {
+    return rules.kinds[static_cast<std::size_t>(card.kind.value)];
+  };
+  hand.m_numDeploySlotInfos = static_cast<std::int32_t>(player.hand.size());
+  for (std::size_t i = 0; i < player.hand.size(); ++i) {
+    hand.m_deploySlotInfos[i] = SlotOf(player.hand[i], kindOf(player.hand[i]), player, usesEnergy);
+  }
+  const std::vector<Card>& next = player.queue.empty() ? player.hand : player.queue;
+  hand.m_deployPreview = next.empty() ? 0 : kindOf(next.front()).hash;
+
+  for (const std::vector<Card>* cards : {&player.hand, &player.queue}) {
+    for (const Card& card : *cards) {
+      const std::uint32_t hash = kindOf(card).hash;
+      const std::span known(upgrades.levels, static_cast<std::size_t>(upgrades.numIds));
+      if (std::ranges::any_of(known, [hash](const auto& unit) { return unit.id == hash; }) ||
+          upgrades.numIds == PlayerUnitUpgradeInfo::MAX_UNITS)
+        continue;
+      upgrades.levels[upgrades.numIds++] = {hash, card.level, card.buffs};
+    }
+  }
+}
+
+}  // namespace
+
+void Battle::Impl::Write(SimLogicStruct& frame) const {
+  frame.Resetenizer();
+  frame.headerInfo.sizeSimLogicStruct = sizeof(SimLogicStruct);
+  frame.tickInfo = {state.frame, static_cast<float>(state.frame) * 0.033333335f};
+  frame.simCombatState = {state.phase, static_cast<float>(state.phaseLeft) / kFramesPerSecond};
+  frame.victoryFrameInfo = {state.victory, state.winner};
+  for (DeployInfo& deploys : frame.entityDeployInfo.deploys) deploys.numDeploys = 0;
+  if (!rules) return;
+
+  EntitiesSnapshot& entities = frame.entitiesSnapshot;
+  for (const Entity& entity : state.entities) {
+    const Kind& kind = rules->kinds[static_cast<std::size_t>(entity.kind.value)];
+    entities.m_entityInfos[entities.m_numEntityInfos++] = InfoOf(entity, kind);
+  }
+  for (const std::uint64_t id : told.destroyed) {
+    if (entities.m_numEntitiesDestroyed == EntitiesSnapshot::MAX_ENTITIES) break;
+    entities.m_entitiesDestroyed[entities.m_numEntitiesDestroyed++] = id;
+  }
+
+  PlayerFrameDataInfo& players = frame.playerFrameDataInfo;
+  players.m_numPlayers = players.m_numLoadouts = static_cast<std::int32_t>(state.players.size());
+  for (std::size_t i = 0; i < state.players.size(); ++i) {
+    const Player& player = state.players[i];
+    PlayerInfo& info = players.m_players[i];
+    info.NumStars = static_cast<std::uint32_t>(player.stars);
+    info.Energy = static_cast<float>(static_cast<double>(player.energy) / kEnergyUnit);
+    info.SkillPercent = -1;
+    info.PlayerType = player.type;
+    WriteBuildings(player, state, *rules, info);
+    WriteHand(player, *rules, state.usesEnergy, players.m_loadouts[i], players.m_playerUnitUpgrades[i]);
+    if (i < std::size(frame.battlefieldInfo.m_battleLineX)) {
+      frame.battlefieldInfo.m_battleLineX[i] = Metres(player.battleLine);
+    }
+  }
+
+  const auto addDeploy = [&](const Command& command) {
+    if (command.kind != Command::Kind::Deploy || command.player >= std::ssize(state.players)) return;
+    DeployInfo& deploys = frame.entityDeployInfo.deploys[command.player];
+    if (deploys.numDeploys == DeployInfo::NUM_SLOTS) return;
+    deploys.percents[deploys.numDeploys] = 0;
+    deploys.deployBarIndices[deploys.numDeploys++] = command.slot;
+  };
+  for (const Order& order : orders) {
+    if (!order.isDone) addDeploy(order.command);
+  }
+  for (const Delayed& delayed : state.delayed) addDeploy(delayed.command);
+
+  SimEventInfo& events = frame.simEventInfo;
+  // The outcome comes last, and must not be lost when many frames were leapt over.
+  const std::size_t first =
+      told.events.size() - std::min<std::size_t>(told.events.size(), SimEventInfo::MAX_NUM_EVENTS);
+  for (std::size_t i = first; i < told.events.size(); ++i) {
+    events.m_simEvents[events.m_numSimEvents++] = told.events[i];
+  }
+}
+
+}  // namespace Simulation

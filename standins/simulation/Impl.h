@@ -1,0 +1,84 @@
+#pragma once
+
+#include <atomic>
+#include <mutex>
+#include <set>
+
+#include "standins/simulation/Battle.h"
+#include "standins/simulation/Turn.h"
+
+namespace Simulation {
+
+// What threads may ask for while a step runs: a copy from after the last one.
+struct View {
+  struct Someone {
+    std::uint64_t id = 0;
+    std::int32_t kind = 0, player = 0;
+    Point place;
+  };
+  std::int32_t frame = 0;
+  SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;
+  SimBridge::eVictoryState victory = SimBridge::kVS_None;
+  std::int32_t winner = -1;
+  std::vector<Player> players;
+  std::vector<Someone> entities;
+  std::shared_ptr<const Rules> rules;
+  std::shared_ptr<const Map> map;  // with the buildings of the moment
+  std::shared_ptr<const Battle::Grid> grid = std::make_shared<const Battle::Grid>();
+
+  const Player* PlayerAt(int index) const;
+  const Kind* CardAt(int player, int slot) const;  // null: none
+};
+
+// A command, and the frame in which it counts here: late ones come after their own.
+struct Order {
+  Command command;
+  std::int32_t due = 0;
+  bool isDone = false;
+  bool operator<(const Order& other) const { return command < other.command; }
+};
+
+struct Battle::Impl {
+  explicit Impl(SimBridge::enSimContextTypes type)
+      : isLocal(type >= SimBridge::SIMCTXT_Combat_SingleAgainstAI && type <= SimBridge::SIMCTXT_Combat_Replay) {}
+
+  // Of the thread that steps.
+  const bool isLocal;
+  std::shared_ptr<const Rules> rules;
+  Course course;
+  Map map;
+  State state;
+  Happenings told;
+  std::vector<Order> orders;  // sorted, those of the last half minute too
+  bool isBegun = false;
+
+  std::atomic<bool> isPaused = false;
+
+  mutable std::mutex inboxMutex;
+  std::vector<Command> inbox;
+
+  mutable std::mutex viewMutex;
+  View view;
+
+  Turn NewTurn() { return {*rules, course, map, state, told}; }
+  Player* PlayerAt(int index);
+  void Begin();
+  void Advance();
+  void TakeInbox();
+  void Publish();
+  void Post(const Command& command);
+  void DropBuilding(Building& building);
+  bool Restore(const Snapshot& snapshot);
+  void AddOrder(const Command& command);
+  void StandStill(std::int32_t frame);
+  template <class Answer>
+  auto Ask(const Answer& answer) const {
+    std::lock_guard lock(viewMutex);
+    return answer(view);
+  }
+
+  // Frame.cpp
+  void Write(WylCombatSim::SimLogicStruct& frame) const;
+};
+
+}  // namespace Simulation

@@ -1,0 +1,258 @@
+#include "standins/simulation/Map.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <cmath>
+#include <stdexcept>
+
+#include "client/rules/data/MapConfig.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/core/PathInside.h"
+#include "engine/core/Stream.h"
+#include "engine/core/Text.h"
+#include "standins/simulation/Rules.h"
+
+namespace Simulation {
+namespace {
+
+constexpr int kLongestEdge = 256;  // of a map, in cells
+constexpr std::size_t kMostWays = 256;
+
+constexpr std::int32_t Bit(SimBridge::ePathFlags flag) { return 1 << flag; }
+constexpr std::int32_t kWalkable = Bit(SimBridge::kGF_Ground) | Bit(SimBridge::kGF_Lane);
+
+// The straight neighbours first, so that of two equal ways the straight one is taken.
+struct Neighbour {
+  int column, row;
+  std::uint16_t distance;
+};
+constexpr std::array<Neighbour, 8> kNeighbours = {
+    {{1, 0, 5}, {-1, 0, 5}, {0, 1, 5}, {0, -1, 5}, {1, 1, 7}, {1, -1, 7}, {-1, 1, 7}, {-1, -1, 7}}};
+
+std::vector<std::int32_t> ReadCells(const WylCombatSim::MapInfo& map) {
+  const auto fail = [](const char* what) { throw std::runtime_error(what); };
+  if (map.GridWidth < 1 || map.GridHeight < 1 || map.GridWidth > kLongestEdge || map.GridHeight > kLongestEdge) {
+    fail("its size is impossible");
+  }
+  if (map.Digits < 1 || map.Digits > 7) fail("its cells have no digits, or too many");
+  if (!(map.Precision >= 0.1f && map.Precision <= 100)) fail("its cells have no size");
+  const auto width = static_cast<std::size_t>(map.GridWidth), digits = static_cast<std::size_t>(map.Digits);
+  if (map.GridData.size() != static_cast<std::size_t>(map.GridHeight)) fail("it lacks rows, or has too many");
+  std::vector<std::int32_t> cells;
+  for (const std::string& row : map.GridData) {
+    if (row.size() != width * digits) fail("a row is too short, or too long");
+    for (const char* at = row.data(); at != row.data() + row.size(); at += digits) {
+      std::int32_t& cell = cells.emplace_back();
+      if (std::from_chars(at, at + digits, cell, 16).ptr != at + digits) fail("a cell is no hexadecimal number");
+    }
+  }
+  return cells;
+}
+
+}  // namespace
+
+std::int64_t SquareOf(std::int64_t value) { return value * value; }
+
+std::int64_t DistanceSquared(Point a, Point b) {
+  return SquareOf(std::int64_t{a.x} - b.x) + SquareOf(std::int64_t{a.z} - b.z);
+}
+
+std::int64_t Root(std::int64_t square) {
+  auto root = static_cast<std::int64_t>(std::sqrt(static_cast<double>(square)));
+  while (root * root > square) --root;
+  while ((root + 1) * (root + 1) <= square) ++root;
+  return root;
+}
+
+Map::Map() : width_(80), height_(48), offset_{-40 * kMetre + kMetre / 2, -24 * kMetre + kMetre / 2} {
+  flags_.assign(static_cast<std::size_t>(width_ * height_), Bit(SimBridge::kGF_Ground));
+  buildings_.resize(flags_.size());
+}
+
+std::optional<Map> Map::Read(const std::filesystem::path& rules, std::string_view name) {
+  try {
+    const auto path = engine::PathInside(rules / "combat" / "maps", std::string(name) + ".json");
+    if (!path) throw std::runtime_error("this is no name");
+    const std::string text = engine::DecodeText(engine::AsText(engine::ReadFile(*path)));
+    const auto config = engine::ReadRecordText<WylCombatSim::MapConfig>(text, path->filename().native());
+    Map map;
+    map.flags_ = ReadCells(config.Map);
+    map.buildings_.assign(map.flags_.size(), 0);
+    map.width_ = config.Map.GridWidth;
+    map.height_ = config.Map.GridHeight;
+    map.offset_ = {ToFixed(config.Map.OffsetX), ToFixed(config.Map.OffsetZ)};
+    map.precision_ = ToFixed(config.Map.Precision);
+    for (const WylCombatSim::ObjectInfo& object : config.Objects) {
+      map.objects_.push_back({object.Player, object.EntityID, {ToFixed(object.PosX), ToFixed(object.PosZ)}});
+    }
+    return map;
+  } catch (const std::exception& fault) {
+    engine::log::Error("The map \"{}\" cannot be fought on: {}", name, fault.what());
+    return {};
+  }
+}
+
+std::vector<std::int32_t> Map::Cells() const {
+  std::vector<std::int32_t> cells = flags_;
+  for (std::size_t i = 0; i < cells.size(); ++i) {
+    if (buildings_[i]) cells[i] = (cells[i] & ~kWalkable) | Bit(SimBridge::kGF_Structure);
+  }
+  return cells;
+}
+
+// ---- Cells
+
+int Map::CellAt(Point point) const {
+  const std::int64_t x = std::int64_t{point.x} - offset_.x + precision_ / 2;
+  const std::int64_t z = std::int64_t{point.z} - offset_.z + precision_ / 2;
+  if (x < 0 || z < 0) return -1;
+  const std::int64_t column = x / precision_, row = z / precision_;
+  return column < width_ && row < height_ ? static_cast<int>(row * width_ + column) : -1;
+}
+
+Point Map::MiddleOf(int cell) const {
+  return {offset_.x + cell % width_ * precision_, offset_.z + cell / width_ * precision_};
+}
+
+bool Map::IsGround(int cell) const { return (flags_[static_cast<std::size_t>(cell)] & kWalkable) != 0; }
+
+bool Map::CanStand(Point point, bool isAir) const {
+  const int cell = CellAt(point);
+  if (cell < 0) return false;
+  if (isAir) return (flags_[static_cast<std::size_t>(cell)] & Bit(SimBridge::kGF_None)) == 0;
+  return IsGround(cell) && !buildings_[static_cast<std::size_t>(cell)];
+}
+
+Point Map::Clamp(Point point) const {
+  const Point last = MiddleOf(width_ * height_ - 1);
+  return {std::clamp(point.x, offset_.x, last.x), std::clamp(point.z, offset_.z, last.z)};
+}
+
+void Map::ClearBuildings() {
+  std::ranges::fill(buildings_, std::uint8_t{0});
+  ways_.clear();
+  ++version_;
+}
+
+void Map::Build(Point middle, std::int32_t radius, int change) {
+  for (int cell = 0; cell < width_ * height_; ++cell) {
+    if (DistanceSquared(MiddleOf(cell), middle) < SquareOf(radius)) {
+      auto& count = buildings_[static_cast<std::size_t>(cell)];
+      count = static_cast<std::uint8_t>(count + change);
+    }
+  }
+  ways_.clear();
+  ++version_;
+}
+
+std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t reach, std::int32_t lowestX,
+                                       std::int32_t highestX) const {
+  const auto fits = [&](Point place) { return place.x >= lowestX && place.x <= highestX && CanStand(place, isAir); };
+  if (fits(point)) return point;
+  std::optional<Point> nearest;
+  std::int64_t shortest = SquareOf(reach) + 1;
+  for (int cell = 0; cell < width_ * height_; ++cell) {
+    const Point middle = MiddleOf(cell);
+    const std::int64_t distance = DistanceSquared(middle, point);
+    if (distance >= shortest || !fits(middle)) continue;
+    shortest = distance;
+    nearest = middle;
+  }
+  return nearest;
+}
+
+// ---- Ways
+
+// What somebody walks to is no obstacle on the way there.
+bool Map::IsFree(int cell, Point to, std::int64_t reachSquared) const {
+  return cell >= 0 && IsGround(cell) &&
+         (!buildings_[static_cast<std::size_t>(cell)] || DistanceSquared(MiddleOf(cell), to) <= reachSquared);
+}
+
+bool Map::IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared) const {
+  const std::int64_t x = std::int64_t{to.x} - from.x, z = std::int64_t{to.z} - from.z;
+  const std::int64_t steps = std::max(std::abs(x), std::abs(z)) / (precision_ / 2) + 1;
+  for (std::int64_t i = 1; i <= steps; ++i) {
+    const Point at = {static_cast<std::int32_t>(from.x + x * i / steps),
+                      static_cast<std::int32_t>(from.z + z * i / steps)};
+    if (!IsFree(CellAt(at), goal, reachSquared)) return false;
+  }
+  return true;
+}
+
+const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
+  const int goal = CellAt(Clamp(to));
+  const auto known = ways_.find({goal, radius});
+  if (known != ways_.end()) return known->second;
+  if (ways_.size() >= kMostWays) ways_.clear();
+  Distances& distances = ways_[{goal, radius}];
+  distances.assign(flags_.size(), kUnreachable);
+  distances[static_cast<std::size_t>(goal)] = 0;
+  const Point middle = MiddleOf(goal);
+  const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
+
+  // Cells in the order of their distances: a ring of lists, one for each distance that is still to come.
+  std::array<std::vector<int>, 8> ring;
+  ring[0].push_back(goal);
+  std::size_t waiting = 1;
+  for (std::uint32_t distance = 0; waiting > 0 && distance < kUnreachable - 8; ++distance) {
+    std::vector<int>& reached = ring[distance % ring.size()];
+    waiting -= reached.size();
+    for (const int cell : reached) {
+      if (distances[static_cast<std::size_t>(cell)] != distance) continue;  // there was a shorter way
+      const int column = cell % width_, row = cell / width_;
+      for (const Neighbour& step : kNeighbours) {
+        const int nextColumn = column + step.column, nextRow = row + step.row;
+        if (nextColumn < 0 || nextRow < 0 || nextColumn >= width_ || nextRow >= height_) continue;
+        const int next = nextRow * width_ + nextColumn;
+        const auto length = static_cast<std::uint16_t>(distance + step.distance);
+        if (length >= distances[static_cast<std::size_t>(next)] || !IsFree(next, middle, reachSquared)) continue;
+        const bool cutsCorner = !IsFree(row * width_ + nextColumn, middle, reachSquared) ||
+                                !IsFree(nextRow * width_ + column, middle, reachSquared);
+        if (step.distance == 7 && cutsCorner) continue;
+        distances[static_cast<std::size_t>(next)] = length;
+        ring[length % ring.size()].push_back(next);
+        ++waiting;
+      }
+    }
+    reached.clear();
+  }
+  return distances;
+}
+
+int Map::NextCell(const Distances& distances, int cell) const {
+  int best = cell, shortest = distances[static_cast<std::size_t>(cell)];
+  const int column = cell % width_, row = cell / width_;
+  for (const Neighbour& step : kNeighbours) {
+    const int nextColumn = column + step.column, nextRow = row + step.row;
+    if (nextColumn < 0 || nextRow < 0 || nextColumn >= width_ || nextRow >= height_) continue;
+    const int next = nextRow * width_ + nextColumn;
+    const int length = distances[static_cast<std::size_t>(next)] + step.distance;
+    if (length > shortest || (length == shortest && best != cell)) continue;
+    best = next;
+    shortest = length;
+  }
+  return best;
+}
+
+Point Map::NextOnWay(Point from, Point to, std::int32_t radius) {
+  constexpr int kFarthest = 16;  // cells that are looked ahead
+  const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
+  if (IsStraight(from, to, to, reachSquared)) return to;
+  const Distances& distances = DistancesTo(to, radius);
+  int cell = CellAt(Clamp(from));
+  Point next = to;
+  for (int i = 0; i < kFarthest; ++i) {
+    const int following = NextCell(distances, cell);
+    if (following == cell) break;
+    const Point middle = MiddleOf(following);
+    if (i > 0 && !IsStraight(from, middle, to, reachSquared)) break;
+    next = middle;
+    cell = following;
+  }
+  return next;
+}
+
+}  // namespace Simulation

@@ -1,0 +1,339 @@
+#include "standins/simulation/Rules.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <mutex>
+#include <utility>
+
+#include "client/core/data/StringUtil.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/data/RulesHelper.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stream.h"
+#include "engine/core/Text.h"
+
+namespace Simulation {
+namespace {
+
+using WylCommon::HashUtils;
+namespace fs = std::filesystem;
+
+// The tables that battles need, each filled from the file of its name.
+struct Tables {
+  Table<EntityConfig> EntityConfigs;
+  Table<AttackConfig> AttackConfigs;
+  Table<SpawnConfig> SpawnConfigs;
+  Table<ObjectFilterConfig> ObjectFilterConfigs;
+  Table<::CombatStateConfig> CombatStateConfig;
+
+  static void describe(auto& type) {
+    type.field("EntityConfigs", &Tables::EntityConfigs);
+    type.field("AttackConfigs", &Tables::AttackConfigs);
+    type.field("SpawnConfigs", &Tables::SpawnConfigs);
+    type.field("ObjectFilterConfigs", &Tables::ObjectFilterConfigs);
+    type.field("CombatStateConfig", &Tables::CombatStateConfig);
+  }
+};
+
+constexpr const char* kTables[] = {"EntityConfigs", "AttackConfigs", "SpawnConfigs", "ObjectFilterConfigs",
+                                   "CombatStateConfig"};
+
+// One file, or the several ones of a folder, which together make up the table.
+std::vector<fs::path> FilesOfTable(const fs::path& folder, const std::string& table) {
+  for (const char* set : {"", "rules", "world"}) {
+    for (const char* ending : {".csv", ".json"}) {
+      const fs::path file = folder / set / (table + ending);
+      if (fs::is_regular_file(file)) return {file};
+    }
+    if (const fs::path parts = folder / set / table; fs::is_directory(parts)) {
+      std::vector<fs::path> files(fs::directory_iterator(parts), {});
+      std::ranges::sort(files);
+      return files;
+    }
+  }
+  return {};
+}
+
+fs::path SettingsFile(const fs::path& folder) { return folder / "combat" / "config.json"; }
+fs::path LayoutsFile(const fs::path& folder) { return folder / "combat" / "commander_layouts.json"; }
+
+// Differs as soon as one of the files does.
+std::string StampOf(const fs::path& folder) {
+  std::vector<fs::path> files = {SettingsFile(folder), LayoutsFile(folder)};
+  for (const char* table : kTables) std::ranges::copy(FilesOfTable(folder, table), std::back_inserter(files));
+  std::string stamp;
+  for (const fs::path& file : files) {
+    std::error_code missing;
+    const auto size = fs::file_size(file, missing);
+    const auto changed = fs::last_write_time(file, missing).time_since_epoch().count();
+    stamp += fmt::format("{} {} {}\n", file.native(), size, changed);
+  }
+  return stamp;
+}
+
+std::string TextOf(const fs::path& file) { return engine::DecodeText(engine::AsText(engine::ReadFile(file))); }
+
+template <class Row>
+void Append(Table<Row>& all, const Table<Row>& part) {
+  for (const auto& [key, row] : part) all.Add(key, row);
+}
+
+Tables ReadTables(const fs::path& folder) {
+  Tables all;
+  for (const char* table : kTables) {
+    for (const fs::path& file : FilesOfTable(folder, table)) {
+      Tables part;
+      RulesHelper::PopulateTable(part, TextOf(file), table + file.extension().native());
+      Append(all.EntityConfigs, part.EntityConfigs);
+      Append(all.AttackConfigs, part.AttackConfigs);
+      Append(all.SpawnConfigs, part.SpawnConfigs);
+      Append(all.ObjectFilterConfigs, part.ObjectFilterConfigs);
+      Append(all.CombatStateConfig, part.CombatStateConfig);
+    }
+  }
+  return all;
+}
+
+}  // namespace
+
+std::int32_t ToFixed(double value) {
+  const double scaled = std::round(value * kOne);
+  return std::isfinite(scaled) ? static_cast<std::int32_t>(std::clamp(scaled, -2147483647.0, 2147483647.0)) : 0;
+}
+
+std::int32_t ToFrames(double seconds) {
+  if (!(seconds > 0)) return 0;
+  return static_cast<std::int32_t>(std::clamp(std::round(seconds * kFramesPerSecond), 1.0, 1e8));
+}
+
+bool Kind::Has(std::string_view attribute) const {
+  return std::ranges::find(attributes, attribute) != attributes.end();
+}
+
+// Turns the rows of the rules into the numbers of battles.
+class RulesMaker {
+ public:
+  explicit RulesMaker(const fs::path& folder)
+      : tables_(ReadTables(folder)),
+        settings_(engine::ReadRecordText<config::CombatConfigManager::ConfigData>(TextOf(SettingsFile(folder)),
+                                                                                  SettingsFile(folder).native())),
+        layouts_(engine::ReadRecordText<Layouts>(TextOf(LayoutsFile(folder)), LayoutsFile(folder).native())) {
+    rules_->folder = folder;
+  }
+
+  std::shared_ptr<const Rules> Make() {
+    Rules& rules = *rules_;
+    for (const auto& [key, row] : tables_.EntityConfigs) {
+      const std::uint32_t hash = HashUtils::sGenHash(key);
+      rules.kindOfHash.emplace(hash, static_cast<std::int32_t>(rules.kinds.size()));
+      rules.kinds.emplace_back().id = key;
+      rules.kinds.back().hash = hash;
+    }
+    for (const auto& [key, row] : tables_.ObjectFilterConfigs) rules.filters.emplace(key, row);
+    std::size_t at = 0;
+    for (const auto& [key, row] : tables_.EntityConfigs) FillKind(rules.kinds[at++], row);
+    for (const auto& [key, row] : tables_.CombatStateConfig) {
+      rules.courses.emplace(HashUtils::sGenHash(key), CourseOf(row));
+    }
+    for (const auto& [key, layout] : layouts_) AddPlaces(rules.layouts[key], layout, 0);
+    for (const auto& each : settings_.DamageModifierMap) {
+      rules.modifiers.push_back({each.Attacker, each.Target, ToFixed(each.Modifier)});
+    }
+    rules.levelMapping = settings_.LevelMapping;
+    rules.mostEnergy = EnergyOf(settings_.EnergyMaxLevel);
+    rules.firstEnergy = EnergyOf(settings_.EnergyInitialLevel);
+    rules.formationDistance = ToFixed(settings_.FormationDistance);
+    MatchTargets();
+    return rules_;
+  }
+
+ private:
+  using Layouts = Table<config::CommanderLayoutConfigManager::ConfigData>;
+  static constexpr int kLongestChain = 8;  // of rows that name each other
+
+  static std::int64_t EnergyOf(double units) { return std::int64_t{ToFixed(units)} * kFramesPerSecond; }
+
+  const EntityConfig* LeftBehind(const EntityConfig& row) const {
+    if (const EntityConfig* entity = tables_.EntityConfigs.Find(row.SpawnOnDeath)) return entity;
+    const SpawnConfig* spawn = tables_.SpawnConfigs.Find(row.SpawnOnDeath);
+    return spawn ? tables_.EntityConfigs.Find(spawn->GetSpawnEntity(0)) : nullptr;
+  }
+
+  // Who deals the damage of an entity that has none itself: its shot, or what bursts when it ends.
+  const EntityConfig& StrikerOf(const EntityConfig& row, int depth = 0) const {
+    if (row.Damage != 0 || depth == kLongestChain) return row;
+    const EntityConfig* next = LeftBehind(row);
+    if (next && next->MaxHealth > 0) next = nullptr;  // that one fights for itself
+    const AttackConfig* attack = tables_.AttackConfigs.Find(row.AttackConfig);
+    if (!next && attack) next = tables_.EntityConfigs.Find(attack->CreateEntityConfig);
+    return next ? StrikerOf(*next, depth + 1) : row;
+  }
+
+  void FillKind(Kind& kind, const EntityConfig& row) const {
+    const auto words = [](const std::string& text) { return Hux::StringUtil::Split(text, '.'); };
+    kind.attributes = words(row.Attributes);
+    kind.targets = words(row.TargetAttributes);
+    kind.ignored = words(row.IgnoreAttributes);
+    kind.isAir = kind.Has("Air");
+    kind.isBuilding = kind.Has("Building") || kind.Has("AirBuilding");
+    kind.isPower = kind.Has("SpecialPower");
+    kind.isMain = kind.Has("MainBuilding");
+    kind.isGate = kind.Has("GateLevel");
+    kind.isTower = kind.Has("PrimaryDefensive");
+    kind.isTarget = row.MaxHealth > 0 && !kind.isPower && !kind.Has("NotTarget");
+    kind.scoresStar = kind.isBuilding && rules_->Passes(kind, settings_.DeathRewardsStarsObjectFilter);
+    kind.health = row.MaxHealth;
+    kind.shield = row.ShieldHealth;
+    kind.cost = EnergyOf(row.DeployCost);
+    kind.energyOnDeath = EnergyOf(row.EnergyAwardedOnDeath);
+    kind.squadSize = std::clamp(row.SquadSize, 1, 32);
+    kind.radius = ToFixed(row.LogicRadius);
+    kind.speed = kind.isBuilding ? 0 : ToFixed(static_cast<double>(row.Speed) / kFramesPerSecond);
+    kind.range = ToFixed(row.AttackRange);
+    kind.minRange = ToFixed(row.MinAttackRange);
+    kind.sight = std::max(ToFixed(row.ChooseTargetRange), kind.range);
+    kind.lifespan = ToFrames(row.Lifespan);
+    kind.deployDelay = ToFrames(row.DeployDelay);
+    kind.deathDuration = std::max(ToFrames(row.DeathDuration), 1);
+    FillAttack(kind, row);
+    for (const std::string& child : row.ChildrenArray()) kind.children.push_back(rules_->Find(std::string_view(child)));
+    const EntityConfig* left = LeftBehind(row);
+    if (left && left->MaxHealth > 0) kind.leaves = KindOf(*left);
+    if (const SpawnConfig* spawn = tables_.SpawnConfigs.Find(row.SpawnConfig)) FillBroods(kind, *spawn);
+  }
+
+  std::int32_t KindOf(const EntityConfig& row) const {
+    const auto is = [&row](const auto& entry) { return &entry.row == &row; };
+    return static_cast<std::int32_t>(
+        std::distance(tables_.EntityConfigs.begin(), std::ranges::find_if(tables_.EntityConfigs, is)));
+  }
+
+  void FillAttack(Kind& kind, const EntityConfig& row) const {
+    const EntityConfig& striker = StrikerOf(row);
+    kind.damage = striker.Damage;
+    kind.shots = std::clamp(row.ClipSize != 0 ? row.ClipSize : striker.ClipSize, 1, 100);
+    const AttackConfig none;
+    const AttackConfig* own = tables_.AttackConfigs.Find(row.AttackConfig);
+    const AttackConfig* last = tables_.AttackConfigs.Find(striker.AttackConfig);
+    const AttackConfig& attack = own ? *own : none;
+    const AttackConfig& area = attack.RadiusAoE == 0 && last ? *last : attack;
+    if (area.Type != "None") kind.areaLength = ToFixed(area.RadiusAoE);
+    if (area.Type == "Rect") kind.areaWidth = ToFixed(area.ConeDegrees);
+    if (kind.isPower && kind.areaLength == 0) kind.areaLength = std::max(kind.range, 1);
+    kind.preFire = ToFrames(attack.PreFire);
+    kind.preBurst = std::max(ToFrames(attack.PreBurst), 1);  // a shot is seen for a frame at least, and then not
+    kind.postBurst = std::max(ToFrames(attack.PostBurst), 1);
+    kind.postFire = ToFrames(attack.PostFire);
+    const std::int32_t busy = kind.preFire + (kind.preBurst + kind.postBurst) * kind.shots + kind.postFire;
+    kind.cooldown = std::max(ToFrames(row.FireRate) - busy, 0);
+  }
+
+  void FillBroods(Kind& kind, const SpawnConfig& spawn) const {
+    const auto counts = Hux::StringUtil::Split(spawn.SpawnCounts, ','),
+               levels = Hux::StringUtil::Split(spawn.RelativeLevels, ',');
+    const auto number = [](const std::vector<std::string>& list, std::size_t at, int usual) {
+      return at < list.size() ? std::clamp(engine::TextToInteger(list[at]).value_or(usual), -100, 100) : usual;
+    };
+    const auto names = Hux::StringUtil::Split(spawn.EntitySequence, ',');
+    for (std::size_t i = 0; i < names.size(); ++i) {
+      const std::int32_t brood = rules_->Find(std::string_view(names[i]));
+      if (brood >= 0) kind.broods.push_back({brood, number(counts, i, 1), number(levels, i, 0)});
+    }
+    kind.broodDelay = ToFrames(spawn.DelaySeconds);
+  }
+
+  Course CourseOf(const CombatStateConfig& row) const {
+    using namespace SimBridge;
+    Course course;
+    const auto set = [&](eCombatPhase phase, std::int32_t seconds, float energy) {
+      course.frames[phase] = ToFrames(seconds);
+      course.energy[phase] = ToFixed(double{settings_.EnergyInitialRate} * double{energy});
+    };
+    set(kCP_Preview, row.PreviewSeconds, row.PreviewEnergyMult);
+    set(kCP_Combat1, row.Combat1Seconds, row.Combat1EnergyMult);
+    set(kCP_Combat2, row.Combat2Seconds, row.Combat2EnergyMult);
+    set(kCP_Overtime, row.OvertimeSeconds, row.OvertimeEnergyMult);
+    course.healthPerLevel = row.UnitHealthPerLevel;
+    course.shieldPerLevel = row.UnitShieldHealthPerLevel;
+    course.damagePerLevel = row.UnitDamagePerLevel;
+    course.enemyBaseHealth = row.EnemyBaseHealthMult;
+    if (row.AIEffectiveness > 0) course.thinkFrames = std::max(ToFrames(1.0 / double{row.AIEffectiveness}), 1);
+    return course;
+  }
+
+  // What a layout has itself comes before what it takes from the one that it extends.
+  void AddPlaces(std::vector<Place>& places, const Layouts::mapped_type& layout, int depth) const {
+    for (const auto& object : layout.Objects) {
+      const auto isThere = [&object](const Place& place) { return place.persistentId == object.PersistentId; };
+      if (object.PersistentId != 0 && std::ranges::any_of(places, isThere)) continue;
+      const std::int32_t kind = rules_->Find(std::string_view(object.EntityID));
+      if (kind < 0) {
+        engine::log::Error("A layout of bases names \"{}\", which is no entity", object.EntityID);
+      } else {
+        places.push_back({kind, object.PersistentId, ToFixed(object.PosX), ToFixed(object.PosZ)});
+      }
+    }
+    const auto* next = layouts_.Find(layout.Extends);
+    if (next && depth < kLongestChain) AddPlaces(places, *next, depth + 1);
+  }
+
+  void MatchTargets() const {
+    const auto& kinds = rules_->kinds;
+    rules_->canHit_.reserve(kinds.size() * kinds.size());
+    for (const Kind& attacker : kinds) {
+      for (const Kind& target : kinds) {
+        const auto has = [&target](const std::string& word) { return target.Has(word); };
+        rules_->canHit_.push_back(target.isTarget && std::ranges::none_of(attacker.ignored, has) &&
+                                  (attacker.targets.empty() || std::ranges::any_of(attacker.targets, has)));
+      }
+    }
+  }
+
+  const Tables tables_;
+  const config::CombatConfigManager::ConfigData settings_;
+  const Layouts layouts_;
+  const std::shared_ptr<Rules> rules_ = std::make_shared<Rules>();
+};
+
+std::int32_t Rules::Find(std::uint32_t hash) const {
+  const auto found = kindOfHash.find(hash);
+  return found == kindOfHash.end() ? -1 : found->second;
+}
+
+std::int32_t Rules::Find(std::string_view id) const { return Find(std::uint32_t{HashUtils::sGenHash(id)}); }
+
+bool Rules::Passes(const Kind& kind, std::string_view filter) const {
+  const auto found = filters.find(std::string(filter));
+  if (found == filters.end()) return false;
+  const ObjectFilterConfig& wanted = found->second;
+  const auto has = [&kind](const std::string& word) { return kind.Has(word); };
+  const auto words = [](const std::string& text) { return Hux::StringUtil::Split(text, '.'); };
+  return (wanted.HasEntityName.empty() || wanted.HasEntityName == kind.id) &&
+         std::ranges::all_of(words(wanted.HasAttributes), has) &&
+         std::ranges::none_of(words(wanted.ForbiddenAttributes), has) &&
+         (wanted.HasAttributesAny.empty() || std::ranges::any_of(words(wanted.HasAttributesAny), has));
+}
+
+std::shared_ptr<const Rules> Rules::Read(const fs::path& folder) {
+  struct Kept {
+    std::string stamp;
+    std::shared_ptr<const Rules> rules;
+  };
+  static std::mutex mutex;
+  static std::map<fs::path, Kept> all;
+  try {
+    std::lock_guard lock(mutex);
+    const std::string stamp = StampOf(folder);
+    Kept& kept = all[folder];
+    if (!kept.rules || kept.stamp != stamp) kept = {stamp, RulesMaker(folder).Make()};
+    return kept.rules;
+  } catch (const std::exception& fault) {
+    engine::log::Error("Battles cannot read the rules in {}: {}", folder.native(), fault.what());
+    return nullptr;
+  }
+}
+
+}  // namespace Simulation

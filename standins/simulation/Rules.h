@@ -1,0 +1,106 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "client/core/simulation/FrameRecord.h"
+#include "client/rules/data/EntityRows.h"
+
+namespace Simulation {
+
+// Battles count in whole numbers, so that every machine comes to the same results.
+constexpr std::int32_t kFramesPerSecond = 30;
+constexpr std::int32_t kMetre = 1 << 16;                                          // positions and lengths
+constexpr std::int64_t kHealthPoint = 1 << 8;                                     // health, shields and damage
+constexpr std::int64_t kEnergyUnit = std::int64_t{kFramesPerSecond} * (1 << 16);  // energy
+constexpr std::int32_t kOne = 1 << 16;                                            // factors
+
+std::int32_t ToFixed(double value);     // in 1/65536
+std::int32_t ToFrames(double seconds);  // at least 1 for anything above 0
+
+// What fights, as battles count it.
+struct Kind {
+  std::string id;
+  std::uint32_t hash = 0;
+  std::vector<std::string> attributes, targets, ignored;  // words
+  bool Has(std::string_view attribute) const;
+
+  bool isAir = false, isBuilding = false, isPower = false;
+  bool isMain = false, isTower = false, isGate = false;  // of a base
+  bool isTarget = false;                                 // others may aim at it
+  bool scoresStar = false;                               // when it falls
+  // Grow with the level.
+  float health = 0, shield = 0, damage = 0;
+  std::int64_t cost = 0;  // in energy
+  std::int64_t energyOnDeath = 0;
+  std::int32_t squadSize = 1;
+  std::int32_t radius = 0, speed = 0;  // by frame
+  std::int32_t range = 0, minRange = 0, sight = 0;
+  std::int32_t areaLength = 0, areaWidth = 0;  // of its hits; without a width it is a circle of the radius `areaLength`
+  std::int32_t shots = 1;
+  std::int32_t preFire = 0, preBurst = 0, postBurst = 0, postFire = 0, cooldown = 0;  // frames
+  std::int32_t lifespan = 0, deployDelay = 0, deathDuration = 0;
+  std::vector<std::int32_t> children;
+  std::int32_t leaves = -1;  // the kind that stands there after its death; -1: none
+
+  struct Brood {
+    std::int32_t kind = 0, count = 0, levels = 0;
+  };
+  std::vector<Brood> broods;    // brought forth one after the other
+  std::int32_t broodDelay = 0;  // frames; 0: all at once, when it appears
+};
+
+struct Modifier {
+  std::string attacker, target;
+  std::int32_t factor = kOne;
+};
+
+// What a row of CombatStateConfig says.
+struct Course {
+  std::array<std::int32_t, SimBridge::kCP_Summary + 1> frames{};  // by phase
+  std::array<std::int32_t, SimBridge::kCP_Summary + 1> energy{};  // what comes in a second, in 1/65536
+  float healthPerLevel = 0, shieldPerLevel = 0, damagePerLevel = 0, enemyBaseHealth = 1;
+  std::int32_t thinkFrames = kFramesPerSecond;  // between two thoughts of the computer
+};
+
+struct Place {
+  std::int32_t kind = 0, persistentId = 0, x = 0, z = 0;
+};
+
+// The rules of all battles, which never change once they were read.
+struct Rules {
+  std::vector<Kind> kinds;
+  std::unordered_map<std::uint32_t, std::int32_t> kindOfHash;
+  std::unordered_map<std::uint32_t, Course> courses;            // by the hashes of their keys
+  std::unordered_map<std::string, std::vector<Place>> layouts;  // with what they take from others
+  std::unordered_map<std::string, ObjectFilterConfig> filters;
+  std::vector<Modifier> modifiers;
+  std::vector<int> levelMapping;
+  std::int64_t mostEnergy = 0, firstEnergy = 0;
+  std::int32_t formationDistance = 0;
+  std::filesystem::path folder;
+
+  std::int32_t Find(std::uint32_t hash) const;  // a kind; -1: there is none
+  std::int32_t Find(std::string_view id) const;
+  bool Passes(const Kind& kind, std::string_view filter) const;
+  bool CanHit(const Kind& attacker, const Kind& target) const {
+    return canHit_[IndexOf(attacker) * kinds.size() + IndexOf(target)];
+  }
+
+  // Of a folder of rules files, either as the client keeps those that it was sent, or as content/rules has them. They
+  // are kept until a file changes. Null when the folder has none that can be read; the log says why.
+  static std::shared_ptr<const Rules> Read(const std::filesystem::path& folder);
+
+ private:
+  friend class RulesMaker;
+  std::size_t IndexOf(const Kind& kind) const { return static_cast<std::size_t>(&kind - kinds.data()); }
+  std::vector<bool> canHit_;  // by attacker and target
+};
+
+}  // namespace Simulation

@@ -1,0 +1,127 @@
+// A battle as bytes: for those who join, and to compare two machines.
+
+#include <zlib.h>
+
+#include <algorithm>
+
+#include "engine/core/Base64.h"
+#include "engine/core/Log.h"
+#include "standins/simulation/Archive.h"
+#include "standins/simulation/Impl.h"
+
+namespace Simulation {
+namespace {
+
+constexpr std::uint32_t kForm = 1;  // of the bytes
+constexpr std::int32_t kLargest = 1 << 22;
+
+engine::Bytes Pack(const engine::Bytes& bytes) {
+  uLongf size = compressBound(bytes.size());
+  engine::Bytes packed(size);
+  compress2(packed.data(), &size, bytes.data(), bytes.size(), Z_BEST_SPEED);
+  packed.resize(size);
+  return packed;
+}
+
+std::uint32_t ChecksumOf(const engine::Bytes& bytes) {
+  return static_cast<std::uint32_t>(crc32(0, bytes.data(), static_cast<uInt>(bytes.size())));
+}
+
+engine::Bytes Unpack(const Snapshot& snapshot) {
+  const engine::Bytes packed = engine::FromBase64(snapshot.text);
+  const bool isWhole = std::ssize(packed) == snapshot.sizeCompressed && ChecksumOf(packed) == snapshot.crc32;
+  if (!isWhole || snapshot.sizeUncompressed < 0 || snapshot.sizeUncompressed > kLargest) {
+    throw std::runtime_error("it is not what was sent");
+  }
+  engine::Bytes bytes(static_cast<std::size_t>(snapshot.sizeUncompressed));
+  uLongf size = bytes.size();
+  if (uncompress(bytes.data(), &size, packed.data(), packed.size()) != Z_OK || size != bytes.size()) {
+    throw std::runtime_error("it cannot be unpacked");
+  }
+  return bytes;
+}
+
+// What the step takes for granted.
+bool IsSound(const State& state, const State& before) {
+  using namespace SimBridge;
+  const auto isPlayer = [&state](std::int32_t player) { return player >= 0 && player < std::ssize(state.players); };
+  const auto isEntity = [&](const Entity& entity) {
+    return isPlayer(entity.player) && entity.kind >= 0 && entity.id <= state.lastId && entity.broodNext >= 0;
+  };
+  const auto isOwner = [](const Player& player) {
+    return player.hand.size() <= WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS &&
+           player.buildings.size() <= WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;
+  };
+  return state.frame >= 0 && state.phase >= kCP_Uninitialized && state.phase <= kCP_Summary &&
+         state.players.size() == before.players.size() && state.entities.size() <= kMostEntities &&
+         (state.winner == -1 || isPlayer(state.winner)) && std::ranges::all_of(state.players, isOwner) &&
+         std::ranges::all_of(state.entities, isEntity) &&
+         std::ranges::all_of(state.delayed, [&](const Delayed& each) { return isPlayer(each.command.player); }) &&
+         std::ranges::is_sorted(state.entities, std::ranges::less_equal(), &Entity::id);
+}
+
+}  // namespace
+
+Snapshot Battle::Save() const {
+  const Impl& self = *impl_;
+  if (!self.rules) return {};
+  std::vector<Command> waiting;
+  for (const Order& order : self.orders) {
+    if (!order.isDone) waiting.push_back(order.command);
+  }
+  Writer writer(*self.rules);
+  writer(kForm, self.state, waiting);
+  const engine::Bytes packed = Pack(writer.bytes);
+  return {self.state.frame, engine::ToBase64(packed), static_cast<std::int32_t>(packed.size()),
+          static_cast<std::int32_t>(writer.bytes.size()), ChecksumOf(packed)};
+}
+
+bool Battle::Load(const Snapshot& snapshot) {
+  impl_->told = {};
+  if (!impl_->rules) return false;
+  impl_->Begin();
+  const bool isLoaded = impl_->Restore(snapshot);
+  impl_->Publish();
+  return isLoaded;
+}
+
+// Commands for later frames stay, be they its own or those of the snapshot.
+bool Battle::Impl::Restore(const Snapshot& snapshot) {
+  State next;
+  std::vector<Command> waiting;
+  const bool isRead = engine::Guarded("a snapshot of a battle", [&] {
+    const engine::Bytes bytes = Unpack(snapshot);
+    Reader reader(*rules, bytes);
+    std::uint32_t form = 0;
+    reader(form, next, waiting);
+    if (form != kForm || reader.isDamaged || !reader.IsAtEnd() || !IsSound(next, state)) {
+      throw std::runtime_error("it is no battle of this kind");
+    }
+  });
+  if (!isRead) return false;
+  for (const Entity& entity : state.entities) {
+    if (!next.Find(entity.id)) told.destroyed.push_back(entity.id);
+  }
+  state = std::move(next);
+  map.ClearBuildings();
+  for (const Entity& entity : state.entities) {
+    const Kind& kind = rules->kinds[static_cast<std::size_t>(entity.kind.value)];
+    if (entity.IsAlive() && kind.isBuilding && !kind.isAir) map.AddBuilding(entity.place, kind.radius);
+  }
+  TakeInbox();
+  std::erase_if(orders, [this](const Order& order) { return order.command.frame <= state.frame; });
+  for (Order& order : orders) order = {order.command, order.command.frame};
+  for (const Command& command : waiting) AddOrder(command);
+  return true;
+}
+
+std::uint64_t Battle::Hash() const {
+  if (!impl_->rules) return 0;
+  Writer writer(*impl_->rules);
+  writer(impl_->state);
+  std::uint64_t hash = 0xcbf29ce484222325;
+  for (const std::uint8_t byte : writer.bytes) hash = (hash ^ byte) * 0x100000001b3;
+  return hash;
+}
+
+}  // namespace Simulation

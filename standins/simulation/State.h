@@ -1,0 +1,128 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "standins/simulation/Command.h"
+#include "standins/simulation/Map.h"
+
+// All that a battle is at one frame. Each record names its fields to an archive, which writes, reads or hashes them:
+// what is not named here is forgotten by snapshots, and may decide nothing.
+
+namespace Simulation {
+
+constexpr std::size_t kMostEntities = 175, kMostSpawned = 170, kMostPlayers = 8;
+
+// The number of a kind in the rules. Outside this process its hash stands for it.
+struct KindIndex {
+  std::int32_t value = -1;
+  constexpr KindIndex(std::int32_t index = -1) : value(index) {}
+  constexpr operator std::int32_t() const { return value; }
+};
+
+struct Entity {
+  std::uint64_t id = 0, parent = 0, spawner = 0, target = 0;
+  KindIndex kind;
+  std::int32_t index = 0;  // its place on the parent
+  std::int32_t player = 0, level = 0, persistentId = 0;
+  Point place, waypoint;
+  std::int32_t faceX = 1, faceZ = 0;  // the direction in which it looks, of any length
+  std::int64_t health = 0, mostHealth = 0, shield = 0, mostShield = 0, damage = 0;
+  std::int32_t flags = 0;  // bits of eEntityFlags
+  SimBridge::eEntityAttackStates attackState = SimBridge::kEAS_None;
+  std::int32_t attackLeft = 0, shotsLeft = 0;  // frames of the state, shots of the burst
+  std::int32_t deployLeft = 0, lifeLeft = 0, deathLeft = 0;
+  std::int32_t broodLeft = 0, broodNext = 0;
+
+  bool Is(SimBridge::eEntityFlags flag) const { return SimBridge::HasFlag(flags, flag); }
+  void Set(SimBridge::eEntityFlags flag, bool isOn) {
+    const auto bit = std::int32_t{1} << flag;
+    flags = isOn ? flags | bit : flags & ~bit;
+  }
+  bool IsAlive() const { return !Is(SimBridge::kEF_Dead); }
+
+  void Describe(auto& archive) {
+    archive(id, parent, spawner, target, kind, index, player, level, persistentId, place.x, place.z, waypoint.x,
+            waypoint.z, faceX, faceZ, health, mostHealth, shield, mostShield, damage, flags, attackState, attackLeft,
+            shotsLeft, deployLeft, lifeLeft, deathLeft, broodLeft, broodNext);
+  }
+};
+
+struct Card {
+  KindIndex kind;
+  std::int32_t level = 0;  // with what buffs add
+  std::int32_t buffs = 0;
+  std::int32_t id = 0;  // a new one each time that it is dealt
+
+  void Describe(auto& archive) { archive(kind, level, buffs, id); }
+};
+
+// One of a base, which counts beyond the battle.
+struct Building {
+  std::uint64_t entity = 0;  // 0: destroyed before the battle
+  KindIndex kind;
+  std::int32_t persistentId = 0;
+  Point place;
+  std::int64_t mostHealth = 0;
+
+  void Describe(auto& archive) { archive(entity, kind, persistentId, place.x, place.z, mostHealth); }
+};
+
+struct LevelBuff {
+  std::int32_t levels = 0;
+  std::string filter;
+
+  void Describe(auto& archive) { archive(levels, filter); }
+};
+
+struct Player {
+  std::int32_t type = 0, side = 0;
+  std::int64_t energy = 0;
+  std::int32_t energyRate = 1 << 16;  // times the usual one
+  std::int32_t isPaused = 0, isImmortal = 0;
+  std::int32_t stars = 0;
+  std::int32_t battleLine = 0;  // how far it may deploy
+  std::int32_t cardsDealt = 0;
+  std::vector<Card> hand, queue;
+  std::vector<LevelBuff> buffs;
+  std::vector<Building> buildings;
+
+  void Describe(auto& archive) {
+    archive(type, side, energy, energyRate, isPaused, isImmortal, stars, battleLine, cardsDealt, hand, queue, buffs,
+            buildings);
+  }
+};
+
+// A deploy that was due, but whose energy is not there yet: clients round it, and may be a little early.
+struct Delayed {
+  Command command;
+  std::int32_t framesLeft = 0;
+
+  void Describe(auto& archive) { archive(command, framesLeft); }
+};
+
+struct State {
+  std::int32_t frame = 0;
+  SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;
+  std::int32_t phaseLeft = 0;  // frames
+  SimBridge::eVictoryState victory = SimBridge::kVS_None;
+  std::int32_t winner = -1;
+  std::int32_t usesEnergy = 1;
+  std::uint64_t random = 0;
+  std::uint64_t lastId = 0;
+  std::vector<Player> players;
+  std::vector<Entity> entities;  // by their ids
+  std::vector<Delayed> delayed;
+
+  void Describe(auto& archive) {
+    archive(frame, phase, phaseLeft, victory, winner, usesEnergy, random, lastId, players, entities, delayed);
+  }
+
+  Entity* Find(std::uint64_t id);  // null: it is gone
+  const Entity* Find(std::uint64_t id) const { return const_cast<State*>(this)->Find(id); }
+  std::uint32_t Random(std::uint32_t bound);  // below it
+  bool AreEnemies(std::int32_t player, std::int32_t other) const;
+};
+
+}  // namespace Simulation

@@ -1,0 +1,321 @@
+#include "standins/simulation/Turn.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "client/rules/data/CombatInstanceData.h"
+#include "client/rules/data/LevelGrowth.h"
+
+namespace Simulation {
+
+using namespace SimBridge;
+
+// ---- The state
+
+Entity* State::Find(std::uint64_t id) {
+  const auto found = std::ranges::lower_bound(entities, id, {}, &Entity::id);
+  return id != 0 && found != entities.end() && found->id == id ? &*found : nullptr;
+}
+
+std::uint32_t State::Random(std::uint32_t bound) {
+  random = random * 6364136223846793005u + 1442695040888963407u;
+  const auto mixed = static_cast<std::uint32_t>((random >> 18 ^ random) >> 27);
+  const auto turn = static_cast<std::uint32_t>(random >> 59);
+  const std::uint32_t number = mixed >> turn | mixed << ((32 - turn) & 31);
+  return static_cast<std::uint32_t>(std::uint64_t{number} * bound >> 32);
+}
+
+bool State::AreEnemies(std::int32_t player, std::int32_t other) const {
+  const std::int32_t side = players[static_cast<std::size_t>(player)].side;
+  const std::int32_t otherSide = players[static_cast<std::size_t>(other)].side;
+  return side != otherSide && side < Side_NUM && otherSide < Side_NUM;
+}
+
+// ---- Places for cards
+
+bool DeployRules::IsOpen(eCombatPhase phase) { return phase >= kCP_Combat1 && phase <= kCP_Overtime; }
+
+bool DeployRules::IsOnOwnSide(const Kind& kind, int player, std::int32_t battleLine, Point place) {
+  return kind.isPower || (player % 2 == 0 ? place.x <= battleLine : place.x >= battleLine);
+}
+
+std::optional<Point> DeployRules::FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
+                                            Point wanted, std::int32_t reach) {
+  if (kind.isPower) return map.IsInside(wanted) ? std::optional(wanted) : std::nullopt;
+  const bool isEven = player % 2 == 0;
+  return map.NearestPlace(wanted, kind.isAir, reach, isEven ? std::numeric_limits<std::int32_t>::min() : battleLine,
+                          isEven ? battleLine : std::numeric_limits<std::int32_t>::max());
+}
+
+// Rows of four, the first one in front.
+Point DeployRules::PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle,
+                                int member) {
+  constexpr int kRow = 4;
+  const int row = member / kRow, inRow = std::min(kind.squadSize - row * kRow, kRow);
+  const std::int32_t forward = side == Side_1 ? -1 : 1, distance = rules.formationDistance;
+  const Point place = {middle.x - forward * row * distance,
+                       middle.z + (2 * (member % kRow) - (inRow - 1)) * (distance / 2)};
+  return kind.isPower || map.CanStand(place, kind.isAir) ? place : middle;
+}
+
+// ---- The order of a step
+
+void Turn::Play(std::span<const Command> due) {
+  ++state_.frame;
+  AdvanceClock();
+  for (const Command& command : due) Execute(command);
+  RetryDeploys();
+  AddEnergy();
+  for (std::size_t i = 0; i < state_.players.size(); ++i) PlayCards(static_cast<int>(i));
+  HatchBroods();
+  for (Entity& entity : state_.entities) Act(entity);
+  PartUnits();
+  ApplyHits();
+  BuryDead();
+  Decide();
+}
+
+Player* Turn::PlayerAt(std::int32_t index) {
+  return index >= 0 && index < std::ssize(state_.players) ? &state_.players[static_cast<std::size_t>(index)] : nullptr;
+}
+
+void Turn::Tell(eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number, float radius) {
+  told_.events.push_back({entity0, entity1, type, number, 0, radius});
+}
+
+// ---- Commands
+
+void Turn::Execute(const Command& command) {
+  constexpr std::int32_t kPatience = kFramesPerSecond;
+  Player* player = PlayerAt(command.player);
+  if (!player) return;
+  const Point place = {command.x, command.z};
+  const auto value = std::int64_t{command.value};
+  switch (command.kind) {
+    case Command::Kind::ReplacePlayer: player->type = command.value; break;
+    case Command::Kind::Deploy:
+      if (Deploy(command.player, command.slot, place) == Played::LacksEnergy) {
+        state_.delayed.push_back({command, kPatience});
+      }
+      break;
+    case Command::Kind::DebugDeploy:
+      if (const std::int32_t kind = rules_.Find(command.unit); kind >= 0 && map_.IsInside(place)) {
+        SpawnSquad(rules_.kinds[static_cast<std::size_t>(kind)], command.value, command.player, place);
+      }
+      break;
+    case Command::Kind::SetEnergy:
+      player->energy = std::clamp<std::int64_t>(value * kFramesPerSecond, 0, rules_.mostEnergy);
+      break;
+    case Command::Kind::SetEnergyRate: player->energyRate = command.value; break;
+    case Command::Kind::PausePlayer: player->isPaused = command.value; break;
+    case Command::Kind::ReplaceCard:
+      if (const std::int32_t kind = rules_.Find(command.unit); kind >= 0 && command.slot < std::ssize(player->hand)) {
+        player->hand[static_cast<std::size_t>(command.slot)] = {kind, command.value, 0, ++player->cardsDealt};
+      }
+      break;
+    case Command::Kind::KillBuilding: KillBuilding(command.player); break;
+  }
+}
+
+Turn::Played Turn::Deploy(int index, int slot, Point wanted) {
+  Player& player = state_.players[static_cast<std::size_t>(index)];
+  if (!DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None || slot < 0 || slot >= std::ssize(player.hand)) {
+    return Played::No;
+  }
+  Card& card = player.hand[static_cast<std::size_t>(slot)];
+  const Kind& kind = rules_.kinds[static_cast<std::size_t>(card.kind.value)];
+  const auto place = DeployRules::FindPlace(map_, kind, index, player.battleLine, wanted);
+  if (!place) return Played::No;
+  const std::int64_t cost = state_.usesEnergy ? kind.cost : 0;
+  if (player.energy < cost) return Played::LacksEnergy;
+  player.energy -= cost;
+  SpawnSquad(kind, card.level, index, *place);
+  player.queue.push_back(card);
+  card = player.queue.front();
+  card.id = ++player.cardsDealt;
+  player.queue.erase(player.queue.begin());
+  return Played::Yes;
+}
+
+void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point place) {
+  const int side = state_.players[static_cast<std::size_t>(player)].side;
+  const std::int32_t index = rules_.Find(kind.hash);
+  for (int i = 0; i < kind.squadSize; ++i) {
+    Spawn({index, player, level, DeployRules::PlaceInSquad(map_, rules_, kind, side, place, i), 0, false, 0,
+           kind.deployDelay});
+  }
+}
+
+void Turn::RetryDeploys() {
+  std::erase_if(state_.delayed, [this](Delayed& each) {
+    const Command& command = each.command;
+    return Deploy(command.player, command.slot, {command.x, command.z}) != Played::LacksEnergy ||
+           --each.framesLeft <= 0;
+  });
+}
+
+// The towers first.
+void Turn::KillBuilding(int player) {
+  Entity* chosen = nullptr;
+  for (const Building& building : state_.players[static_cast<std::size_t>(player)].buildings) {
+    Entity* entity = state_.Find(building.entity);
+    if (entity && entity->IsAlive() && (!chosen || KindOf(*chosen).isMain)) chosen = entity;
+  }
+  if (chosen) chosen->Set(kEF_Kill, true);
+}
+
+// ---- What appears
+
+std::int32_t Turn::LevelWithBuffs(const Player& player, const Kind& kind, std::int32_t level) const {
+  for (const LevelBuff& buff : player.buffs) {
+    if (rules_.Passes(kind, buff.filter)) level += buff.levels;
+  }
+  return level;
+}
+
+std::uint64_t Turn::Spawn(const Birth& birth) {
+  if (state_.entities.size() >= kMostSpawned || birth.kind < 0) return 0;
+  const Kind& kind = rules_.kinds[static_cast<std::size_t>(birth.kind)];
+  const bool isEnemyBase = birth.isLayout && birth.player == 1;
+  const auto grow = [&](float base, float factor) {
+    return LevelGrowth::Health(base, birth.level - 1, factor, rules_.levelMapping) * kHealthPoint;
+  };
+  Entity entity;
+  entity.id = ++state_.lastId;
+  entity.spawner = birth.spawner;
+  entity.kind = birth.kind;
+  entity.player = birth.player;
+  entity.level = birth.level;
+  entity.persistentId = birth.persistentId;
+  entity.place = entity.waypoint = birth.place;
+  entity.faceX = state_.players[static_cast<std::size_t>(birth.player)].side == Side_1 ? -kOne : kOne;
+  entity.health = grow(isEnemyBase ? kind.health * course_.enemyBaseHealth : kind.health, course_.healthPerLevel);
+  entity.mostHealth = entity.health;
+  entity.shield = entity.mostShield = grow(kind.shield, course_.shieldPerLevel);
+  entity.damage = static_cast<std::int64_t>(
+      LevelGrowth::Damage(kind.damage, birth.level - 1, course_.damagePerLevel, rules_.levelMapping) * kHealthPoint);
+  entity.deployLeft = birth.deployDelay;
+  entity.lifeLeft = kind.lifespan;
+  entity.broodLeft = kind.broodDelay;
+  entity.Set(kEF_Deploying, birth.deployDelay > 0);
+  entity.Set(kEF_Layout, birth.isLayout);
+  entity.Set(kEF_StarScorer, kind.scoresStar);
+  const std::uint64_t id = entity.id;
+  state_.entities.push_back(entity);
+  if (kind.isBuilding && !kind.isAir) map_.AddBuilding(birth.place, kind.radius);
+  for (std::size_t i = 0; i < kind.children.size(); ++i) {
+    Birth child = birth;
+    child.kind = kind.children[i];
+    const std::uint64_t childId = Spawn(child);
+    if (Entity* made = state_.Find(childId)) {
+      made->parent = id;
+      made->index = static_cast<std::int32_t>(i);
+    }
+  }
+  return id;
+}
+
+void Turn::Remove(std::uint64_t id) {
+  std::erase_if(state_.entities, [&](const Entity& entity) {
+    const Kind& kind = KindOf(entity);
+    const bool goes = entity.id == id || entity.parent == id;
+    if (goes && kind.isBuilding && !kind.isAir) map_.RemoveBuilding(entity.place, kind.radius);
+    return goes;
+  });
+}
+
+void Turn::HatchBroods() {
+  if (state_.victory != kVS_None) return;
+  for (std::size_t i = 0; i < state_.entities.size(); ++i) {
+    Entity& entity = state_.entities[i];
+    const Kind& kind = KindOf(entity);
+    if (kind.broods.empty() || !entity.IsAlive() || entity.deployLeft > 0) continue;
+    const bool isOver = kind.broodDelay == 0 && entity.broodNext >= std::ssize(kind.broods);
+    if (isOver || --entity.broodLeft > 0) continue;
+    const Kind::Brood& brood = kind.broods[static_cast<std::size_t>(entity.broodNext) % kind.broods.size()];
+    const Kind& born = rules_.kinds[static_cast<std::size_t>(brood.kind)];
+    ++entity.broodNext;
+    entity.broodLeft = kind.broodDelay;
+    const Entity parent = entity;  // which moves when others come
+    const int side = state_.players[static_cast<std::size_t>(parent.player)].side;
+    const Point middle =
+        map_.NearestPlace(parent.place, born.isAir, 8 * kMetre, std::numeric_limits<std::int32_t>::min(),
+                          std::numeric_limits<std::int32_t>::max())
+            .value_or(parent.place);
+    for (int member = 0; member < brood.count; ++member) {
+      Spawn({brood.kind, parent.player, parent.level + brood.levels,
+             DeployRules::PlaceInSquad(map_, rules_, born, side, middle, member), 0, false, parent.id,
+             born.deployDelay});
+    }
+  }
+}
+
+// ---- Clocks
+
+eCombatPhase Turn::NextPhase() const {
+  int next = std::max<int>(state_.phase, kCP_WaitingStart) + 1;
+  while (next < kCP_Summary && course_.frames[static_cast<std::size_t>(next)] == 0) ++next;
+  return static_cast<eCombatPhase>(next);
+}
+
+void Turn::AdvanceClock() {
+  if (state_.victory != kVS_None) {
+    state_.phase = kCP_Summary;
+    state_.phaseLeft = 0;
+  } else if (state_.phase == kCP_Uninitialized) {
+    state_.phase = NextPhase();
+    state_.phaseLeft = course_.frames[state_.phase];
+  } else if (state_.phaseLeft > 0) {
+    --state_.phaseLeft;
+  }
+}
+
+void Turn::AddEnergy() {
+  for (Player& player : state_.players) {
+    const std::int64_t added = std::int64_t{course_.energy[state_.phase]} * player.energyRate / kOne;
+    player.energy = std::clamp<std::int64_t>(player.energy + added, 0, rules_.mostEnergy);
+  }
+}
+
+// ---- Who wins
+
+std::int32_t Turn::StarsOf(int side) const {
+  std::int32_t stars = 0;
+  for (const Player& player : state_.players) {
+    if (player.side == side) stars = std::max(stars, player.stars);
+  }
+  return stars;
+}
+
+bool Turn::IsBaseDown(int side) const {
+  return std::ranges::any_of(state_.players, [&](const Player& player) {
+    return player.side == side && std::ranges::any_of(player.buildings, [&](const Building& building) {
+             const Entity* entity = state_.Find(building.entity);
+             return rules_.kinds[static_cast<std::size_t>(building.kind.value)].isMain && building.entity != 0 &&
+                    (!entity || !entity->IsAlive());
+           });
+  });
+}
+
+void Turn::Decide() {
+  if (state_.victory != kVS_None) return;
+  const bool isDown0 = IsBaseDown(Side_0), isDown1 = IsBaseDown(Side_1);
+  if (isDown0 || isDown1) return End(isDown0 && isDown1 ? -1 : isDown0 ? Side_1 : Side_0);
+  const std::int32_t lead = StarsOf(Side_0) - StarsOf(Side_1);
+  const int leader = lead > 0 ? Side_0 : lead < 0 ? Side_1 : -1;
+  if (state_.phase == kCP_Overtime && leader >= 0) return End(leader);
+  if (state_.phaseLeft > 0) return;
+  const eCombatPhase next = NextPhase();
+  if (next >= kCP_Overtime && (leader >= 0 || next == kCP_Summary)) return End(leader);
+  state_.phase = next;
+  state_.phaseLeft = course_.frames[next];
+}
+
+void Turn::End(int winningSide) {
+  const auto winner = std::ranges::find(state_.players, winningSide, &Player::side);
+  state_.victory = winningSide < 0 ? kVS_PlayersTied : kVS_PlayerWon;
+  state_.winner = winningSide < 0 ? -1 : static_cast<std::int32_t>(winner - state_.players.begin());
+  Tell(kSET_VictoryChanged, 0, 0, state_.victory);
+}
+
+}  // namespace Simulation

@@ -1,0 +1,117 @@
+#pragma once
+
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "client/core/simulation/FrameRecord.h"
+#include "standins/simulation/Map.h"
+#include "standins/simulation/Rules.h"
+#include "standins/simulation/State.h"
+
+namespace Simulation {
+
+// What steps tell beside the state that they lead to.
+struct Happenings {
+  std::vector<WylCombatSim::SimEvent> events;
+  std::vector<std::uint64_t> destroyed;
+};
+
+// Where players may put their cards, and how squads stand; the same for those who drag a card, and for the step.
+struct DeployRules {
+  static constexpr std::int32_t kReach = 3 * kMetre;  // a card that is put on an obstacle lands beside it
+
+  static bool IsOpen(SimBridge::eCombatPhase phase);  // whether cards are played now
+  static bool IsOnOwnSide(const Kind& kind, int player, std::int32_t battleLine, Point place);
+  static std::optional<Point> FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
+                                        Point wanted, std::int32_t reach = kReach);
+  static Point PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle, int member);
+};
+
+// Takes a battle from one frame to the next.
+class Turn {
+ public:
+  Turn(const Rules& rules, const Course& course, Map& map, State& state, Happenings& told)
+      : rules_(rules), course_(course), map_(map), state_(state), told_(told) {}
+
+  void Play(std::span<const Command> due);
+
+  // Also for what stands there from the beginning. 0 where there are too many already.
+  struct Birth {
+    std::int32_t kind = 0;
+    int player = 0;
+    std::int32_t level = 1;
+    Point place;
+    std::int32_t persistentId = 0;
+    bool isLayout = false;
+    std::uint64_t spawner = 0;
+    std::int32_t deployDelay = 0;
+  };
+  std::uint64_t Spawn(const Birth& birth);
+  void Remove(std::uint64_t entity);  // before the battle: it never stood there
+  std::int32_t LevelWithBuffs(const Player& player, const Kind& kind, std::int32_t level) const;
+
+ private:
+  enum class Played { Yes, LacksEnergy, No };
+  struct Hit {
+    std::uint64_t attacker = 0, target = 0;
+    std::int32_t kind = 0, player = 0;
+    Point place;
+    std::int64_t damage = 0;
+  };
+
+  const Kind& KindOf(const Entity& entity) const { return rules_.kinds[static_cast<std::size_t>(entity.kind.value)]; }
+  Player* PlayerAt(std::int32_t index);
+  void Tell(SimBridge::eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
+            float radius = 0);
+
+  // Turn.cpp: commands, clocks, what appears, and who wins
+  void Execute(const Command& command);
+  Played Deploy(int player, int slot, Point place);
+  void SpawnSquad(const Kind& kind, std::int32_t level, int player, Point place);
+  void RetryDeploys();
+  void KillBuilding(int player);
+  void AdvanceClock();
+  void AddEnergy();
+  void HatchBroods();
+  SimBridge::eCombatPhase NextPhase() const;
+  void Decide();
+  void End(int winningSide);  // -1: a tie
+  std::int32_t StarsOf(int side) const;
+  bool IsBaseDown(int side) const;
+
+  // Fight.cpp: one after the other
+  void Act(Entity& entity);
+  void StrikeAround(Entity& power);
+  Entity* ChooseTarget(Entity& entity);
+  bool IsInRange(const Entity& entity, const Entity& target, std::int32_t slack = 0) const;
+  void Attack(Entity& entity, const Entity* target);
+  void EnterAttackState(Entity& entity, SimBridge::eEntityAttackStates state);
+  void Strike(const Entity& entity, const Entity& target);
+  void ApplyHits();
+  void Harm(Entity& target, const Hit& hit);
+  void BuryDead();
+  void Die(Entity& entity);
+  void OnBuildingFell(const Entity& entity, const Kind& kind);
+
+  // March.cpp
+  void March(Entity& entity, const Entity& target);
+  void PartUnits();  // nobody stands inside somebody else
+  void MoveTo(Entity& entity, const Kind& kind, Point place) const;
+
+  // Computer.cpp
+  void PlayCards(int player);
+  struct Threat;
+  std::optional<Threat> FindThreat(int player) const;
+  int ChooseCard(int player, const Threat* threat);
+
+  const Rules& rules_;
+  const Course& course_;
+  Map& map_;
+  State& state_;
+  Happenings& told_;
+  std::vector<Hit> hits_;
+  std::vector<Birth> births_;  // after this frame's deaths
+};
+
+}  // namespace Simulation
