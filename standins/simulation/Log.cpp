@@ -1,0 +1,42 @@
+#include "standins/simulation/Log.h"
+
+#include <mutex>
+#include <string>
+
+#include "client/core/simulation/EntryPoints.h"
+#include "engine/core/Log.h"
+
+namespace Simulation {
+namespace {
+
+constexpr std::int32_t kSeverityError = 4;
+
+using LogCallback = void(std::int32_t severity, const char* message, std::int32_t length);
+
+std::mutex logging;  // who takes his callback back is not called any more
+LogCallback* logCallback = nullptr;
+
+}  // namespace
+
+void LogError(std::string_view message) {
+  const std::string text(message);
+  std::lock_guard lock(logging);
+  if (logCallback) {
+    logCallback(kSeverityError, text.c_str(), static_cast<std::int32_t>(text.size()));
+  } else {
+    engine::log::Error("Simulation: {}", text);
+  }
+}
+
+extern "C" {
+
+void WylLogging_SetLoggingCallback(LogCallback* callback) {
+  std::lock_guard lock(logging);
+  logCallback = callback;
+}
+
+void WylLogging_SetDebugLevel(std::int32_t) {}  // only errors are ever logged
+
+}  // extern "C"
+
+}  // namespace Simulation
