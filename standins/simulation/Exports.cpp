@@ -1,0 +1,362 @@
+#include <algorithm>
+#include <exception>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <string>
+
+#include "client/core/data/JSON.h"
+#include "client/core/simulation/EntryPoints.h"
+#include "client/kernel/HashUtils.h"
+#include "standins/simulation/Battle.h"
+#include "standins/simulation/Log.h"
+
+namespace Simulation {
+namespace {
+
+constexpr std::string_view kLibraryVersion = "1.0";
+
+struct Context {
+  Context(SimBridge::enSimContextTypes type, std::string rulesFolder)
+      : battle(type), rulesFolder(std::move(rulesFolder)) {}
+
+  std::mutex thinking;  // held by who sets up or steps the battle; what others ask never waits for it
+  Battle battle;
+  const std::string rulesFolder;  // empty: the one named when the library was started
+};
+
+std::mutex contextsLock;  // guards what follows
+std::map<std::int32_t, std::shared_ptr<Context>> contexts;
+std::int32_t lastContextId = 0;
+std::string clientRulesFolder;
+
+std::shared_ptr<Context> FindContext(std::int32_t id) {
+  std::lock_guard lock(contextsLock);
+  const auto found = contexts.find(id);
+  return found == contexts.end() ? nullptr : found->second;
+}
+
+// Nothing may leave the library but results: its callers were not built to catch.
+template <class Call>
+void Safely(const char* function, Call&& call) {
+  try {
+    call();
+  } catch (const std::exception& error) {
+    LogError(std::string(function) + ": " + error.what());
+  }
+}
+
+// Asks a battle, or gives it a command, also while it thinks. A context that has ended answers 0.
+template <class Call>
+auto Ask(const char* function, std::int32_t id, Call&& call) {
+  decltype(call(std::declval<Battle&>())) result{};
+  Safely(function, [&] {
+    if (const std::shared_ptr<Context> context = FindContext(id)) result = call(context->battle);
+  });
+  return result;
+}
+
+template <class Call>
+void Tell(const char* function, std::int32_t id, Call&& call) {
+  Ask(function, id, [&](Battle& battle) { return call(battle), 0; });
+}
+
+// Sets a battle up or steps it.
+template <class Call>
+void Drive(const char* function, std::int32_t id, Call&& call) {
+  Safely(function, [&] {
+    const std::shared_ptr<Context> context = FindContext(id);
+    if (!context) return;
+    std::lock_guard lock(context->thinking);
+    call(context->battle);
+  });
+}
+
+std::string_view TextOf(const char* text) { return text ? text : ""; }
+
+void CopyText(std::string_view text, char* buffer, std::int32_t size) {
+  if (!buffer || size < 0) return;
+  buffer[text.copy(buffer, static_cast<std::size_t>(size))] = '\0';
+}
+
+}  // namespace
+
+extern "C" {
+
+// ---- The library
+
+void LibraryChassisGetAiLibVer(char* version, std::int32_t size) { CopyText(kLibraryVersion, version, size); }
+
+void LibraryChassisStartup(const char*, const char*, const char* startupParams) {
+  Safely(__func__, [&] {
+    const engine::Json params = Hux::JSON::Parse(TextOf(startupParams));
+    std::lock_guard lock(contextsLock);
+    clientRulesFolder = params["RuntimePathRoots"]["DirGameRuleConfig"].Text();
+  });
+}
+
+void LibraryChassisShutdown() {
+  std::lock_guard lock(contextsLock);
+  contexts.clear();
+}
+
+std::int32_t LibraryChassis_PROF_BorderCross() { return 0; }
+
+std::int32_t LibraryChassis_DIAG_VerifyHashing(const char* text, std::uint32_t hash) {
+  return WylCommon::HashUtils::sGenHash(TextOf(text)) == hash;
+}
+
+std::int32_t LibraryChassis_DIAG_VerifyLogicFrameSizes(std::int32_t size, std::int32_t* difference, std::int32_t,
+                                                       std::int32_t* differenceDebug) {
+  const std::int32_t found = size - static_cast<std::int32_t>(sizeof(WylCombatSim::SimLogicStruct));
+  if (difference) *difference = found;
+  if (differenceDebug) *differenceDebug = 0;
+  return found == 0;
+}
+
+// Battles depend on nothing that happens around them.
+void AppFlowEventRelay(std::int32_t) {}
+void GameFlowEventRelay(std::int32_t) {}
+void SceneFlowEventRelay(std::int32_t) {}
+
+// ---- Contexts
+
+std::int32_t LibrarySimContextSpinUp(std::int32_t type, const char*, const char* rubricConfigPath) {
+  std::int32_t id = 0;
+  Safely(__func__, [&] {
+    auto context = std::make_shared<Context>(static_cast<SimBridge::enSimContextTypes>(type),
+                                             std::string(TextOf(rubricConfigPath)));
+    std::lock_guard lock(contextsLock);
+    id = ++lastContextId;
+    contexts[id] = std::move(context);
+  });
+  return id;
+}
+
+void LibrarySimContextSpinDown(std::int32_t context) {
+  std::shared_ptr<Context> last;  // ends when nobody holds the lock any more
+  std::lock_guard lock(contextsLock);
+  if (const auto found = contexts.find(context); found != contexts.end()) {
+    last = std::move(found->second);
+    contexts.erase(found);
+  }
+}
+
+std::int32_t LibraryInit(std::int32_t context, std::int32_t stage) {
+  bool isDone = stage > 1;  // all that takes time is done in the first stage
+  if (!isDone) {
+    Safely(__func__, [&] {
+      const std::shared_ptr<Context> found = FindContext(context);
+      if (!found) return;
+      std::string folder = found->rulesFolder;
+      if (folder.empty()) {
+        std::lock_guard lock(contextsLock);
+        folder = clientRulesFolder;
+      }
+      std::lock_guard lock(found->thinking);
+      isDone = found->battle.LoadRules(folder);
+    });
+  }
+  return isDone;
+}
+
+void LibraryCombatStateManagerSetRandomSeed(std::int32_t context, std::uint32_t seed) {
+  Drive(__func__, context, [&](Battle& battle) { battle.SetRandomSeed(seed); });
+}
+
+void LibraryCombatStateManagerSetConfig(std::int32_t context, std::uint32_t config) {
+  Drive(__func__, context, [&](Battle& battle) { battle.SetConfig(config); });
+}
+
+void LibraryCombatStateManagerEnableEnergy(std::int32_t context, std::int32_t enable) {
+  Drive(__func__, context, [&](Battle& battle) { battle.EnableEnergy(enable != 0); });
+}
+
+void LibraryCombatStateManagerEnableDebugEnergy(std::int32_t, std::int32_t) {}
+void LibraryCombatStateManagerSetFormationSpacing(std::int32_t, float) {}
+
+// ---- Players
+
+void LibraryPlayerManagerAddPlayer(std::int32_t context, std::uint32_t, std::int32_t type, std::int32_t side) {
+  Drive(__func__, context, [&](Battle& battle) { battle.AddPlayer(type, side); });
+}
+
+void LibraryPlayerManagerInitLoadout(std::int32_t context, std::int32_t player, std::int32_t, std::int32_t handSize,
+                                     const char* loadout, std::int32_t randomize) {
+  Drive(__func__, context,
+        [&](Battle& battle) { battle.InitLoadout(player, handSize, TextOf(loadout), randomize != 0); });
+}
+
+void LibraryPlayerManagerInitBuffs(std::int32_t context, std::int32_t player, const char* buffs, const char*) {
+  Drive(__func__, context, [&](Battle& battle) { battle.InitBuffs(player, TextOf(buffs)); });
+}
+
+void LibraryPlayerManagerSetEnergyRateMultiplier(std::int32_t context, std::int32_t player, float multiplier) {
+  Tell(__func__, context, [&](Battle& battle) { battle.SetEnergyRateMultiplier(player, multiplier); });
+}
+
+void LibraryPlayerManagerSetCommander(std::int32_t context, std::int32_t player, const char* layout,
+                                      const char* baseLayout, std::int32_t commanderLevel, std::int32_t gateLevel) {
+  Drive(__func__, context, [&](Battle& battle) {
+    battle.SetCommander(player, TextOf(layout), TextOf(baseLayout), commanderLevel, gateLevel);
+  });
+}
+
+void LibraryPlayerManagerPostInitPlayer(std::int32_t, std::int32_t) {}
+
+void LibraryPlayerManagerSetImmortal(std::int32_t context, std::int32_t player, std::int32_t) {
+  Drive(__func__, context, [&](Battle& battle) { battle.SetImmortal(player); });
+}
+
+void LibraryPlayerManagerSetPersistentBuildingState(std::int32_t context, std::int32_t player, std::int32_t building,
+                                                    std::int32_t state) {
+  Drive(__func__, context, [&](Battle& battle) { battle.SetPersistentBuildingState(player, building, state); });
+}
+
+void LibraryPlayerManagerSetPersistentBuildingHealth(std::int32_t context, std::int32_t player, std::int32_t building,
+                                                     float health) {
+  Drive(__func__, context, [&](Battle& battle) { battle.SetPersistentBuildingHealth(player, building, health); });
+}
+
+void LibraryPlayerManagerReplacePlayer(std::int32_t context, std::uint32_t, std::int32_t player, std::int32_t type,
+                                       std::int32_t frame) {
+  Tell(__func__, context, [&](Battle& battle) { battle.ReplacePlayer(player, type, frame); });
+}
+
+float LibraryPlayerManagerGetEnergy(std::int32_t context, std::int32_t player) {
+  return Ask(__func__, context, [&](Battle& battle) { return battle.Energy(player); });
+}
+
+void LibraryPlayerManagerSetEnergy(std::int32_t context, std::int32_t player, float energy) {
+  Tell(__func__, context, [&](Battle& battle) { battle.SetEnergy(player, energy); });
+}
+
+void LibraryPlayerManagerPausePlayer(std::int32_t context, std::int32_t player, std::int32_t pause) {
+  Tell(__func__, context, [&](Battle& battle) { battle.PausePlayer(player, pause != 0); });
+}
+
+void LibraryPlayerManagerReplaceLoadout(std::int32_t context, std::int32_t player, std::int32_t deckIndex,
+                                        const char* loadout) {
+  Tell(__func__, context, [&](Battle& battle) { battle.ReplaceLoadout(player, deckIndex, TextOf(loadout)); });
+}
+
+void LibraryPlayerManagerGetAIDebug(std::int32_t context, std::int32_t player, std::int32_t size, char* text) {
+  CopyText(Ask(__func__, context, [&](Battle& battle) { return battle.DescribeComputer(player); }), text, size);
+}
+
+// ---- Steps
+
+void SimTicker_LogicContextProcess(std::int32_t context, float, WylCombatSim::SimLogicStruct* frame,
+                                   WylCombatSim::FablerInfo* fabler) {
+  if (!frame || !fabler) return;
+  Drive(__func__, context, [&](Battle& battle) { battle.Process(*frame, *fabler); });
+}
+
+void SimTicker_LogicContextProcessD(std::int32_t context, float dt, WylCombatSim::SimLogicStruct* frame,
+                                    WylCombatSim::FablerInfo* fabler, void*) {
+  SimTicker_LogicContextProcess(context, dt, frame, fabler);
+}
+
+void SimTicker_PauseLogic(std::int32_t context, std::int32_t pause) {
+  Tell(__func__, context, [&](Battle& battle) { battle.SetPaused(pause != 0); });
+}
+
+std::int32_t SimTicker_IsLogicPaused(std::int32_t context) {
+  return Ask(__func__, context, [](Battle& battle) { return battle.IsPaused(); });
+}
+
+// They give back what they were given.
+void SimTicker_TestSimLogicStruct(std::int32_t, WylCombatSim::SimLogicStruct*) {}
+void SimTicker_TestFablerInfo(std::int32_t, WylCombatSim::FablerInfo*) {}
+void SimTicker_TestSimLogicStructDebug(std::int32_t, void*) {}
+
+// ---- What is deployed
+
+std::int32_t LibrarySimValidForDeploy(std::int32_t context, std::int32_t player, std::int32_t slot,
+                                      const Vec3* position) {
+  return position &&
+         Ask(__func__, context, [&](Battle& battle) { return battle.IsValidForDeploy(player, slot, *position); });
+}
+
+std::int32_t LibrarySimHandleTapInput(std::int32_t context, std::int32_t slot, const Vec3* position,
+                                      std::int32_t player, std::int32_t frame) {
+  return position &&
+         Ask(__func__, context, [&](Battle& battle) { return battle.Deploy(player, slot, *position, frame); });
+}
+
+std::int32_t LibrarySimDebugDeployInput(std::int32_t context, std::uint32_t unit, const Vec3* position,
+                                        std::int32_t level, std::int32_t player, std::int32_t frame) {
+  return position && Ask(__func__, context, [&](Battle& battle) {
+           return battle.DebugDeploy(player, unit, level, *position, std::max(frame, 0));
+         });
+}
+
+std::int32_t LibrarySimGetDeployPreview(std::int32_t context, Vec3* positions, std::int32_t* willCover,
+                                        Vec3* fixedPosition, const Vec3* position, std::int32_t slot,
+                                        std::int32_t squadSize, std::int32_t player) {
+  if (!position || !fixedPosition) return 0;
+  const std::size_t count = positions && squadSize > 0 ? static_cast<std::size_t>(squadSize) : 0;
+  if (willCover) std::fill_n(willCover, count, 0);  // there is no cover
+  return Ask(__func__, context, [&](Battle& battle) {
+    return battle.GetDeployPreview(player, slot, *position, {positions, count}, *fixedPosition);
+  });
+}
+
+std::int32_t LibrarySimGetDeployThreats(std::int32_t context, std::uint64_t* threats, std::int32_t most,
+                                        const Vec3* position, std::int32_t slot, std::int32_t player) {
+  if (!threats || most <= 0 || !position) return 0;
+  const std::vector<std::uint64_t> found = Ask(__func__, context, [&](Battle& battle) {
+    return battle.GetDeployThreats(player, slot, *position, static_cast<std::size_t>(most));
+  });
+  std::copy(found.begin(), found.end(), threats);
+  return static_cast<std::int32_t>(found.size());
+}
+
+void LibrarySimSetShowCoverPotential(std::int32_t, std::int32_t, std::int32_t, std::int32_t) {}
+void LibrarySimEnablePreview(std::int32_t, std::int32_t, std::int32_t, std::int32_t) {}
+
+void LibrarySimKillBuilding(std::int32_t context, std::int32_t player) {
+  Tell(__func__, context, [&](Battle& battle) { battle.KillBuilding(player); });
+}
+
+// ---- Maps
+
+void LibraryMapManagerSetMapName(std::int32_t context, const char* name) {
+  Drive(__func__, context, [&](Battle& battle) { battle.SetMapName(TextOf(name)); });
+}
+
+void LibrarySimGetGridDims(std::int32_t context, std::int32_t* width, std::int32_t* height) {
+  const auto grid = Ask(__func__, context, [](Battle& battle) { return battle.GetGrid(); });
+  if (width) *width = grid ? grid->width : 0;
+  if (height) *height = grid ? grid->height : 0;
+}
+
+std::int32_t LibrarySimGetGridMapData(std::int32_t context, float* offsetX, float* offsetZ, float* precision,
+                                      std::int32_t* cells, std::int32_t most) {
+  const auto grid = Ask(__func__, context, [](Battle& battle) { return battle.GetGrid(); });
+  if (!grid || !offsetX || !offsetZ || !precision) return 0;
+  *offsetX = grid->offsetX;
+  *offsetZ = grid->offsetZ;
+  *precision = grid->precision;
+  const std::size_t count = cells && most > 0 ? std::min(grid->cells.size(), static_cast<std::size_t>(most)) : 0;
+  std::copy_n(grid->cells.begin(), count, cells);
+  return static_cast<std::int32_t>(count);
+}
+
+// Ways are found in battles alone.
+std::int32_t LibrarySimSetMapData(std::int32_t, std::int32_t, float, float, float, const std::int32_t*) { return 0; }
+std::int32_t LibrarySimGetMapData(std::int32_t, std::int32_t, std::int32_t*, std::int32_t) { return 0; }
+std::int32_t LibrarySimGetNeighbors(std::int32_t, std::int32_t, std::int32_t*, std::int32_t) { return 0; }
+std::int32_t LibrarySimGetPath(const Vec3*, const Vec3*, Vec3*, std::int32_t, std::int32_t, std::int32_t) { return 0; }
+std::int32_t LibrarySimGetVectors(const char*, Vec3*, std::int32_t) { return 0; }
+
+std::uint64_t LibrarySimStateHash(std::int32_t context) {
+  std::uint64_t hash = 0;
+  Drive(__func__, context, [&](Battle& battle) { hash = battle.Hash(); });
+  return hash;
+}
+
+}  // extern "C"
+
+}  // namespace Simulation
