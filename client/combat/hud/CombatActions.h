@@ -4,6 +4,7 @@
 #include <string>
 
 #include "client/core/simulation/FrameRecord.h"
+#include "client/rules/data/CombatInstanceData.h"
 
 // What others in the client hear of a battle, through the dispatcher.
 
@@ -15,7 +16,10 @@ struct CombatPhase {  // it has begun
 
 struct CombatDeploy {};  // the player has deployed a unit in a battle on this device
 
-struct CombatResultsClosed {};
+struct CombatResultsClosed {  // the player has seen what came of a battle in which he fought
+  SimBridge::eVictoryState victoryState = SimBridge::kVS_None;  // kVS_None: he has lost
+  CombatType combatType = CombatType::World;
+};
 
 struct CombatSubscriberEvent {  // who watches has changed
   std::string appId;            // of the battle's simulation

@@ -1,24 +1,154 @@
 #include "client/combat/hud/CombatStateWindow.h"
 
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/combat/hud/CombatResultsWidgetInfo.h"
 #include "client/combat/hud/results/CombatTransitionOverlay.h"
 #include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/core/data/StringUtil.h"
+#include "client/fx/AudioManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/rules/data/BalanceData.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/data/WorldRules.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
-#include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(CombatStateWindow, Hux::Window);
 
+using ReactiveViewLayer::Dispatcher;
+using WylGameplay::PlayerManager;
+
 static engine::Ref<CombatStateWindow> combatStateWindow;
 
+static WylCommon::WylLogger& BattleHudLog() { return WylCommon::WylLogger::GetLogger<CombatStateWindow>(); }
+
 CombatStateWindow* CombatStateWindow::Instance() { return combatStateWindow.Get(); }
+
+// ---- Its life
+
+void CombatStateWindow::OnCreate() {
+  CombatWindow::OnCreate();
+  m_playerManager = PlayerManager::GetInstance();
+  m_timerLabelTweener = TimerLabel->Owner().Get<toolkit::AlphaTween>();
+  if (FullScreenTimerLabel) {
+    m_fullScreenTimerLabelTweener = FullScreenTimerLabel->Owner().Get<toolkit::AlphaTween>();
+    FullScreenTimerLabel->Owner().SetActive(false);
+  }
+  PhaseMessageWidget->Owner().SetActive(false);
+  Dispatcher::RegisterHandler(this, &CombatStateWindow::OnSubscribers);
+}
 
 void CombatStateWindow::SetupWindow() {
   CombatWindow::SetupWindow();
   combatStateWindow = this;
+  if (const auto context = Context()) HUDWidget->SetAlpha(context->UIAlpha);
+  PlayerTypeButtons.front()->Owner().GetAllInChildren(m_playerTypeTweens, true);
+  m_languageIsEn = Hux::Localizer::Current() == Hux::Language::English;
+  Dispatcher::Dispatch(CombatReady{});
+  HideParts();
+  ShowObservers();
+  HideObjects();
 }
 
-void CombatStateWindow::UpdatePlayer(std::int32_t) {}
+void CombatStateWindow::HideParts() {
+  using namespace SimBridge;
+  const enSimContextTypes kind = m_simKnob->simContextType;
+  const bool isWatchable = kind != SIMCTXT_Combat_SingleAgainstAI && kind != SIMCTXT_Combat_Replay;
+  if (!isWatchable || !NUEUtils::IsNUEIslandComplete()) ObserversLabel->Owner().Parent()->SetActive(false);
+  AutoPlay->SetActive(showAIToggle());
+  for (std::size_t i = 2; i < PlayerRootContainers.size(); ++i) {
+    PlayerRootContainers[i]->SetActive(kind == SIMCTXT_Combat_Fray);
+  }
+  if (SpecialDeployRoot) SpecialDeployRoot->SetActive(false);
+}
+
+void CombatStateWindow::HideObjects() {
+  const std::string& id = m_simKnob->combatInitData->CombatStateConfigId;
+  const CombatStateConfig* config = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(id);
+  if (!config) throw std::runtime_error("CombatStateConfig not found with id=" + id);
+  for (const std::string& name : Hux::StringUtil::Split(config->ObjectsToHide, '|')) {
+    std::vector<toolkit::Area*> parts;
+    Hux::WindowManager::Instance()->GetUiRoot()->GetAllInChildren(parts, true);
+    const auto found = std::ranges::find(parts, name, [](const toolkit::Area* part) { return part->ObjectName(); });
+    if (found != parts.end()) {
+      (*found)->Owner().SetActive(false);
+    } else {
+      BattleHudLog().Error("Unable to find object to hide=" + name + " in CombatStateConfig=" + id);
+    }
+  }
+}
+
+void CombatStateWindow::OnUpdate() {
+  if (!m_simKnob) return;
+  UpdatePlayers();
+  UpdateTimers();
+  UpdateSkills();
+}
+
+void CombatStateWindow::OnDestroy() {
+  CombatWindow::OnDestroy();
+  Dispatcher::UnregisterHandler(this, &CombatStateWindow::OnSubscribers);
+  if (!m_gameEnded || m_combatExited) return;
+  m_combatExited = true;
+  if (const auto context = Context()) context->OutcomeAnimationComplete();
+}
+
+void CombatStateWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
+  using namespace WylCommon;
+  const auto tell = [this](std::int32_t type) {
+    if (FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_LEAVE_ON_BACKGROUND) && InBattle()) {
+      ShowTypeToast(type);
+    }
+  };
+  CombatWindow::GameFlow_Event(flowEvent);
+  switch (flowEvent) {
+    case GAMEFLOW_ShowCombatUI: return HUDWidget->SetAlpha(1);
+    case GAMEFLOW_ShowCombatFullScreenTimer: return SetPanelAlpha(1);
+    case GAMEFLOW_EnteredBackground:
+      if (InBattle()) ShowTypeToast(PlayerManager::PLAYER_TYPE_AI);
+      return;
+    case GAMEFLOW_EnteredForegroundForAI: return tell(PlayerManager::PLAYER_TYPE_AI);
+    case GAMEFLOW_EnteredForegroundForHuman: return tell(PlayerManager::PLAYER_TYPE_HUMAN);
+    default: return;
+  }
+}
+
+// ---- Who watches, who fights
+
+void CombatStateWindow::OnSubscribers(const CombatSubscriberEvent& event) {
+  if (!m_simKnob || event.appId != m_simKnob->combatSimAppId) return;
+  m_numObservers = event.numWatchers;
+  ShowObservers();
+}
+
+void CombatStateWindow::ShowObservers() {
+  ObserversLabel->Owner().SetActive(m_numObservers != 0);
+  ObserversLabel->SetText(Hux::Localizer::Substitute("ID_COMBAT_OBSERVERS", "num", m_numObservers));
+}
+
+void CombatStateWindow::ShowTypeToast(std::int32_t type) {
+  ToasterManager::Toast(type == PlayerManager::PLAYER_TYPE_AI ? "ID_UI_COMBAT_TOGGLE_AI" : "ID_UI_COMBAT_TOGGLE_HUMAN");
+}
+
+bool CombatStateWindow::InBattle() const { return m_simKnob && m_simKnob->IsNetworkedCombat() && IsPlayer(); }
+
+bool CombatStateWindow::IsPlayer() const {
+  return m_simKnob->combatInitData->GetPlayerByUid(LocalPlayerUtils::uid()) != nullptr;
+}
 
 // ---- The end of the battle
 
@@ -40,12 +170,13 @@ engine::Routine CombatStateWindow::FadeAway() {
 
 void CombatStateWindow::ShowResults(const Hux::WindowInitInfoPtr& initInfo) {
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
-  CombatTransitionOverlay::Open(initInfo, Hux::Action<>(this, &CombatStateWindow::CloseWindow));
-}
+  if (NUEUtils::IsNUEIslandComplete()) Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::CombatEnd});
+  WylGameplay::AudioManager::GetInstance()->TransitionIn(BalanceDataFacade::Instance().Section(&BalanceData::audio).CombatEndMix);
 
-void CombatStateWindow::OnDestroy() {
-  CombatWindow::OnDestroy();
-  if (!m_gameEnded || m_combatExited) return;
-  m_combatExited = true;
-  if (const auto context = Context()) context->OutcomeAnimationComplete();
+  const auto results = initInfo->data.As<std::shared_ptr<CombatResultsWidgetInfo>>();
+  CombatTransitionOverlay::Open(initInfo, [self = engine::Ref<CombatStateWindow>(this), results] {
+    if (!self) return;
+    if (self->IsPlayer()) Dispatcher::Dispatch(CombatResultsClosed{results->victoryState, results->combatType});
+    self->CloseWindow();
+  });
 }

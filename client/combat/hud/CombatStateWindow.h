@@ -1,13 +1,34 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
+#include <deque>
+#include <string>
+#include <vector>
 
+#include "client/combat/hud/CombatActions.h"
 #include "client/combat/hud/CombatWindow.h"
+#include "client/combat/hud/TimedDeploy.h"
+#include "toolkit/controls/Button.h"
+#include "toolkit/motion/Tweens.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+namespace WylGameplay {
+class PlayerManager;
+}
 
 // The HUD of a battle: who fights, the clock, and what has just begun. When the battle is over, it fades, shows the
 // results and tells the battle's lifecycle when the player has seen them.
+//
+// Players have places on it by HUD position: the player of this device is at 0, even ones are on his side, on the left.
 class CombatStateWindow : public CombatWindow {
  public:
+  using Color = engine::Color;
+  template <class T>
+  using List = std::vector<engine::Ref<T>>;
+  using SceneObject = engine::SceneObject;
+
   static void Create(std::shared_ptr<Knob> simKnob) { Open("CombatStateWindow", std::move(simKnob)); }
   static CombatStateWindow* Instance();  // that of the latest battle; null without any
 
@@ -16,16 +37,148 @@ class CombatStateWindow : public CombatWindow {
   void CombatEnded(const Knob& simKnob, const Hux::WindowInitInfoPtr& initInfo);
 
   void SetupWindow() override;
+  void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
+
+  void OnPlayerChangeType();  // the player lets the computer fight for him, or takes over again
+
+  // ---- What its template sets
+  engine::Ref<toolkit::Widget> HUDWidget;
+  engine::Ref<toolkit::Label> TimerLabel, FullScreenTimerLabel;
+  engine::Ref<toolkit::Label> ObserversLabel;  // how many watch, in a group of its own
+  engine::Ref<SceneObject> AutoPlay;           // has the button for OnPlayerChangeType
+  engine::Ref<SceneObject> SpecialDeployRoot, SpecialDeployPrefab;
+
+  engine::Ref<toolkit::Widget> PhaseMessageWidget;
+  engine::Ref<toolkit::Label> PhaseMessageLabel, PhaseMessageLabelShadow;
+  Color PhaseMessageStartBattleColorTop{1, 1, 1, 1}, PhaseMessageStartBattleColorBot{0.5f, 0.5f, 0.5f, 1};
+  Color PhaseMessageEnergyUpColorTop{1, 1, 1, 1}, PhaseMessageEnergyUpColorBot{1, 0.92156863f, 0.015686275f, 1};
+  Color PhaseMessageOvertimeColorTop{1, 1, 1, 1}, PhaseMessageOvertimeColorBot{1, 0, 0, 1};
+
+  // By HUD position.
+  List<SceneObject> PlayerRootContainers, PlayerCommanderAnchors, PlayerNameAnchors, PlayerTypeIconAnchors;
+  List<toolkit::Sprite> PlayerRarityBorders, PlayerSkillPercents;
+  List<toolkit::Button> PlayerTypeButtons;
+  // By side: the player's own first.
+  List<toolkit::Sprite> PlayerHealthColors;
+  List<SceneObject> PlayerShelfColorAnchors;
+  std::vector<Color> LocalColor, EnemyColor;  // of each pair of players
+
+  static void describe(auto& type) {
+    using Self = CombatStateWindow;
+    type.method("OnPlayerChangeType", &Self::OnPlayerChangeType);
+    type.field("HUDWidget", &Self::HUDWidget);
+    type.field("TimerLabel", &Self::TimerLabel);
+    type.field("FullScreenTimerLabel", &Self::FullScreenTimerLabel);
+    type.field("ObserversLabel", &Self::ObserversLabel);
+    type.field("AutoPlay", &Self::AutoPlay);
+    type.field("SpecialDeployRoot", &Self::SpecialDeployRoot);
+    type.field("SpecialDeployPrefab", &Self::SpecialDeployPrefab);
+    type.field("PhaseMessageWidget", &Self::PhaseMessageWidget);
+    type.field("PhaseMessageLabel", &Self::PhaseMessageLabel);
+    type.field("PhaseMessageLabelShadow", &Self::PhaseMessageLabelShadow);
+    type.field("PhaseMessageStartBattleColorTop", &Self::PhaseMessageStartBattleColorTop);
+    type.field("PhaseMessageStartBattleColorBot", &Self::PhaseMessageStartBattleColorBot);
+    type.field("PhaseMessageEnergyUpColorTop", &Self::PhaseMessageEnergyUpColorTop);
+    type.field("PhaseMessageEnergyUpColorBot", &Self::PhaseMessageEnergyUpColorBot);
+    type.field("PhaseMessageOvertimeColorTop", &Self::PhaseMessageOvertimeColorTop);
+    type.field("PhaseMessageOvertimeColorBot", &Self::PhaseMessageOvertimeColorBot);
+    type.field("PlayerRootContainers", &Self::PlayerRootContainers);
+    type.field("PlayerCommanderAnchors", &Self::PlayerCommanderAnchors);
+    type.field("PlayerNameAnchors", &Self::PlayerNameAnchors);
+    type.field("PlayerTypeIconAnchors", &Self::PlayerTypeIconAnchors);
+    type.field("PlayerRarityBorders", &Self::PlayerRarityBorders);
+    type.field("PlayerSkillPercents", &Self::PlayerSkillPercents);
+    type.field("PlayerTypeButtons", &Self::PlayerTypeButtons);
+    type.field("PlayerHealthColors", &Self::PlayerHealthColors);
+    type.field("PlayerShelfColorAnchors", &Self::PlayerShelfColorAnchors);
+    type.field("LocalColor", &Self::LocalColor);
+    type.field("EnemyColor", &Self::EnemyColor);
+  }
 
  protected:
+  void OnCreate() override;
+  void OnUpdate() override;
   void OnDestroy() override;
 
  private:
+  static constexpr std::size_t kMostPlayers = 8;
+
+  // Words that sweep in when a part of the battle begins.
+  struct PhaseMessage {
+    Color topColor, botColor;
+    std::string message;  // a text's id
+    std::string audioId;
+    float delay = 0;  // seconds
+    float scale = 1;  // in which it comes to rest
+  };
+
+  void HideParts();
+  void HideObjects();  // that this kind of battle does without
+  void OnSubscribers(const CombatSubscriberEvent& event);
+  void ShowObservers();
+  static void ShowTypeToast(std::int32_t type);
+  bool InBattle() const;  // whether others see what the player does
+  bool IsPlayer() const;  // and not only watching
+
+  // ---- The end of the battle
   void ShowResults(const Hux::WindowInitInfoPtr& initInfo);
   engine::Routine FadeAway();
+
+  // ---- Phases
+  void UpdateTimers();
+  void UpdateStateAppearance(const WylCombatSim::SimCombatState& state);
+  void UpdateCombatStateTime(const WylCombatSim::SimCombatState& state);
+  void UpdateCombatStateTimeLabel(const WylCombatSim::SimCombatState& state);
+  void Pulse(toolkit::AlphaTween* tween) const;
+  void AnnouncePhase(SimBridge::eCombatPhase phase);
+  void PlayPhaseMessage(const PhaseMessage& message);
+  void StopPhaseMessages();
+  engine::Routine PlayPhaseMessageCor();
+  void ShowPhaseMessage(const PhaseMessage& message);
+
+  // ---- Players
+  void onUpdatePlayer(std::int32_t playerIndex);
+  void UpdatePlayers();
+  void OpenDeployBar(std::int32_t playerIndex);
+  void MapPlayersToPositions();
+  std::size_t GetHudPlayerPositionForSimPlayerIndex(std::int32_t playerIndex);
+  bool IsNeutralPlayer(std::int32_t playerIndex) const;
+  bool IsPlayerIndexLeftSide(std::int32_t playerIndex);
+  void SetPlayerCommander(std::int32_t playerIndex);
+  void SetPlayerName(std::int32_t playerIndex);
+  void SetPlayerType(std::int32_t playerIndex, std::int32_t type);
+  void SetPlayerColor(std::int32_t playerIndex);
+  void ShowTypeToggle(bool isComputer);
+  bool showAIToggle() const;
+  engine::Routine BlockTypeButton();
+  void UpdateSkills();
+  void UpdateSkill(std::int32_t playerIndex);
+
+  WylGameplay::PlayerManager* m_playerManager = nullptr;
+  std::int32_t m_numObservers = 0;
+  bool m_languageIsEn = true;
 
   bool m_gameEnded = false;
   bool m_delayedCloseStarted = false;
   bool m_exitCombatOnDestroy = false;  // it closes by itself, as nobody shows results
   bool m_combatExited = false;
+
+  WylCombatSim::SimCombatState m_lastCombatState;
+  std::int32_t m_lastDurationRemaining = -1;  // whole seconds, as the clock shows them
+  engine::Ref<toolkit::AlphaTween> m_timerLabelTweener, m_fullScreenTimerLabelTweener;
+  std::deque<PhaseMessage> m_phaseMessageQueue;
+  bool m_playingPendingMessages = false;
+  float m_playEnergyCooldown = 0;  // until then no message waits twice
+
+  std::vector<std::size_t> mappingSimPlayerIndexToHudPlayerPosition;  // empty until it is needed
+  bool flagUsingNaturalOrder = true;                                  // the player's number is even
+  std::vector<std::int32_t> m_playerIndicesToUpdate;                  // in the next frame
+  struct Skill {
+    float from = -1, target = -1, timeLeft = -1;
+  };
+  std::array<Skill, kMostPlayers> m_skillValues;
+  std::vector<toolkit::Tween*> m_playerTypeTweens;
+  bool m_playerTypeToggle = false;  // whether it shows that the computer fights
+
+  TimedDeploys m_timedDeploys;
 };

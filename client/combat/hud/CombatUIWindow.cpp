@@ -1,11 +1,120 @@
 #include "client/combat/hud/CombatUIWindow.h"
 
+#include <algorithm>
+
+#include "client/combat/channel/PortalCombatConnector.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/kernel/WylLogger.h"
+#include "client/modes-extra/AvEUtils.h"
+#include "client/modes/ModeHud.h"
+#include "client/rules/data/BalanceData.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/ui/hud/SharedHUD.h"
 #include "client/world/camera/CameraToggle.h"
-#include "engine/scene/SceneObject.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Time.h"
 
 REGISTER_CLASS(CombatUIWindow, Hux::Window);
+
+using WylGameplay::ModeHud;
+
+static const ClientConfig::Info& BattleSettings() {
+  return BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+}
+
+// ---- Its life
+
+void CombatUIWindow::OnCreate() {
+  CombatWindow::OnCreate();
+  QuitButtonListener->onClick += {this, &CombatUIWindow::OnQuitClicked};
+}
+
+void CombatUIWindow::OnDestroy() {
+  m_combatStability.Dispose();
+  CombatWindow::OnDestroy();
+}
 
 void CombatUIWindow::SetupWindow() {
   CombatWindow::SetupWindow();
   Owner().GetInChildren<CameraToggle>(true)->InitializeCameraToggle(m_simKnob);
+  const auto context = Context();
+  DebugMapNameString->SetText(context->GetMapName());
+  if (context->IsCombatFromLoader()) return;
+  DebugDeployToggleButton->SetActive(false);
+  QuitButtonListener->Owner().SetActive(false);
+  CreateSharedHUD();
+}
+
+void CombatUIWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
+  switch (flowEvent) {
+    case WylCommon::GAMEFLOW_CloseCombatUI:
+    case WylCommon::GAMEFLOW_Temp_TransitionFromCombatView: return CloseWindow();
+    case WylCommon::GAMEFLOW_ShowCombatUI:
+    case WylCommon::GAMEFLOW_ShowCombatFullScreenTimer: return SetPanelAlpha(1);
+    default: return;  // it stays when the rest of the battle's windows hide: the player can always go home
+  }
+}
+
+void CombatUIWindow::OnQuitClicked() {
+  QuitButtonListener->onClick -= {this, &CombatUIWindow::OnQuitClicked};
+  if (const auto context = Context()) context->EndGame(WylGameplay::EndGameType::kEndGame_Quit);
+  WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_CloseCombatUI);
+}
+
+// ---- The HUD
+
+void CombatUIWindow::CreateSharedHUD() {
+  using ReactiveViewLayer::ViewContext;
+  ViewContext::RenderHierarchy(
+      ViewContext::Element<SharedHUD>("SharedHUD", {.isWorldMode = false, .homeButtonType = GetHomeButtonType()}),
+      ModeHud::RootIn(*Info(), "ViewRootSharedHUD"), ModeHud::ContextOf(MainGameCamera::Instance()->Camera()));
+}
+
+HomeButtonType CombatUIWindow::GetHomeButtonType() const {
+  const CombatType type = m_simKnob->combatInitData->CombatType;
+  switch (type) {
+    case CombatType::World:
+    case CombatType::FBPvP: return HomeButtonType::World;
+    case CombatType::Campaign: return HomeButtonType::Campaign;
+    case CombatType::AvE:
+      if (AvEUtils::IsModeActive()) return HomeButtonType::AvE;
+      break;
+    default: break;
+  }
+  WylCommon::WylLogger::GetLogger<CombatUIWindow>().Error("Unhandled combat type: " + std::string(engine::EnumName(type)));
+  return HomeButtonType::World;
+}
+
+// ---- The connection
+
+void CombatUIWindow::OnUpdate() {
+  const bool isGoingOn = m_simKnob && !m_gameEnded;
+  m_combatStability.UpdateState(CombatStability::STATE_HIGH_PING, isGoingOn && IsPingHigh());
+  m_combatStability.UpdateState(CombatStability::STATE_MISSING_SYNC, isGoingOn && IsSyncMissing());
+}
+
+bool CombatUIWindow::IsPingHigh() const {
+  const SimBridge::eCombatPhase phase = m_simKnob->userData.combatState.phase;
+  const bool isFighting = phase >= SimBridge::kCP_Combat1 && phase <= SimBridge::kCP_Overtime;
+  const int most = BattleSettings().CombatHighPing;
+  if (!isFighting || most < 1 || !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_CONNECTION_UI_PING)) {
+    return false;
+  }
+  const auto context = Context();
+  const auto* connection = context ? context->GetCombatConnection() : nullptr;
+  return connection && connection->GetPing() > most;
+}
+
+bool CombatUIWindow::IsSyncMissing() {
+  using Features = FeatureKillManager;
+  if (m_simKnob->epochInfo.SyncTickLate && Features::IsFeatureActive(Features::COMBAT_COM_SIM_ERROR_ICON)) {
+    m_comSimErrorTimeout = BattleSettings().CombatSyncTickTimeout + 1;
+  } else {
+    m_comSimErrorTimeout = std::max(0.f, m_comSimErrorTimeout - engine::time::FrameTime());
+  }
+  return m_comSimErrorTimeout > 0 && Features::IsFeatureActive(Features::COMBAT_CONNECTION_UI_SYNC);
 }

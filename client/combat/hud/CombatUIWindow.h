@@ -1,11 +1,44 @@
 #pragma once
 
+#include "client/combat/hud/CombatStability.h"
 #include "client/combat/hud/CombatWindow.h"
+#include "client/ui/hud/SectorHUDButtons.h"
+#include "toolkit/controls/Button.h"
+#include "toolkit/text/Label.h"
 
-// Has what battles share with the rest of the game.
+// Has the HUD that a battle shares with the rest of the game, or, where developers begin battles, a way out. It also
+// watches the connection to the battle's server.
 class CombatUIWindow : public CombatWindow {
  public:
   static void Create(std::shared_ptr<Knob> simKnob) { Open("CombatUIWindow", std::move(simKnob)); }
 
+  engine::Ref<toolkit::Button> QuitButtonListener;
+  engine::Ref<toolkit::Label> DebugMapNameString;
+  engine::Ref<engine::SceneObject> DebugDeployToggleButton;
+
   void SetupWindow() override;
+  void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
+  void OnQuitClicked();
+
+  static void describe(auto& type) {
+    type.field("QuitButtonListener", &CombatUIWindow::QuitButtonListener);
+    type.field("DebugMapNameString", &CombatUIWindow::DebugMapNameString);
+    type.field("DebugDeployToggleButton", &CombatUIWindow::DebugDeployToggleButton);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+  void OnDestroy() override;
+  void OnVictory() override { m_gameEnded = true; }
+
+ private:
+  HomeButtonType GetHomeButtonType() const;
+  void CreateSharedHUD();
+  bool IsPingHigh() const;
+  bool IsSyncMissing();
+
+  CombatStability m_combatStability;
+  float m_comSimErrorTimeout = 0;  // seconds for which the server's silence still counts
+  bool m_gameEnded = false;
 };

@@ -1,5 +1,7 @@
 #include "client/combat/scene/field/CombatCameraManager.h"
 
+#include <utility>
+
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/input/InputManager.h"
 
@@ -31,6 +33,19 @@ void CombatCameraManager::InitializeCameraDirector() {
 void CombatCameraManager::InitScene() {
   cameraDirector_->Initialize(camera_.Get(), camMount_.Get(), nullptr, kDragThreshold);
   cameraDirector_->EnableInput();
+  isSeen_ = true;
+  for (const auto& object : std::exchange(hidden_, {})) {
+    if (object) object->SetActive(true);
+  }
+}
+
+void CombatCameraManager::OnLateUpdate() {
+  if (isSeen_) return;
+  for (const auto& child : Owner().Children()) {
+    if (!child->IsActive()) continue;
+    hidden_.emplace_back(child.get());
+    child->SetActive(false);
+  }
 }
 
 // ---- Gestures

@@ -4,7 +4,10 @@
 
 class InputEventDispatcher;
 
-// Lets the player move the camera over a battle. One at a time.
+// Lets the player move the camera over a battle. One at a time, on the root of the battle's scene.
+//
+// That scene is loaded while the player still sees something else, such as his town, which stands in the same place. So
+// all that hangs below the root stays off until the battle is about to be seen.
 class CombatCameraManager : public engine::Component {
  public:
   using Vector2 = engine::Vector2;
@@ -30,6 +33,7 @@ class CombatCameraManager : public engine::Component {
 
  protected:
   void OnCreate() override;
+  void OnLateUpdate() override;
   void OnDestroy() override;
 
  private:
@@ -46,4 +50,6 @@ class CombatCameraManager : public engine::Component {
   engine::Ref<GroundCameraDirector> cameraDirector_;
   engine::Ref<engine::SceneObject> camMount_;
   engine::Ref<engine::Camera> camera_;
+  std::vector<engine::Ref<engine::SceneObject>> hidden_;  // that will be seen
+  bool isSeen_ = false;
 };

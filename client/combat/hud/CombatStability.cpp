@@ -1,0 +1,28 @@
+#include "client/combat/hud/CombatStability.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NetworkStateManager.h"
+
+void CombatStability::UpdateState(int newState, bool set) {
+  m_states.at(static_cast<std::size_t>(newState)) = set;
+  SetState(static_cast<int>(std::ranges::find(m_states, true) - m_states.begin()));
+}
+
+void CombatStability::SetState(int state) {
+  using Network = NetworkStateManager;
+  if (std::exchange(m_lastState, state) == state) return;
+  auto* network = Hux::Zentro::Hub::Find<Network>();
+  if (!network) return;
+  switch (state) {
+    case STATE_MISSING_SYNC:
+      return network->SetState(Network::Category::Combat, Network::IssueState::Bad,
+                               Network::IssueProps{.Title = "ID_ERROR",
+                                                   .Description = "ID_COMBAT_CONNECTION_ERROR_SYNC",
+                                                   .IconSpriteName = "ui_02_icn_wifiOff_01"});
+    case STATE_HIGH_PING: return network->SetState(Network::Category::Combat, Network::IssueState::Weak);
+    default: return network->SetState(Network::Category::Combat, Network::IssueState::Good);
+  }
+}

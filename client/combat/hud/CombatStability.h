@@ -1,0 +1,18 @@
+#pragma once
+
+#include <array>
+
+// Tells the player of the worst that is wrong with a battle's connection.
+class CombatStability {
+ public:
+  static constexpr int STATE_MISSING_SYNC = 0, STATE_HIGH_PING = 1, STATE_NO_ERROR = 2, STATE_MAX = 3;
+
+  void UpdateState(int newState, bool set);  // whether that is so now
+  void Dispose() { SetState(STATE_NO_ERROR); }
+
+ private:
+  void SetState(int state);
+
+  std::array<bool, STATE_MAX> m_states{false, false, true};
+  int m_lastState = -1;  // -1: nothing was told yet
+};

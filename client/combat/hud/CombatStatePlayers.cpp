@@ -1,0 +1,202 @@
+// Who fights in a battle, each on his panel.
+#include <algorithm>
+
+#include "client/combat/hud/CombatStateWindow.h"
+#include "client/combat/hud/deploy/CombatDeployBar.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/BalanceData.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/ui/hud/ToasterManager.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/anim/Easing.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+
+using WylGameplay::PlayerManager;
+
+// ---- Who is to be shown anew
+
+void CombatStateWindow::UpdatePlayer(std::int32_t playerIndex) {
+  if (CombatStateWindow* window = Instance()) window->onUpdatePlayer(playerIndex);
+}
+
+void CombatStateWindow::onUpdatePlayer(std::int32_t playerIndex) {
+  auto& waiting = m_playerIndicesToUpdate;
+  const bool isWaiting = std::ranges::find(waiting, playerIndex) != waiting.end();
+  if (!isWaiting && waiting.size() < kMostPlayers) waiting.push_back(playerIndex);
+}
+
+void CombatStateWindow::UpdatePlayers() {
+  for (const std::int32_t player : std::exchange(m_playerIndicesToUpdate, {})) {
+    OpenDeployBar(player);
+    if (IsNeutralPlayer(player)) continue;
+    SetPlayerCommander(player);
+    SetPlayerName(player);
+    SetPlayerType(player, m_playerManager->GetPlayerTypeByIndex(*m_simKnob, player));
+    SetPlayerColor(player);
+  }
+}
+
+void CombatStateWindow::OpenDeployBar(std::int32_t playerIndex) {
+  using namespace SimBridge;
+  const enSimContextTypes kind = m_simKnob->simContextType;
+  if (kind == SIMCTXT_Combat_Replay || kind == SIMCTXT_Combat_SimObserver) return;
+  const std::int32_t type = m_playerManager->GetPlayerTypeByIndex(*m_simKnob, playerIndex);
+  const bool isPlayedHere =
+      kind == SIMCTXT_Combat_Sandbox &&
+      (type == PlayerManager::PLAYER_TYPE_HUMAN || type == PlayerManager::PLAYER_TYPE_PENDING);
+  if (isPlayedHere || playerIndex == m_playerManager->UnsafeLocalPlayerIndex()) {
+    CombatDeployBar::Open(m_simKnob, playerIndex, MainGameCamera::Instance()->Camera());
+  }
+}
+
+// ---- Places
+
+// The player of this device comes first, and his side on the left. Players fight in pairs, even ones against odd ones.
+void CombatStateWindow::MapPlayersToPositions() {
+  auto& positions = mappingSimPlayerIndexToHudPlayerPosition;
+  const auto local = static_cast<std::size_t>(m_playerManager->LocalPlayerIndex());
+  const auto count = static_cast<std::size_t>(m_playerManager->GetNumPlayers(*m_simKnob));
+  flagUsingNaturalOrder = local % 2 == 0;
+  positions.resize((count + 1) / 2 * 2);
+  for (std::size_t i = 0; i < positions.size(); ++i) positions[i] = flagUsingNaturalOrder ? i : i ^ 1;
+  std::swap(*std::ranges::find(positions, 0u), positions.at(local));
+}
+
+std::size_t CombatStateWindow::GetHudPlayerPositionForSimPlayerIndex(std::int32_t playerIndex) {
+  if (mappingSimPlayerIndexToHudPlayerPosition.empty()) MapPlayersToPositions();
+  return mappingSimPlayerIndexToHudPlayerPosition.at(static_cast<std::size_t>(playerIndex));
+}
+
+bool CombatStateWindow::IsNeutralPlayer(std::int32_t playerIndex) const {
+  return playerIndex + 1 >= m_playerManager->GetNumPlayers(*m_simKnob);
+}
+
+bool CombatStateWindow::IsPlayerIndexLeftSide(std::int32_t playerIndex) {
+  if (mappingSimPlayerIndexToHudPlayerPosition.empty()) MapPlayersToPositions();
+  return (playerIndex % 2 == 0) == flagUsingNaturalOrder;
+}
+
+// ---- Panels
+
+template <class T>
+static T* PartAt(const std::vector<engine::Ref<T>>& parts, std::size_t place) {
+  return place < parts.size() ? parts[place].Get() : nullptr;
+}
+
+void CombatStateWindow::SetPlayerCommander(std::int32_t playerIndex) {
+  const std::string id = m_playerManager->GetPlayerCommanderIdByIndex(*m_simKnob, playerIndex);
+  const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(id);
+  if (!commander) return;
+  const std::size_t place = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
+  if (const SceneObject* anchor = PartAt(PlayerCommanderAnchors, place)) {
+    if (auto* picture = anchor->GetInChildren<Hux::UITextureRef>(true)) {
+      picture->SetBaseTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(commander->radialSpriteName));
+    } else {
+      WylCommon::WylLogger::GetLogger<CombatStateWindow>().Error(
+          "UI-SetPlayerCommander : textureRef is null! anchor=" + anchor->Name());
+    }
+  }
+  if (toolkit::Sprite* ring = PartAt(PlayerRarityBorders, place)) {
+    ring->SetSpriteName(StyleGuide::GetRarityRingSprite(StyleGuide::GetRarityByInt(commander->rarity)));
+  }
+}
+
+void CombatStateWindow::SetPlayerName(std::int32_t playerIndex) {
+  SceneObject* anchor = PartAt(PlayerNameAnchors, GetHudPlayerPositionForSimPlayerIndex(playerIndex));
+  if (!anchor) return;
+  bool isLocal = false;
+  anchor->SetActive(true);
+  anchor->GetInChildren<toolkit::Label>(true)->SetText(m_playerManager->GetPlayerName(*m_simKnob, playerIndex, isLocal));
+}
+
+void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {
+  const bool isOwnSide = IsPlayerIndexLeftSide(playerIndex);
+  const std::vector<Color>& colors = isOwnSide ? LocalColor : EnemyColor;
+  const auto pair = static_cast<std::size_t>(playerIndex / 2);
+  if (colors.empty()) return;
+  const Color color = colors[std::min(pair, colors.size() - 1)];
+
+  constexpr float kGlow = 3;
+  const std::size_t side = isOwnSide ? 0 : 1;
+  if (auto* skill = PartAt(PlayerSkillPercents, GetHudPlayerPositionForSimPlayerIndex(playerIndex))) {
+    skill->SetColor({color.r * kGlow, color.g * kGlow, color.b * kGlow, color.a * kGlow});
+  }
+  if (auto* health = PartAt(PlayerHealthColors, side)) health->SetColor(color);
+  const SceneObject* shelf = PartAt(PlayerShelfColorAnchors, side);
+  if (auto* texture = shelf ? shelf->GetInChildren<toolkit::TextureWidget>(true) : nullptr) texture->SetColor(color);
+}
+
+// ---- Who fights for them
+
+void CombatStateWindow::SetPlayerType(std::int32_t playerIndex, std::int32_t type) {
+  const std::size_t place = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
+  const bool isComputer = type != PlayerManager::PLAYER_TYPE_HUMAN;
+  if (place >= PlayerTypeButtons.size()) {
+    if (SceneObject* icon = PartAt(PlayerTypeIconAnchors, place)) icon->SetActive(isComputer);
+  } else if (showAIToggle()) {
+    PlayerTypeButtons[place]->Owner().SetActive(true);
+    ShowTypeToggle(isComputer);
+  }
+}
+
+void CombatStateWindow::ShowTypeToggle(bool isComputer) {
+  if (std::exchange(m_playerTypeToggle, isComputer) == isComputer) return;
+  for (toolkit::Tween* tween : m_playerTypeTweens) isComputer ? tween->PlayForward() : tween->PlayReverse();
+}
+
+bool CombatStateWindow::showAIToggle() const {
+  using namespace SimBridge;
+  const enSimContextTypes kind = m_simKnob->simContextType;
+  return kind != SIMCTXT_Combat_Replay && kind != SIMCTXT_Combat_SimObserver && !m_simKnob->IsCampaignCombat();
+}
+
+void CombatStateWindow::OnPlayerChangeType() {
+  if (showAIToggle()) {
+    const std::int32_t type = m_playerManager->TogglePlayerType(*m_simKnob);
+    if (type < 0) return;
+    ShowTypeToast(type);
+    SetPlayerType(m_playerManager->LocalPlayerIndex(), type);
+    StartRoutine(BlockTypeButton());
+  } else {
+    PlayerTypeButtons.front()->Owner().SetActive(false);
+  }
+  if (m_simKnob->simContextType == SimBridge::SIMCTXT_Combat_SimObserver) CombatDeployBar::CloseExisting(0);
+}
+
+engine::Routine CombatStateWindow::BlockTypeButton() {
+  PlayerTypeButtons.front()->SetEnabled(false);
+  co_await engine::Seconds(BalanceDataFacade::Instance().Section(&BalanceData::client_config).CombatTypeToggleTimeout);
+  PlayerTypeButtons.front()->SetEnabled(true);
+}
+
+// ---- Skills
+
+void CombatStateWindow::UpdateSkills() {
+  if (!m_simKnob->userData.playerInfos) return;
+  UpdateSkill(0);
+  UpdateSkill(1);
+}
+
+void CombatStateWindow::UpdateSkill(std::int32_t playerIndex) {
+  constexpr float kSeconds = 0.5f;
+  toolkit::Sprite* meter = PartAt(PlayerSkillPercents, GetHudPlayerPositionForSimPlayerIndex(playerIndex));
+  if (!meter || !meter->Owner().IsActive()) return;
+  const float share = m_simKnob->userData.playerInfos[playerIndex].SkillPercent;
+  if (share < 0) return meter->Owner().SetActive(false);  // he has none
+
+  Skill& skill = m_skillValues[static_cast<std::size_t>(playerIndex)];
+  if (share != skill.target) skill = {meter->FillAmount(), share, kSeconds};
+  if (skill.timeLeft <= 0) return;
+  skill.timeLeft -= engine::time::FrameTime();
+  const float time = std::clamp(1 - 2 * skill.timeLeft, 0.f, 1.f);
+  meter->SetFillAmount(engine::Ease(engine::Easing::BackOut, time, skill.from, skill.target - skill.from, 1));
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "client/core/simulation/FrameRecord.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/sprites/Sprite.h"
+
+// A unit that enters the battle when its time is up.
+class TimedDeploy : public engine::Component {
+ public:
+  struct Data {
+    std::int32_t slot = 0, totalFrames = 0, remainingFrames = 0;
+    WylCombatSim::UniqId id;  // of the unit
+  };
+
+  engine::Ref<engine::SceneObject> Flash;  // its time is up
+  engine::Ref<toolkit::Sprite> Timer;
+  engine::Ref<Hux::UITextureRef> Image;
+
+  std::int32_t Slot() const { return slot_; }
+  void Set(const Data& data, int index);  // its place in the strip
+
+  static void describe(auto& type) {
+    type.field("Flash", &TimedDeploy::Flash);
+    type.field("Timer", &TimedDeploy::Timer);
+    type.field("Image", &TimedDeploy::Image);
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  void MoveTo(int index);
+  void ShowUnit(WylCombatSim::UniqId id);
+
+  std::int32_t slot_ = 0;
+  WylCombatSim::UniqId m_currentId;
+  float m_timeout = 0, m_time = 0;  // seconds left, and of all
+};
+
+// All of them in a strip, the next one at its head.
+class TimedDeploys {
+ public:
+  void Update(const WylCombatSim::PlayerFrameDataInfo& frame, engine::SceneObject& strip,
+              const engine::SceneObject* prefab);
+
+ private:
+  std::vector<engine::Ref<TimedDeploy>> views_;
+};
