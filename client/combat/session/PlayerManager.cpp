@@ -8,6 +8,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "client/combat/hud/CombatStateWindow.h"
+#include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/sim/InputRelay.h"
@@ -269,6 +271,7 @@ void PlayerManager::ApplyLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicF
     const std::int32_t type = data.m_players[i].PlayerType;
     if (knob.simContextType >= SimBridge::SIMCTXT_Combat_Local && type != player->m_type) {
       player->m_type = type;
+      CombatStateWindow::UpdatePlayer(i);
     }
     TakeUpgrades(*player, data.m_playerUnitUpgrades[i]);
   }
@@ -306,6 +309,7 @@ void PlayerManager::ReplaceSimPlayer(Knob& knob, std::int32_t playerIndex, std::
 }
 
 void PlayerManager::StartCombatForLocalPlayer(Knob& knob) {
+  if (CombatRallySummaryPopup::IsShowing()) return;
   switch (knob.simContextType) {
     case SimBridge::SIMCTXT_Combat_Local:
     case SimBridge::SIMCTXT_Combat_SimClient:

@@ -66,7 +66,7 @@ void InputRelay::HandlePress(const Vec3& position, const SimContextKnob& knob, b
 bool InputRelay::HandleDragDrop(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
                                 std::shared_ptr<DeployPreview> preview) {
   const bool isDeployed = Deploy(position, knob, playerIdx, std::move(preview));
-  if (CombatDeployBar::OnSetCurrentButtonIndex) CombatDeployBar::OnSetCurrentButtonIndex(playerIdx, -1, nullptr);
+  CombatDeployBar::SelectNothing(playerIdx);
   return isDeployed;
 }
 

@@ -2,35 +2,142 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
+#include "client/combat/hud/CombatWindow.h"
+#include "client/combat/hud/deploy/ButtonAnimation.h"
 #include "client/core/runtime/Action.h"
-#include "client/ui/window/Window.h"
-#include "engine/core/Math.h"
 #include "engine/render/Camera.h"
+#include "engine/render/ParticleSystem.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
 
+class EnergyBar;
+class UnitDeployButton;
+struct CombatPhase;
 struct EntityConfig;
-namespace WylCombatSim {
-struct SimContextKnob;
+namespace WylGameplay {
+class DeployBarManager;
 }
 
-// The cards from which a battle's player deploys units, and his energy. Each player that shows one has his own.
-class CombatDeployBar : public Hux::Window {
+// The cards from which a battle's player deploys units, the one that comes next, and his energy. Each player whose hand
+// is shown has a bar of his own.
+class CombatDeployBar : public CombatWindow {
  public:
+  using Vector3 = engine::Vector3;
+  using ButtonAnimation = WylCombatSim::buttonAnim::ButtonAnimation;
+
   struct DeployInitInfo : Hux::WindowInitInfo {
-    std::shared_ptr<WylCombatSim::SimContextKnob> simKnob;
+    std::shared_ptr<Knob> simKnob;
     engine::Ref<engine::Camera> camera;  // of the battlefield
     std::int32_t playerIdx = 0;
   };
 
-  // A card of a player is selected; index -1 and no unit: none.
+  // All bars hear these, and each keeps to its own player.
+  // A card is selected; index -1 and no unit: none.
   static inline Hux::Action<std::int32_t, std::int32_t, const EntityConfig*> OnSetCurrentButtonIndex;
   // The battlefield is touched while a card is selected.
-  static inline Hux::Action<std::int32_t, const engine::Vector3&, bool> OnPressDeploy;
+  static inline Hux::Action<std::int32_t, const Vector3&, bool> OnPressDeploy;
   // The tutorial shows which card goes where, or stops.
-  static inline Hux::Action<std::int32_t, const engine::Vector3&, bool> OnNUEAnimation;
+  static inline Hux::Action<std::int32_t, const Vector3&, bool> OnNUEAnimation;
+  static void SelectNothing(std::int32_t playerIdx);
 
-  static void Open(std::shared_ptr<WylCombatSim::SimContextKnob> simKnob, std::int32_t playerIdx,
-                   engine::Ref<engine::Camera> camera);
-  static bool Exists(const WylCombatSim::SimContextKnob& simKnob, std::int32_t playerIndex);
-  static void CloseExisting(std::int32_t playerIdx);
+  static void Open(std::shared_ptr<Knob> simKnob, std::int32_t playerIdx, engine::Ref<engine::Camera> camera);
+  static bool Exists(const Knob& simKnob, std::int32_t playerIndex);
+  static void CloseExisting(std::int32_t playerIdx);  // of any battle
+
+  // ---- Of its template
+  engine::Ref<toolkit::Atlas> IconAtlasKovant, IconAtlasTehlani;
+  engine::Ref<toolkit::Sprite> PreviewRarityBorder;
+  engine::Ref<engine::ParticleSystem> EnergyUp1_Sparkles, EnergyUp2_Sparkles;
+  engine::Ref<engine::SceneObject> EnergyVfxContainer, EnergyBurstTemplate;
+
+  // ---- For its cards
+  EnergyBar* energyBar() const;  // null for bars at the side
+  std::shared_ptr<WylGameplay::CombatLordContext> Lord() const { return Context(); }
+  void OnTapDeployButton(UnitDeployButton& deployButton, bool toggle);
+  void AddButtonAnimation(UnitDeployButton& button);  // it is dealt
+  void AddButtonAnimation(UnitDeployButton& button, const Vector3& sourcePos, bool cancelling);
+  void AddButtonAnimation(std::unique_ptr<ButtonAnimation> animation) { m_buttonAnims.push_back(std::move(animation)); }
+  void removeAllAnimations(UnitDeployButton& button);
+  bool isAnimating(const UnitDeployButton& button) const;
+  void PulseEnergyContainer(float delay);
+
+  void SetCurrentButtonIndex(std::int32_t index, bool toggle, const EntityConfig* entityConfig);
+  const std::vector<engine::Ref<UnitDeployButton>>& Buttons() const { return m_unitDeployButtons; }
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+  void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
+
+  static void describe(auto& type) {
+    type.field("IconAtlasKovant", &CombatDeployBar::IconAtlasKovant);
+    type.field("IconAtlasTehlani", &CombatDeployBar::IconAtlasTehlani);
+    type.field("PreviewRarityBorder", &CombatDeployBar::PreviewRarityBorder);
+    type.field("EnergyUp1_Sparkles", &CombatDeployBar::EnergyUp1_Sparkles);
+    type.field("EnergyUp2_Sparkles", &CombatDeployBar::EnergyUp2_Sparkles);
+    type.field("EnergyVfxContainer", &CombatDeployBar::EnergyVfxContainer);
+    type.field("EnergyBurstTemplate", &CombatDeployBar::EnergyBurstTemplate);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+  void OnDestroy() override;
+  void OnVictory() override { HideWindow(); }
+
+ private:
+  // ---- Set-up
+  void ChooseBar();
+  void createBars();
+  void CreateSegments(int numPips);
+
+  // ---- Each frame
+  void UpdateEnergyBar();
+  void ShowEnergy(float max);
+  void ShowSlider(float max);
+  void UpdateDeploySlots();
+  void UpdatePreview();
+  void UpdateAnimations();
+
+  UnitDeployButton* CreateDeployButtonSlot(std::int32_t index);
+  bool allLocalButtonsReady() const;
+  void StartFullEnergyPulse();
+  void StopFullEnergyPulse();
+  void SetPreviewForEntityID(WylCombatSim::UniqId unitId);
+
+  void onSetCurrentButtonIndex(std::int32_t playerIdx, std::int32_t index, const EntityConfig* entityConfig);
+  void onPressDeploy(std::int32_t playerIdx, const Vector3& pos, bool tap);
+  void onNUEAnimation(std::int32_t index, const Vector3& destination, bool start);
+  void allowSelection(std::int32_t index);  // -1: of any card
+  void HandleCombatPhaseEvent(const CombatPhase& action);
+  void EnergyBurst(float scale);
+  void enableParticles(bool enable);
+
+  std::int32_t m_playerIdx = -1;
+  engine::Ref<engine::Camera> m_gameCamera;
+  WylGameplay::DeployBarManager* m_deployBarManager = nullptr;
+  bool m_localPlayerControlled = false;
+  bool m_usesEnergy = true;
+
+  engine::Ref<engine::SceneObject> DeployBar;  // the one of its places that is used
+  engine::Ref<engine::SceneObject> m_buttonAnchors;
+  engine::Ref<toolkit::Widget> m_buttonTray, m_shrinkZone;
+  std::vector<engine::Ref<UnitDeployButton>> m_unitDeployButtons;  // by slot
+  std::vector<std::unique_ptr<ButtonAnimation>> m_buttonAnims;
+  std::vector<engine::Ref<engine::SceneObject>> m_nueAnimations;  // ghosts of cards
+
+  engine::Ref<toolkit::Sprite> PreviewUnitIcon;
+  WylCombatSim::UniqId m_previewUnitID = 0;
+
+  engine::Ref<EnergyBar> m_energyBar;
+  engine::Ref<toolkit::Image> m_sliderPartial, m_sliderWhole, m_sliderOver;  // where there is no energy bar
+  engine::Ref<engine::SceneObject> m_energyContainer;
+  Vector3 m_energyContainerScale{1};
+  engine::Ref<toolkit::Label> DeployEnergyNumber;
+  engine::Ref<toolkit::Widget> DeployEnergyFlash;
+  float m_previousEnergy = 0, m_currentEnergy = 0;
+  std::int32_t m_shownEnergy = -1;
+  bool m_fullEnergyPulseStarted = false;
+  float m_pulseEnergyContainerExpire = 0;  // in game time
 };

@@ -1,13 +1,88 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include <vector>
 
-// A battle player's energy as a row of pips.
+#include "engine/anim/Curve.h"
+#include "engine/scene/Component.h"
+#include "toolkit/sprites/Sprite.h"
+
+// A battle player's energy as a row of pips, one for each unit of it. It shows what the selected card would cost, flashes
+// what has been spent, and shines while it is full.
 class EnergyBar : public engine::Component {
  public:
+  using Widget = toolkit::Widget;
+  using Vector3 = engine::Vector3;
+
+  // ---- Of its template
+  engine::Ref<toolkit::Sprite> PipTemplate, PulsePipTemplate;  // both are off
+  engine::Ref<Widget> Background, PipContainer;
+  engine::Ref<Widget> FullIndicator;                          // is seen while it is full
+  engine::Ref<Widget> FullFrame, Pulse, PulseHighlight, PulseSprite;  // what shines then: the pulse goes from end to end
+  engine::Ref<Widget> PreviewIndicator, PreviewHighlighter;   // around the cost of the selected card, and upon it
+  engine::Ref<Widget> CursorCap, SpendPulse;                  // flash with a pip that is complete, and with those spent
+  engine::Color FullFrameColor1{1, 1, 1, 1}, FullFrameColor2{1, 1, 1, 1};  // the second one begins a flash
+  engine::Curve PulseColorAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
+  engine::Curve PulseScaleAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
+  int buffer = 2;           // around the pips and between them
+  int highlightBuffer = 2;  // around the highlight
+  float AlphaFull = 1, AlphaPartial = 0.5f, AlphaEmpty = 0.25f;
+
   void Initialize(int numPips, int wid, int hei);
-  void SetPercent(float percent);
+  void SetPercent(float percent);   // 0 to 1; each frame
   void HighlightRange(int amount);  // what a card would cost
   void ClearHighlight();
-  void PulseSpend(int count);  // it has been paid
+  void PulseSpend(int count);  // so many have been paid
+
+  float Percent() const { return percent_; }
+  const std::vector<toolkit::Sprite*>& Pips() const { return pips_; }  // from the left
+  const std::vector<toolkit::Sprite*>& SpendPips() const { return spendPips_; }
+
+  static void describe(auto& type) {
+    type.field("PipTemplate", &EnergyBar::PipTemplate);
+    type.field("PulsePipTemplate", &EnergyBar::PulsePipTemplate);
+    type.field("Background", &EnergyBar::Background);
+    type.field("PipContainer", &EnergyBar::PipContainer);
+    type.field("FullIndicator", &EnergyBar::FullIndicator);
+    type.field("FullFrame", &EnergyBar::FullFrame);
+    type.field("Pulse", &EnergyBar::Pulse);
+    type.field("PulseHighlight", &EnergyBar::PulseHighlight);
+    type.field("PulseSprite", &EnergyBar::PulseSprite);
+    type.field("PreviewIndicator", &EnergyBar::PreviewIndicator);
+    type.field("PreviewHighlighter", &EnergyBar::PreviewHighlighter);
+    type.field("CursorCap", &EnergyBar::CursorCap);
+    type.field("SpendPulse", &EnergyBar::SpendPulse);
+    type.field("FullFrameColor1", &EnergyBar::FullFrameColor1);
+    type.field("FullFrameColor2", &EnergyBar::FullFrameColor2);
+    type.field("PulseColorAnimationCurve", &EnergyBar::PulseColorAnimationCurve);
+    type.field("PulseScaleAnimationCurve", &EnergyBar::PulseScaleAnimationCurve);
+    type.field("buffer", &EnergyBar::buffer);
+    type.field("highlightBuffer", &EnergyBar::highlightBuffer);
+    type.field("AlphaFull", &EnergyBar::AlphaFull);
+    type.field("AlphaPartial", &EnergyBar::AlphaPartial);
+    type.field("AlphaEmpty", &EnergyBar::AlphaEmpty);
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  static constexpr int kFull = -1;  // no pip is growing
+
+  toolkit::Sprite* AddPip(const engine::Ref<toolkit::Sprite>& source, const std::string& name, int depth, float alpha);
+  void Reposition();
+  void UpdateBar();
+  void CheckCursor();
+  void StartPulse();
+  void StopPulse();
+  void Flash(toolkit::Sprite& pip, float seconds, float delay) const;
+  int Count() const { return static_cast<int>(pips_.size()); }
+
+  std::vector<toolkit::Sprite*> pips_, spendPips_;  // children of PipContainer
+  engine::Ref<toolkit::Sprite> cursor_, cursorPulse_;
+  int width_ = 500, height_ = 30;
+  float pitch_ = 0, pipHeight_ = 0, totalWidth_ = 0;
+  float percent_ = 0;
+  bool isPulsing_ = false;
+  float pulseCooldown_ = 0, cursorPulseCooldown_ = 0;  // seconds
+  int cursorIndex_ = 0, lastCursorIndex_ = 0;
 };

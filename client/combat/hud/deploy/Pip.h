@@ -2,17 +2,28 @@
 
 #include <cstdint>
 
-#include "engine/core/Math.h"
 #include "engine/scene/Component.h"
+#include "toolkit/core/Widget.h"
 
 namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// A place in a cover, in the colour of the side whose unit sits there.
+// A place in a cover, in the color of the side whose unit sits there. White ones are free.
 class Pip : public engine::Component {
  public:
   void ClearPipState();
   void SetPipStateOn(const WylCombatSim::SimContextKnob& simKnob, bool on, std::int32_t playerIdx);
-  void UpdatePending();
+
+  static void describe(auto& type) { type.field("m_texture", &Pip::m_texture); }
+
+ protected:
+  void OnStart() override { m_texture->SetEnabled(true); }
+
+ private:
+  engine::Routine UpdatePending();
+
+  engine::Ref<toolkit::Widget> m_texture;
+  engine::Color m_pendingColor{1, 1, 1, 1};
+  engine::RoutineHandle m_pending;
 };

@@ -27,17 +27,14 @@ class DeployPreview {
   DeployPreview& operator=(const DeployPreview&) = delete;
 
   const std::vector<engine::Ref<engine::SceneObject>>& GetGhostObjects() const { return m_unitGhostObjs; }
-  void UpdateObjectPositions(const engine::Vector3& position);
-  void ShowOtherEntityIndicators(const engine::Vector3& position);  // whom a special power would hit
-  void HideOtherEntityIndicators();
-  void DragReleased(const engine::Vector3& position);  // the unit is on its way
-  void DragCancelled();
+  void DragReleased();  // the unit is on its way
   void Show(bool show);
   void Dispose();
 
   engine::Ref<EnergyBar> energyBar;  // that pays for it
 
  private:
+  const EntityConfig& m_entityConfig;
   engine::Ref<engine::SceneObject> m_previewRoot;
   std::vector<engine::Ref<engine::SceneObject>> m_unitGhostObjs;
 };
