@@ -1,0 +1,107 @@
+#include "client/combat/hud/deploy/CombatDeployBar.h"
+
+#include <gmock/gmock.h>
+
+#include "client/combat/hud/deploy/EnergyBar.h"
+#include "client/combat/hud/deploy/UnitDeployButton.h"
+#include "client/combat/session/BattleForTest.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/ui/kit/KitTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "engine/core/Screen.h"
+
+namespace {
+
+using testing::Each;
+using testing::ElementsAre;
+
+struct CombatDeployBarTest : KitTest {
+  // With a hand of four, dealt.
+  CombatDeployBar& OpenBar(float energy) {
+    battle.energy = energy;
+    battle.Deal({"wasp", "spear", "giant", "spy"}, "spear");
+    battle.Apply(1);
+    CombatDeployBar::Open(battle.knob, 0, camera);
+    Settle();
+    game.Frames(90);
+    return static_cast<CombatDeployBar&>(*windows->Peek(QueltWindowLayer::Overlay())->window);
+  }
+  engine::Vector2 PlaceOf(const UnitDeployButton& card) {
+    return engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(card.Owner().Position()));
+  }
+  static std::vector<bool> Ready(const CombatDeployBar& bar) {
+    std::vector<bool> ready;
+    for (const auto& card : bar.Buttons()) ready.push_back(card->LooksReady());
+    return ready;
+  }
+  std::int32_t Selected() { return battle.bars().GetCurrentUnitIndex(*battle.knob, 0); }
+
+  BattleForTest battle;
+  engine::Ref<engine::Camera> camera = [] {
+    auto* eye = engine::SceneObject::Create("Eye")->Add<engine::Camera>();
+    eye->Owner().SetPosition({0, 30, -20});
+    eye->Owner().SetRotation(engine::FromEuler({60, 0, 0}));
+    return eye;
+  }();
+};
+
+TEST_F(CombatDeployBarTest, ShowsWhatCanBePaid) {
+  CombatDeployBar& bar = OpenBar(3.5f);
+  EXPECT_THAT(Ready(bar), ElementsAre(true, false, false, true));
+  EXPECT_EQ(bar.Buttons()[1]->RadialFill->FillAmount(), 1 - 3.5f / 4);
+  EXPECT_EQ(bar.energyBar()->Pips()[3]->FillAmount(), 0.5f);
+  EXPECT_TRUE(ComesToRest());
+  battle.energy = 10;
+  game.Frames(60);
+  EXPECT_THAT(Ready(bar), Each(true));
+  battle.energy = 0;
+  game.Frames(60);
+  EXPECT_THAT(Ready(bar), ElementsAre(false, false, false, true));
+
+  CombatDeployBar::Open(battle.knob, 0, camera);  // there is one
+  Settle();
+  EXPECT_EQ(windows->GetStack(QueltWindowLayer::Overlay()).size(), 1u);
+}
+
+TEST_F(CombatDeployBarTest, SelectsOneCardAtATime) {
+  CombatDeployBar& bar = OpenBar(10);
+  game.Tap(PlaceOf(*bar.Buttons()[1]));
+  EXPECT_EQ(Selected(), 1);
+  game.Frames(60);
+  game.Tap(PlaceOf(*bar.Buttons()[2]));
+  EXPECT_EQ(Selected(), 2);
+  EXPECT_FALSE(bar.Buttons()[1]->IsSelected());
+  game.Frames(60);
+  game.Tap(PlaceOf(*bar.Buttons()[2]));
+  EXPECT_EQ(Selected(), -1);
+  game.Frames(60);
+  EXPECT_EQ(bar.Buttons()[2]->Owner().LocalPosition(), engine::Vector3(0));
+}
+
+TEST_F(CombatDeployBarTest, CardsAreDeployedWhereTheyAreLetGo) {
+  CombatDeployBar& bar = OpenBar(10);
+  const UnitDeployButton& card = *bar.Buttons()[1];
+  const engine::Vector2 home = PlaceOf(card), field(engine::screen::Width() / 2, engine::screen::Height() * 0.7f);
+  const auto drag = [&](engine::Vector2 to) {
+    game.Drag(home, to, 10);
+    game.Frames(60);
+    EXPECT_EQ(Selected(), -1);
+    EXPECT_EQ(card.Owner().LocalPosition(), engine::Vector3(0));
+  };
+  drag(home + engine::Vector2(30, 20));  // within its tray
+  battle.isDeployValid = false;
+  drag(field);
+  EXPECT_TRUE(battle.calls.empty());
+  EXPECT_EQ(card.Owner().LocalScale().x, 1);
+  battle.isDeployValid = true;
+  drag(field);
+  EXPECT_THAT(battle.calls, ElementsAre("deploy slot 1 of 0 at 16"));
+  EXPECT_LT(card.Owner().LocalScale().x, 0.01f);  // until the next one is dealt
+  battle.Deal({"wasp", "giant", "giant", "spy"}, "wasp");
+  battle.Apply(2);
+  game.Frames(60);
+  EXPECT_EQ(card.EntityConfig()->id, "giant");
+  EXPECT_EQ(card.Owner().LocalScale().x, 1);
+}
+
+}  // namespace
