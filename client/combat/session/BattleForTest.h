@@ -15,6 +15,7 @@
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/session/SimEventDispatcher.h"
 #include "client/combat/sim/InputBridge.h"
+#include "client/combat/sim/InputRelay.h"
 #include "client/combat/sim/PlayerManagerBridge.h"
 #include "client/combat/sim/PlayerManagerRelay.h"
 #include "client/combat/sim/SimChassisBridge.h"
