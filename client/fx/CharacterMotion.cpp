@@ -9,7 +9,7 @@ REGISTER_CLASS(OffsetAnimation, engine::Component);
 void OffsetAnimation::OnStart() {
   auto* animator = Owner().Get<engine::Animator>();
   if (!animator) return engine::log::Warning("Missing Animator component in {}", ObjectName());
-  if (randomSpeedMode) animator->SetSpeed(1 + engine::random::Range(-randomSpeedValue, randomSpeedValue));
+  if (randomSpeedMode) animator->speed = 1 + engine::random::Range(-randomSpeedValue, randomSpeedValue);
   animator->Play(stateName, engine::random::Value());
 }
 

@@ -20,14 +20,15 @@ struct AnimationTest : ContentTest {
     Write("animations/Turn.json", R"({ "tracks": {
       ".": { "pos.y": [[0, 1], [2, 3]], "rot.x": [[0, 90], [1, 90]], "rot.z": [[0, 0], [2, 180]] },
       "Top": { "Lamp.light": [[0, 0], [1, 8]] } } })");
-    Write("animations/Swing.json", R"({ "loop": true, "tracks": { ".": { "scale.x": [[0, 1], [1, 2]] }, "Gone": { "pos.x": [[0, 0]] } } })");
+    Write("animations/Swing.json",
+          R"({ "loop": true, "tracks": { ".": { "scale.x": [[0, 1], [1, 2]] }, "Gone": { "pos.x": [[0, 0]] } } })");
     top->Add<Lamp>();
     animation->clips = {resources::Load<AnimationClip>("Turn"), resources::Load<AnimationClip>("Swing")};
   }
   ~AnimationTest() override { time::SetFixedStep(0); }
   void Step() {
     time::BeginFrame();
-    Animation::MoveAll();
+    Animated::MoveAll();
   }
 
   SceneObject* tower = SceneObject::Create("Tower");

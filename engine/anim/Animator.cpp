@@ -1,24 +1,176 @@
 #include "engine/anim/Animator.h"
 
+#include <algorithm>
+
+#include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
 
-REGISTER_CLASS(Animator, Component);
+REGISTER_CLASS(Animator, Animated);
 
-Animation& Animator::Player() const { return Owner().GetOrAdd<Animation>(); }
+// ---- Controllers and clips
 
-void Animator::Play(std::string_view state, float from) { Player().Play(state, from); }
-float Animator::Speed() const { return Player().speed; }
-void Animator::SetSpeed(float speed) { Player().speed = speed; }
+void Animator::SetController(const Held<AnimatorController>& controller) {
+  controller_ = controller;
+  replaced_.clear();
+  Ref<AnimatorController> states = controller;
+  while (const auto* other = dynamic_cast<const AnimatorOverrideController*>(states.Get())) {
+    for (const auto& [name, clip] : other->clips) replaced_.emplace(name, clip);  // the outermost counts
+    states = other->controller;
+  }
+  if (states == states_) return;
+  states_ = states;
+  state_ = nullptr;
+  stateName_.clear();
+  if (!states) return;
+  for (const auto& [name, value] : states->parameters) SetFloat(name, value);
+  if (IsActiveAndEnabled()) Enter(states->start, 0, 0);
+}
 
-float Animator::Float(std::string_view parameter) const {
-  const auto found = parameters_.find(parameter);
+bool Animator::Override(std::string_view name, AnimationClip* clip) {
+  if (!states_) return false;
+  const bool isThere = std::ranges::any_of(
+      states_->states, [&](const auto& state) { return state.second.clip && state.second.clip->Name() == name; });
+  if (isThere) replaced_.insert_or_assign(std::string(name), clip);
+  return isThere;
+}
+
+AnimationClip* Animator::ClipOf(const AnimatorState& state) const {
+  if (!state.clip) return nullptr;
+  const auto other = replaced_.find(state.clip->Name());
+  return other == replaced_.end() ? state.clip.Get() : other->second.Get();
+}
+
+std::vector<AnimationClip*> Animator::Clips() const {
+  std::vector<AnimationClip*> clips;
+  if (!states_) return clips;
+  for (const auto& [name, state] : states_->states) {
+    if (AnimationClip* clip = ClipOf(state)) clips.push_back(clip);
+  }
+  return clips;
+}
+
+// ---- Parameters
+
+float Animator::Float(AnimatorParameter parameter) const {
+  const auto found = std::ranges::find(parameters_, parameter, &std::pair<AnimatorParameter, float>::first);
   return found == parameters_.end() ? 0 : found->second;
 }
 
-void Animator::SetFloat(std::string_view parameter, float value) {
-  parameters_.insert_or_assign(std::string(parameter), value);
+void Animator::SetFloat(AnimatorParameter parameter, float value) {
+  const auto found = std::ranges::find(parameters_, parameter, &std::pair<AnimatorParameter, float>::first);
+  if (found == parameters_.end()) {
+    parameters_.emplace_back(parameter, value);
+  } else {
+    found->second = value;
+  }
+}
+
+// ---- States
+
+void Animator::OnEnable() {
+  Animated::OnEnable();
+  if (states_ && !state_) Enter(states_->start, 0, 0);
+}
+
+void Animator::Play(std::string_view state, float from) { Enter(state, from, 0); }
+
+void Animator::Enter(std::string_view name, float from, float fade) {
+  if (!states_) return;
+  const auto found = states_->states.find(std::string(name));
+  if (found == states_->states.end()) return log::Warning("{} has no state {} to play", ObjectName(), name);
+  state_ = &found->second;
+  stateName_ = found->first;
+  const AnimationClip* clip = ClipOf(*state_);
+  if (!state_->offset.empty()) from += Float(state_->offset);
+  time_ = clip ? clip->Length() * std::clamp(from, 0.0f, 1.0f) : 0;
+  isOver_ = false;
+  fade_ = fade;
+  faded_ = 0;
+  for (Moved& moved : moved_) {
+    if (moved.object) moved.from = Placement::Of(*moved.object);
+  }
+  Pose();
+}
+
+bool Animator::IsTaken(const AnimatorTransition& transition) const {
+  if (transition.atEnd && !isOver_) return false;
+  return std::ranges::all_of(transition.when, [this](const AnimatorCondition& condition) {
+    return condition.IsTrueFor(Float(condition.parameter));
+  });
+}
+
+void Animator::TakeTransition() {
+  for (const AnimatorTransition& transition : states_->fromAny) {
+    if (transition.to != stateName_ && IsTaken(transition)) return Enter(transition.to, 0, transition.fade);
+  }
+  for (const AnimatorTransition& transition : state_->transitions) {
+    if (IsTaken(transition)) return Enter(transition.to, 0, transition.fade);
+  }
+}
+
+void Animator::Move(float seconds) {
+  if (!states_ || !state_) return;
+  TakeTransition();
+  seconds *= speed;
+  faded_ += seconds;
+  if (const Ref<AnimationClip> clip = ClipOf(*state_)) {
+    const AnimatorState* const state = state_;
+    float time = time_;
+    const float pace = state_->speed.empty() ? 1 : Float(state_->speed);
+    const bool isOver = clip->Advance(time, seconds * pace, Owner());
+    if (state_ != state) return;       // an event has led to another one
+    isOver_ = isOver || time < time_;  // one that loops is over each time it begins anew
+    time_ = time;
+  } else {
+    isOver_ = true;
+  }
+  Pose();
+}
+
+// ---- What is seen
+
+Animator::Bound& Animator::Bind(AnimationClip& clip) {
+  const auto found = bound_.find(&clip);
+  if (found != bound_.end()) return found->second;
+  Bound bound{ClipTracks(Owner(), clip), {}};
+  for (ClipTracks::Joint& joint : bound.tracks.joints) {
+    const auto known = std::ranges::find(moved_, joint.object, &Moved::object);
+    bound.places.push_back(static_cast<std::size_t>(known - moved_.begin()));
+    if (known != moved_.end()) {
+      joint.angles = ToEuler(known->rest.rotation);
+    } else {
+      const Placement rest = Placement::Of(*joint.object);
+      moved_.push_back({joint.object, rest, rest});
+    }
+  }
+  return bound_.emplace(&clip, std::move(bound)).first->second;
+}
+
+static Placement Mix(const Placement& from, const Placement& to, float share) {
+  return {glm::mix(from.position, to.position, share), glm::mix(from.scale, to.scale, share),
+          Slerp(from.rotation, to.rotation, share)};
+}
+
+void Animator::Pose() {
+  AnimationClip* clip = ClipOf(*state_);
+  if (!clip) return;
+  Bound& bound = Bind(*clip);
+  const float share = faded_ < fade_ ? faded_ / fade_ : 1;
+  const auto place = [share](Moved& moved, const Placement& due) {
+    if (moved.object) (share < 1 ? Mix(moved.from, due, share) : due).Give(*moved.object);
+  };
+  for (Moved& moved : moved_) moved.isDue = false;
+  for (std::size_t i = 0; i < bound.places.size(); ++i) {
+    Moved& moved = moved_[bound.places[i]];
+    moved.isDue = true;
+    place(moved, bound.tracks.joints[i].At(time_, moved.rest));
+  }
+  for (Moved& moved : moved_) {
+    if (!moved.isDue) place(moved, moved.rest);  // what only other clips move
+  }
+  bound.tracks.ShowNumbers(time_);
 }
 
 }  // namespace engine

@@ -3,31 +3,79 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
-#include "engine/anim/Animation.h"
+#include "engine/anim/Animated.h"
+#include "engine/anim/AnimatorController.h"
+#include "engine/anim/ClipTracks.h"
 
 namespace engine {
 
-// Moves a figure: its states are the clips of the Animation on the same object. What it does at a time, such as "Move",
-// stands in parameters.
-class Animator : public Component {
+// Moves a figure: its controller says which clip is due, by parameters that tell what the figure does.
+class Animator : public Animated {
  public:
-  void Play(std::string_view state, float from = 0);  // from that share of it on
-  float Speed() const;
-  void SetSpeed(float speed);  // 1 is usual
+  float speed = 1;
 
-  // False and 0 until they are set.
-  bool Bool(std::string_view parameter) const { return Float(parameter) != 0; }
-  float Float(std::string_view parameter) const;
-  void SetBool(std::string_view parameter, bool value) { SetFloat(parameter, value ? 1 : 0); }
-  void SetFloat(std::string_view parameter, float value);
+  // A controller of the same states goes on where the last one was.
+  const Held<AnimatorController>& Controller() const { return controller_; }
+  void SetController(const Held<AnimatorController>& controller);
+  // Gives this figure another clip in place of the one of that name. False when it has none.
+  bool Override(std::string_view name, AnimationClip* clip);
+  bool HasOverrides() const { return !replaced_.empty(); }
+  std::vector<AnimationClip*> Clips() const;  // in use, by the names of their states
 
-  static void describe(auto& type) { type.prop("speed", &Animator::Speed, &Animator::SetSpeed); }
+  void Play(std::string_view state, float from = 0);       // from that share of its clip on
+  const std::string& State() const { return stateName_; }  // empty without a controller
+
+  // 0 until they are set.
+  bool Bool(AnimatorParameter parameter) const { return Float(parameter) != 0; }
+  float Float(AnimatorParameter parameter) const;
+  void SetBool(AnimatorParameter parameter, bool value) { SetFloat(parameter, value ? 1 : 0); }
+  void SetFloat(AnimatorParameter parameter, float value);
+
+  static void describe(auto& type) {
+    type.field("speed", &Animator::speed);
+    type.prop("controller", &Animator::Controller, &Animator::SetController).main();
+  }
+
+ protected:
+  void OnEnable() override;
 
  private:
-  Animation& Player() const;
+  // An object that some clip has moved.
+  struct Moved {
+    Ref<SceneObject> object;
+    Placement rest;  // before the first clip
+    Placement from;  // when the last transition began
+    bool isDue = false;
+  };
+  struct Bound {
+    ClipTracks tracks;
+    std::vector<std::size_t> places;  // of its joints in moved_
+  };
 
-  std::map<std::string, float, std::less<>> parameters_;
+  void Move(float seconds) override;
+  void TakeTransition();
+  bool IsTaken(const AnimatorTransition& transition) const;
+  void Enter(std::string_view state, float from, float fade);
+  AnimationClip* ClipOf(const AnimatorState& state) const;
+  Bound& Bind(AnimationClip& clip);
+  void Pose();
+
+  Held<AnimatorController> controller_;
+  Ref<AnimatorController> states_;  // whose states count
+  std::map<std::string, Held<AnimationClip>, std::less<>> replaced_;
+  std::vector<std::pair<AnimatorParameter, float>> parameters_;
+
+  const AnimatorState* state_ = nullptr;
+  std::string stateName_;
+  float time_ = 0;  // in its clip
+  bool isOver_ = false;
+  float fade_ = 0, faded_ = 0;  // seconds: how long the transition takes, and has taken
+
+  std::map<const AnimationClip*, Bound> bound_;
+  std::vector<Moved> moved_;
 };
 
 }  // namespace engine

@@ -89,7 +89,7 @@ void App::RunFrame() {
   StepPhysics();
   world_->Update();
   world_->ResumeRoutines();
-  Animation::MoveAll();
+  Animated::MoveAll();
   world_->LateUpdate();
   world_->CarryOutDestructions();
   FrameTurn::TakeAll(FrameTurn::When::BeforeDrawing);

@@ -4,6 +4,7 @@
 
 #include "client/rules/world/EntityData.h"
 #include "client/world/data/ClientContinentContext.h"
+#include "engine/anim/Animation.h"
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 

@@ -1,0 +1,24 @@
+#include "engine/anim/Animated.h"
+
+#include <vector>
+
+#include "engine/core/Time.h"
+
+namespace engine {
+
+REGISTER_CLASS(Animated, Component);
+
+static std::vector<Animated*> animated;
+
+void Animated::OnEnable() { animated.push_back(this); }
+void Animated::OnDisable() { std::erase(animated, this); }
+
+void Animated::MoveAll() {
+  const std::vector<Animated*> now = animated;  // one may switch others on or off; who ends stays in memory meanwhile
+  for (Animated* each : now) {
+    if (!each->IsAlive() || !each->IsActiveAndEnabled()) continue;
+    Guarded([&] { return "the animation of " + each->ObjectName(); }, [&] { each->Move(time::FrameTime()); });
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,52 @@
+#include "engine/anim/AnimationClip.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/assets/Resources.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+REGISTER_CLASS(AnimationClip, Asset);
+
+static const bool areAnimationsLoaded = resources::AddLoader<AnimationClip>("animations", [](const AssetFile& file) {
+  auto clip = std::make_unique<AnimationClip>();
+  RecordReader(file.address).FillRecord(*Class::Of<AnimationClip>(), clip.get(), file.AsJson());
+  return clip;
+});
+
+void AnimationClip::OnRead() {
+  length_ = 0;
+  for (const auto& [path, properties] : tracks) {
+    for (const auto& [name, curve] : properties) length_ = std::max(length_, curve.LastTime());
+  }
+  std::ranges::stable_sort(events, {}, &Event::time);
+}
+
+void AnimationClip::TellEvents(float from, float to, SceneObject& player) const {
+  for (const Event& event : events) {
+    if (event.time < from || event.time >= to) continue;
+    player.Send(event.call, event.with.empty() ? Value() : Value(event.with));
+  }
+}
+
+bool AnimationClip::Advance(float& time, float seconds, SceneObject& player) const {
+  const float from = time;
+  time += seconds;
+  if (time < length_) {
+    TellEvents(from, time, player);
+    return false;
+  }
+  TellEvents(from, std::numeric_limits<float>::infinity(), player);
+  if (!loop || length_ <= 0) {
+    time = length_;
+    return !loop;
+  }
+  time = std::fmod(time, length_);
+  TellEvents(0, time, player);
+  return false;
+}
+
+}  // namespace engine

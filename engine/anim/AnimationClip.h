@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/anim/Curve.h"
+#include "engine/assets/Asset.h"
+
+namespace engine {
+
+class SceneObject;
+
+// How properties of an object, and of those below it, change over time. Files below content/animations/ hold them:
+//
+//   { "loop": true, "tracks": {
+//       ".": { "rot.y": [[0, 0], [2, 360]] },
+//       "Flag/Cloth": { "scale.x": [[0, 1], [1, 0.8], [2, 1]], "Sprite.alpha": [[0, 0], [0.5, 1]] } },
+//     "events": [{ "time": 0.5, "call": "WeaponFire" }] }
+//
+// A property is pos, rot (in degrees) or scale with .x, .y or .z, or a number that a component describes. An event
+// calls that method of all components on the object that plays the clip.
+class AnimationClip : public Asset {
+ public:
+  using Properties = std::map<std::string, Curve>;
+  struct Event {
+    float time = 0;
+    std::string call;
+    std::string with;  // its argument; may be left out
+
+    static void describe(auto& type) {
+      type.field("time", &Event::time);
+      type.field("call", &Event::call);
+      type.field("with", &Event::with);
+    }
+  };
+
+  bool loop = false;
+  std::map<std::string, Properties> tracks;  // by the path of the object
+  std::vector<Event> events;
+
+  float Length() const { return length_; }  // in seconds
+  // Moves a time within the clip on, tells its events on the way, and answers whether the clip is over, which one that
+  // loops never is.
+  bool Advance(float& time, float seconds, SceneObject& player) const;
+
+  void OnRead();
+  static void describe(auto& type) {
+    type.field("loop", &AnimationClip::loop);
+    type.field("tracks", &AnimationClip::tracks);
+    type.field("events", &AnimationClip::events);
+  }
+
+ private:
+  void TellEvents(float from, float to, SceneObject& player) const;
+
+  float length_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/anim/AnimationClip.h"
+#include "engine/core/FieldType.h"
+
+namespace engine {
+
+// A number that tells a figure what it does. Its name is looked up once:
+//
+//   static const AnimatorParameter kMove = "Move";
+//   animator->SetBool(kMove, true);
+class AnimatorParameter {
+ public:
+  AnimatorParameter(std::string_view name);
+  AnimatorParameter(const std::string& name) : AnimatorParameter(std::string_view(name)) {}
+  AnimatorParameter(const char* name) : AnimatorParameter(std::string_view(name)) {}
+  bool operator==(const AnimatorParameter&) const = default;
+  const std::string& Name() const;
+
+ private:
+  int id_;
+};
+
+// "Move", "!Move", "AttackState=2", "Health<0.5" or "Speed>1".
+struct AnimatorCondition {
+  AnimatorParameter parameter = "";
+  char relation = '!';  // one of =!<>
+  float value = 0;
+
+  bool IsTrueFor(float now) const;
+};
+
+template <>
+struct FieldTypeFor<AnimatorCondition> : MemberType<AnimatorCondition> {
+  Json Write(const void* member) const override;
+  bool Read(void* member, const Json& data, RefResolver* refs) const override;
+};
+
+// A way from one state to another.
+struct AnimatorTransition {
+  std::string to;
+  std::vector<AnimatorCondition> when;  // all of them
+  bool atEnd = false;                   // not before the clip is over
+  float fade = 0;                       // seconds until only the new state is seen
+
+  static void describe(auto& type) {
+    type.field("to", &AnimatorTransition::to);
+    type.field("when", &AnimatorTransition::when);
+    type.field("atEnd", &AnimatorTransition::atEnd);
+    type.field("fade", &AnimatorTransition::fade);
+  }
+};
+
+struct AnimatorState {
+  Held<AnimationClip> clip;
+  std::string speed;   // the parameter that its speed follows; may be left out
+  std::string offset;  // the one that says from which share of the clip on it begins; may be left out
+  std::vector<AnimatorTransition> transitions;
+
+  static void describe(auto& type) {
+    type.field("clip", &AnimatorState::clip);
+    type.field("speed", &AnimatorState::speed);
+    type.field("offset", &AnimatorState::offset);
+    type.field("transitions", &AnimatorState::transitions);
+  }
+};
+
+// What a figure can do, and how one thing leads to another.
+class AnimatorController : public Asset {
+ public:
+  std::string start;                        // its first state
+  std::map<std::string, float> parameters;  // those that are not 0 at first
+  std::map<std::string, AnimatorState> states;
+  std::vector<AnimatorTransition> fromAny;  // looked at before those of the state
+
+  static void describe(auto& type) {
+    type.field("start", &AnimatorController::start);
+    type.field("parameters", &AnimatorController::parameters);
+    type.field("states", &AnimatorController::states);
+    type.field("fromAny", &AnimatorController::fromAny);
+  }
+};
+
+// The same with other clips: figures of one build share a controller, and each moves in its own way.
+class AnimatorOverrideController : public AnimatorController {
+ public:
+  Held<AnimatorController> controller;               // may be one of these too
+  std::map<std::string, Held<AnimationClip>> clips;  // by the names of those whose place they take
+
+  static void describe(auto& type) {
+    type.field("controller", &AnimatorOverrideController::controller);
+    type.field("clips", &AnimatorOverrideController::clips);
+  }
+};
+
+}  // namespace engine

@@ -1,0 +1,95 @@
+#include "engine/anim/ClipTracks.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+Placement Placement::Of(const SceneObject& object) {
+  return {object.LocalPosition(), object.LocalScale(), object.LocalRotation()};
+}
+
+void Placement::Give(SceneObject& object) const {
+  object.SetLocalPosition(position);
+  object.SetLocalRotation(rotation);
+  object.SetLocalScale(scale);
+}
+
+// Of "rot.y" the place of its curve in a joint; -1 for what is no placement.
+static int PlaceOf(std::string_view property) {
+  std::string_view axis = property;
+  const std::string_view what = TakeUntil('.', axis);
+  const int first = what == "pos" ? 0 : what == "rot" ? 3 : what == "scale" ? 6 : -1;
+  if (first < 0 || axis.size() != 1 || axis[0] < 'x' || axis[0] > 'z') return -1;
+  return first + axis[0] - 'x';
+}
+
+// Of a number that a component describes.
+static std::function<void(float)> FieldSetter(SceneObject& object, std::string_view property) {
+  std::string_view name = property;
+  const Class* type = Class::Find(TakeUntil('.', name));
+  const Field* field = type ? type->FindField(name) : nullptr;
+  if (!field) return nullptr;
+  for (const auto& component : object.Components()) {
+    const Class* own = Class::Of(*component);
+    if (!own || !own->IsA(*type)) continue;
+    field = own->FindField(name);
+    return [ref = Ref<Component>(component.get()), own, field](float value) {
+      if (ref) field->Set(own->Self(ref.Get()), value);
+    };
+  }
+  return nullptr;
+}
+
+ClipTracks::ClipTracks(SceneObject& player, const AnimationClip& clip) {
+  for (const auto& [path, properties] : clip.tracks) {
+    SceneObject* object = path == "." ? &player : player.Find(path);
+    Joint joint{object, object ? ToEuler(object->LocalRotation()) : Vector3(0)};
+    for (const auto& [name, curve] : properties) {
+      const int place = PlaceOf(name);
+      if (object && place >= 0) {
+        joint.curves[static_cast<std::size_t>(place)] = &curve;
+      } else if (auto set = object ? FieldSetter(*object, name) : nullptr) {
+        numbers_.push_back({&curve, std::move(set)});
+      } else {
+        log::Warning("{} has no {} in {}, which {} changes", player.Name(), name, path, clip.Name());
+      }
+    }
+    if (std::ranges::any_of(joint.curves, [](const Curve* curve) { return curve != nullptr; })) joints.push_back(joint);
+  }
+}
+
+Placement ClipTracks::Joint::At(float time, Placement rest) const {
+  const auto take = [&](int first, Vector3& values) {
+    bool hasAny = false;
+    for (int axis = 0; axis < 3; ++axis) {
+      const Curve* curve = curves[static_cast<std::size_t>(first + axis)];
+      if (!curve) continue;
+      values[axis] = curve->At(time);
+      hasAny = true;
+    }
+    return hasAny;
+  };
+  Vector3 turned = angles;
+  take(0, rest.position);
+  if (take(3, turned)) rest.rotation = FromEuler(turned);
+  take(6, rest.scale);
+  return rest;
+}
+
+void ClipTracks::Show(float time) const {
+  for (const Joint& joint : joints) {
+    if (joint.object) joint.At(time, Placement::Of(*joint.object)).Give(*joint.object);
+  }
+  ShowNumbers(time);
+}
+
+void ClipTracks::ShowNumbers(float time) const {
+  for (const Number& number : numbers_) number.set(number.curve->At(time));
+}
+
+}  // namespace engine
