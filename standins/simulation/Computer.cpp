@@ -16,13 +16,25 @@ struct Turn::Threat {
   std::int64_t health = 0;  // of all that come together
 };
 
+// The faster energy comes, the faster it has to be spent.
+std::int32_t Turn::FramesBetweenThoughts() const {
+  const std::int64_t usual = course_.energy[kCP_Combat1], now = course_.energy[state_.phase];
+  return static_cast<std::int32_t>(
+      std::max<std::int64_t>(now > usual ? course_.thinkFrames * usual / now : course_.thinkFrames, 1));
+}
+
+// Who comes second can answer the first, so that chance decides on the order.
+void Turn::PlayComputers() {
+  if (!DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None) return;
+  if (state_.players.empty() || state_.frame % FramesBetweenThoughts() != 0) return;
+  const std::size_t count = state_.players.size(), first = state_.Random(static_cast<std::uint32_t>(count));
+  for (std::size_t i = 0; i < count; ++i) PlayCards(static_cast<int>((first + i) % count));
+}
+
 void Turn::PlayCards(int index) {
   constexpr std::int64_t kNearlyFull = 8;  // tenths of the energy that is saved up for an attack
   Player& player = state_.players[static_cast<std::size_t>(index)];
-  const bool plays = player.type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI) && !player.isPaused;
-  if (!plays || !DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None) return;
-  if (state_.frame % course_.thinkFrames != 0) return;
-
+  if (player.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI) || player.isPaused) return;
   const std::int32_t forward = player.side == Side_1 ? -1 : 1;
   const std::optional<Threat> threat = FindThreat(index);
   const bool isRich = player.energy * 10 >= rules_.mostEnergy * kNearlyFull;
@@ -53,7 +65,7 @@ void Turn::PlayCards(int index) {
 }
 
 std::optional<Turn::Threat> Turn::FindThreat(int player) const {
-  constexpr std::int32_t kNear = 18 * kMetre, kTogether = 6 * kMetre;
+  constexpr std::int32_t kNear = 13 * kMetre, kTogether = 6 * kMetre;
   const Entity* closest = nullptr;
   std::int64_t shortest = SquareOf(kNear);
   for (const Entity& building : state_.entities) {

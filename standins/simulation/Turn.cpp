@@ -66,7 +66,7 @@ void Turn::Play(std::span<const Command> due) {
   for (const Command& command : due) Execute(command);
   RetryDeploys();
   AddEnergy();
-  for (std::size_t i = 0; i < state_.players.size(); ++i) PlayCards(static_cast<int>(i));
+  PlayComputers();
   HatchBroods();
   for (Entity& entity : state_.entities) Act(entity);
   PartUnits();

@@ -100,7 +100,9 @@ class Turn {
   void MoveTo(Entity& entity, const Kind& kind, Point place) const;
 
   // Computer.cpp
+  void PlayComputers();
   void PlayCards(int player);
+  std::int32_t FramesBetweenThoughts() const;
   struct Threat;
   std::optional<Threat> FindThreat(int player) const;
   int ChooseCard(int player, const Threat* threat);

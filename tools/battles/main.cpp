@@ -14,10 +14,11 @@
 namespace {
 
 constexpr const char* kUsage =
-    "Usage: battles [COUNT] [FACTION] [FACTION] [LEVEL]\n"
+    "Usage: battles [COUNT] [FACTION] [FACTION] [LEVEL] [MAP]\n"
     "  COUNT     of battles; 100 otherwise\n"
     "  FACTION   of each side: tl or kovant; tl against kovant otherwise\n"
     "  LEVEL     of all who fight; 1 otherwise\n"
+    "  MAP       a file of content/rules/combat/maps; PlainsA otherwise\n"
     "It reads the rules in content/rules.\n";
 
 constexpr int kLongest = 30 * 60 * 10;  // frames; no battle lasts so long
@@ -61,7 +62,7 @@ int main(int count, char** arguments) {
     Simulation::Battle battle;
     if (!battle.LoadRules("content/rules")) return 1;
     battle.SetRandomSeed(WylCommon::HashUtils::sGenHash(fmt::format("battle {}", i)));
-    battle.SetMapName("PlainsA");
+    battle.SetMapName(text(4, "PlainsA"));
     for (const int side : {0, 1}) battle.AddPlayer(static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI), side);
     for (const int side : {0, 1}) AddArmy(battle, side, armies[side], *level);
     while (battle.Victory() == SimBridge::kVS_None && battle.Frame() < kLongest) battle.Step();
