@@ -259,7 +259,7 @@ class RulesMaker {
     course.healthPerLevel = row.UnitHealthPerLevel;
     course.shieldPerLevel = row.UnitShieldHealthPerLevel;
     course.damagePerLevel = row.UnitDamagePerLevel;
-    course.enemyBaseHealth = row.EnemyBaseHealthMult;
+    if (row.EnemyBaseHealthMult > 0) course.enemyBaseHealth = row.EnemyBaseHealthMult;
     if (row.AIEffectiveness > 0) course.thinkFrames = std::max(ToFrames(1.0 / double{row.AIEffectiveness}), 1);
     return course;
   }

@@ -1,0 +1,322 @@
+#include "standins/simulation/Battle.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <functional>
+#include <random>
+
+#include "engine/core/Log.h"
+#include "engine/platform/Directories.h"
+#include "standins/simulation/TestRules.h"
+
+namespace Simulation {
+namespace {
+
+using namespace SimBridge;
+using WylCombatSim::EntityInfo;
+using WylCombatSim::FablerInfo;
+using WylCombatSim::SimLogicStruct;
+
+constexpr int kBegin = 31;  // the first frame in which cards are played
+
+std::uint32_t HashOf(std::string_view name) { return WylCommon::HashUtils::sGenHash(name); }
+
+struct BattleTest : testing::Test {
+  void StepTo(int frame) {
+    while (battle.Frame() < frame) battle.Step();
+    battle.Write(record);
+  }
+  std::vector<EntityInfo> All(std::string_view kind, int player = 0) const {
+    std::vector<EntityInfo> found;
+    const auto& entities = record.entitiesSnapshot;
+    std::copy_if(entities.m_entityInfos, entities.m_entityInfos + entities.m_numEntityInfos, std::back_inserter(found),
+                 [&](const EntityInfo& info) { return info.entityIDHash == HashOf(kind) && info.playerIdx == player; });
+    return found;
+  }
+  const WylCombatSim::PlayerInfo& PlayerAt(int index) const { return record.playerFrameDataInfo.m_players[index]; }
+  const WylCombatSim::LoadoutInfo& Hand(int index) const { return record.playerFrameDataInfo.m_loadouts[index]; }
+
+  const TestRules rules;
+  Battle battle;
+  SimLogicStruct record;
+};
+
+TEST_F(BattleTest, TheSameCommandsGiveTheSameBattleOnEveryMachine) {
+  rules.Prepare(battle, "spear|1,wasp|1,hive|1,spear|2,egg|1", CombatPlayerType::PLAYER_TYPE_AI);
+  Battle other, late;
+  for (Battle* each : {&other, &late})
+    rules.Prepare(*each, "spear|1,wasp|1,hive|1,spear|2,egg|1", CombatPlayerType::PLAYER_TYPE_AI);
+  const std::function<void(Battle&)> commands[] = {
+      [](Battle& to) {
+        to.Deploy(0, 0, {-5, 0, 3}, 60);
+      },
+      [](Battle& to) {
+        to.Deploy(1, 1, {8, 0, -4}, 60);
+      },
+      [](Battle& to) {
+        to.DebugDeploy(1, HashOf("wasp"), 3, {2, 0, 2}, 90);
+      },
+      [](Battle& to) {
+        to.Deploy(0, 1, {-3, 0, -6}, 400);
+      },
+  };
+  for (const auto& command : commands) command(battle);
+  for (auto command = std::rbegin(commands); command != std::rend(commands); ++command) {
+    (*command)(other);
+    (*command)(other);  // the answer of the server, which counts once
+  }
+  for (int frame = 1; frame <= 1000; ++frame) {
+    battle.Step();
+    other.Step();
+    ASSERT_EQ(battle.Hash(), other.Hash()) << "frame " << frame;
+    if (frame == 300) {
+      EXPECT_TRUE(late.Load(battle.Save())) << "with the command that is still to come";
+    }
+    if (frame > 300) late.Step();
+    if (frame >= 300) {
+      ASSERT_EQ(battle.Hash(), late.Hash()) << "frame " << frame;
+    }
+  }
+}
+
+TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
+  rules.Prepare(battle);
+  StepTo(40);
+  const std::uint64_t hash = battle.Hash();
+  const Snapshot sound = battle.Save();
+  Snapshot cut = sound, other = sound, none;
+  cut.text.resize(cut.text.size() / 2);
+  other.text[20] = other.text[20] == 'A' ? 'B' : 'A';
+  engine::log::ToConsole(false);
+  for (const Snapshot& snapshot : {cut, other, none}) EXPECT_FALSE(battle.Load(snapshot));
+  engine::log::ToConsole(true);
+  EXPECT_EQ(battle.Hash(), hash);
+}
+
+TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
+  rules.Prepare(battle);
+  StepTo(10);
+  EXPECT_FALSE(battle.IsValidForDeploy(0, 0, {-5, 0, 0})) << "nobody plays yet";
+  StepTo(kBegin);
+  EXPECT_TRUE(battle.IsValidForDeploy(0, 0, {-5, 0, 0}));
+  EXPECT_FALSE(battle.IsValidForDeploy(0, 0, {5, 0, 0})) << "the enemy's side";
+  EXPECT_TRUE(battle.IsValidForDeploy(0, 3, {5, 0, 0})) << "but powers reach it";
+  Vec3 places[3], fixed;
+  ASSERT_TRUE(battle.GetDeployPreview(0, 0, {5, 0, 1.5f}, places, fixed));
+  EXPECT_LE(fixed.x, 0) << "the nearest place where it can stand";
+  ASSERT_TRUE(battle.GetDeployPreview(0, 0, {-5, 0, 1.5f}, places, fixed));
+
+  const int before = Hand(0).m_deploySlotInfos[0].m_id;
+  EXPECT_TRUE(battle.Deploy(0, 0, {-5, 0, 1.5f}, kBegin + 15));
+  EXPECT_FALSE(battle.Deploy(0, 8, {}, 1));
+  EXPECT_FALSE(battle.Deploy(0, 0, {std::nanf(""), 0, 0}, 1));
+  StepTo(kBegin + 14);
+  EXPECT_EQ(record.entityDeployInfo.deploys[0].numDeploys, 1) << "its ghost stays until it stands there";
+  const float energy = battle.Energy(0);
+  StepTo(kBegin + 15);
+  EXPECT_EQ(record.entityDeployInfo.deploys[0].numDeploys, 0);
+  EXPECT_NEAR(battle.Energy(0), energy - 2, 0.02);
+  const std::vector<EntityInfo> squad = All("spear");
+  ASSERT_EQ(squad.size(), 3u);
+  for (std::size_t i = 0; i < 3; ++i) {
+    EXPECT_EQ(squad[i].position.z, places[i].z);
+    EXPECT_EQ(squad[i].health, 100) << "rounded up, as windows show it";
+    EXPECT_TRUE(HasFlag(squad[i].flags, kEF_Deploying));
+  }
+  EXPECT_EQ(Hand(0).m_deploySlotInfos[0].m_unitID, HashOf("egg"));
+  EXPECT_NE(Hand(0).m_deploySlotInfos[0].m_id, before);
+  EXPECT_EQ(Hand(0).m_deployPreview, HashOf("spear")) << "it comes again";
+
+  // Clients round energy, and may be a little early.
+  battle.SetEnergy(0, 2.9f);
+  battle.Deploy(0, 1, {-5, 0, 0}, kBegin + 17);
+  StepTo(kBegin + 17);
+  EXPECT_THAT(All("wasp"), testing::IsEmpty());
+  StepTo(kBegin + 30);
+  EXPECT_EQ(All("wasp").size(), 1u);
+}
+
+TEST_F(BattleTest, ItEndsWithTheMainBuilding) {
+  rules.Prepare(battle);
+  StepTo(40);
+  battle.KillBuilding(1);
+  StepTo(41);
+  EXPECT_EQ(PlayerAt(0).NumStars, 1u);
+  EXPECT_EQ(PlayerAt(1).DefensiveTowersKilled, 1);
+  EXPECT_EQ(PlayerAt(1).PersistentBuildingsDestroyed[0], 101);
+  EXPECT_EQ(record.battlefieldInfo.m_battleLineX[0], 8) << "there is more ground now";
+  EXPECT_EQ(record.battlefieldInfo.m_battleLineX[1], 0);
+  const std::vector<EntityInfo> guns = All("gun", 1);
+  EXPECT_EQ(std::ranges::count_if(guns, [](const EntityInfo& gun) { return HasFlag(gun.flags, kEF_Dead); }), 1)
+      << "what is mounted on a tower falls with it";
+  battle.KillBuilding(1);
+  StepTo(42);
+  battle.KillBuilding(1);
+  StepTo(43);
+  EXPECT_EQ(battle.Winner(), 0);
+  EXPECT_EQ(record.simCombatState.phase, kCP_Combat1) << "the phase that decided";
+  ASSERT_EQ(record.simEventInfo.m_numSimEvents, 1);
+  EXPECT_EQ(record.simEventInfo.m_simEvents[0].eventType, kSET_VictoryChanged);
+  StepTo(44);
+  EXPECT_EQ(record.simCombatState.phase, kCP_Summary);
+  EXPECT_EQ(record.simEventInfo.m_numSimEvents, 0);
+  StepTo(80);
+  EXPECT_THAT(All("main", 1), testing::IsEmpty()) << "ruins go after a while";
+}
+
+TEST_F(BattleTest, StarsDecideWhenTimeIsUp) {
+  rules.Prepare(battle);
+  StepTo(40);
+  Battle tied;
+  rules.Prepare(tied);
+  battle.KillBuilding(0);
+  for (Battle* each : {&battle, &tied}) {
+    while (each->Victory() == kVS_None && each->Frame() < 2000) each->Step();
+  }
+  EXPECT_EQ(battle.Winner(), 1);
+  EXPECT_EQ(battle.Phase(), kCP_Combat2);
+  EXPECT_EQ(tied.Victory(), kVS_PlayersTied);
+  EXPECT_EQ(tied.Winner(), -1);
+  EXPECT_EQ(tied.Phase(), kCP_Overtime);
+}
+
+TEST_F(BattleTest, TroopsMarchAroundWhatIsInTheWayAndFight) {
+  rules.Write("combat/maps/Wall.json", [] {
+    std::string rows;
+    for (int row = 0; row < 21; ++row) {
+      std::string cells;
+      for (int column = 0; column < 61; ++column) cells += column == 35 && row > 2 ? "20" : "02";
+      rows += (row ? ",\"" : "\"") + cells + "\"";
+    }
+    return R"({"Map": {"GridWidth": 61, "GridHeight": 21, "OffsetX": -30, "OffsetZ": -10, "Precision": 1, "Digits": 2,
+                       "GridData": [)" +
+           rows + "]}}";
+  }());
+  battle.LoadRules(rules.Path());
+  battle.SetMapName("Wall");
+  for (const int side : {0, 1}) battle.AddPlayer(100, side);
+  battle.SetCommander(1, "full", "", 1, 0);
+  battle.DebugDeploy(0, HashOf("spear"), 60, {0, 0, 5}, 0);
+  float lowest = 0;
+  while (battle.Victory() == kVS_None && battle.Frame() < 1000) {
+    battle.Step();
+    battle.Write(record);
+    for (const EntityInfo& spear : All("spear")) {
+      EXPECT_FALSE(spear.position.x > 4.6f && spear.position.x < 5.4f && spear.position.z > -7.4f) << "inside the wall";
+      lowest = std::min(lowest, spear.position.z);
+    }
+  }
+  EXPECT_LT(lowest, -7);
+  EXPECT_EQ(battle.Winner(), 0);
+}
+
+TEST_F(BattleTest, ShotsAreSeenBeforeTheyHit) {
+  rules.Prepare(battle);
+  battle.DebugDeploy(1, HashOf("wasp"), 3, {-8, 0, -5}, kBegin);
+  std::vector<int> firing, hits;
+  std::vector<float> shields;
+  for (int frame = kBegin; frame < kBegin + 60; ++frame) {
+    StepTo(frame);
+    if (const auto guns = All("gun"); HasFlag(guns[0].flags, kEF_Firing)) firing.push_back(frame);
+    for (int i = 0; i < record.simEventInfo.m_numSimEvents; ++i) {
+      if (record.simEventInfo.m_simEvents[i].intParam0 != static_cast<int>(HashOf("gun"))) continue;
+      hits.push_back(frame);
+      shields.push_back(All("wasp", 1)[0].shieldAmount);
+    }
+  }
+  ASSERT_GE(hits.size(), 2u);
+  EXPECT_EQ(hits[1] - hits[0], 30) << "its rate";
+  EXPECT_EQ(firing.front(), hits[0] - 6) << "the shot flies for a fifth of a second";
+  EXPECT_EQ(shields[0], 44) << "20 grow by half a level, twice, and one is gone";
+}
+
+TEST_F(BattleTest, SomeBringForthOthersAndPowersHitAllAround) {
+  rules.Prepare(battle);
+  battle.DebugDeploy(0, HashOf("hive"), 1, {-5, 0, 0}, kBegin);
+  battle.DebugDeploy(0, HashOf("egg"), 1, {-25, 0, 8}, kBegin);
+  battle.DebugDeploy(1, HashOf("spear"), 1, {15, 0, 0}, kBegin);
+  StepTo(kBegin + 45);
+  EXPECT_EQ(All("wasp").size(), 1u) << "out of the egg";
+  StepTo(kBegin + 61);
+  EXPECT_EQ(All("wasp").size(), 3u);
+  EXPECT_NE(All("wasp").back().spawnerId, 0u);
+  battle.DebugDeploy(0, HashOf("storm"), 1, All("spear", 1)[1].position, 0);
+  StepTo(kBegin + 64);
+  for (const EntityInfo& spear : All("spear", 1)) EXPECT_EQ(spear.health, 60);
+  StepTo(kBegin + 160);
+  EXPECT_TRUE(HasFlag(All("hive").empty() ? 1 : All("hive")[0].flags, kEF_Dead)) << "its life is over";
+}
+
+TEST_F(BattleTest, LevelsComeFromLoadoutsAndBuffsAndBasesKeepTheirDamage) {
+  rules.Prepare(battle, "wasp|2,spear|1");
+  battle.InitBuffs(0, R"([{"Type": "LevelBuff", "Value": 2, "ValueType": "abs", "ObjectFilter": "air"}])");
+  battle.SetPersistentBuildingHealth(0, 100, 0.5f);
+  battle.SetPersistentBuildingHealth(0, 101, 20);
+  battle.SetPersistentBuildingState(0, 102, 0);
+  StepTo(1);
+  const auto& units = record.playerFrameDataInfo.m_playerUnitUpgrades[0];
+  ASSERT_EQ(units.numIds, 2);
+  EXPECT_EQ(units.levels[0].level, 4);
+  EXPECT_EQ(units.levels[0].buffs, 2);
+  EXPECT_EQ(units.levels[1].level, 1);
+  EXPECT_EQ(All("main")[0].health, 500);
+  ASSERT_EQ(All("tower").size(), 1u);
+  EXPECT_EQ(All("tower")[0].health, 20);
+  EXPECT_EQ(PlayerAt(0).DefensiveTowersDestroyed, 1);
+  EXPECT_EQ(PlayerAt(0).DefensiveTowersKilled, 0) << "not in this battle";
+  EXPECT_FLOAT_EQ(PlayerAt(0).CommanderHealth, 0.26f);
+  EXPECT_EQ(PlayerAt(0).BuildingMaxHealth[0], 101 << 24 | 500);
+}
+
+TEST_F(BattleTest, FramesFollowTheClientAlsoWhenItPausesOrLeaps) {
+  rules.Prepare(battle);
+  Battle online(SIMCTXT_Combat_SimClient);
+  rules.Prepare(online);
+  FablerInfo none;
+  const auto process = [&](Battle& to, int frame, int leap = -1) {
+    record.tickInfo.tickFrame = frame;
+    record.timeWarpInfo.fastForwardFrame = leap;
+    to.Process(record, none);
+    return record.tickInfo.tickFrame;
+  };
+  for (Battle* each : {&battle, &online}) {
+    EXPECT_EQ(process(*each, 1), 1);
+    EXPECT_EQ(process(*each, 2, 50), 50);
+    each->SetPaused(true);
+  }
+  const float left = record.simCombatState.durationRemaining;
+  EXPECT_EQ(process(battle, 100), 100);
+  EXPECT_EQ(record.simCombatState.durationRemaining, left) << "a local battle stands still";
+  EXPECT_EQ(process(online, 100), 50);
+  for (Battle* each : {&battle, &online}) each->SetPaused(false);
+  process(battle, 101);
+  EXPECT_NEAR(record.simCombatState.durationRemaining, left - 1 / 30.f, 1e-4);
+  process(online, 101);
+  EXPECT_NEAR(record.simCombatState.durationRemaining, left - 51 / 30.f, 1e-4) << "one that a server leads catches up";
+}
+
+// Whatever players do, a battle ends, and its record holds together.
+TEST_F(BattleTest, AnyCommandsLeadToAnOutcome) {
+  std::mt19937 random(5);
+  const auto any = [&random](int bound) { return static_cast<int>(random() % static_cast<unsigned>(bound)); };
+  for (int round = 0; round < 20; ++round) {
+    rules.Prepare(battle, "spear|1,wasp|1,hive|1,storm|1,egg|1", CombatPlayerType::PLAYER_TYPE_AI);
+    for (int i = 0; i < 150; ++i) {
+      const Vec3 place = {static_cast<float>(any(120) - 60), 0, static_cast<float>(any(80) - 40)};
+      battle.Deploy(any(4), any(8), place, 1 + any(1200));
+      const char* const kinds[] = {"spear", "wasp", "hive", "storm", "egg", "tower"};
+      battle.DebugDeploy(any(3), HashOf(kinds[any(6)]), any(90) - 10, place, 1 + any(1200));
+    }
+    while (battle.Victory() == kVS_None && battle.Frame() < 1200) {
+      battle.Step();
+      battle.Write(record);
+      ASSERT_LE(record.entitiesSnapshot.m_numEntityInfos, WylCombatSim::EntitiesSnapshot::MAX_ENTITIES);
+      ASSERT_LE(record.simEventInfo.m_numSimEvents, WylCombatSim::SimEventInfo::MAX_NUM_EVENTS);
+    }
+    EXPECT_NE(battle.Victory(), kVS_None);
+  }
+}
+
+}  // namespace
+}  // namespace Simulation
