@@ -9,23 +9,22 @@ namespace {
 
 constexpr int kSteps = 3000, kUnits = 100;
 
-// As many steps as in 100 seconds, with a hundred who fight all the time.
+// As many steps as in 100 seconds, with a hundred who fight all the time, as nobody dies.
 void Step(benchmark::State& state) {
   const TestRules rules;
+  rules.Write("combat/commander_layouts.json", "{}");
+  rules.Write("EntityConfigs.json", R"({
+    "giant": {"Attributes": "Unit.Ground", "MaxHealth": 1e6, "Damage": 1, "FireRate": 1, "AttackRange": 1,
+              "ChooseTargetRange": 20, "Speed": 3, "LogicRadius": 0.4}})");
   for (auto _ : state) {
     Battle battle;
-    rules.Prepare(battle);
-    for (int step = 0; step < kSteps; ++step) {
-      if (step % 300 == 0) {
-        for (int i = 0; i < kUnits / 6; ++i) {
-          for (const int player : {0, 1}) {
-            battle.DebugDeploy(player, WylCommon::HashUtils::sGenHash("spear"), 30,
-                               {player ? 4.f : -4.f, 0, static_cast<float>(i - 8)}, 0);
-          }
-        }
-      }
-      battle.Step();
+    battle.LoadRules(rules.Path());
+    for (const int side : {0, 1}) battle.AddPlayer(static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN), side);
+    for (int i = 0; i < kUnits; ++i) {
+      const float x = static_cast<float>(i / 20) + 2, z = static_cast<float>(i / 2 % 10) - 5;
+      battle.DebugDeploy(i % 2, WylCommon::HashUtils::sGenHash("giant"), 1, {i % 2 ? x : -x, 0, z}, 0);
     }
+    for (int step = 0; step < kSteps; ++step) battle.Step();
   }
 }
 BENCHMARK(Step)->Unit(benchmark::kMillisecond);

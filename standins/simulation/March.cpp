@@ -35,44 +35,53 @@ void Turn::March(Entity& entity, const Entity& target) {
 
 // Along an obstacle where the way into it is barred.
 void Turn::MoveTo(Entity& entity, const Kind& kind, Point place) const {
-  place = map_.Clamp(place);
-  const bool isStuck = !map_.CanStand(entity.place, kind.isAir);  // whoever stands in an obstacle may leave it
-  for (const Point& next : {place, Point{place.x, entity.place.z}, Point{entity.place.x, place.z}}) {
-    if (!isStuck && !map_.CanStand(next, kind.isAir)) continue;
-    entity.place = next;
-    return;
+  const Point alongX = {place.x, entity.place.z}, alongZ = {entity.place.x, place.z};
+  if (map_.CanStand(place, kind.isAir)) {
+    entity.place = place;
+  } else if (!map_.CanStand(entity.place, kind.isAir)) {
+    entity.place = map_.Clamp(place);  // whoever stands in an obstacle may leave it
+  } else if (map_.CanStand(alongX, kind.isAir)) {
+    entity.place = alongX;
+  } else if (map_.CanStand(alongZ, kind.isAir)) {
+    entity.place = alongZ;
   }
 }
 
 void Turn::PartUnits() {
   constexpr std::int32_t kSoftness = 4;  // they part within a few frames, not at a stroke
-  std::vector<Entity*> units;
+  struct Unit {
+    std::int32_t x = 0;
+    Entity* entity = nullptr;
+    const Kind* kind = nullptr;
+  };
+  std::vector<Unit> units;
+  std::int32_t largest = 0;
   for (Entity& entity : state_.entities) {
-    if (entity.IsAlive() && KindOf(entity).speed > 0) units.push_back(&entity);
+    const Kind& kind = KindOf(entity);
+    if (!entity.IsAlive() || kind.speed == 0) continue;
+    units.push_back({entity.place.x, &entity, &kind});
+    largest = std::max(largest, kind.radius);
   }
-  for (std::size_t i = 0; i < units.size(); ++i) {
-    Entity& one = *units[i];
-    const Kind& kind = KindOf(one);
-    for (std::size_t j = i + 1; j < units.size(); ++j) {
-      Entity& other = *units[j];
-      const Kind& otherKind = KindOf(other);
-      const std::int32_t wanted = kind.radius + otherKind.radius;
-      std::int32_t x = other.place.x - one.place.x;
-      const std::int32_t z = other.place.z - one.place.z;
-      if (kind.isAir != otherKind.isAir || std::abs(x) >= wanted || std::abs(z) >= wanted) continue;
+  // From left to right, so that each one meets only its neighbours.
+  std::ranges::sort(units, {}, [](const Unit& unit) { return std::pair(unit.x, unit.entity->id); });
+  for (auto one = units.begin(); one != units.end(); ++one) {
+    for (auto other = one + 1; other != units.end() && other->x - one->x < one->kind->radius + largest; ++other) {
+      const std::int64_t wanted = one->kind->radius + other->kind->radius;
+      std::int64_t x = other->entity->place.x - one->entity->place.x;
+      const std::int64_t z = other->entity->place.z - one->entity->place.z;
+      if (one->kind->isAir != other->kind->isAir || x * x + z * z >= wanted * wanted) continue;
       if (x == 0 && z == 0) x = 1;
-      const std::int64_t distance = std::max<std::int64_t>(Root(SquareOf(x) + SquareOf(z)), 1);
-      if (distance >= wanted) continue;
-      // The larger one gives way less.
-      const std::int64_t push = (wanted - distance) / kSoftness;
-      const auto part = [&](Entity& unit, const Kind& own, std::int64_t share) {
-        const std::int64_t way = push * share / wanted;
-        MoveTo(unit, own,
-               {static_cast<std::int32_t>(unit.place.x + x * way / distance),
-                static_cast<std::int32_t>(unit.place.z + z * way / distance)});
+      const std::int64_t distance = Root(x * x + z * z), push = (wanted - distance) / kSoftness;
+      // The larger one gives way less. Factors are in 1/65536.
+      const std::int64_t factor = push * kOne * kOne / (distance * wanted);
+      const auto part = [&](const Unit& unit, std::int64_t share) {
+        const Point place = unit.entity->place;
+        MoveTo(*unit.entity, *unit.kind,
+               {static_cast<std::int32_t>(place.x + x * share / kOne * factor / kOne),
+                static_cast<std::int32_t>(place.z + z * share / kOne * factor / kOne)});
       };
-      part(one, kind, -std::int64_t{otherKind.radius});
-      part(other, otherKind, kind.radius);
+      part(*one, -std::int64_t{other->kind->radius});
+      part(*other, one->kind->radius);
     }
   }
 }
