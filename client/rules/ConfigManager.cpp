@@ -45,7 +45,8 @@ void ConfigManager::LoadPath(const std::filesystem::path& path) {
     if (entry.is_directory()) LoadPath(entry.path());
   }
   for (const auto& entry : entries) {
-    if (!entry.is_directory() && entry.path().extension() == ".json") LoadPath(entry.path());
+    if (entry.is_directory() || entry.path().extension() != ".json") continue;
+    engine::Guarded(entry.path().native(), [&] { LoadPath(entry.path()); });
   }
 }
 

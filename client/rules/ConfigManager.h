@@ -23,7 +23,7 @@ class ConfigManager {
 
  protected:
   // Reads a file below the folder of fetched data, or every ".json" file of a folder there, those of its own folders
-  // first. An error is logged and ends it.
+  // first. An error is logged; in a folder it costs that file only.
   void Load(std::string_view url);
   virtual void LoadConfig(const engine::Json& config, const std::filesystem::path& filePath) = 0;
 

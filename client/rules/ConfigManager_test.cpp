@@ -38,6 +38,8 @@ TEST_F(ConfigManagers, AreLoadedWhenEveryFileWasRead) {
   Write("maps/old/Plains.json", R"({"Map": {"PrefabName": "second"}})");  // read before those of the folder itself
   Write("maps/old/Hills.json", R"({"Map": {"PrefabName": "hills"}})");
   Write("maps/notes.txt", "{");
+  Write("maps/Torn.json", R"({"Map": {"GridWidth": 2, "GridHeight": 1, "Precision": 1, "Digits": 3, "GridData": ["002"]}})");
+  Write("maps/Broken.json", "{");
   ConfigManager::init();
   EXPECT_TRUE(ConfigManager::isDoneLoading());
   EXPECT_EQ(CombatConfigManager::Instance()->Data->EnergyMaxLevel, 10);
@@ -45,7 +47,7 @@ TEST_F(ConfigManagers, AreLoadedWhenEveryFileWasRead) {
   const WylCombatSim::MapConfigManager& maps = *WylCombatSim::MapConfigManager::Instance();
   EXPECT_EQ(maps.GetMap("Plains")->Map.PrefabName, "first");
   EXPECT_EQ(maps.GetMap("Hills")->Map.PrefabName, "hills");
-  EXPECT_EQ(maps.GetMap("notes"), nullptr);
+  EXPECT_EQ(maps.mapLookup.size(), 2u) << "what cannot be used is left out";
 
   std::vector<std::string> heard;
   const auto log = engine::log::Listen([&](const engine::log::Line& line) { heard.push_back(line.text); });

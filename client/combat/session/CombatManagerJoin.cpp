@@ -1,9 +1,170 @@
+#include "client/combat/session/CombatLordCog.h"
+#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
-#include "client/session/FeatureKillManager.h"
+#include "client/combat/sim/SimulacrumDepot.h"
+#include "client/modes/GameModeCog.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/text/Localizer.h"
+#include "engine/core/Class.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 
-// There are no battles to play yet.
-void CombatManager::JoinCombat(const std::string&, bool, std::int32_t, SimContextType, Hux::Action<bool>) {
-  FeatureKillManager::DisabledUI();
+using WylGameplay::CombatJoinInit;
+using WylGameplay::CombatLordCog;
+using WylGameplay::CombatLordContext;
+using WylGameplay::CombatModeInit;
+using WylGameplay::GameModeCog;
+
+namespace {
+
+bool IsChangingMode() {
+  const auto* modes = GameModeCog::GetInstance();
+  return !modes || modes->IsTransitioning();
+}
+
+void EnterCombatMode(std::shared_ptr<CombatModeInit> init) {
+  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT, std::move(init));
+}
+
+SimBridge::enSimContextTypes ContextTypeOf(const CombatInstanceData& combat, const CombatJoinInit& request) {
+  using namespace SimBridge;
+  const bool isFromLoader = request.TypeOverride == SIMCTXT_Combat_SimCombatLoader;
+  if (isFromLoader) return request.Observer ? SIMCTXT_Combat_SimObserver : SIMCTXT_Combat_SimCombatLoader;
+  if (!combat.GetPlayerByUid(LocalPlayerUtils::uid())) return SIMCTXT_Combat_SimObserver;
+  if (request.TypeOverride != SIMCTXT_None) return request.TypeOverride;
+  const bool isLocal = combat.WorldData && combat.WorldData->combatType == WorldCombatType::LocalPVE;
+  if (isLocal) return SIMCTXT_Combat_Local;
+  const bool isOnServer = combat.SimState != CombatInstanceData::ServerSimState::None;
+  return isOnServer ? SIMCTXT_Combat_SimClient : SIMCTXT_Combat_PVPWorld;
+}
+
+// Null without such a battle on this device.
+std::shared_ptr<CombatLordContext> FindLordContext(const std::string& battleKnobId) {
+  const auto* depot = WylCombatSim::SimulacrumDepot::GetInstance();
+  const auto* lords = CombatLordCog::GetInstance();
+  if (!depot || !lords || !engine::Guid::Parse(battleKnobId)) return nullptr;
+  const auto knob = depot->GetKnobById(Wyl::CCDT::SimContextServerId(battleKnobId));
+  return knob ? lords->GetContextForSimKnob(knob.get()) : nullptr;
+}
+
+void TellOfDesync(std::string_view type, const std::string& battleKnobId) {
+  const std::string text =
+      engine::Format("Error, a combat desync occurred. See server log for details (Search for '{0}', knobId='{1}')",
+                     type, battleKnobId);
+  GenericModal::OpenSingle("ID_ERROR", Hux::Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", text), "ID_UI_OKAY");
+}
+
+}  // namespace
+
+std::shared_ptr<CombatLordContext> CombatManager::GetActiveCombatLordContext() const {
+  return FindLordContext(activeBattleKnobId);
+}
+
+// ---- There
+
+void CombatManager::JoinCombat(const std::string& battleKnobId, bool observer, std::int32_t positionHash,
+                               SimContextType type, Hux::Action<bool> callback) {
+  JoinCombat({.BattleKnobId = battleKnobId,
+              .Callback = std::move(callback),
+              .TypeOverride = type,
+              .PositionHash = positionHash,
+              .Observer = observer});
+}
+
+void CombatManager::JoinCombat(const CombatJoinInit& request) {
+  const std::string& id = request.BattleKnobId;
+  if (id.empty()) return engine::log::Error("Error: JoinCombat invalid battleKnobId");
+  if (IsChangingMode() || m_fetchesInProgress.contains(id) || id == activeBattleKnobId) return;
+  if (const Combat combat = GetCombat(id, false)) return EnterBattle(combat, request);
+  FetchCombat(id, request.TypeOverride == SimBridge::SIMCTXT_Combat_SimCombatLoader,
+              [this, request](const Combat& combat) {
+                // The player may be on his way to somewhere else by now.
+                const bool canEnter = combat && !IsChangingMode();
+                if (canEnter) EnterBattle(combat, request);
+                if (request.Callback) request.Callback(canEnter);
+              });
+}
+
+void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& request) {
+  activeBattleKnobId = request.BattleKnobId;
+  if (combat->WorldData) activeBattlePosition = combat->WorldData->pos;
+  const bool isFromLoader = request.TypeOverride == SimBridge::SIMCTXT_Combat_SimCombatLoader;
+  auto init = std::make_shared<CombatModeInit>();
+  init->EnteredFrom = isFromLoader ? WylGameplay::eEnteredFrom::Loader : WylGameplay::eEnteredFrom::World;
+  init->PositionHash = request.PositionHash;
+  init->CombatType = ContextTypeOf(*combat, request);
+  init->combatData = std::make_shared<CombatInstanceData>(*combat);
+  engine::TellAll("a listener to battles", OnJoinedCombat, combat);
+  EnterCombatMode(std::move(init));
+}
+
+// ---- And back
+
+void CombatManager::LeaveCombat(std::string_view battleKnobId) {
+  if (activeBattleKnobId == battleKnobId) activeBattleKnobId.clear();
+}
+
+void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callback) {
+  if (activeBattleKnobId.empty()) return;
+  const std::string id = activeBattleKnobId;
+  const Combat combat = GetCombat(id, false);
+  if (!combat) {
+    engine::log::Error("EndActiveCombat: No CombatinstanceData found uid={}", LocalPlayerUtils::uid());
+  } else if (!results || combat->SimState != CombatInstanceData::ServerSimState::None) {
+    if (callback) callback();
+  } else {
+    _api->EndCombat(combat->cid, id, engine::WriteRecord(*results),
+                    [id, callback = std::move(callback)](const std::string&, const Json& reply) {
+                      if (const std::string_view type = reply["desyncType"].Text(); !type.empty())
+                        TellOfDesync(type, id);
+                      if (callback) callback();
+                    });
+  }
+  RemoveCombat(id);
+}
+
+bool CombatManager::TryToEndActiveLocalCombat(const std::string& battleKnobId) {
+  if (!GetCombat(battleKnobId, false)) return false;
+  const auto context = battleKnobId == activeBattleKnobId ? FindLordContext(battleKnobId) : nullptr;
+  if (context) context->EndGame(WylGameplay::EndGameType::kEndGame_Quit);
+  RemoveCombat(battleKnobId);
+  return context != nullptr;
+}
+
+void CombatManager::OnEnteredBackground() {
+  if (const auto context = GetActiveCombatLordContext()) context->OnEnteredBackground();
+}
+
+void CombatManager::OnEnteredForeground() {
+  if (const auto context = GetActiveCombatLordContext()) context->OnEnteredForeground();
+  if (State() == Hux::Zentro::SubSystemState::Connected) Sync({});
+}
+
+// ---- Battles seen again, and those of others
+
+void CombatManager::FetchCombatReplay(const std::string& battleId, Hux::Action<const Json&> callback) {
+  _api->FetchCombatReplay(battleId, [callback = std::move(callback)](const std::string& error, const Json& replay) {
+    callback(error.empty() ? replay : Json());
+  });
+}
+
+bool CombatManager::StartReplay(std::string_view replayData) {
+  auto init = std::make_shared<CombatModeInit>();
+  const bool isSound = engine::Guarded("a recorded battle", [&] {
+    const Json replay = engine::ReadJson(replayData).value;
+    if (!replay.Has("gameplayEvents") || !replay.Has("combatAiLogicInitData"))
+      throw std::runtime_error("it lacks a part");
+    init->ReplayEvents = engine::ReadRecord<std::vector<std::string>>(replay["gameplayEvents"]);
+    init->combatData =
+        std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(replay["combatAiLogicInitData"]));
+  });
+  if (!isSound || IsChangingMode()) return false;
+  init->EnteredFrom = WylGameplay::eEnteredFrom::World;
+  init->CombatType = SimBridge::SIMCTXT_Combat_Replay;
+  EnterCombatMode(std::move(init));
+  return true;
 }
 
 void CombatManager::FetchLiveScore(const CombatLiveScoreQuery& query, CombatAPI::OnLiveScore callback) {
@@ -12,9 +173,4 @@ void CombatManager::FetchLiveScore(const CombatLiveScoreQuery& query, CombatAPI:
 
 void CombatManager::CombatServicePrepQuery(const CombatPrepareQueryReply& query, CombatAPI::OnData callback) {
   _api->FetchCombatPrepare(query, std::move(callback));
-}
-
-void CombatManager::OnEnteredBackground() {}
-void CombatManager::OnEnteredForeground() {
-  if (State() == Hux::Zentro::SubSystemState::Connected) Sync({});
 }

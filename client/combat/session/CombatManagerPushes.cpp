@@ -1,7 +1,5 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/view/CombatViewUtils.h"
-#include "client/modes/GameModeCog.h"
-#include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/rules/data/CombatRows.h"

@@ -5,7 +5,6 @@
 #include "client/rules/ConfigManager.h"
 #include "client/rules/data/MapConfig.h"
 #include "client/rules/data/Table.h"
-#include "engine/core/Class.h"
 
 namespace WylCombatSim {
 
@@ -19,9 +18,7 @@ class MapConfigManager : public config::ConfigManagerOf<MapConfigManager> {
   Table<MapConfig> mapLookup;
 
  protected:
-  void LoadConfig(const engine::Json& config, const std::filesystem::path& filePath) override {
-    mapLookup[filePath.stem()] = engine::ReadRecord<MapConfig>(config, filePath.native());
-  }
+  void LoadConfig(const engine::Json& config, const std::filesystem::path& filePath) override;
 };
 
 }  // namespace WylCombatSim

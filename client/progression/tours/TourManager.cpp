@@ -2,6 +2,7 @@
 
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
+#include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/RegionManager.h"
@@ -20,7 +21,18 @@
 using BuildingPtr = std::shared_ptr<BuildingData>;
 using Location = LocationInfo::Location;
 
+static void GoToHex(HexPos hex) {
+  using WylGameplay::GameModeCog;
+  GameModeCog* modes = GameModeCog::GetInstance();
+  if (modes->GetCurrentStateName() == GameModeCog::MODE_WORLD) {
+    return ReactiveViewLayer::Dispatcher::Dispatch(SelectAndCenterOnHex{hex});
+  }
+  modes->TransitionTo(GameModeCog::MODE_WORLD,
+                      WorldModeInitData{.param1 = "hex", .param2 = std::to_string(hex.GetHashCode())});
+}
+
 bool TourManager::GoThere(const LocationInfo& location) {
+  if (location.itemType == LocationInfo::ItemType::WorldPos) return GoToHex(location.instance.As<HexPos>()), true;
   if (location.itemType != LocationInfo::ItemType::BuildingConfig) return false;
   const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(location.item, true);
   if (!config) return false;

@@ -8,8 +8,8 @@ struct BuildingData;
 struct ItemSourceInfo;
 struct LocationInfo;
 
-// Leads the player to where he can do what he wants to do next: so far to his buildings, to the build menu, and to the
-// nearest thing of a kind on the map.
+// Leads the player to where he can do what he wants to do next: so far to his buildings, to the build menu, to a place
+// on the map, and to the nearest thing of a kind there.
 class TourManager {
  public:
   static TourManager& Instance() {

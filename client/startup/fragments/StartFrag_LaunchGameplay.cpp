@@ -1,11 +1,15 @@
 #include "client/startup/fragments/StartFrag_LaunchGameplay.h"
 
+#include "client/combat/session/CombatManager.h"
 #include "client/modes/DebugModes.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/NUEUtils.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/startup/fragments/StartFrag_DownloadGameRules.h"
@@ -47,11 +51,24 @@ static std::string_view ModeOf(const std::string& module) {
   return GameModeCog::MODE_REGION;
 }
 
+// Into the battle that the player has left, if there is one.
+static bool JoinActiveCombat() {
+  auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_JOIN_ON_APP_START) || !combats ||
+      combats->GetNumCombatsByUid(uid) != 1) {
+    return false;
+  }
+  combats->JoinCombat(combats->GetCombatByUid(uid)->BattleKnobId, false, 0);
+  return true;
+}
+
 static void EnterTutorial(const NUEData& tutorial) {
   if (tutorial.completed.empty()) return GoTo(GameModeCog::MODE_NUE_CHOOSE_FACTION);
   Dispatcher::Dispatch(ProgressBarAppLoadStateAction{.IsAppLoading = false});
   if (!tutorial.currentModule.empty()) return GoTo(ModeOf(tutorial.currentModule));
-  GoTo(tutorial.forceRelocated ? GameModeCog::MODE_WORLD : GameModeCog::MODE_REGION);
+  if (tutorial.forceRelocated) return GoTo(GameModeCog::MODE_WORLD);
+  if (!NUEUtils::IsNUEIslandComplete() || !JoinActiveCombat()) GoTo(GameModeCog::MODE_REGION);
 }
 
 // Who works on the game may say where it begins; others get a choice.
@@ -89,7 +106,7 @@ bool StartFrag_LaunchGameplay::StartFrag_UpdateUntilDone(StartupSequencer&, floa
   } else if (const auto tutorial = NUEDataManager::Tutorial()) {
     EnterTutorial(*tutorial);
   } else if (NetZentroFusionCog::GetInstance()->ReleaseMode() && engine::input::Touches().empty()) {
-    GoTo(GameModeCog::MODE_REGION);
+    if (!JoinActiveCombat()) GoTo(GameModeCog::MODE_REGION);
   } else {
     EnterAsDeveloper();
   }

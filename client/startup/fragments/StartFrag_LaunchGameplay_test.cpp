@@ -1,8 +1,10 @@
 #include "client/startup/fragments/StartFrag_LaunchGameplay.h"
 
+#include "client/combat/session/CombatManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/session/PlayerDataManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/startup/ProgressCog.h"
 #include "client/ui/view/Dispatcher.h"
@@ -31,6 +33,16 @@ TEST_F(LaunchTest, PlayersBeginInTheirTownAndDevelopersWhereTheyLike) {
   cog().SetReleaseMode(true);
   EXPECT_EQ(Launched(), "t_to_region");
   wanted.clear();
+}
+
+TEST_F(LaunchTest, WhoHasLeftABattleIsBackInIt) {
+  LogIn();
+  cog().SetReleaseMode(true);
+  auto battle = std::make_shared<CombatInstanceData>();
+  battle->BattleKnobId = "0f8fad5b-d9cb-469f-a165-70867728950e";
+  battle->Players.emplace_back().Uid = LocalPlayerUtils::uid();
+  hub().GetManager<CombatManager>()->AddCombat(battle);
+  EXPECT_EQ(Launched(), "t_to_combat");
 }
 
 TEST_F(LaunchTest, AChangeOfFactionSignsInAgain) {

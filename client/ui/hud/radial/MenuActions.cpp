@@ -7,6 +7,7 @@
 #include "client/army/march/MarchActions.h"
 #include "client/army/rallies/PendingRallyListControllerView.h"
 #include "client/army/rallies/RallyActions.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/VFXManager.h"
@@ -43,6 +44,7 @@
 #include "client/world/map/PathUtils.h"
 #include "client/world/map/SelectionStore.h"
 #include "client/world/map/WorldDetailsPopup.h"
+#include "client/world/map/objects/WorldViewUtils.h"
 
 using ArmySelect::TargetType;
 using ReactiveViewLayer::Dispatcher;
@@ -114,7 +116,12 @@ void BuildMarch(HexPos pos, TargetType type, std::string targetId) {
   Dispatcher::Dispatch(MarchBuilder::TryToBuildMarch(pos, HexPos::Invalid, type, std::move(targetId)));
 }
 
-// Asks first, as there is a battle already. Who wants to watch is taken there.
+// To a battle there, to fight or to watch.
+void JoinCombat(const std::string& combatId, bool isObserver, std::int32_t positionHash) {
+  if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) combats->JoinCombat(combatId, isObserver, positionHash);
+}
+
+// Asks first, as there is a battle already.
 void AskAboutBattle(const char* goOn, bool isBesideNo, const Hux::Action<bool>& answer) {
   GenericModal::Open({.title = "ID_BATTLE_TARGET_IN_PROGRESS_TITLE",
                       .msg = "ID_BATTLE_TARGET_IN_PROGRESS_INFO",
@@ -128,16 +135,20 @@ void Attack(const Tap& tap) {
   const auto owner = tap.Owner();
   const auto object = tap.Object();
   auto answer = CombatUtils::CanAttack::Success;
+  std::string combatId;
   if (owner) {
     answer = CombatUtils::CanInitiateAttack(*tap.context, tap.Home().get(), *owner);
+    combatId = owner->combatId;
   } else if (object) {
     answer = CombatUtils::CanInitiateAttack(*tap.context, *object, AllianceUtils::LocalAID());
+    combatId = CombatUtils::GetCombatId(*tap.context, *object);
   }
   if (answer == CombatUtils::CanAttack::Success || tap.IsOwnerSite()) {
     BuildMarch(tap.pos, TargetType::Attack, "Attack");
   } else if (answer == CombatUtils::CanAttack::InCombat) {
-    AskAboutBattle("ID_BATTLE_TARGET_IN_PROGRESS_BATTLE", false, [pos = tap.pos](bool wantsBattle) {
-      wantsBattle ? BuildMarch(pos, TargetType::Attack, "Attack") : FeatureKillManager::DisabledUI();
+    AskAboutBattle("ID_BATTLE_TARGET_IN_PROGRESS_BATTLE", false, [pos = tap.pos, combatId](bool wantsBattle) {
+      wantsBattle ? BuildMarch(pos, TargetType::Attack, "Attack")
+                  : JoinCombat(combatId, true, WorldViewUtils::GetLookAtPositionHash());
     });
   }
 }
@@ -323,6 +334,13 @@ void AbandonHome(const Tap& tap) {
 
 void TellComing(const Tap&) { FeatureKillManager::DisabledUI(); }
 
+template <bool isObserver>
+void EnterCombat(const Tap& tap) {
+  ClearSelection();
+  const auto entity = tap.item.targetId.empty() ? nullptr : tap.context->continent().TryGetEntity(tap.item.targetId);
+  JoinCombat(tap.item.id, isObserver, entity ? entity->pos.next.GetHashCode() : 0);
+}
+
 void OnMenuItemTapped(const MenuItemTapped& action) {
   static const std::map<std::string_view, void (*)(const Tap&)> kActions{
       {"MoveArmy", MoveArmy},
@@ -349,10 +367,10 @@ void OnMenuItemTapped(const MenuItemTapped& action) {
       {"HealCommander", HealCommander},
       {"ClaimHome", ClaimHome},
       {"AbandonHome", AbandonHome},
-      {"BoostHarvestSpeed", TellComing},  // no items do that yet, nor can battles be joined
+      {"BoostHarvestSpeed", TellComing},  // no items do that yet
       {"FrayBrowse", TellComing},
-      {"WatchCombat", TellComing},
-      {"DefendBase", TellComing}};
+      {"WatchCombat", EnterCombat<true>},
+      {"DefendBase", EnterCombat<false>}};
   if (IsBlocked(GameElement::RADIAL_TAP) || WylGameplay::AvEMode::Ready) return;
   if (!action.data.enabled) return TellWhyNot(action.data.disableType);
   const auto found = kActions.find(action.name);

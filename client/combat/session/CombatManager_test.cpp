@@ -1,0 +1,100 @@
+#include "client/combat/session/CombatManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/rules/data/TestData.h"
+#include "client/sdk/hub/TestSession.h"
+#include "engine/core/Log.h"
+
+namespace {
+
+using engine::Json;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// The player is 7. What he hears of battles stands in `heard`.
+struct CombatManagerTest : Hux::Zentro::TestSession {
+  CombatManagerTest() {
+    engine::log::ToConsole(false);
+    config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>};
+  }
+  ~CombatManagerTest() override { engine::log::ToConsole(true); }
+
+  static Json Battle(const std::string& id, bool isLocal = false, const std::string& commanderId = "scout") {
+    return Json::Table({{"BattleKnobId", id},
+                        {"CombatStateConfigId", "short"},
+                        {"StartTimestamp", Hux::Time::NowMS()},
+                        {"Players", Json::List({Json::Table({{"Uid", 7}, {"CommanderId", commanderId}})})},
+                        {"WorldData", Json::Table({{"combatType", isLocal ? 3 : 0}})}});
+  }
+  CombatManager& Enter(const Json& battles) {
+    loginData.Set("combats", battles);
+    Login();
+    auto& combats = *Hux::Zentro::Hub::Find<CombatManager>();
+    combats.OnCombatAdded = [this](const auto& combat) { heard.push_back("+" + combat->BattleKnobId); };
+    combats.OnCombatUpdated = [this](const auto& combat) { heard.push_back("=" + combat->BattleKnobId); };
+    combats.OnCombatRemoved = [this](const std::string& id) { heard.push_back("-" + id); };
+    return combats;
+  }
+  static std::string Ids(const CombatManager& combats) {
+    std::string ids;
+    for (const auto& combat : combats.Combats()) ids += combat->BattleKnobId + " ";
+    return ids;
+  }
+
+  const TestData data{
+      {"CombatStateConfig.json", R"({"short": {"id": "short", "PreviewSeconds": 5, "Combat1Seconds": 55}})"}};
+  std::vector<std::string> heard;
+};
+
+TEST_F(CombatManagerTest, KnowsWhatTheBackendTells) {
+  Json unreadable = Battle("torn");
+  unreadable.Set("Players", "nobody");
+  CombatManager& combats = Enter(Json::List({Battle("a"), unreadable, Battle("mine", true), Json::Table()}));
+  EXPECT_EQ(Ids(combats), "a mine ") << "what is no battle keeps nobody from playing";
+
+  combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("mine", true, "healer")}}));
+  combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("b")}}));
+  EXPECT_THAT(std::exchange(heard, {}), ElementsAre("=mine", "+b"));
+  EXPECT_TRUE(combats.IsLocalCommanderInCombat("healer"));
+
+  Reply("/combat/fetch", Json::List({Battle("c")}));
+  bool isDone = false;
+  combats.Sync([&](const auto&) { isDone = true; });
+  ASSERT_TRUE(RunUntil([&] { return isDone; }));
+  EXPECT_EQ(Ids(combats), "mine c ") << "those that this device fights alone stay";
+
+  combats.Async("CombatRemoved", Json::Table({{"battleKnobId", "mine"}, {"outcome", 1}}));
+  EXPECT_THAT(heard, ElementsAre("+c", "-mine"));
+  EXPECT_FALSE(combats.IsLocalCommanderInCombat("healer"));
+  EXPECT_EQ(combats.GetCombatState("mine"), CombatInstanceState::Ended);
+}
+
+TEST_F(CombatManagerTest, ACommanderIsFreeOnceHisBattleMustBeOver) {
+  CombatManager& combats = Enter(Json::List({Battle("a")}));
+  EXPECT_TRUE(combats.IsLocalCommanderInCombat("scout"));
+  Hux::Time::SetNow(Hux::Time::Now() + 60);
+  EXPECT_FALSE(combats.IsLocalCommanderInCombat("scout"));
+}
+
+TEST_F(CombatManagerTest, AsksOnceForABattleThatItDoesNotKnow) {
+  CombatManager& combats = Enter(Json::List());
+  Reply("/combat/fetchCombat", Battle("a"));
+  EXPECT_EQ(combats.GetCombat("a", true), nullptr);
+  EXPECT_EQ(combats.GetCombat("a", true), nullptr);
+  ASSERT_TRUE(RunUntil([&] { return combats.GetCombat("a", false) != nullptr; }));
+  EXPECT_EQ(Calls("/combat/fetchCombat").size(), 1u);
+
+  for (const Json& nothing : {Json::Table({{"message", "combat_not_found"}}), Json::Table()}) {
+    const std::string id = nothing.ToText();
+    int answers = 0;
+    Reply("/combat/fetchCombat", nothing);
+    const auto onFetched = [&](const CombatManager::Combat& combat) { answers += combat ? 100 : 1; };
+    combats.FetchCombat(id, false, onFetched);
+    ASSERT_TRUE(RunUntil([&] { return answers == 1; }));
+    combats.FetchCombat(id, false, onFetched);
+    EXPECT_EQ(answers, 2) << "it does not ask again";
+  }
+}
+
+}  // namespace
