@@ -17,6 +17,7 @@
 #include "engine/core/Text.h"
 #include "engine/core/Thread.h"
 #include "engine/platform/Directories.h"
+#include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Control.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Refreshed.h"
@@ -85,7 +86,8 @@ Backend::~Backend() {
 
 void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.method == "HEAD") return answer.Send(200, "");  // of a client that looks whether the network is there
-  if (request.headers.contains("upgrade")) return ServeSocket(request, answer);
+  if (request.headers.contains("upgrade"))
+    return request.path == "/battle" ? ServeBattle(request, answer) : ServeSocket(request, answer);
   if (request.path.starts_with("/_s/")) return Control(*this, request, answer);
   if (request.path.starts_with("/art/")) return SendPicture(request, answer);
   Fault fault;
@@ -108,6 +110,7 @@ void Backend::SendPicture(const HttpRequest& request, HttpAnswer& answer) const 
 
 void Backend::Act(const std::function<void(Call&)>& step) {
   const std::lock_guard lock(mutex_);
+  if (isEnding_) return;
   if (running_) return step(*running_);
   CatchUp();
   Call call(*this, NowMS());
@@ -164,7 +167,7 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   const bool isSigned = IsSigned(request, query), isRetry = query.Has("retry");
 
   const std::lock_guard lock(mutex_);
-  fault = TakeFault(request.path);
+  fault = TakeFault(request.path).value_or(Fault());
   CatchUp();
   Call call(*this, NowMS());
   call.data = DataOf(query, body);
@@ -256,12 +259,13 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
 }
 
 void Backend::Fail(Fault fault) {
-  const std::lock_guard lock(mutex_);
+  const std::lock_guard lock(faultsMutex_);
   faults_.push_back(std::move(fault));
 }
 
-Backend::Fault Backend::TakeFault(const std::string& path) {
-  const auto found = std::ranges::find(faults_, path, &Fault::route);
+std::optional<Backend::Fault> Backend::TakeFault(std::string_view route) {
+  const std::lock_guard lock(faultsMutex_);
+  const auto found = std::ranges::find(faults_, route, &Fault::route);
   if (found == faults_.end()) return {};
   const Fault fault = *found;
   if (--found->times <= 0) faults_.erase(found);
@@ -361,13 +365,21 @@ void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
     before->second->Post("push", Hux::JSON::Stringify(logout));
     before->second->Close();
   }
-  for (const Json& push : Players(state_, *package_, options_.town).Pushes(uid)) outbox.Post("push", Hux::JSON::Stringify(push));
+  for (const Json& push : Players(state_, *package_, options_.town).Pushes(uid))
+    outbox.Post("push", Hux::JSON::Stringify(push));
   sockets_[uid] = &outbox;
   lock.unlock();
 
   while (const std::optional<std::string> message = socket->Next()) Hear(uid, *message);
   lock.lock();
   if (const auto mine = sockets_.find(uid); mine != sockets_.end() && mine->second == &outbox) sockets_.erase(mine);
+}
+
+void Backend::ServeBattle(const HttpRequest& request, HttpAnswer& answer) {
+  BattleRooms* battles = nullptr;
+  Act([&](Call& call) { battles = &call.Get<BattleRooms>(); });
+  if (!battles) return;
+  if (std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer)) battles->Serve(*this, *socket);
 }
 
 void Backend::Hear(std::int64_t uid, std::string_view message) {
@@ -411,6 +423,7 @@ bool Backend::IsConnected(std::int64_t uid) const {
 void Backend::DropSockets() {
   const std::lock_guard lock(mutex_);
   for (const auto& [uid, outbox] : sockets_) outbox->Drop();
+  Act([](Call& call) { call.Get<BattleRooms>().DropSockets(); });
 }
 
 // ---- What tests see and change

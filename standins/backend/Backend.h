@@ -53,12 +53,13 @@ class Backend {
     ReplyForm form = ReplyForm::Plain;
   };
   void Fail(Fault fault);
+  std::optional<Fault> TakeFault(std::string_view route);  // the next one that was planned for it
 
   // Sends {"component", "message", "payload"} to a player, or to all when no uid is given, and again after a reconnect
   // until it is acknowledged. With an "id" that is empty it goes out once, to who is connected.
   void Push(const engine::Json& push, std::int64_t uid = Call::kEverybody);
   bool IsConnected(std::int64_t uid) const;  // whether he hears what is sent to him now
-  void DropSockets();                        // as a network does that fails: without a word
+  void DropSockets();                        // as a network does that fails: without a word. Those of battles, too
 
   // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. Clients see it with
   // their next login, or when a push has them refresh the set.
@@ -71,7 +72,7 @@ class Backend {
   void AddTime(std::int64_t seconds);  // back, too
 
   // Does what handlers do, all of it or nothing: it throws what `step` throws, or that the state could not be kept.
-  // Within a handler it is a part of that one's call.
+  // Within a handler it is a part of that one's call. While the backend ends nothing happens any more.
   void Act(const std::function<void(Call&)>& step);
 
   // The last 10,000 that clients have sent, in order: {"method", "path", "data", "verdict"}. The verdict on a good one
@@ -97,7 +98,6 @@ class Backend {
   engine::Json Run(const std::string& name, const std::string& id, Call& call);
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;
   engine::Json FindAnswered(const std::string& id) const;  // null when it is new
-  Fault TakeFault(const std::string& path);
   void Remember(std::string_view method, std::string_view path, const engine::Json& data, std::string_view verdict);
 
   bool CatchUp();
@@ -111,6 +111,7 @@ class Backend {
   void RunClock();
 
   void ServeSocket(const HttpRequest& request, HttpAnswer& answer);
+  void ServeBattle(const HttpRequest& request, HttpAnswer& answer);
   void Hear(std::int64_t uid, std::string_view message);
 
   const Options options_;
@@ -118,13 +119,15 @@ class Backend {
   const engine::Bytes key_;
   std::string url_;
 
+  std::mutex faultsMutex_;  // of them alone: nobody else waits for who holds it
+  std::vector<Fault> faults_;
+
   // Held while a handler runs, and never while somebody waits for a client: Outboxes do that.
   mutable std::recursive_mutex mutex_;  // of all below
   standins::State state_;
   Schedule schedule_{state_};
   Call* running_ = nullptr;
   std::atomic<std::int64_t> addedMS_ = 0;
-  std::vector<Fault> faults_;
   std::deque<engine::Json> calls_;
   std::deque<std::pair<std::string, engine::Json>> answered_;  // by id, the latest last
   std::map<std::int64_t, Outbox*> sockets_;                    // by uid

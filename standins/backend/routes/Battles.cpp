@@ -255,6 +255,15 @@ std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid) {
   return std::string(tokens[name].Text());
 }
 
+bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token) {
+  const std::string name = NameOf(battleId);
+  return !token.empty() && call.world.Has(name) && call.world[name]["tokens"][std::to_string(uid)].Text() == token;
+}
+
+void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
+  call.world[NameOf(battleId)].Set("replay", replay);
+}
+
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results, std::int64_t knows) {
   const Json record = FindBattle(call, battleId);
   if (record.IsNull()) return;

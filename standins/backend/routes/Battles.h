@@ -25,6 +25,8 @@ void TakePlace(CombatInstanceData::Player& place, const WorldNPCConfig& camp);
 void BeginBattle(Call& call, const CombatInstanceData& battle);                 // its players hear of it
 engine::Json FindBattle(const Call& call, std::string_view battleId);           // its record; null once it is over
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // with which he speaks in it
+bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);
+void KeepReplay(Call& call, std::string_view battleId, const engine::Json& replay);  // for who wants to see it again
 // Its players hear of it, but for one who knows; their armies leave. Of whom `results` tells nothing, he has lost.
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results, std::int64_t knows = 0);
 

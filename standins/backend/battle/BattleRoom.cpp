@@ -1,0 +1,359 @@
+#include "standins/backend/battle/BattleRoom.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <stdexcept>
+
+#include "client/core/data/JSON.h"
+#include "client/core/simulation/BufferedNetworkData.h"
+#include "client/core/simulation/FrameDigest.h"
+#include "client/kernel/HashUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/core/Thread.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WylCommon::HashUtils;
+
+constexpr int kFramesPerSecond = 30;
+constexpr int kNotice = kFramesPerSecond / 2;      // frames in which everybody hears of a command
+constexpr int kFarthest = 30 * kFramesPerSecond;   // so many frames ahead a command may lie
+constexpr int kPatience = 10 * kFramesPerSecond;   // then the computer plays for who is gone
+constexpr int kAftermath = 20 * kFramesPerSecond;  // in which clients see how it ended
+constexpr int kDigestEvery = 64;                   // frames, as clients do
+constexpr std::size_t kMostDigests = 8;            // of a client that is ahead
+constexpr int kMostCommands = 30;                  // of a client in a second
+
+std::int64_t MachineMillis() {
+  const auto now = std::chrono::system_clock::now().time_since_epoch();
+  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+}
+
+// What is missing from a message, or of the wrong kind, costs only the message.
+Json ReadTable(const Json& text) { return Hux::JSON::Parse(text.Text()); }
+
+}  // namespace
+
+BattleRoom::BattleRoom(Setup setup) : setup_(std::move(setup)) {
+  for (const CombatInstanceData::Player& player : setup_.battle.Players) seats_.push_back({player.Uid, player.Type});
+  thread_ = engine::StartThread("battle", [this] { Run(); });
+}
+
+BattleRoom::~BattleRoom() {
+  {
+    const std::lock_guard lock(mutex_);
+    isEnding_ = true;
+    isEndingNow_.notify_all();
+  }
+  thread_.join();
+}
+
+bool BattleRoom::IsOver() const {
+  const std::lock_guard lock(mutex_);
+  return isOver_;
+}
+
+BattleRoom::Reports BattleRoom::GetReports() const {
+  const std::lock_guard lock(mutex_);
+  return reports_;
+}
+
+// ---- The battle
+
+void BattleRoom::Run() {
+  std::unique_lock lock(mutex_);
+  const bool isReady = Assemble();
+  std::int32_t lastFrame = -1;
+  while (isReady && !isEnding_ && (lastFrame < 0 || battle_.Frame() < lastFrame)) {
+    const std::int64_t next = std::int64_t{battle_.Frame() + 1} * 1000 / kFramesPerSecond;
+    const std::int64_t wait = setup_.begun + setup_.delay + next - MachineMillis();
+    if (wait > 0) {
+      isEndingNow_.wait_for(lock, std::chrono::milliseconds(wait));
+      continue;
+    }
+    Step();
+    if (lastFrame >= 0 || battle_.Victory() == SimBridge::kVS_None) continue;
+    lastFrame = battle_.Frame() + kAftermath;
+    const Results results = GetResults();
+    const Json replay = GetReplay();
+    engine::log::Info("Battle {} has ended after {} frames: {} reports were right, {} wrong",
+                      setup_.battle.BattleKnobId, battle_.Frame(), reports_.same, reports_.different);
+    lock.unlock();
+    engine::Guarded("The end of a battle", [&] { setup_.onEnd(results, replay); });
+    lock.lock();
+  }
+  isOver_ = true;
+}
+
+// The calls that clients make, in their order.
+bool BattleRoom::Assemble() {
+  const CombatInstanceData& data = setup_.battle;
+  if (!battle_.LoadRules(setup_.rules)) return false;
+  battle_.SetRandomSeed(HashUtils::sGenHash(data.BattleKnobId));
+  battle_.SetConfig(HashUtils::sGenHash(data.CombatStateConfigId));
+  battle_.SetMapName(data.MapName.empty() ? "GroundA13" : data.MapName);
+  battle_.EnableEnergy(setup_.usesEnergy);
+  for (const CombatInstanceData::Player& player : data.Players) battle_.AddPlayer(player.Type, player.Side);
+  int index = 0;
+  for (const CombatInstanceData::Player& player : data.Players) {
+    if (!player.Loadout.empty()) battle_.InitLoadout(index, setup_.handSize, player.Loadout, setup_.isHandShuffled);
+    if (!player.Buffs.empty()) battle_.InitBuffs(index, player.Buffs);
+    battle_.SetEnergyRateMultiplier(index, player.EnergyMultiplier);
+    if (!player.Layout.empty())
+      battle_.SetCommander(index, player.Layout, player.BaseLayout, player.CommanderLevel, player.GateLevel);
+    for (const int id : player.PersistentBuildingStates) battle_.SetPersistentBuildingState(index, id, 0);
+    for (const auto& [id, health] : player.BuildingHealth) {
+      battle_.SetPersistentBuildingHealth(index, engine::TextToInteger(id).value_or(0), health);
+    }
+    ++index;
+  }
+  return true;
+}
+
+void BattleRoom::Step() {
+  battle_.Step();
+  const std::int32_t frame = battle_.Frame();
+  if (frame % kDigestEvery == 0) {
+    frame_.Resetenizer();
+    battle_.Write(frame_);
+    // As text, like those that come: that makes the same numbers of the same health.
+    digests_[frame] = Hux::JSON::Parse(Hux::JSON::Stringify(WylCombatSim::DigestPlayers(frame_)));
+    CompareDigests();
+  }
+  SendSnapshots();
+  if (frame % kFramesPerSecond != 0) return;
+  MindTheAbsent();
+  for (BattleClient* client : clients_) client->commandsLeft = kMostCommands;
+  Json tick = AboutThis();
+  tick.Set("idxTickFrame", frame);
+  tick.Set("utcTickSentMillis", MachineMillis());
+  TellAll("CombatEventSimTick", tick);
+}
+
+// Who sees another battlefield gets this one.
+void BattleRoom::CompareDigests() {
+  for (BattleClient* client : clients_) {
+    std::erase_if(client->digests, [&](const auto& report) {
+      const auto mine = digests_.find(report.first);
+      if (mine == digests_.end()) return false;
+      const bool isSame = mine->second == report.second;
+      ++(isSame ? reports_.same : reports_.different);
+      if (isSame) return true;
+      client->wantsSnapshot = true;
+      engine::log::Warning("Battle {}: player {} sees {} in frame {}, and not {}", setup_.battle.BattleKnobId,
+                           client->uid, report.second.ToText(), report.first, mine->second.ToText());
+      return true;
+    });
+  }
+}
+
+// Right after a step, when no command is between the two.
+void BattleRoom::SendSnapshots() {
+  const auto wants = [](const BattleClient* client) { return client->wantsSnapshot; };
+  if (std::ranges::none_of(clients_, wants)) return;
+  const Simulation::Snapshot snapshot = battle_.Save();
+  Json content = AboutThis();
+  content.Set("gameData", Json::Table({{"snapshotOskelVersion", WylCombatSim::FablerInfo::SIMBLOB_VERSION},
+                                       {"logicFrameNumber", snapshot.frame},
+                                       {"snapPackEncoding", Simulation::Snapshot::kEncoding},
+                                       {"snapPackSizeCompressed", snapshot.sizeCompressed},
+                                       {"snapPackSizeUncompressed", snapshot.sizeUncompressed},
+                                       {"snapPackCrc32", snapshot.crc32},
+                                       {"gameAiLogicSnapshot", snapshot.text},
+                                       {"utcMayhemBegunMillis", setup_.begun},
+                                       {"utcSnapSentMillis", MachineMillis()}}));
+  const Json payload = Json::Table({{"msgSubType", "SnapshotFull"}, {"msgContent", content}});
+  for (BattleClient* client : clients_) {
+    if (std::exchange(client->wantsSnapshot, false)) Tell(*client, "CombatSnapshot", payload);
+  }
+}
+
+// ---- Clients
+
+void BattleRoom::Join(BattleClient& client) {
+  const std::lock_guard lock(mutex_);
+  clients_.insert(&client);
+  client.wantsSnapshot = true;
+  client.commandsLeft = kMostCommands;
+  SendCounts();
+}
+
+void BattleRoom::Resync(BattleClient& client) {
+  const std::lock_guard lock(mutex_);
+  client.wantsSnapshot = true;
+}
+
+void BattleRoom::Leave(BattleClient& client) {
+  const std::lock_guard lock(mutex_);
+  if (clients_.erase(&client) == 0) return;
+  const int seat = !client.token.empty() ? SeatOf(client.uid) : -1;
+  const auto isHis = [&](const BattleClient* other) { return !other->token.empty() && other->uid == client.uid; };
+  if (seat >= 0 && std::ranges::none_of(clients_, isHis)) {
+    seats_[static_cast<std::size_t>(seat)].lostAt = battle_.Frame();
+  }
+  SendCounts();
+}
+
+void BattleRoom::SendCounts() {
+  const auto fighters = static_cast<int>(
+      std::ranges::count_if(clients_, [this](const BattleClient* client) { return SeatOf(client->uid) >= 0; }));
+  const int all = static_cast<int>(clients_.size());
+  Json counts = AboutThis();
+  counts.Set("numWatchers", all - fighters);
+  counts.Set("numFighters", fighters);
+  counts.Set("numSubscribers", all);
+  TellAll("CombatSubscriberCount", counts);
+}
+
+// The computer plays for a human whose connection is lost, and hands back when he has another one.
+void BattleRoom::MindTheAbsent() {
+  for (int player = 0; player < std::ssize(seats_); ++player) {
+    Seat& seat = seats_[static_cast<std::size_t>(player)];
+    const bool isLongGone = seat.lostAt >= 0 && battle_.Frame() - seat.lostAt > kPatience;
+    if (!isLongGone || seat.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) continue;
+    seat.isReplaced = true;
+    Remember(battle_.Frame() + kNotice, Json::Table({{"knobCommand", "ProdderzLostSubscriber"},
+                                                     {"playerUid", seat.uid},
+                                                     {"frame", battle_.Frame() + kNotice}}));
+    Replace(player, CombatPlayerType::PLAYER_TYPE_AI);
+  }
+}
+
+void BattleRoom::Replace(int player, CombatPlayerType type) {
+  const std::int32_t frame = battle_.Frame() + kNotice;
+  const CombatInstanceData::Player& who = setup_.battle.Players[static_cast<std::size_t>(player)];
+  seats_[static_cast<std::size_t>(player)].type = static_cast<int>(type);
+  battle_.ReplacePlayer(player, static_cast<int>(type), frame);
+  Json command = AboutThis();
+  command.Set("knobCommand", "ReplacePlayer");
+  command.Set("playerUid", who.Uid);
+  command.Set("dataAiLogic", Json::Table({{"playerIdx", player},
+                                          {"type", type},
+                                          {"teamHash", std::uint32_t{HashUtils::sGenHash(who.Team)}},
+                                          {"frame", frame}})
+                                 .ToText());
+  Reflect(command);
+}
+
+// ---- What clients say
+
+void BattleRoom::Hear(BattleClient& client, const Json& command) {
+  const std::lock_guard lock(mutex_);
+  if (!clients_.contains(&client)) return;
+  const int player = SeatOf(client.uid);
+  if (player >= 0) {
+    Seat& seat = seats_[static_cast<std::size_t>(player)];
+    seat.lostAt = -1;
+    if (std::exchange(seat.isReplaced, false)) {
+      Replace(player, CombatPlayerType::PLAYER_TYPE_HUMAN);
+      client.wantsSnapshot = true;  // he takes no word of others about himself
+    }
+  }
+  const std::string name(command["knobCommand"].Text());
+  if (name == "SimTickReply" || name == "SkirmSnappyReply") return;
+  if (client.commandsLeft-- <= 0) throw std::runtime_error("it says too much");
+  if (name == "SkirmDSyncInformer") {
+    const Json report = ReadTable(command["dsyncInfoEmbeddedJson"]);
+    const auto frame = static_cast<std::int32_t>(report["logicFrameNumber"].Integer());
+    if (frame % kDigestEvery != 0 || client.digests.size() >= kMostDigests)
+      throw std::runtime_error("it reports what nobody wants to know");
+    client.digests[frame] = report["mapPlayerDsyncInfo"];
+    return CompareDigests();
+  }
+
+  const Json data = ReadTable(command["dataAiLogic"]);
+  const std::int64_t frame = data["frame"].Integer(-1);
+  if (player < 0 || data["playerIdx"].Integer(-1) != player) throw std::runtime_error("it speaks for somebody else");
+  if (frame < 0 || frame > battle_.Frame() + kFarthest) throw std::runtime_error("its frame is not of this time");
+  if (!Apply(name, player, static_cast<std::int32_t>(frame), data)) throw std::runtime_error("nobody can do that");
+  Remember(static_cast<std::int32_t>(frame), command);
+  Reflect(command);
+  if (frame > battle_.Frame() || name == "LibSimObserver") return;
+  for (BattleClient* each : clients_) each->wantsSnapshot = true;  // it takes effect later than it says
+}
+
+bool BattleRoom::Apply(const std::string& name, int player, std::int32_t frame, const Json& data) {
+  if (name == "LibSimObserver") return true;  // which only shows a picture
+  if (name == "LibSimHandleTapInput") {
+    const auto slot = static_cast<int>(data["deployBarIndex"].Integer(-1));
+    return battle_.Deploy(player, slot, WylGameplay::BufferedNetworkData::Deserialize(data["position"].Text()), frame);
+  }
+  const std::int64_t type = data["type"].Integer();
+  const bool isType = type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN) ||
+                      type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
+  if (name != "ReplacePlayer" || !isType) return false;
+  seats_[static_cast<std::size_t>(player)].type = static_cast<int>(type);
+  return battle_.ReplacePlayer(player, static_cast<int>(type), frame);
+}
+
+// ---- Messages
+
+Json BattleRoom::AboutThis() const {
+  return Json::Table({{"uuidBattleKnobId", setup_.battle.BattleKnobId}, {"uuidCombatSimApp", setup_.battle.SimId}});
+}
+
+int BattleRoom::SeatOf(std::int64_t uid) const {
+  const auto found = std::ranges::find(seats_, uid, &Seat::uid);
+  return CombatInstanceData::IsPlayer(uid) && found != seats_.end() ? static_cast<int>(found - seats_.begin()) : -1;
+}
+
+void BattleRoom::Reflect(const Json& command) { TellAll("CombatEventReflect", Json::Table({{"msgContent", command}})); }
+
+void BattleRoom::Tell(BattleClient& client, const std::string& type, const Json& payload) const {
+  if (setup_.isLost && setup_.isLost(type)) return;
+  client.outbox.Post("portal\nmessageType=" + type, Hux::JSON::Stringify(Json::Table({{"payload", payload}})));
+}
+
+void BattleRoom::TellAll(const std::string& type, const Json& payload) const {
+  for (BattleClient* client : clients_) Tell(*client, type, payload);
+}
+
+// ---- The end
+
+BattleRoom::Results BattleRoom::GetResults() {
+  frame_.Resetenizer();
+  battle_.Write(frame_);
+  Results results;
+  for (int player = 0; player < std::ssize(seats_); ++player) {
+    const CombatInstanceData::Player& who = setup_.battle.Players[static_cast<std::size_t>(player)];
+    if (who.Uid == CombatInstanceData::UID_NEUTRAL) continue;
+    const WylCombatSim::PlayerInfo& info = frame_.playerFrameDataInfo.m_players[player];
+    CombatParticipantResultData& result = results[who.Uid];
+    result.outcome = battle_.Winner() < 0         ? CombatOutcome::Tie
+                     : battle_.Winner() == player ? CombatOutcome::Victory
+                                                  : CombatOutcome::Defeat;
+    result.stars = static_cast<int>(info.NumStars);
+    ArmyCombatResultData& army = result.armyResult;
+    army.uid = who.Uid;
+    army.armyId = who.ArmyId;
+    army.gateTowersLost = info.GateTowersDestroyed;
+    army.defenseTowersLost = info.DefensiveTowersDestroyed;
+    army.mainBuildingsLost = info.MainBuildingsDestroyed;
+    army.commanderHealth = info.CommanderHealth;
+    for (int i = 0; i < WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS; ++i) {
+      if (info.PersistentBuildingsDestroyed[i] != 0)
+        army.persistentBuildingsLost.push_back(info.PersistentBuildingsDestroyed[i]);
+      if (info.PersistentBuildingIds[i] == 0) continue;
+      army.persistentBuildingIds.push_back(info.PersistentBuildingIds[i]);
+      army.persistentBuildingHealth.push_back(info.PersistentBuildingHealth[i]);
+    }
+  }
+  return results;
+}
+
+Json BattleRoom::GetReplay() const {
+  std::vector<Deed> deeds = deeds_;
+  std::ranges::stable_sort(deeds, {}, &Deed::frame);
+  Json events = Json::List();
+  for (const Deed& deed : deeds) events.Append(deed.text);
+  return Json::Table({{"gameplayEvents", events}, {"combatAiLogicInitData", engine::WriteRecord(setup_.battle)}});
+}
+
+}  // namespace standins

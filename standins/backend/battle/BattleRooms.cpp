@@ -1,0 +1,157 @@
+#include "standins/backend/battle/BattleRooms.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <stdexcept>
+
+#include "client/core/data/JSON.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Refreshed.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+constexpr std::size_t kLongestMessage = 64 << 10;
+
+std::int64_t ServerMillis() {
+  const auto now = std::chrono::system_clock::now().time_since_epoch();
+  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+}
+
+// The client asks what this machine's clock shows.
+Json TellTime(const Json& question) {
+  Json times = Hux::JSON::Parse(question["payload"].Text());
+  if (!times.IsTable()) return Json::Table();
+  times.Set("tymQueryReadMillis", ServerMillis());
+  times.Set("tymReplySentMillis", ServerMillis());
+  return Json::Table({{"payload", times.ToText()}});
+}
+
+}  // namespace
+
+void BattleRooms::Serve(Backend& backend, MessageSocket& socket) {
+  BattleClient client(socket);
+  {
+    const std::lock_guard lock(mutex_);
+    clients_.insert(&client);
+  }
+  Room room;
+  while (const std::optional<std::string> message = socket.Next()) {
+    if (message->size() > kLongestMessage) break;
+    try {
+      Hear(backend, client, room, *message);
+    } catch (const std::exception& fault) {
+      engine::log::Info("Player {} is not heard in his battle: {}", client.uid, fault.what());
+    }
+  }
+  if (room) room->Leave(client);
+  const std::lock_guard lock(mutex_);
+  clients_.erase(&client);
+}
+
+void BattleRooms::DropSockets() {
+  const std::lock_guard lock(mutex_);
+  for (BattleClient* client : clients_) client->outbox.Drop();
+}
+
+void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::string_view message) {
+  if (engine::TakeUntil('\n', message) != "portal") return;
+  const Json data = Hux::JSON::Parse(message);
+  const std::string_view type = data["pmsgtype"].Text(), id = data["requestId"].Text();
+  Json reply = Json::Table({{"ok", 1}});
+  if (type == "combat-cmd") {
+    Prove(backend, client, data);
+    if (room) room->Hear(client, data);
+  } else if (type == "combat-register") {
+    if (room) room->Leave(client);
+    client.token.clear();
+    client.uid = data["puid"].Integer();
+    room = FindRoom(backend, std::string(data["kid"].Text()));
+  } else if (type == "combat-unregister" && room) {
+    room->Leave(client);
+    room = nullptr;
+  } else if (type == "combat-resync" && room) {
+    room->Resync(client);
+  } else if (type == "combat-tsc") {
+    reply = TellTime(data);
+  }
+  if (!id.empty()) client.outbox.Post(fmt::format("portal\nrequestId={}", id), Hux::JSON::Stringify(reply));
+  if (type == "combat-register" && room) room->Join(client);
+}
+
+// Anybody may watch. Who says that he is a player must know what only that one was told.
+void BattleRooms::Prove(Backend& backend, BattleClient& client, const Json& command) const {
+  const std::string token(command["combatToken"].Text());
+  if (command["playerUid"].Integer() != client.uid) throw std::runtime_error("it speaks for somebody else");
+  if (client.token.empty()) {
+    bool isHis = false;
+    backend.Act([&](Call& call) { isHis = IsToken(call, command["uuidBattleKnobId"].Text(), client.uid, token); });
+    if (isHis) client.token = token;
+  }
+  if (token.empty() || token != client.token) throw std::runtime_error("it has no token");
+}
+
+// ---- Battles
+
+BattleRooms::Room BattleRooms::FindRoom(Backend& backend, const std::string& battleId) {
+  Room room;
+  backend.Act([&](Call& call) {
+    std::erase_if(rooms_, [](const auto& each) { return each.second->IsOver(); });
+    const Json record = FindBattle(call, battleId);
+    if (const auto found = rooms_.find(battleId); found != rooms_.end()) {
+      room = found->second;
+    } else if (record["SimState"].Integer() != 0) {
+      room = rooms_[battleId] = Open(call, record);
+    }
+  });
+  return room;
+}
+
+BattleRooms::Room BattleRooms::Open(Call& call, const Json& record) {
+  const std::int64_t ahead = call.NowMS() - ServerMillis();  // of this machine's clock, as somebody has moved it
+  WriteRules(call);
+  const GameData::Use data(World::Of(call).Rules());
+  const ClientConfig::Info& timing = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  const auto config = engine::ReadRecordText<config::CombatConfigManager::ConfigData>(
+      call.Get<DataFiles>().Of("combat").at("combat/config.json"), "combat/config.json");
+
+  BattleRoom::Setup setup;
+  setup.battle = engine::ReadRecord<CombatInstanceData>(record);
+  setup.rules = rules_.Path();
+  setup.handSize = config.DeployLoadoutHandSize;
+  setup.isHandShuffled = config.RandomizeDeployLoadout;
+  setup.usesEnergy = setup.battle.UseEnergy != 0 || config.EnableEnergyInCombat;
+  setup.begun = setup.battle.StartTimestamp - ahead;
+  setup.delay = timing.CombatJitterMill + timing.CombatTrailingMill;
+  Backend& backend = call.backend;
+  setup.isLost = [&backend](const std::string& type) { return backend.TakeFault("/battle/" + type).has_value(); };
+  setup.onEnd = [&backend, id = setup.battle.BattleKnobId](const BattleRoom::Results& results, const Json& replay) {
+    backend.Act([&](Call& end) {
+      KeepReplay(end, id, replay);
+      EndBattle(end, id, results);
+    });
+  };
+  return std::make_shared<BattleRoom>(std::move(setup));
+}
+
+void BattleRooms::WriteRules(Call& call) const {
+  for (const std::string_view set : {"rules", "world", "combat"}) {
+    for (const auto& [name, text] : call.Get<DataFiles>().Of(set)) {
+      engine::WriteFile(std::filesystem::path(rules_.Path()) / name, engine::AsBytes(text));
+    }
+  }
+}
+
+}  // namespace standins

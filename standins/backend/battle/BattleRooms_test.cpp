@@ -1,0 +1,168 @@
+#include "standins/backend/battle/BattleRooms.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+
+#include "client/core/data/JSON.h"
+#include "client/core/simulation/BufferedNetworkData.h"
+#include "client/core/simulation/FrameDigest.h"
+#include "client/sdk/hub/net/WebSocket.h"
+#include "client/sdk/hub/ProdderEnvelope.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/routes/Battles.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Zentro::ProdderEnvelope;
+using WylGameplay::BufferedNetworkData;
+
+// Somebody who follows a battle, and says what the test wants.
+class Follower {
+ public:
+  Follower(const CombatInstanceData& battle, std::int64_t uid, std::string token)
+      : battle_(battle), uid_(uid), token_(std::move(token)) {
+    socket_.OnFrames = [this](const Hux::Net::WebSocket::Frames& frames) {
+      const auto [route, message] = ProdderEnvelope::Read(frames);
+      const std::lock_guard lock(mutex_);
+      const Json data = Hux::JSON::Parse(engine::AsText(message->GetDataFrame(0)));
+      heard_.emplace_back(message->GetProperty("messageType").value_or("reply"), data);
+      changed_.notify_all();
+    };
+    socket_.OnError = [](const std::string&) {};
+    Join();
+  }
+
+  void Join() {
+    socket_.ConnectAsync(Hux::Uri(battle_.shardInfo.urlProdderr), "io.zentro.prodder");
+    Say("combat-register", Json::Table({{"kid", battle_.BattleKnobId}, {"puid", uid_}, {"requestId", "1"}}));
+  }
+  void Say(std::string_view type, Json data) {
+    data.Set("pmsgtype", type);
+    Say(Hux::JSON::Stringify(data));
+  }
+  void Say(const std::string& text) { socket_.SendUTF8(ProdderEnvelope::Write("portal", text)); }
+  void Command(std::string_view name, const Json& data, std::string_view report = {}) {
+    Json command = Json::Table({{"knobCommand", name},
+                                {"uuidBattleKnobId", battle_.BattleKnobId},
+                                {"uuidCombatSimApp", battle_.SimId},
+                                {"combatToken", token_},
+                                {"playerUid", uid_}});
+    report.empty() ? command.Set("dataAiLogic", data.ToText()) : command.Set(report, data.ToText());
+    Say("combat-cmd", command);
+  }
+  // What came first of that type, and is taken off; null when it does not come.
+  Json Take(std::string_view type, std::chrono::milliseconds patience = std::chrono::seconds(10)) {
+    std::unique_lock lock(mutex_);
+    Json found;
+    changed_.wait_for(lock, patience, [&] {
+      const auto at = std::ranges::find(heard_, type, &std::pair<std::string, Json>::first);
+      if (at == heard_.end()) return false;
+      found = at->second["payload"];
+      heard_.erase(at);
+      return true;
+    });
+    return found;
+  }
+  std::int32_t Frame() {  // where the battle is
+    Json last;
+    for (Json tick = Take("CombatEventSimTick"); !tick.IsNull(); tick = Take("CombatEventSimTick", {})) last = tick;
+    return static_cast<std::int32_t>(last["idxTickFrame"].Integer());
+  }
+
+ private:
+  const CombatInstanceData battle_;
+  const std::int64_t uid_;
+  const std::string token_;
+  std::mutex mutex_;
+  std::condition_variable changed_;
+  std::deque<std::pair<std::string, Json>> heard_;
+  Hux::Net::WebSocket socket_{"Battle", 10'000};
+};
+
+struct BattleRoomsTest : testing::Test {
+  BattleRoomsTest() {
+    backend.Act([&](Call& call) {
+      for (std::int64_t* uid : {&attacker, &defender}) {
+        call.player = call.players.Create("device", std::to_string(reinterpret_cast<std::uintptr_t>(uid)));
+        *uid = Uid(call.player);
+      }
+      call.player = call.players.Find(attacker);
+      battle = engine::ReadRecord<CombatInstanceData>(
+          StartBattle(call, Json::Table({{"kind", "network"}, {"opponent", defender}})));
+    });
+  }
+  Follower Join(std::int64_t uid) {
+    std::string token;
+    backend.Act([&](Call& call) { token = TokenFor(call, battle.BattleKnobId, uid); });
+    return {battle, uid, token};
+  }
+  static Json DeployAt(int player, std::int64_t frame, const Vec3& position = {-10, 0, 0}, int slot = 0) {
+    return Json::Table({{"deployBarIndex", slot},
+                        {"position", BufferedNetworkData::Serialize(position)},
+                        {"playerIdx", player},
+                        {"frame", frame}});
+  }
+
+  Backend backend;
+  std::int64_t attacker = 0, defender = 0;
+  CombatInstanceData battle;
+};
+
+TEST_F(BattleRoomsTest, EverybodyHearsWhatPlayersMayDoAndNothingElse) {
+  Follower one = Join(attacker), other = Join(defender);
+  Follower liar(battle, attacker, "guessed"), watcher(battle, 77, "");
+  for (Follower* each : {&one, &other, &liar, &watcher}) EXPECT_FALSE(each->Take("CombatSnapshot").IsNull());
+  const std::int32_t now = one.Frame();
+
+  one.Command("LibSimHandleTapInput", DeployAt(0, now + 30));
+  const Json reflected = other.Take("CombatEventReflect");
+  EXPECT_EQ(Hux::JSON::Parse(reflected["msgContent"]["dataAiLogic"].Text()), DeployAt(0, now + 30));
+  EXPECT_EQ(one.Take("CombatEventReflect"), reflected);
+
+  liar.Command("LibSimHandleTapInput", DeployAt(0, now + 30));
+  watcher.Command("LibSimHandleTapInput", DeployAt(0, now + 30));
+  other.Command("LibSimHandleTapInput", DeployAt(0, now + 30));
+  other.Command("LibSimHandleTapInput", DeployAt(1, now + 100'000));
+  other.Command("LibSimHandleTapInput", DeployAt(1, -1));
+  other.Command("LibSimHandleTapInput", DeployAt(1, now + 30, {NAN, 0, 0}));
+  other.Command("LibSimHandleTapInput", DeployAt(1, now + 30, {10, 0, 0}, 8));
+  other.Command("ReplacePlayer", Json::Table({{"playerIdx", 1}, {"type", 103}, {"frame", now + 30}}));
+  other.Command("LibSimKillBuilding", Json::Table({{"playerIdx", 1}, {"frame", now + 30}}));
+  other.Say("{nonsense");
+  liar.Say(std::string(100'000, 'x'));
+  other.Command("LibSimObserver", Json::Table({{"playerIdx", 1}, {"emoteType", 3}, {"frame", now + 30}}));
+  for (Follower* each : {&one, &other, &watcher}) {
+    Json next = each->Take("CombatEventReflect");
+    if (each == &watcher) next = each->Take("CombatEventReflect");  // it has not taken the first yet
+    EXPECT_EQ(next["msgContent"]["knobCommand"].Text(), "LibSimObserver");
+  }
+}
+
+TEST_F(BattleRoomsTest, ALostSocketComesBackToTheSameBattle) {
+  Follower one = Join(attacker), other = Join(defender);
+  const std::int64_t before = one.Take("CombatSnapshot")["msgContent"]["gameData"]["logicFrameNumber"].Integer();
+  EXPECT_GT(one.Frame(), 0);
+  backend.DropSockets();
+  one.Join();
+  const Json snapshot = one.Take("CombatSnapshot")["msgContent"]["gameData"];
+  EXPECT_GT(snapshot["logicFrameNumber"].Integer(), before);
+  EXPECT_NEAR(snapshot["utcMayhemBegunMillis"].Integer(), battle.StartTimestamp, 50);
+}
+
+TEST_F(BattleRoomsTest, WhoSeesAnotherBattlefieldGetsTheRightOne) {
+  Follower one = Join(attacker);
+  EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
+  one.Command("SkirmDSyncInformer", Json::Table({{"logicFrameNumber", 64}, {"mapPlayerDsyncInfo", Json::Table()}}),
+              "dsyncInfoEmbeddedJson");
+  EXPECT_GE(one.Take("CombatSnapshot")["msgContent"]["gameData"]["logicFrameNumber"].Integer(), 64);
+}
+
+}  // namespace
+}  // namespace standins
