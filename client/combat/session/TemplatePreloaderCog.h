@@ -1,10 +1,26 @@
 #pragma once
 
-#include "client/kernel/Cog.h"
+#include <map>
+#include <memory>
+
+#include "client/combat/sim/SimulacrumDepot.h"
+
+class PrefabPreloader;
 
 namespace WylGameplay {
 
 // Loads the templates of a battle before it begins.
-class TemplatePreloaderCog : public WylCommon::Cog<TemplatePreloaderCog> {};
+class TemplatePreloaderCog : public WylCommon::Cog<TemplatePreloaderCog>, public WylCombatSim::ISimContextEarlobe {
+ public:
+  // As long as the battle; null without one. Who runs it keeps it.
+  std::shared_ptr<PrefabPreloader> GetKnobPreloader(const WylCombatSim::SimContextKnob& knob) const;
+
+  void SimCtxt_Event(WylCombatSim::SimContextKnob& knob, WylCombatSim::enSimContextEvents event) override;
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+
+ private:
+  std::map<const WylCombatSim::SimContextKnob*, std::shared_ptr<PrefabPreloader>> m_preloader;
+};
 
 }  // namespace WylGameplay

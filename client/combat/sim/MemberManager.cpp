@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "client/combat/sim/InputRelay.h"
+#include "client/combat/sim/PVPManager.h"
 #include "client/combat/sim/SimLogicThread.h"
 
 namespace WylCombatSim {
@@ -52,6 +53,7 @@ void MemberManager::Members_PerformLogicPostFrame(float dt, SimContextKnob& knob
 void MemberRegistry_CombatSim::RegisterMembers(MemberManager& mgrMembers) {
   mgrMembers.AttachMember(std::make_unique<SimLogicThread>(), WANT_None);
   mgrMembers.AttachMember(std::make_unique<InputRelay>(), WANT_EngineUpdates);
+  mgrMembers.AttachMember(std::make_unique<PVPManager>(), WANT_EngineUpdates);
 }
 
 }  // namespace WylCombatSim

@@ -1,5 +1,6 @@
 #include "client/combat/sim/SimContextKnob.h"
 
+#include "client/combat/scene/entity/SimEntityManager.h"
 #include "client/combat/sim/KnobTicker.h"
 #include "client/combat/sim/KnobTickerBridge.h"
 #include "client/combat/sim/SimLogicThread.h"

@@ -113,7 +113,9 @@ void SimLogicThread::SleepUntilWork() {
 
 void SimLogicThread::RunPass() {
   for (const auto& transient : SiphonIncoming()) {
-    engine::Guarded("work for the simulation", [&] { transient->LogicExec_Runner(); });
+    const bool isOfThisBattle =
+        transient->LogicExec_PertainsToSimContextId() == knobExecutor->LogicExec_PertainsToSimContextId();
+    if (isOfThisBattle) engine::Guarded("work for the simulation", [&] { transient->LogicExec_Runner(); });
     transient->LogicExec_NoticeDiscarded();
   }
   if (knobCurrent->hasFailed) return;

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+
+#include "client/combat/sim/ICombatSimMember.h"
+#include "client/combat/sim/Replay.h"
+
+namespace WylCombatSim {
+
+// Plays a replay into the battle for which it was set.
+class PVPManager : public CombatSimMember<PVPManager> {
+ public:
+  void SetReplay(std::unique_ptr<Replay> replay) { m_replay = std::move(replay); }
+
+  void ComSimMember_EngineUpdateTimestep(MemberManager&, float) override {
+    if (m_replay) m_replay->Update();
+  }
+  void ComSimMember_NotifyKnobBirth(MemberManager&, SimContextKnob&) override { m_replay = nullptr; }
+  void ComSimMember_NotifyKnobDeath(MemberManager&, SimContextKnob&) override { m_replay = nullptr; }
+
+ private:
+  std::unique_ptr<Replay> m_replay;
+};
+
+}  // namespace WylCombatSim

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <chrono>
+#include <memory>
+#include <stdexcept>
+#include <thread>
+
+#include "client/combat/session/SimulacrumAdmin.h"
+#include "client/combat/sim/KnobTickerBridge.h"
+#include "client/combat/sim/SimChassisBridge.h"
+#include "client/combat/sim/SimLogicThread.h"
+#include "client/combat/sim/SimulacrumLogic.h"
+#include "client/kernel/CogManager.h"
+#include "engine/core/Time.h"
+
+namespace WylCombatSim {
+
+constexpr float kFrame = SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
+
+// For tests: what runs a battle's simulation, with its thread, and a library that only counts. The clock is stepped, so
+// a tick waits for the frames that are due.
+struct RuntimeForTest : WylCommon::IApparatus, IKnobPhaser {
+  RuntimeForTest() {
+    current = this;
+    SetLive(this);
+    engine::time::SetFixedStep(1.0f / 60);
+    WylCommon::IApparatus& self = *this;
+    cogs.CogMgr_RegisterCog<WylApp::SimulacrumAdmin>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<SimulacrumLogic>(WylCommon::WANT_None, self);
+    cogs.CogMgr_RegisterCog<SimulacrumDepot>(WylCommon::WANT_None);
+    ReplaceLibrary();
+    depot().Cog_Prepare(cogs);
+    admin().Cog_Prepare(cogs);
+    thread().StartThread();
+  }
+  ~RuntimeForTest() override {
+    depot().DestroyContext();
+    thread().StopThread();
+    engine::time::SetFixedStep(0);
+    SimBridge::SimChassisBridge::LibrarySimContextSpinUp.Replace(nullptr);
+    SimBridge::SimChassisBridge::LibrarySimContextSpinDown.Replace(nullptr);
+    SimBridge::KnobTickerBridge::SimTicker_LogicContextProcess.Replace(nullptr);
+  }
+
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+  bool KNOBPHASER_AssembleUntilReady(SimContextKnob&) override { return ++assemblies % 3 == 0; }
+  bool KNOBPHASER_DissolveUntilDone(SimContextKnob&) override { return true; }
+
+  SimulacrumDepot& depot() { return *cogs.CogMgr_GetCog<SimulacrumDepot>(); }
+  WylApp::SimulacrumAdmin& admin() { return *cogs.CogMgr_GetCog<WylApp::SimulacrumAdmin>(); }
+  SimLogicThread& thread() { return cogs.CogMgr_GetCog<SimulacrumLogic>()->GetMember<SimLogicThread>(); }
+
+  static bool Until(const auto& condition) {
+    for (int i = 0; i < 5000 && !condition(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return condition();
+  }
+  SimContextKnob& Begin(SimBridge::enSimContextTypes type = SimBridge::SIMCTXT_Combat_Local) {
+    SimContextKnob& knob = *depot().CreateSimContext(this, std::make_shared<CombatInstanceData>(), type, nullptr);
+    knob.epochInfo.PrepareForBattle(knob.IsNetworkedCombat());
+    knob.SetNextPhase(PHASE_Assemble);
+    if (!Until([&] { return knob.phaseStatus == PHASE_AssembleComplete; })) throw std::runtime_error("no battle");
+    knob.epochInfo.BattleMayhemBegun();
+    knob.SetNextPhase(PHASE_Running);
+    return knob;
+  }
+  bool FiveWait() {
+    return Until([&] { return !depot().GetCurrentKnob()->PRODUCING_NeedLogicFrame(); });
+  }
+
+  static inline RuntimeForTest* current = nullptr;
+  int contexts = 0, assemblies = 0;
+  std::atomic<int> frameThatFails = -1;
+  WylCommon::CogManager cogs{*this};
+
+ private:
+  static void ReplaceLibrary() {
+    SimBridge::SimChassisBridge::LibrarySimContextSpinUp.Replace([](auto...) { return ++current->contexts; });
+    SimBridge::SimChassisBridge::LibrarySimContextSpinDown.Replace([](std::int32_t) {});
+    SimBridge::KnobTickerBridge::SimTicker_LogicContextProcess.Replace([](auto, auto, SimLogicStruct* frame, auto) {
+      if (frame->tickInfo.tickFrame == current->frameThatFails) throw std::runtime_error("burned");
+      frame->entitiesSnapshot.m_numEntityInfos = 1000;  // more than there can be
+    });
+  }
+};
+
+}  // namespace WylCombatSim

@@ -1,0 +1,233 @@
+#include <gmock/gmock.h>
+
+#include "client/combat/sim/RuntimeForTest.h"
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/TestData.h"
+#include "client/session/TimeUtils.h"
+#include "engine/core/CountAllocations.h"
+#include "engine/core/Log.h"
+
+namespace WylCombatSim {
+namespace {
+
+using testing::ElementsAre;
+
+// The runtime with a library that only counts its steps.
+struct SimulationTest : testing::Test, RuntimeForTest, IApplySimLogic {
+  SimulationTest() { admin().AttachEarlobe(this); }
+
+  void SimLogic_ApplyForeLogicSnapshot(SimContextKnob&, const SimLogicFrame& frame) override {
+    applied.push_back(frame.simBlob.tickInfo.tickFrame);
+    EXPECT_EQ(frame.simBlob.entitiesSnapshot.m_numEntityInfos, EntitiesSnapshot::MAX_ENTITIES);
+  }
+  // The frames that come on the screen within an engine frame of so many seconds.
+  std::vector<int> Tick(float seconds) {
+    admin().Cog_UpdateTickMain(cogs, seconds);
+    return std::exchange(applied, {});
+  }
+  // The simulation's thread writes too.
+  std::string TakeLog() {
+    const std::lock_guard lock(protectLog);
+    return std::exchange(logged, {});
+  }
+
+  const TestData data{{"client_config.json",
+                       R"({"CombatJitterMill": 50, "CombatTrailingMill": 200, "AMFastForwardFrameThresholdSecs": 1})"}};
+  std::vector<int> applied;
+  std::mutex protectLog;
+  std::string logged;
+  const engine::log::Subscription listening = engine::log::Listen([this](const engine::log::Line& line) {
+    const std::lock_guard lock(protectLog);
+    logged += line.text + "\n";
+  });
+};
+
+TEST_F(SimulationTest, FramesComeOnTheScreenWhenTheirTimeHasCome) {
+  SimContextKnob& knob = Begin();
+  EXPECT_EQ(assemblies, 3) << "until it was ready";
+  EXPECT_THAT(Tick(0), ElementsAre());
+  EXPECT_THAT(Tick(kFrame), ElementsAre(1));
+  EXPECT_THAT(Tick(kFrame / 2), ElementsAre());
+  EXPECT_THAT(Tick(8 * kFrame), ElementsAre(2, 3, 4, 5, 6)) << "no more in one tick";
+  EXPECT_THAT(Tick(0), ElementsAre(7, 8, 9));
+  EXPECT_TRUE(FiveWait());
+  EXPECT_EQ(knob.frameInfoNextLogic.frameNumber, 15);
+  EXPECT_EQ(depot().framesPool.NumUsed(), 7) << "five wait, two are on the screen";
+}
+
+TEST_F(SimulationTest, ABattleLeavesNothingBehindAndAnotherBeginsAtOnce) {
+  for (int i = 0; i < 10; ++i) {
+    const std::shared_ptr<SimContextKnob> knob = Begin().shared_from_this();
+    EXPECT_EQ(depot().CreateSimContext(this, knob->combatInitData, knob->simContextType, nullptr), nullptr);
+    EXPECT_THAT(Tick(2 * kFrame), ElementsAre(1, 2));
+    EXPECT_EQ(depot().GetKnobById(knob->GetFriendlyIdent()), knob);
+    depot().DestroyContext();
+    EXPECT_EQ(depot().GetCurrentKnob(), nullptr);
+    EXPECT_EQ(depot().framesPool.NumUsed(), 0);
+    EXPECT_EQ(knob.use_count(), 1);
+  }
+  EXPECT_EQ(depot().framesPool.NumFree(), DepotFramePool::SNAP_POOL_SIZE);
+}
+
+TEST_F(SimulationTest, LeapsAndRoadblocksDecideWhichFrameIsNext) {
+  SimContextKnob& knob = Begin();
+  ASSERT_TRUE(FiveWait());
+  knob.epochInfo.SetFastForwarding(20);
+  EXPECT_THAT(Tick(0), ElementsAre(1, 2, 3, 4, 5));
+  EXPECT_THAT(Tick(0), ElementsAre(600));
+  EXPECT_THAT(Tick(kFrame), ElementsAre(601));
+
+  knob.roadblockInfo.EnableRoadblocking(true);
+  const float time = knob.epochInfo.gameTimePerEngine;
+  Tick(1);
+  EXPECT_EQ(knob.epochInfo.gameTimePerEngine, time);
+}
+
+TEST_F(SimulationTest, APauseHoldsTheClockToo) {
+  Begin();
+  Tick(kFrame);
+  ASSERT_TRUE(FiveWait());
+  TimeUtils::Pause(true);
+  EXPECT_THAT(Tick(60), ElementsAre());
+  TimeUtils::Pause(false);
+  EXPECT_THAT(Tick(kFrame), ElementsAre(2));
+}
+
+TEST_F(SimulationTest, AStepThatFailsEndsItsBattleOnly) {
+  frameThatFails = 4;
+  SimContextKnob& knob = Begin();
+  EXPECT_TRUE(Until([&] { return knob.hasFailed.load(); }));
+  EXPECT_THAT(TakeLog(), testing::AllOf(testing::HasSubstr("Pizza #4 - Burned in Oven"),
+                                        testing::HasSubstr("ThinkThread Exception")));
+  EXPECT_THAT(Tick(10 * kFrame), ElementsAre(1, 2, 3));
+  depot().DestroyContext();
+  EXPECT_EQ(depot().framesPool.NumUsed(), 0);
+  frameThatFails = -1;
+  Begin();
+  EXPECT_THAT(Tick(kFrame), ElementsAre(1));
+}
+
+TEST_F(SimulationTest, WorkRunsBetweenTwoStepsOfItsOwnBattle) {
+  struct Work : ILogicExecutor {
+    explicit Work(int context) : context(context) {}
+    Wyl::CCDT::SimContextId LogicExec_PertainsToSimContextId() const override { return context; }
+    void LogicExec_Runner() override { ++runs; }
+    void LogicExec_NoticeDiscarded() override { ++discarded; }
+    int context;
+    std::atomic<int> runs = 0, discarded = 0;
+  };
+  const auto work = std::make_shared<Work>(1), late = std::make_shared<Work>(1);
+  thread().InjectTransientExecutor(work);
+  Begin();
+  EXPECT_TRUE(Until([&] { return work->discarded == 1; }));
+  EXPECT_EQ(work->runs, 1);
+  depot().DestroyContext();
+  thread().InjectTransientExecutor(late);
+  Begin();
+  EXPECT_TRUE(Until([&] { return late->discarded == 1; }));
+  EXPECT_EQ(late->runs, 0);
+}
+
+TEST_F(SimulationTest, AListenerThatFailsCostsNobodyTheFrame) {
+  struct Broken final : IApplySimLogic {
+    void SimLogic_ApplyForeLogicSnapshot(SimContextKnob&, const SimLogicFrame&) override {
+      throw std::runtime_error("oops");
+    }
+  } broken;
+  admin().DetachEarlobe(this);
+  admin().AttachEarlobe(&broken);
+  admin().AttachEarlobe(this);
+  Begin();
+  EXPECT_THAT(Tick(kFrame), ElementsAre(1));
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("Broken.SimLogic_ApplyForeLogicSnapshot"));
+  admin().DetachEarlobe(&broken);
+}
+
+TEST_F(SimulationTest, SteadyFramesNeedNoMemory) {
+  SimContextKnob& knob = Begin();
+  Tick(5 * kFrame);
+  applied.reserve(100);
+  EXPECT_EQ(engine::CountAllocations([&] {
+              for (int i = 0; i < 50; ++i) admin().Cog_UpdateTickMain(cogs, kFrame);
+            }),
+            0);
+  EXPECT_EQ(knob.frameInfoGameplay.frameNumber, 55);
+}
+
+TEST_F(SimulationTest, WhoJoinsABattleOnAServerLateLeapsToIt) {
+  SimContextKnob& knob = Begin(SimBridge::SIMCTXT_Combat_SimClient);
+  thread().StopThread();
+  SimContextKnob late(nullptr, depot().framesPool, 9, knob.combatInitData, knob.simContextType, nullptr);
+  late.epochInfo.PrepareForBattle(true);
+  const std::int64_t now = Hux::Time::NowCombatMS();
+  late.epochInfo.SnapshotReceived(300, now - 20250);
+  EXPECT_FLOAT_EQ(late.epochInfo.gameTimePerEngine, 9.9f);
+  late.epochInfo.MarchGameTime(0);
+  EXPECT_NEAR(late.epochInfo.gameTimePerEngine, 20, 1);
+  EXPECT_NEAR(late.epochInfo.GetFastForwardFrame(true), 600, 30);
+}
+
+TEST_F(SimulationTest, ASnapshotWaitsUntilItFits) {
+  SimContextKnob& knob = Begin();
+  SimLogicFrame frame;
+  const auto isTakenAt = [&](int snapshot, int tickFrame) {
+    auto fable = std::make_shared<PendingFable>();
+    fable->idxSnapshotFrameNumber = snapshot;
+    knob.pendingFableState.QueueFableSnapshot(fable);
+    frame.simBlob.tickInfo.tickFrame = tickFrame;
+    return knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame) == fable;
+  };
+  EXPECT_TRUE(isTakenAt(100, 90)) << "the first one";
+  EXPECT_TRUE(isTakenAt(120, 86));
+  EXPECT_FALSE(isTakenAt(120, 87));
+  EXPECT_FALSE(isTakenAt(120, 120));
+  EXPECT_TRUE(isTakenAt(120, 121));
+  EXPECT_EQ(knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame), nullptr);
+}
+
+TEST(KnobFutureActionQueue, RunsWhatIsDueInItsOrder) {
+  struct Note : IFutureAction {
+    Note(std::string& notes, char name) : notes(notes), name(name) {}
+    void FAction_DoAction(SimContextKnob&, int) override { notes += name; }
+    std::string& notes;
+    char name;
+  };
+  DepotFramePool pool;
+  SimContextKnob knob(nullptr, pool, 0, nullptr, SimBridge::SIMCTXT_Combat_Local, nullptr);
+  std::string notes;
+  const auto add = [&](int frame, char name) {
+    knob.QueueFutureAction(frame, std::make_shared<Note>(notes, name), true);
+  };
+  add(50, 'a');
+  add(51, 'b');
+  add(50, 'c');
+  add(40, 'd');
+  knob.actionQueue.ProcessUnsafeActionsForPostTick(knob, 50);
+  EXPECT_EQ(notes, "acd");
+  knob.actionQueue.ProcessUnsafeActionsForPostTick(knob, 50);
+  add(61, 'e');
+  knob.actionQueue.PurgeFutureActionsUpToFrameNumber(60);
+  knob.actionQueue.ProcessUnsafeActionsForPostTick(knob, 61);
+  EXPECT_EQ(notes, "acde");
+}
+
+TEST(KnobFrameQueue, LosesFramesFromANumberOn) {
+  DepotFramePool pool;
+  KnobFrameQueue queue(5);
+  for (int i = 10; i < 15; ++i) {
+    SimLogicFrame& frame = pool.AcquireItem();
+    frame.simBlob.tickInfo = {i, static_cast<float>(i)};
+    queue.AppendLogicFutureFrame(frame);
+  }
+  queue.PurgeFrames(12);
+  EXPECT_EQ(pool.NumUsed(), 2);
+  EXPECT_TRUE(queue.IsLogicFrameNeeded());
+  EXPECT_EQ(queue.PeekTimeOfFrontmostFrame(), 10);
+  EXPECT_EQ(queue.RetrieveFrontmostFrame()->simBlob.tickInfo.tickFrame, 10);
+  queue.PurgeFrames(-1);
+  EXPECT_EQ(queue.RetrieveFrontmostFrame(), nullptr);
+  EXPECT_EQ(queue.PeekTimeOfFrontmostFrame(), -1);
+}
+
+}  // namespace
+}  // namespace WylCombatSim
