@@ -10,7 +10,7 @@
 
 namespace WylCombatSim {
 
-// What nobody tells of, such as the end of a pause, is seen after this time.
+// A battle that lacks frames and cannot make any looks again after this time: nobody tells of the end of a pause.
 static constexpr std::chrono::milliseconds kLongestSleep{5};
 
 SimLogicThread::~SimLogicThread() { StopThread(); }
@@ -61,8 +61,6 @@ void SimLogicThread::AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob,
     const std::lock_guard thinking(*this);
     knobCurrent = std::move(knob);
     knobExecutor = std::move(executor);
-    const std::lock_guard lock(protectWork_);
-    isAttached_ = true;
   }
   KnobStateChanged();
 }
@@ -75,13 +73,14 @@ void SimLogicThread::FlagForCessation() {
   knobExecutor->LogicExec_NoticeDiscarded();
   knobExecutor = nullptr;
   knobCurrent = nullptr;
-  const std::lock_guard lock(protectWork_);
-  isAttached_ = false;
 }
 
 void SimLogicThread::InjectTransientExecutor(std::shared_ptr<ILogicExecutor> executor) {
-  const std::lock_guard lock(protectWork_);
-  listIncomingTransient.push_back(std::move(executor));
+  {
+    const std::lock_guard lock(protectWork_);
+    listIncomingTransient.push_back(std::move(executor));
+  }
+  KnobStateChanged();
 }
 
 std::vector<std::shared_ptr<ILogicExecutor>> SimLogicThread::SiphonIncoming() {
@@ -90,20 +89,22 @@ std::vector<std::shared_ptr<ILogicExecutor>> SimLogicThread::SiphonIncoming() {
 }
 
 void SimLogicThread::LogicRunner() {
+  bool lacksFrames = false;
   while (true) {
-    SleepUntilWork();
+    SleepUntilWork(lacksFrames);
     if (!keepRunning) return;
     // A lock that is let go of and taken again at once would hardly ever be free for others.
     for (int waiting = numWaiting_; waiting > 0; waiting = numWaiting_) numWaiting_.wait(waiting);
     const std::lock_guard thinking(protectThinking);
     if (knobExecutor) RunPass();
+    lacksFrames = knobCurrent && knobCurrent->PRODUCING_NeedLogicFrame();
   }
 }
 
-void SimLogicThread::SleepUntilWork() {
+void SimLogicThread::SleepUntilWork(bool mayEndByItself) {
   std::unique_lock lock(protectWork_);
   const auto hasWork = [this] { return mayHaveWork_; };
-  if (isAttached_) {
+  if (mayEndByItself) {
     workToDo_.wait_for(lock, kLongestSleep, hasWork);
   } else {
     workToDo_.wait(lock, hasWork);

@@ -53,7 +53,7 @@ class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon:
 
  private:
   void LogicRunner();
-  void SleepUntilWork();
+  void SleepUntilWork(bool mayEndByItself);
   void RunPass();
   std::vector<std::shared_ptr<ILogicExecutor>> SiphonIncoming();
 
@@ -69,7 +69,6 @@ class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon:
   std::mutex protectWork_;  // what follows
   std::condition_variable workToDo_;
   bool mayHaveWork_ = false;
-  bool isAttached_ = false;
   std::vector<std::shared_ptr<ILogicExecutor>> listIncomingTransient;
 };
 
