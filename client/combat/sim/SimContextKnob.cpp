@@ -103,10 +103,9 @@ void SimContextKnob::QueueFutureAction(int frame, std::shared_ptr<IFutureAction>
   }
 }
 
-void SimContextKnob::PauseGame(bool pause) { SimBridge::KnobTickerBridge::SimTicker_PauseLogic(simContextId, pause); }
-
-bool SimContextKnob::IsGamePaused() const {
-  return SimBridge::KnobTickerBridge::SimTicker_IsLogicPaused(simContextId) == 1;
+void SimContextKnob::PauseGame(bool pause) {
+  SimBridge::KnobTickerBridge::SimTicker_PauseLogic(simContextId, pause);
+  WylGameplay::SimEntityManager::GetInstance()->PauseAllAnimations(*this, pause);
 }
 
 static float EnergyMult(const CombatStateConfig& config, SimBridge::eCombatPhase phase) {
