@@ -108,6 +108,10 @@ void SimContextKnob::PauseGame(bool pause) {
   WylGameplay::SimEntityManager::GetInstance()->PauseAllAnimations(*this, pause);
 }
 
+bool SimContextKnob::IsGamePaused() const {
+  return SimBridge::KnobTickerBridge::SimTicker_IsLogicPaused(simContextId) == 1;
+}
+
 static float EnergyMult(const CombatStateConfig& config, SimBridge::eCombatPhase phase) {
   switch (phase) {
     case SimBridge::kCP_Combat1: return config.Combat1EnergyMult;
