@@ -6,9 +6,9 @@
 
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
-#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/simulation/Impl.h"
+#include "standins/simulation/Log.h"
 
 namespace Simulation {
 
@@ -81,7 +81,7 @@ void Battle::Impl::AddOrder(const Command& command) {
   if (place != orders.end() && place->command == order.command) return;
   if (order.due <= state.frame) {
     if (!isPaused) {
-      engine::log::Error("A battle's command for frame {} came in frame {}", order.due, state.frame);
+      LogError(fmt::format("A battle's command for frame {} came in frame {}", order.due, state.frame));
     }
     order.due = state.frame + 1;
   }
@@ -100,7 +100,7 @@ void Battle::Impl::Advance() {
   std::erase_if(orders, [this](const Order& order) { return order.isDone && order.due < state.frame - kRemembered; });
 }
 
-void Battle::Impl::Publish() {
+void Battle::Impl::Publish(bool hasNewMap) {
   std::lock_guard lock(viewMutex);
   view.frame = state.frame;
   view.phase = state.phase;
@@ -112,7 +112,7 @@ void Battle::Impl::Publish() {
   for (const Entity& entity : state.entities) {
     if (entity.IsAlive()) view.entities.push_back({entity.id, entity.kind, entity.player, entity.place});
   }
-  if (view.map && view.map->Version() == map.Version()) return;
+  if (!hasNewMap && view.map && view.map->Version() == map.Version()) return;
   view.map = std::make_shared<const Map>(map);
   view.grid =
       std::make_shared<const Grid>(Grid{map.Width(), map.Height(), VectorOf(map.Offset()).x, VectorOf(map.Offset()).z,
@@ -173,9 +173,9 @@ bool Battle::LoadRules(const std::filesystem::path& folder) {
     std::lock_guard lock(self.inboxMutex);
     self.inbox.clear();
   }
-  if (!self.rules) return false;
-  SetConfig(HashUtils::sGenHash("default"));
-  return true;
+  if (self.rules) SetConfig(HashUtils::sGenHash("default"));
+  self.Publish(true);
+  return self.rules != nullptr;
 }
 
 void Battle::SetRandomSeed(std::uint32_t seed) {
@@ -188,13 +188,14 @@ void Battle::SetConfig(std::uint32_t combatStateConfig) {
   const auto& courses = impl_->rules->courses;
   const auto found = courses.find(combatStateConfig);
   if (found == courses.end())
-    return engine::log::Error("There is no CombatStateConfig with hash {}", combatStateConfig);
+    return LogError(fmt::format("There is no CombatStateConfig with hash {}", combatStateConfig));
   impl_->course = found->second;
 }
 
 void Battle::SetMapName(std::string_view name) {
   if (!impl_->rules) return;
   if (auto map = Map::Read(impl_->rules->folder, name)) impl_->map = std::move(*map);
+  impl_->Publish(true);
 }
 
 void Battle::EnableEnergy(bool isEnabled) { impl_->state.usesEnergy = isEnabled; }
@@ -215,7 +216,7 @@ void Battle::InitLoadout(int index, int handSize, std::string_view loadout, bool
   for (const LoadoutEntry& entry : ReadLoadout(loadout)) {
     const std::int32_t kind = impl_->rules->Find(entry.unit);
     if (kind < 0) {
-      engine::log::Error("A loadout names \"{}\", which is no entity", entry.unit);
+      LogError(fmt::format("A loadout names \"{}\", which is no entity", entry.unit));
     } else {
       cards.push_back({kind, entry.level});
     }
@@ -234,12 +235,14 @@ void Battle::InitLoadout(int index, int handSize, std::string_view loadout, bool
 void Battle::InitBuffs(int index, std::string_view buffs) {
   Player* player = impl_->PlayerAt(index);
   if (!player || buffs.empty()) return;
-  engine::Guarded("the buffs of a battle", [&] {
+  try {
     using BuffData = CombatInstanceData::Player::BuffData;
     for (const BuffData& buff : engine::ReadRecordText<std::vector<BuffData>>(buffs, "Buffs")) {
       if (buff.Type == "LevelBuff" && buff.ValueType == "abs") player->buffs.push_back({buff.Value, buff.ObjectFilter});
     }
-  });
+  } catch (const std::exception& fault) {
+    LogError(fmt::format("A player's buffs cannot be read: {}", fault.what()));
+  }
   const Turn turn = impl_->NewTurn();
   for (std::vector<Card>* cards : {&player->hand, &player->queue}) {
     for (Card& card : *cards) {
@@ -258,7 +261,7 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
   for (const std::string_view name : {baseLayout, layout}) {
     const auto places = self.rules->layouts.find(std::string(name));
     if (places == self.rules->layouts.end()) {
-      if (!name.empty()) engine::log::Error("There is no layout \"{}\" for a base", name);
+      if (!name.empty()) LogError(fmt::format("There is no layout \"{}\" for a base", name));
       continue;
     }
     for (const Place& place : places->second) {

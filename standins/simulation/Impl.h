@@ -65,7 +65,7 @@ struct Battle::Impl {
   void Begin();
   void Advance();
   void TakeInbox();
-  void Publish();
+  void Publish(bool hasNewMap = false);
   void Post(const Command& command);
   void DropBuilding(Building& building);
   bool Restore(const Snapshot& snapshot);

@@ -8,10 +8,10 @@
 
 #include "client/rules/data/MapConfig.h"
 #include "engine/core/Class.h"
-#include "engine/core/Log.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/Stream.h"
 #include "engine/core/Text.h"
+#include "standins/simulation/Log.h"
 #include "standins/simulation/Rules.h"
 
 namespace Simulation {
@@ -89,7 +89,7 @@ std::optional<Map> Map::Read(const std::filesystem::path& rules, std::string_vie
     }
     return map;
   } catch (const std::exception& fault) {
-    engine::log::Error("The map \"{}\" cannot be fought on: {}", name, fault.what());
+    LogError(fmt::format("The map \"{}\" cannot be fought on: {}", name, fault.what()));
     return {};
   }
 }

@@ -11,9 +11,9 @@
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/RulesHelper.h"
-#include "engine/core/Log.h"
 #include "engine/core/Stream.h"
 #include "engine/core/Text.h"
+#include "standins/simulation/Log.h"
 
 namespace Simulation {
 namespace {
@@ -271,7 +271,7 @@ class RulesMaker {
       if (object.PersistentId != 0 && std::ranges::any_of(places, isThere)) continue;
       const std::int32_t kind = rules_->Find(std::string_view(object.EntityID));
       if (kind < 0) {
-        engine::log::Error("A layout of bases names \"{}\", which is no entity", object.EntityID);
+        LogError(fmt::format("A layout of bases names \"{}\", which is no entity", object.EntityID));
       } else {
         places.push_back({kind, object.PersistentId, ToFixed(object.PosX), ToFixed(object.PosZ)});
       }
@@ -331,7 +331,7 @@ std::shared_ptr<const Rules> Rules::Read(const fs::path& folder) {
     if (!kept.rules || kept.stamp != stamp) kept = {stamp, RulesMaker(folder).Make()};
     return kept.rules;
   } catch (const std::exception& fault) {
-    engine::log::Error("Battles cannot read the rules in {}: {}", folder.native(), fault.what());
+    LogError(fmt::format("Battles cannot read the rules in {}: {}", folder.native(), fault.what()));
     return nullptr;
   }
 }

@@ -5,9 +5,9 @@
 #include <algorithm>
 
 #include "engine/core/Base64.h"
-#include "engine/core/Log.h"
 #include "standins/simulation/Archive.h"
 #include "standins/simulation/Impl.h"
+#include "standins/simulation/Log.h"
 
 namespace Simulation {
 namespace {
@@ -89,7 +89,7 @@ bool Battle::Load(const Snapshot& snapshot) {
 bool Battle::Impl::Restore(const Snapshot& snapshot) {
   State next;
   std::vector<Command> waiting;
-  const bool isRead = engine::Guarded("a snapshot of a battle", [&] {
+  try {
     const engine::Bytes bytes = Unpack(snapshot);
     Reader reader(*rules, bytes);
     std::uint32_t form = 0;
@@ -97,8 +97,10 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
     if (form != kForm || reader.isDamaged || !reader.IsAtEnd() || !IsSound(next, state)) {
       throw std::runtime_error("it is no battle of this kind");
     }
-  });
-  if (!isRead) return false;
+  } catch (const std::exception& fault) {
+    LogError(fmt::format("A snapshot cannot be used: {}", fault.what()));
+    return false;
+  }
   for (const Entity& entity : state.entities) {
     if (!next.Find(entity.id)) told.destroyed.push_back(entity.id);
   }
