@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/modes/AvEMode.h"
+#include "client/modes/combat/CombatMode.h"
 #include "client/modes/DebugModes.h"
 #include "client/modes/LaterModes.h"
 #include "client/modes/ModeSelectMode.h"

@@ -10,7 +10,6 @@ class CampaignMode : public ModeSelectMode {};
 
 class UserSelectMode : public GameMode {};
 class MigratingContinentMode : public GameMode {};
-class CombatMode : public GameMode {};
 class CombatRallySummaryMode : public GameMode {};
 class CombatLoaderMode : public GameMode {};
 class ZooMode : public GameMode {};

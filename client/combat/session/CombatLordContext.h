@@ -1,29 +1,32 @@
 #pragma once
 
 #include <array>
-#include <atomic>
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/combat/session/CombatErrorEvent.h"
 #include "client/combat/session/CombatModeInit.h"
-#include "client/core/simulation/FrameRecord.h"
+#include "client/combat/session/SimulacrumAdmin.h"
+#include "client/combat/sim/SimContextKnob.h"
 #include "client/rules/data/CombatRewards.h"
+#include "client/rules/data/MapConfig.h"
 #include "engine/core/Object.h"
 #include "engine/scene/Routine.h"
 
 struct CombatResultsWidgetInfo;
-namespace WylCombatSim {
-struct SimContextKnob;
+namespace WorldShared {
+struct FetchCombatResultsResponse;
 }
 
 namespace WylGameplay {
 
-class CombatHealthCare;
 class CombatSubscriber;
+class PlayerManager;
 class PortalCombatConnector;
 
 enum class enLordState {
@@ -47,15 +50,24 @@ enum class enLordState {
 enum class EndGameType { kEndGame_None, kEndGame_Lose, kEndGame_Quit };
 
 // Takes one battle from its loading to its end, whatever goes wrong. The mode of battles makes it and calls Update each
-// frame until that returns false.
-class CombatLordContext : public std::enable_shared_from_this<CombatLordContext> {
+// frame until that returns false. All is for the main thread but what the simulation's thread calls: that reads only
+// what the battle began with.
+class CombatLordContext final : public std::enable_shared_from_this<CombatLordContext>,
+                                public WylCombatSim::IKnobPhaser,
+                                public IApplySimLogic {
  public:
   using SimContextKnob = WylCombatSim::SimContextKnob;
+  using SimLogicFrame = WylCombatSim::SimLogicFrame;
+  using PlayerFrameDataInfo = WylCombatSim::PlayerFrameDataInfo;
+  using PlayerInfo = WylCombatSim::PlayerInfo;
+  using Player = CombatInstanceData::Player;
   using Redeemers = std::vector<RedeemerObject>;
 
-  // Throws when the battle's data lacks somebody who fights.
+  // A battle that cannot be begins with its error.
   explicit CombatLordContext(std::shared_ptr<CombatModeInit> combatModeInit);
   ~CombatLordContext();
+  CombatLordContext(const CombatLordContext&) = delete;
+  CombatLordContext& operator=(const CombatLordContext&) = delete;
 
   // The battle that runs, or the one whose scene is kept for the next; null for none.
   static std::shared_ptr<CombatLordContext> CurrentCombatContext();
@@ -64,7 +76,7 @@ class CombatLordContext : public std::enable_shared_from_this<CombatLordContext>
   bool Update(float dt);  // false once nothing is left to do
   void SetLordState(enLordState state);
 
-  const std::shared_ptr<SimContextKnob>& GetSimContextKnob() const { return simKnob; }
+  const std::shared_ptr<SimContextKnob>& GetSimContextKnob() const { return simKnob; }  // null: it could not be made
   const std::string& GetMapName() const { return m_mapName; }
   const std::string& SceneName() const { return m_scene; }
   PortalCombatConnector* GetCombatConnection() const;
@@ -82,13 +94,12 @@ class CombatLordContext : public std::enable_shared_from_this<CombatLordContext>
   Redeemers GetSentryRedeems() const;
   Redeemers GetMainTowerRedeems() const;
 
-  void EndGame(EndGameType type);  // with the next frame
+  void EndGame(EndGameType type);  // soon
   void OutcomeAnimationComplete() { isOutcomeAnimComplete = true; }
   void DispatchEmote(const std::string& faction, std::int32_t emoteType);
   void KillBuilding(bool isOwnSide);  // for developers
   void OnEnteredBackground();
   void OnEnteredForeground();
-  void OnSnapshotReceived();                                // from any thread
   void InsertPlayer(std::int32_t index, std::int64_t uid);  // somebody else takes a player's place
 
   // Shows an error to the player, after which the battle ends; without one, that which was recorded. One at a time.
@@ -96,15 +107,19 @@ class CombatLordContext : public std::enable_shared_from_this<CombatLordContext>
 
   // ---- The end, step by step
   void Dispose();
-  void Destroy();
-  void DoCameraOutro();
+  void Destroy();        // the simulation ends; the field is still seen
+  void DoCameraOutro();  // away from it
+  void DestroyStage();
   void UnloadScene();
-  void DestroyAndUnloadScene();
 
-  std::shared_ptr<CombatModeInit> m_combatModeInit;
+  // ---- For the simulation
+  bool KNOBPHASER_AssembleUntilReady(SimContextKnob& knob) override;
+  bool KNOBPHASER_DissolveUntilDone(SimContextKnob&) override { return true; }
+  void SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, const SimLogicFrame& frame) override;
+
+  const std::shared_ptr<CombatModeInit> m_combatModeInit;
   std::shared_ptr<SimContextKnob> simKnob;
   std::shared_ptr<CombatSubscriber> combatSubscriber;
-  std::shared_ptr<CombatHealthCare> combatHealthCare;
   engine::Ref<engine::SceneObject> CombatRootObj;
   std::string cidContinent, combatStateConfigId, m_mapName, m_scene;
   float UIAlpha = 0;  // of the battle's windows
@@ -116,11 +131,80 @@ class CombatLordContext : public std::enable_shared_from_this<CombatLordContext>
   bool m_rotatedView = false;  // the player sees the field from the other side
   std::int32_t m_myArmyPower = 0, m_enemyArmyPower = 0;
   CombatRewards::RewardSet m_potentialRewards;
-  std::array<std::int32_t, 3> m_opponentTowerLevels{};
+  std::array<std::int32_t, 3> m_opponentTowerLevels{};  // gate, sentry and main tower
   EndGameType m_endGameType = EndGameType::kEndGame_None;
   bool flagUnrecoverableError = false;
   bool isOutcomeAnimComplete = false;
   std::unique_ptr<CombatErrorEvent> deferredErrorEvent;
+
+ private:
+  // Time in which the game really ran, by the device's clock: neither a pause nor a run without a window uses it up.
+  class Patience {
+   public:
+    bool IsOver();  // asked once a frame
+
+   private:
+    std::chrono::steady_clock::time_point last_ = std::chrono::steady_clock::now();
+    double seconds_ = 0;
+  };
+
+  // ---- The beginning
+  void Construct();
+  void ReadArmyPowers(const CombatModeInit::Sides& sides);
+  void UpdateState();
+  void Fail(std::string_view reason);  // the player reads that it does not work, and is back on the map
+
+  // ---- Loading
+  void StartPreKnobInitTasks();
+  engine::Routine GetMainThreadInitEnumerator();
+  engine::Routine GetLoadStageEnumerator();
+  engine::Routine GetLoadPrefabEnumerator(std::string name);
+  engine::Routine GetLoadSceneEnumerator(std::string name);
+  static engine::Routine WaitFor(const char* what, bool (*isThere)());
+  void PlaceVisualObjects(const std::vector<WylCombatSim::VisualObjectInfo>& objects);
+  void SetUpGround();
+  std::int32_t getPlayerIndex() const;
+  bool IsBase(const Player& player) const;
+  bool IsPlainsBattle() const;
+
+  // ---- The simulation
+  void AddPlayers();
+  void AwaitAssembly();
+
+  // ---- The battle
+  void MaintainCombatSubscription();
+  bool IsSubscriptionOver() const;  // there is a connection, or nothing that needs one
+  void RunOrResumeKnobMayhem();
+  void UpdateMayhem();
+  void UpdateTakeOverFromAI();
+  bool IsOutcomeSeen() const;
+  void PromptError();
+  void BeginFinish();
+  void HandleOnActOfSubscribingError(enCombatErrorCodes code, const std::string& message);
+
+  // ---- The outcome
+  void HandleVictoryCondition(const SimLogicFrame& frame);
+  CombatResultsWidgetInfo GetCombatResults(PlayerFrameDataInfo& frame);
+  void DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsWidgetInfo& results);
+  bool ApplyTieRules(CombatResultsWidgetInfo& results, const Player* me);
+  std::int32_t applySimData(std::int64_t uid, const CombatParticipantResultData& result, PlayerFrameDataInfo& frame);
+  std::int32_t getPlayerIndexFromUID(std::int64_t uid) const;
+  void ReportLocalBattle(const PlayerFrameDataInfo& frame);
+  void EndLocalCombat(const PlayerFrameDataInfo& frame, CombatOutcome localOutcome, CombatOutcome enemyOutcome);
+  Redeemers Clamped(const Redeemers& rewards) const;  // as much as the armies' powers leave
+
+  std::uint32_t m_seed = 0;
+  engine::Routine m_preKnobInitEnumerator;
+  Patience m_patience;  // with the present state
+  std::int64_t m_backgroundedTime = 0;
+  bool m_humanWhenBackgrounding = false;
+  bool m_unpauseOnForeground = false;
+  bool m_takeOverFromAI = false;  // the player has come back, and waits for a snapshot
+  bool m_destroyed = false;
+  bool flagErrorDialogComplete = false;
+  bool flagModalErrorPending = false;
+  bool flagCombatHasBegunRunning = false;
+  bool flagKnobPausedWhileReconnect = false;
 };
 
 }  // namespace WylGameplay

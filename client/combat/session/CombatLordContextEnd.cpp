@@ -1,0 +1,108 @@
+#include "client/combat/channel/CombatSubscriber.h"
+#include "client/combat/scene/field/CombatCameraIntroOutroManager.h"
+#include "client/combat/session/CombatDesyncDetection.h"
+#include "client/combat/session/CombatLordCog.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/sim/InputBridge.h"
+#include "client/combat/sim/SimulacrumDepot.h"
+#include "client/core/runtime/BugsnagNox.h"
+#include "client/core/runtime/Time.h"
+#include "client/kernel/GameFlowEvents.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/ToasterManager.h"
+#include "engine/core/Enum.h"
+#include "engine/scene/World.h"
+
+namespace WylGameplay {
+
+using WylCommon::GameFlowEvents;
+
+void CombatLordContext::EndGame(EndGameType type) {
+  BugsnagNox::LeaveBreadcrumb("CombatLordContext EndGame: " + std::string(engine::EnumName(type)));
+  m_endGameType = type;
+}
+
+// ---- The client is left for a while
+
+// A battle on this device waits. In one between players the computer may take over meanwhile.
+void CombatLordContext::OnEnteredBackground() {
+  if (!simKnob) return;
+  m_unpauseOnForeground = m_humanWhenBackgrounding = m_takeOverFromAI = false;
+  m_backgroundedTime = Hux::Time::NowMS();
+  if (!simKnob->IsNetworkedCombat()) {
+    m_unpauseOnForeground = !simKnob->IsGamePaused();
+    if (m_unpauseOnForeground) simKnob->PauseGame(true);
+    return;
+  }
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_LEAVE_ON_BACKGROUND)) return;
+  WylApp::CombatDesyncDetection::GetInstance()->PauseUntilNextSnapshot();
+  if (PlayerManager::GetInstance()->EndCombatForLocalPlayer(*simKnob, m_humanWhenBackgrounding)) {
+    GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_EnteredBackground);
+  }
+}
+
+void CombatLordContext::OnEnteredForeground() {
+  if (!simKnob) return;
+  if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();
+  if (simKnob->IsNetworkedCombat()) {
+    const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+    const auto most = static_cast<std::int64_t>(config.CombatEnteredForegroundTakeoverTimeout * 1000);
+    m_takeOverFromAI = m_humanWhenBackgrounding && Hux::Time::NowMS() - m_backgroundedTime <= most;
+    GameFlowEvents::GetInstance()->ShoutEvent(m_takeOverFromAI ? WylCommon::GAMEFLOW_EnteredForegroundForHuman
+                                                               : WylCommon::GAMEFLOW_EnteredForegroundForAI);
+    simKnob->snapshotApplied = false;
+    if (CombatIsNetworkCombat() && combatSubscriber) {
+      combatSubscriber->portalCombatConn->combatMessaging.CombatSendResyncRequest(
+          m_combatModeInit->combatData->BattleKnobId, LocalPlayerUtils::uid(), {});
+    }
+    simKnob->epochInfo.OnEnteredForeground();
+  } else if (std::exchange(m_unpauseOnForeground, false)) {
+    simKnob->PauseGame(false);
+  }
+  m_backgroundedTime = 0;
+  m_humanWhenBackgrounding = false;
+}
+
+// ---- The end, step by step
+
+void CombatLordContext::Dispose() {
+  flagUnrecoverableError = false;
+  deferredErrorEvent = nullptr;
+  if (simKnob) {
+    bool wasHuman = false;
+    PlayerManager::GetInstance()->EndCombatForLocalPlayer(*simKnob, wasHuman);
+  }
+  WylApp::SimulacrumAdmin::GetInstance()->DetachEarlobe(this);
+  if (combatSubscriber) combatSubscriber->NoticeCombatHasEnded();
+}
+
+void CombatLordContext::Destroy() {
+  if (std::exchange(m_destroyed, true)) return;
+  if (auto* events = GameFlowEvents::GetInstance()) events->ShoutEvent(WylCommon::GAMEFLOW_CloseCombatUI);
+  if (auto* battles = CombatLordCog::GetInstance()) battles->RemoveContext(*this);
+  auto* depot = WylCombatSim::SimulacrumDepot::GetInstance();
+  if (depot && simKnob && depot->GetCurrentKnob() == simKnob) depot->DestroyContext();
+}
+
+// Straight back from what it shows.
+void CombatLordContext::DoCameraOutro() {
+  auto* flights = CombatCameraIntroOutroManager::Instance();
+  if (!CombatRootObj || !flights || !flights->CameraDirector) return;
+  const GroundCameraDirector& director = *flights->CameraDirector;
+  const engine::Vector3 lookAt = director.CurrentLookAtPoint(), place = director.CameraRigTransform()->Position();
+  flights->DoOutro(place + glm::normalize(place - lookAt) * 100.0f, lookAt);
+}
+
+void CombatLordContext::DestroyStage() { engine::Destroy(std::exchange(CombatRootObj, nullptr)); }
+
+void CombatLordContext::UnloadScene() {
+  if (m_scene.empty()) return;
+  engine::World::Instance().UnloadScene(std::exchange(m_scene, {}));
+}
+
+}  // namespace WylGameplay

@@ -1,0 +1,281 @@
+#include "client/assets/Assets.h"
+#include "client/combat/hud/CombatStateWindow.h"
+#include "client/combat/scene/CombatUIManager.h"
+#include "client/combat/scene/field/CombatCameraIntroOutroManager.h"
+#include "client/combat/scene/field/CombatCameraManager.h"
+#include "client/combat/scene/field/CombatGround.h"
+#include "client/combat/scene/health/HealthBarWindow.h"
+#include "client/combat/scene/PrefabPreloader.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/session/TemplatePreloaderCog.h"
+#include "client/combat/sim/MapConfigManager.h"
+#include "client/combat/sim/SimulacrumDepot.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/RemoteLogger.h"
+#include "client/world/camera/CameraToggle.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+namespace WylGameplay {
+
+using engine::SceneObject;
+using engine::World;
+
+static const engine::Quaternion kHalfTurn = engine::Quaternion(0, 0, 1, 0);  // about the vertical axis
+
+void CombatLordContext::StartPreKnobInitTasks() {
+  PrefabPreloader& preloader = *TemplatePreloaderCog::GetInstance()->GetKnobPreloader(*simKnob);
+  for (const Player& player : m_combatModeInit->combatData->Players) preloader.AddEntityList(player.Loadout);
+  m_preKnobInitEnumerator = GetMainThreadInitEnumerator();
+  WylCombatSim::SimulacrumDepot::GetInstance()->TransitionContextToForeground(*simKnob);
+  simKnob->epochInfo.PrepareForBattle(simKnob->IsNetworkedCombat());
+}
+
+// ---- What has to be there before the battle begins
+
+engine::Routine CombatLordContext::WaitFor(const char* what, bool (*isThere)()) {
+  Patience patience;
+  while (!isThere()) {
+    if (patience.IsOver()) throw std::runtime_error(std::string(what) + " does not come");
+    co_await engine::NextFrame();
+  }
+}
+
+engine::Routine CombatLordContext::GetMainThreadInitEnumerator() {
+  co_await GetLoadStageEnumerator();
+  co_await WaitFor(
+      "HealthBarWindow", +[] { return HealthBarWindow::Instance() != nullptr; });
+  co_await WaitFor(
+      "CombatStateWindow", +[] { return CombatStateWindow::Instance() != nullptr; });
+  co_await WaitFor(
+      "CameraToggle", +[] { return CameraToggle::Instance() != nullptr; });
+  const auto preloader = TemplatePreloaderCog::GetInstance()->GetKnobPreloader(*simKnob);
+  co_await preloader->Process();
+}
+
+// ---- The stage
+
+engine::Routine CombatLordContext::GetLoadStageEnumerator() {
+  const auto* maps = WylCombatSim::MapConfigManager::Instance();
+  const WylCombatSim::MapConfig* map = maps ? maps->GetMap(m_mapName) : nullptr;
+  if (!map) throw std::invalid_argument("Couldn't find map: " + m_mapName);
+  const SceneObject* root = Hux::Assets::Load<SceneObject>("CombatRoot");
+  if (!root) throw std::runtime_error("CombatRoot load failed for mapName=" + m_mapName);
+  CombatRootObj = root->Instantiate();
+  CombatRootObj->SetName("CombatRoot");
+  if (SceneObject* light = CombatRootObj->Find("DirectionalLight")) light->SetActive(!map->Map.PrefabName.empty());
+  if (!map->Map.PrefabName.empty()) {
+    co_await GetLoadPrefabEnumerator(map->Map.PrefabName);
+  } else if (!map->Map.SceneName.empty()) {
+    co_await GetLoadSceneEnumerator(map->Map.SceneName);
+  }
+  CombatRootObj->Add<CombatCameraIntroOutroManager>()->CameraDirector =
+      CombatCameraManager::Instance()->CameraDirector();
+  if (auto* windows = CombatRootObj->GetInChildren<CombatUIManager>()) windows->Initialize(simKnob);
+  PlaceVisualObjects(map->VisualObjects);
+  SetUpGround();
+}
+
+engine::Routine CombatLordContext::GetLoadPrefabEnumerator(std::string name) {
+  struct Answer {
+    bool isThere = false;
+    engine::Ref<SceneObject> ground = {};
+  };
+  const auto answer = std::make_shared<Answer>();
+  Hux::Assets::LoadAsync<SceneObject>(name, [answer](SceneObject* ground) { *answer = {true, ground}; });
+  while (!answer->isThere) co_await engine::NextFrame();
+  if (answer->ground) {
+    answer->ground->Instantiate(CombatRootObj.Get());
+  } else {
+    engine::log::Error("Unable to load ground prefab: {}", name);
+  }
+}
+
+// ---- A ground that is a scene
+
+namespace {
+
+constexpr const char* kPersistentGeo = "GO_PersistentGeo";
+constexpr const char* kGroundGeo = "obj_neu_ground_01_pre";
+constexpr const char* kSceneCamera = "GO_Camera";
+constexpr const char* kCustomParent = "GO_CustomParent";
+
+struct SceneObjects {
+  using Object = engine::Ref<SceneObject>;
+  Object persistentGeo, groundGeo, camera, customParent, gameManager;
+};
+
+SceneObject* FindGameManager() {
+  SceneObject* manager = World::Instance().Find("GM_Manager");
+  return manager ? manager : World::Instance().Find("GameManager");
+}
+
+SceneObjects FindSceneObjects() {
+  const World& world = World::Instance();
+  return {world.Find(kPersistentGeo), world.Find(kGroundGeo), world.Find(kSceneCamera), world.Find(kCustomParent),
+          FindGameManager()};
+}
+
+using ObjectList = std::vector<SceneObject*>;
+SceneObject* GetObject(std::string_view name, const ObjectList& objects, const engine::Ref<SceneObject>& except) {
+  const auto found = std::ranges::find_if(
+      objects, [&](const SceneObject* object) { return object->Name() == name && object != except.Get(); });
+  return found == objects.end() ? nullptr : *found;
+}
+
+// Of all active objects below it, too.
+SceneObject* FindActive(SceneObject& parent, std::string_view name) {
+  if (!parent.IsActive()) return nullptr;
+  if (parent.Name() == name) return &parent;
+  for (const auto& child : parent.Children()) {
+    if (SceneObject* found = FindActive(*child, name)) return found;
+  }
+  return nullptr;
+}
+
+engine::Routine LoadBattleScene(std::string name) {
+  constexpr float kLong = 5;  // seconds
+  const auto loading = World::Instance().LoadScene(name, World::Mode::Additive);
+  const float begin = engine::time::Real();
+  bool isLate = false;
+  while (loading && !loading->IsDone()) {
+    if (!isLate && engine::time::Real() - begin > kLong) {
+      isLate = true;
+      RemoteLogger::LogFormat("CombatLordContext.LoadScene Warning, Load took longer than 5s scene={0}", name);
+    }
+    co_await engine::NextFrame();
+  }
+  engine::log::Info("CombatLordContext.LoadScene Load duration: scene={} duration={}", name,
+                    engine::time::Real() - begin);
+}
+
+}  // namespace
+
+// What the scene shows stays hidden until the mode has come to the battle.
+engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
+  CombatModeInit& init = *m_combatModeInit;
+  const SceneObjects before = FindSceneObjects();
+  CombatManager& battles = *Hux::Zentro::Hub::Find<CombatManager>();
+  m_scene = name;
+  std::string existing;
+  if (battles.CachedCombatContext) {
+    existing = battles.CachedCombatContext->m_scene;
+  } else if (battles.UseExistingScene) {
+    existing = name;
+  }
+  const bool isReused = existing == name;
+  if (!isReused) {
+    if (!existing.empty()) World::Instance().UnloadScene(existing);
+    co_await LoadBattleScene(name);
+  }
+  m_rotatedView = init.combatData->Players.at(getPlayerIndex()).Side == SimBridge::Side_1;
+  const engine::Quaternion turn = m_rotatedView ? kHalfTurn : engine::Quaternion(1, 0, 0, 0);
+  const ObjectList objects = World::Instance().AllObjects(true);
+  const auto find = [&](const char* object, const engine::Ref<SceneObject>& old) {
+    return isReused ? old : engine::Ref<SceneObject>(GetObject(object, objects, old));
+  };
+  init.GO_PersistentGeo = find(kPersistentGeo, before.persistentGeo);
+  init.GO_GroundGeo = find(kGroundGeo, before.groundGeo);
+  init.GO_Camera = find(kSceneCamera, before.camera);
+  init.GO_CustomParent = find(kCustomParent, before.customParent);
+  if (init.GO_PersistentGeo) {
+    init.GO_PersistentGeo->SetRotation(turn);
+  } else {
+    engine::log::Error("unable to find GO_PersistentGeo in scene {}, rotate for player failed", name);
+  }
+  SceneObject* light = init.GO_Camera ? FindActive(*init.GO_Camera, "KingDirectionalLight") : nullptr;
+  if (light) light->SetRotation(turn * light->Rotation());
+
+  if (isReused) {
+    init.GO_Camera = nullptr;
+    CameraToggle::updateNow(m_rotatedView);
+  } else {
+    SceneObject* manager = GetObject("GM_Manager", objects, before.gameManager);
+    init.GM_Manager = manager ? manager : GetObject("GameManager", objects, before.gameManager);
+    for (const auto& hidden : {init.GO_Camera, init.GM_Manager, init.GO_PersistentGeo}) {
+      if (hidden) hidden->SetActive(false);
+    }
+    if (before.gameManager) {  // it is the one that counts again
+      before.gameManager->SetActive(false);
+      before.gameManager->SetActive(true);
+    }
+  }
+  battles.CachedCombatContext = nullptr;
+}
+
+// Whose side this device shows.
+std::int32_t CombatLordContext::getPlayerIndex() const {
+  const auto& players = m_combatModeInit->combatData->Players;
+  const auto indexOf = [&](const auto& fits) {
+    const auto found = std::ranges::find_if(players, fits, &Player::Uid);
+    return found == players.end() ? -1 : static_cast<std::int32_t>(found - players.begin());
+  };
+  const std::int32_t own =
+      indexOf([this](std::int64_t uid) { return PlayerManager::IsLocalOrFriendlyPlayer(*simKnob, uid); });
+  if (own >= 0) return own;
+  switch (m_combatModeInit->CombatType) {
+    case SimBridge::SIMCTXT_Combat_Sandbox:
+    case SimBridge::SIMCTXT_Combat_Replay:
+    case SimBridge::SIMCTXT_Combat_SimObserver: return 0;
+    case SimBridge::SIMCTXT_Combat_SimCombatLoader: {
+      const std::int32_t computer = indexOf([](std::int64_t uid) { return uid == PlayerManager::AI_1_UserId; });
+      if (computer >= 0) return computer;
+      break;
+    }
+    default: break;
+  }
+  throw std::invalid_argument(
+      fmt::format("getPlayerIndex failed CombatType={}", engine::EnumName(m_combatModeInit->CombatType)));
+}
+
+// ---- Bases on the ground
+
+void CombatLordContext::SetUpGround() {
+  const engine::Ref<SceneObject> object = std::exchange(m_combatModeInit->GO_GroundGeo, nullptr);
+  auto* ground = object ? object->GetInChildren<CombatGround>(true) : nullptr;
+  if (!ground) return;
+  const auto& players = m_combatModeInit->combatData->Players;
+  for (std::size_t i = 0; i < std::min<std::size_t>(players.size(), 2); ++i) {
+    if (!IsBase(players[i])) continue;
+    const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(players[i].CommanderId);
+    const bool isTehlani = commander && std::string_view(commander->faction).find("Tehlani") != std::string_view::npos;
+    ground->Init(i == 0, isTehlani, m_rotatedView);
+  }
+  if (IsPlainsBattle()) ground->InitForPlainsBattle();
+}
+
+bool CombatLordContext::IsBase(const Player& player) const {
+  if (!player.BaseLayout.empty()) return true;
+  if (CombatInstanceData::IsPlayer(player.Uid)) return false;
+  return player.GateLevel != 0 || (m_combatModeInit->EnteredFrom == eEnteredFrom::Campaign && !player.ArmyId.empty());
+}
+
+bool CombatLordContext::IsPlainsBattle() const {
+  const CombatInstanceData& data = *m_combatModeInit->combatData;
+  if (std::ranges::any_of(data.Players, [this](const Player& player) { return IsBase(player); })) return false;
+  const auto isArmy = [](const Player& player) {
+    return player.Uid == CombatInstanceData::UID_NPC && !player.ArmyId.empty();
+  };
+  return std::ranges::any_of(data.Players, isArmy) || (IsCombatFromLoader() && data.MapName.starts_with("GroundBase_"));
+}
+
+// ---- What stands around
+
+void CombatLordContext::PlaceVisualObjects(const std::vector<WylCombatSim::VisualObjectInfo>& objects) {
+  if (objects.empty()) return;
+  SceneObject* parent = SceneObject::Create("VisualObjects", CombatRootObj.Get());
+  for (const auto& object : objects) {
+    const SceneObject* source = Hux::Assets::Load<SceneObject>(object.Name);
+    if (!source) continue;
+    const engine::Vector3 angles(object.RotX, object.RotY, object.RotZ);
+    SceneObject* placed = source->Instantiate({object.PosX, object.PosY, object.PosZ}, engine::FromEuler(angles));
+    placed->SetParent(parent);
+  }
+}
+
+}  // namespace WylGameplay

@@ -1,0 +1,347 @@
+#include "client/combat/channel/CombatSubscriber.h"
+#include "client/combat/hud/CombatResultsWidgetInfo.h"
+#include "client/combat/hud/CombatStateWindow.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/kernel/GameFlowEvents.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CombatCommands.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/RemoteLogger.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Text.h"
+
+namespace WylGameplay {
+
+using Layouts = config::CommanderLayoutConfigManager;
+
+static std::int32_t OtherOf(std::int32_t playerIndex) { return playerIndex == 0 ? 1 : 0; }
+
+// ---- A frame that ends the battle
+
+void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, const SimLogicFrame& frame) {
+  if (&knob != simKnob.get() || IsCombatComplete()) return;
+  const auto& victory = frame.simBlob.victoryFrameInfo;
+  if (victory.state != SimBridge::kVS_None) {
+    victoryState = victory.state;
+    victoryWinningPlayer = victory.victoryPlayerIndex;
+  } else if (m_endGameType == EndGameType::kEndGame_Lose) {
+    m_endGameType = EndGameType::kEndGame_None;
+    victoryState = SimBridge::kVS_PlayerWon;
+    victoryWinningPlayer = OtherOf(PlayerManager::GetInstance()->LocalPlayerIndex());
+  } else if (combatSubscriber && combatSubscriber->FetchedCombatResults) {
+    simKnob->PauseGame(true);
+    simKnob->roadblockInfo.EnableRoadblocking(true);
+    m_endGameType = EndGameType::kEndGame_None;
+    victoryState = SimBridge::kVS_PlayersTied;  // until the results are read
+  } else {
+    return;
+  }
+  HandleVictoryCondition(frame);
+}
+
+void CombatLordContext::HandleVictoryCondition(const SimLogicFrame& frame) {
+  const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
+  PlayerFrameDataInfo players = frame.simBlob.playerFrameDataInfo;
+  initInfo->data = std::make_shared<CombatResultsWidgetInfo>(GetCombatResults(players));
+  engine::log::Info("Battle: {}, player {}", engine::EnumName(victoryState), victoryWinningPlayer);
+  simKnob->frameInfoGameplay.NoteVictoryCondition();
+  const auto* hub = Hux::Zentro::Hub::Instance();
+  const bool isLocal = m_combatModeInit->CombatType == SimBridge::SIMCTXT_Combat_Local;
+  if (isLocal && hub && hub->IsConnected()) ReportLocalBattle(players);
+  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
+  WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
+  if (auto* window = CombatStateWindow::Instance()) window->CombatEnded(*simKnob, initInfo);
+}
+
+// ---- Who has won
+
+std::int32_t CombatLordContext::getPlayerIndexFromUID(std::int64_t uid) const {
+  const auto& players = m_combatModeInit->combatData->Players;
+  const auto found = std::ranges::find(players, uid, &Player::Uid);
+  return found == players.end() ? -1 : static_cast<std::int32_t>(found - players.begin());
+}
+
+// The server knows better what a player has lost.
+std::int32_t CombatLordContext::applySimData(std::int64_t uid, const CombatParticipantResultData& result,
+                                             PlayerFrameDataInfo& frame) {
+  const std::int32_t index = getPlayerIndexFromUID(uid);
+  if (index < 0 || index >= PlayerFrameDataInfo::NUM_PLAYERS) return -1;
+  PlayerInfo& player = frame.m_players[index];
+  const ArmyCombatResultData& army = result.armyResult;
+  const std::size_t count =
+      std::min(army.persistentBuildingsLost.size(), std::size(player.PersistentBuildingsDestroyed));
+  std::copy_n(army.persistentBuildingsLost.begin(), count, player.PersistentBuildingsDestroyed);
+  player.NumPersistentBuildingsDestroyed = static_cast<std::int32_t>(count);
+  player.MainBuildingsKilled = army.mainBuildingsKilled;
+  player.MainBuildingsDestroyed = army.mainBuildingsLost;
+  player.DefensiveTowersKilled = army.defenseTowersKilled;
+  player.DefensiveTowersDestroyed = army.defenseTowersLost;
+  return index;
+}
+
+void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsWidgetInfo& results) {
+  const std::int32_t me = PlayerManager::GetInstance()->LocalPlayerIndex();
+  if (combatSubscriber && combatSubscriber->FetchedCombatResults) {
+    for (const auto& [uid, result] : combatSubscriber->FetchedCombatResults->combatParticipantResultData) {
+      const std::int32_t index = applySimData(uid, result, frame);
+      if (index < 0) continue;
+      if (result.outcome == CombatOutcome::Victory) victoryWinningPlayer = index;
+      if (result.outcome == CombatOutcome::Victory && index == me) results.victoryState = SimBridge::kVS_PlayerWon;
+      if (result.outcome == CombatOutcome::Tie) results.victoryState = SimBridge::kVS_PlayersTied;
+    }
+  } else if (victoryState != SimBridge::kVS_PlayerWon) {
+    results.victoryState = SimBridge::kVS_PlayersTied;
+  } else if (victoryWinningPlayer == me) {
+    results.victoryState = SimBridge::kVS_PlayerWon;
+  }
+}
+
+// In the campaign a tie may be a victory, and between players the defender has won. True for the first.
+bool CombatLordContext::ApplyTieRules(CombatResultsWidgetInfo& results, const Player* me) {
+  if (results.victoryState != SimBridge::kVS_PlayersTied) return false;
+  if (results.combatType == ::CombatType::Campaign) {
+    const auto* node = RulesFacade::Instance().rules->CampaignConfig.Find(results.data);
+    if (node && node->tieWins >= 1) {
+      results.victoryState = SimBridge::kVS_PlayerWon;
+      victoryWinningPlayer = 0;
+      return true;
+    }
+  }
+  if (me && !me->ActionTags.empty() && CombatInstanceData::IsPlayer(me->Uid)) {
+    const bool isDefending = std::ranges::find(me->ActionTags, "defending") != me->ActionTags.end();
+    results.victoryState = isDefending ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
+  }
+  return false;
+}
+
+// ---- What the player reads about both sides
+
+static std::string GetCommanderIconPath(const std::string& spriteName, std::string_view faction) {
+  if (!spriteName.empty() && engine::ToUpper(spriteName) != "NULL") return Hux::UIUtils::GetUITexturePath(spriteName);
+  return Hux::UIUtils::GetUITexturePath(faction == "Kovant" ? "cmd_kovant_military_02_01" : "cmd_tl_warrior_02_01");
+}
+
+static bool IsBuildingActive(const std::string& layoutId, std::int32_t id) {
+  constexpr int kMostLayouts = 16;  // that extend each other; they may do so in a circle
+  const auto* layouts = Layouts::Instance();
+  const Layouts::ConfigData* layout = layouts ? layouts->Data.Find(layoutId) : nullptr;
+  for (int i = 0; layout && i < kMostLayouts; ++i) {
+    if (std::ranges::find(layout->Objects, id, &Layouts::ConfigObject::PersistentId) != layout->Objects.end())
+      return true;
+    layout = layouts->Data.Find(layout->Extends);
+  }
+  return false;
+}
+
+static bool IsBuildingActive(const CombatInstanceData::Player& player, std::int32_t id) {
+  if (!player.Layout.empty()) return IsBuildingActive(player.Layout, id);
+  const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(player.CommanderId);
+  return commander && IsBuildingActive(commander->combatLayout, id);
+}
+
+// The two towers have changed places for who fights on the other side.
+static bool IsBuildingDead(const CombatInstanceData::Player& player, const WylCombatSim::PlayerInfo& info,
+                           std::int32_t id) {
+  constexpr std::int32_t kBothTowers = Layouts::COMMANDER_DEFENSE_LOWER_ID + Layouts::COMMANDER_DEFENSE_UPPER_ID;
+  if (player.Side == SimBridge::Side_1 && id != Layouts::COMMANDER_BASE_ID) id = kBothTowers - id;
+  const auto* first = info.PersistentBuildingsDestroyed;
+  const auto* last = first + std::clamp<std::int32_t>(info.NumPersistentBuildingsDestroyed, 0,
+                                                      std::size(info.PersistentBuildingsDestroyed));
+  return std::find(first, last, id) != last;
+}
+
+namespace {
+
+struct CommanderLook {
+  std::string faction, iconPath, name;
+  ItemRarity rarity = ItemRarity::common;
+};
+
+// Without a row for him he looks like anybody of the faction.
+CommanderLook LookOf(const std::string& commanderId, std::string_view factionWithoutRow) {
+  const auto* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+  if (!config) return {std::string(factionWithoutRow), GetCommanderIconPath({}, factionWithoutRow), {}};
+  const std::string faction(WorldShared::CombatUtils::FixFaction(config->faction));
+  return {faction, GetCommanderIconPath(config->spriteName, faction), config->FlavorName(),
+          StyleGuide::GetRarityByInt(config->rarity)};
+}
+
+std::string NameOf(const CombatInstanceData::Player& player) { return player.Name.empty() ? "No Name" : player.Name; }
+
+void ShowLocalPlayer(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
+  const CommanderLook look = LookOf(player.CommanderId, LocalPlayerUtils::Faction());
+  results.localCommanderId = player.CommanderId;
+  results.leftFaction = look.faction;
+  results.leftPlayerName = NameOf(player);
+  results.leftPlayerClanName = player.AllianceName;
+  results.leftPlayerClanBadge = player.AllianceBadge;
+  results.leftPlayerIconPath = look.iconPath;
+  results.leftPlayerCommanderRarity = look.rarity;
+  results.leftCommanderName = look.name;
+  results.leftCommanderLevel = player.CommanderLevel;
+}
+
+void ShowOpponent(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
+  const CommanderLook look = LookOf(player.CommanderId, LocalPlayerUtils::IsKovant() ? "Tehlani" : "Kovant");
+  results.rightFaction = look.faction;
+  results.rightPlayerIconPath = look.iconPath;
+  results.rightPlayerCommanderRarity = look.rarity;
+  results.rightCommanderName = look.name;
+  results.rightCommanderLevel = player.CommanderLevel;
+  if (WorldRulesFacade::Instance().GetCommanderConfig(player.Name)) {  // the computer
+    results.rightPlayerName = "ID_NPC_GENERICNAME_" + engine::ToUpper(look.faction);
+    return;
+  }
+  results.rightPlayerName = NameOf(player);
+  if (player.Uid == CombatInstanceData::UID_NPC) return;
+  results.rightPlayerClanName = player.AllianceName;
+  results.rightPlayerClanBadge = player.AllianceBadge;
+}
+
+void ShowBuildings(const CombatInstanceData::Player& me, const WylCombatSim::PlayerInfo& mine,
+                   const CombatInstanceData::Player& opponent, const WylCombatSim::PlayerInfo& theirs, bool isForcedWin,
+                   CombatResultsWidgetInfo& results) {
+  constexpr int kTop = Layouts::COMMANDER_DEFENSE_UPPER_ID, kBottom = Layouts::COMMANDER_DEFENSE_LOWER_ID;
+  constexpr int kMiddle = Layouts::COMMANDER_BASE_ID;
+  results.leftTopDead = IsBuildingDead(me, mine, kTop);
+  results.leftMidDead = IsBuildingDead(me, mine, kMiddle);
+  results.leftBotDead = IsBuildingDead(me, mine, kBottom);
+  results.rightTopActive = IsBuildingActive(opponent, kTop);
+  results.rightBotActive = IsBuildingActive(opponent, kBottom);
+  const auto isDead = [&](int id) { return isForcedWin || IsBuildingDead(opponent, theirs, id); };
+  results.rightTopDead = results.rightTopActive && isDead(kTop);
+  results.rightMidDead = isDead(kMiddle);
+  results.rightBotDead = results.rightBotActive && isDead(kBottom);
+}
+
+}  // namespace
+
+CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo& frame) {
+  const CombatInstanceData& data = *m_combatModeInit->combatData;
+  const PlayerManager& players = *PlayerManager::GetInstance();
+  const std::int32_t localIndex = players.LocalPlayerIndex(), otherIndex = OtherOf(localIndex);
+  const Player* me = players.GetCombatInstanceDataPlayerByIndex(*simKnob, localIndex);
+  const Player* opponent = players.GetCombatInstanceDataPlayerByIndex(*simKnob, otherIndex);
+
+  CombatResultsWidgetInfo results;
+  results.battleKnobId = simKnob->GetFriendlyIdent().PackToString();
+  results.isSuddenDeath = simKnob->userData.combatState.phase == SimBridge::kCP_Overtime;
+  results.simContextType = m_combatModeInit->CombatType;
+  results.combatType = data.CombatType;
+  results.data = data.cid;
+  DecideOutcome(frame, results);
+  results.victoryStateOriginal = results.victoryState;
+  const bool isForcedWin = ApplyTieRules(results, me);
+  if (FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_VICTORY_REMOTE_LOG)) {
+    RemoteLogger::LogFormat(
+        "CombatLordContext GetCombatResults battleKnobId={0} currentFrame={1} victoryWinningPlayer={2} now={3} "
+        "combatTimeAdjustment={4} uid0={5} uid1={6}",
+        results.battleKnobId, simKnob->frameInfoGameplay.frameNumber, victoryWinningPlayer,
+        CombatHorologist::CombatWallTimeMillis(), Hux::Time::CombatTimeAdjustment(), data.Players[0].Uid,
+        data.Players[1].Uid);
+  }
+  const PlayerInfo& mine = frame.m_players[localIndex];
+  const PlayerInfo& theirs = frame.m_players[otherIndex];
+  results.isTotalVictory = isForcedWin || mine.MainBuildingsDestroyed > 0 || theirs.MainBuildingsDestroyed > 0;
+  if (me) ShowLocalPlayer(*me, results);
+  if (opponent) ShowOpponent(*opponent, results);
+  if (me && opponent) ShowBuildings(*me, mine, *opponent, theirs, isForcedWin, results);
+  return results;
+}
+
+// ---- Nobody but this device knows the end of a local battle
+
+void CombatLordContext::ReportLocalBattle(const PlayerFrameDataInfo& frame) {
+  if (victoryWinningPlayer == -1) return EndLocalCombat(frame, CombatOutcome::Tie, CombatOutcome::Tie);
+  const bool isWon = victoryWinningPlayer == PlayerManager::GetInstance()->LocalPlayerIndex();
+  EndLocalCombat(frame, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat,
+                 isWon ? CombatOutcome::Defeat : CombatOutcome::Victory);
+}
+
+static ArmyCombatResultData ArmyResult(std::int64_t uid, const WylCombatSim::PlayerInfo& player) {
+  ArmyCombatResultData result;
+  result.uid = uid;
+  result.gateTowersLost = player.GateTowersDestroyed;
+  result.defenseTowersLost = player.DefensiveTowersDestroyed;
+  result.mainBuildingsLost = player.MainBuildingsDestroyed;
+  result.commanderHealth = player.CommanderHealth;
+  return result;
+}
+
+static std::vector<int> getNonZeroValueList(std::span<const std::int32_t> values) {
+  std::vector<int> found;
+  std::ranges::copy_if(values, std::back_inserter(found), [](std::int32_t value) { return value != 0; });
+  return found;
+}
+
+template <class T>
+static std::vector<T> FirstOf(std::span<const T> values, std::size_t count) {
+  const auto first = values.first(std::min(count, values.size()));
+  return {first.begin(), first.end()};
+}
+
+void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatOutcome localOutcome,
+                                       CombatOutcome enemyOutcome) {
+  constexpr int kStarsOfPlayer = 3;  // the backend wants them, whatever the outcome
+  const PlayerManager& players = *PlayerManager::GetInstance();
+  const std::int32_t localIndex = players.LocalPlayerIndex();
+  const PlayerInfo& mine = frame.m_players[localIndex];
+  const std::int64_t uid = LocalPlayerUtils::uid();
+
+  ArmyCombatResultData army = ArmyResult(uid, mine);
+  army.persistentBuildingIds = getNonZeroValueList(mine.PersistentBuildingIds);
+  army.persistentBuildingHealth = FirstOf<float>(mine.PersistentBuildingHealth, army.persistentBuildingIds.size());
+  army.buildingMaxHealths = FirstOf<int>(mine.BuildingMaxHealth, std::max(0, mine.NumBuildingMaxHealths));
+  army.persistentBuildingsLost = getNonZeroValueList(mine.PersistentBuildingsDestroyed);
+  const ArmyCombatResultData enemy = ArmyResult(CombatInstanceData::UID_NPC, frame.m_players[OtherOf(localIndex)]);
+  const CombatManager::Results results{{uid, {localOutcome, army, kStarsOfPlayer}},
+                                       {CombatInstanceData::UID_NPC, {enemyOutcome, enemy, 0}}};
+  CombatManager& battles = *Hux::Zentro::Hub::Find<CombatManager>();
+  battles.EndActiveCombat(&results, {});
+
+  CombatOutcomeEvent outcome;
+  outcome.battleKnobId = simKnob->GetFriendlyIdent().PackToString();
+  outcome.outcome = localOutcome;
+  outcome.commanderId = players.GetPlayerCommanderIdByIndex(*simKnob, localIndex);
+  outcome.commanderHealth = outcome.healthBackHealth = mine.CommanderHealth;
+  battles.CombatOutcome(outcome);
+}
+
+// ---- Towers that have fallen pay
+
+CombatLordContext::Redeemers CombatLordContext::Clamped(const Redeemers& rewards) const {
+  return CombatRewards::RewardSet::GetClampedRewards(rewards, m_myArmyPower, m_enemyArmyPower);
+}
+
+CombatLordContext::Redeemers CombatLordContext::GetGateRedeems() const {
+  Redeemers rewards;
+  m_potentialRewards.AddRedeemersForDestroyedGateTower(rewards, m_opponentTowerLevels[0]);
+  return Clamped(rewards);
+}
+
+CombatLordContext::Redeemers CombatLordContext::GetSentryRedeems() const {
+  Redeemers rewards;
+  m_potentialRewards.AddRedeemersForDestroyedSentryTower(rewards, m_opponentTowerLevels[1]);
+  return Clamped(rewards);
+}
+
+CombatLordContext::Redeemers CombatLordContext::GetMainTowerRedeems() const {
+  Redeemers rewards;
+  m_potentialRewards.AddRedeemersForDestroyedCommanderTower(rewards, m_opponentTowerLevels[2]);
+  return Clamped(rewards);
+}
+
+}  // namespace WylGameplay

@@ -1,0 +1,221 @@
+#include "client/modes/combat/CombatMode.h"
+
+#include "client/combat/channel/CombatSubscriber.h"
+#include "client/combat/scene/field/CombatCameraManager.h"
+#include "client/combat/session/CombatLordCog.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/fx/AudioManager.h"
+#include "client/kernel/GameFlowEvents.h"
+#include "client/modes-extra/AvEActions.h"
+#include "client/modes/GameModeCog.h"
+#include "client/modes/world/WorldModeInitData.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/startup/ProgressActions.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/ToasterManager.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/CameraToggle.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "client/world/render/PerformanceManager.h"
+#include "engine/core/Time.h"
+
+namespace WylGameplay {
+
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewStateTracker;
+using WylCommon::GameFlowEvents;
+
+void CombatMode::LoadingScreen::Update(bool isLoading) {
+  constexpr float kSoon = 0.5f;
+  seconds_ = isLoading ? seconds_ + engine::time::UnscaledFrameTime() : 0;
+  Show(seconds_ > kSoon);
+}
+
+void CombatMode::LoadingScreen::Show(bool on) {
+  if (isShown_ == on) return;
+  isShown_ = on;
+  if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(on, "Combat");
+}
+
+// ---- On the way to the battle
+
+std::shared_ptr<CombatModeInit> CombatMode::InitOf(const TransitionState& state) {
+  const auto* given = state.Data.If<std::shared_ptr<CombatModeInit>>();
+  if (given && *given && (*given)->combatData) return *given;
+  engine::log::Error("A battle needs a CombatModeInit with its data; asked for from {}", state.FromModeName);
+  return nullptr;
+}
+
+engine::Routine CombatMode::Prepare(TransitionStatePtr state) {
+  PerformanceManager::Instance().SceneWillActivate("Combat");
+  if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();
+  m_transitionError = 0;
+  m_enteredFrom = eEnteredFrom::None;
+  if (state->FromModeName != GameModeCog::MODE_COMBAT_LOADER) {
+    Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
+  }
+  co_await CreateContext(state);
+}
+
+// The old mode is still seen while the battle is loaded and its simulation set up.
+engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
+  const std::shared_ptr<CombatModeInit> init = InitOf(*state);
+  if (!init) co_return;
+  engine::log::Info("CreateContext: {}", init->combatData->BattleKnobId);
+  m_enteredFrom = init->EnteredFrom;
+  m_positionHash = init->PositionHash;
+  combatContext = std::make_shared<CombatLordContext>(init);
+  if (combatContext->simKnob) CombatLordCog::GetInstance()->AddContext(combatContext);
+  GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionToCombatView);
+  auto flags = HUDVisibilityFlags::Combat;
+  if (init->CombatType == SimBridge::SIMCTXT_Combat_Replay) {
+    flags = Hux::Flag::Set(flags, HUDVisibilityFlags::ReplaySpeedButton);
+  }
+  if (!NUEUtils::IsNUEIslandComplete()) flags = HUDVisibilityFlags::None;
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{flags});
+  while (combatContext->lordState < enLordState::LORD_MayhemBloodAndGore || combatContext->HasError()) {
+    if (!combatContext->Update(engine::time::FrameTime())) break;
+    loadingScreen_.Update(!combatContext->HasError());
+    co_await engine::NextFrame();
+  }
+  if (combatContext->simKnob) startAudio();
+}
+
+int CombatMode::GetTransitionError(const TransitionState& state) const {
+  if (!InitOf(state)) return 9;
+  if (combatContext->HasError()) return 10;
+  if (!CombatCameraManager::Instance()) return 1;
+  if (!MainGameCamera::Instance()) return 2;
+  if (!MainGameCamera::Instance()->Camera()) return 3;
+  if (!CameraToggle::Instance()) return 4;
+  if (!ViewStateTracker::Instance()) return 5;
+  return UISurfaceQueueManager::Instance() ? 0 : 6;
+}
+
+engine::Routine CombatMode::OnTransitioningIn(TransitionStatePtr state) {
+  constexpr float kLongestBattle = 900;  // seconds
+  loadingScreen_.Hide();
+  m_transitionError = GetTransitionError(*state);
+  if (m_transitionError != 0) {
+    engine::log::Error("CombatMode OnTransitioningIn transitionError={}", m_transitionError);
+    co_return;
+  }
+  CombatCameraManager::Instance()->InitScene();
+  MainGameCamera::HideBackground();
+  MainGameCamera::Instance()->Camera()->SetEnabled(true);
+  CameraToggle::Instance()->HandleLogicInitDone(state->TransitionType == TransitionType::PushIn);
+  combatContext->m_combatModeInit->Activate(*state);
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Combat);
+  Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
+  if (m_sequenceId == -1) m_sequenceId = UISurfaceQueueManager::Instance()->PauseQueue(kLongestBattle);
+}
+
+void CombatMode::Register(TransitionStatePtr) {
+  if (!combatContext) return;
+  if (combatContext->m_combatModeInit->combatData->CombatType != ::CombatType::AvE)
+    Dispatcher::Dispatch(SetInstanceData());
+  if (!combatContext->IsCombatComplete()) {
+    combatContext->UIAlpha = 1;
+    if (!combatContext->combatSubscriber || !combatContext->combatSubscriber->FetchedCombatResults) {
+      GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatUI);
+    }
+  }
+  PerformanceManager::Instance().LevelStarted();
+}
+
+// ---- The battle
+
+WylStateMachine::State::Result CombatMode::Update(float dt) {
+  if (m_transitionError != 0 || !combatContext->Update(dt)) {
+    ExitCombatMode();
+  } else if (m_combatMusic) {
+    m_combatMusic->update(combatContext->combatStateConfigId);
+  }
+  return Result::Continue;
+}
+
+// Where the player came from.
+void CombatMode::ExitCombatMode() {
+  GameModeCog& modes = *GameModeCog::GetInstance();
+  if (m_enteredFrom == eEnteredFrom::Campaign) return modes.TransitionTo(GameModeCog::MODE_CAMPAIGN);
+  if (m_enteredFrom == eEnteredFrom::Loader) return modes.TransitionTo(GameModeCog::MODE_COMBAT_LOADER);
+  const CombatInstanceData* data = combatContext ? combatContext->m_combatModeInit->combatData.get() : nullptr;
+  if (!data || data->CombatType != ::CombatType::World || !data->WorldData) {
+    return modes.TransitionTo(GameModeCog::MODE_WORLD);
+  }
+  modes.TransitionTo(GameModeCog::MODE_WORLD,
+                     WorldModeInitData{.param1 = "hex", .param2 = std::to_string(data->WorldData->pos.GetHashCode())});
+}
+
+void CombatMode::startAudio() {
+  m_combatMusic = std::make_unique<AudioCombatMusic>(*combatContext->simKnob);
+  AudioManager::GetInstance()->TransitionIn(BalanceDataFacade::Instance().Section(&BalanceData::audio).CombatMix);
+}
+
+void CombatMode::stopAudio(std::string_view toMode) {
+  if (!m_combatMusic) return;
+  if (toMode == GameModeCog::MODE_REGION || toMode == GameModeCog::MODE_WORLD || toMode == GameModeCog::MODE_CAMPAIGN ||
+      toMode == GameModeCog::MODE_AVE) {
+    m_combatMusic->halt();
+    AudioManager::GetInstance()->TransitionOut(m_combatMusic->MusicId());
+  } else {
+    m_combatMusic->stop();
+  }
+  m_combatMusic = nullptr;
+}
+
+// ---- On the way out
+
+void CombatMode::Unregister(TransitionStatePtr state) {
+  PerformanceManager::Instance().LevelEnded();
+  if (combatContext) {
+    Hux::Zentro::Hub::Find<CombatManager>()->LeaveCombat(combatContext->m_combatModeInit->combatData->BattleKnobId);
+    combatContext->Dispose();
+    combatContext->Destroy();
+    // The map has a camera of its own. Everybody else takes this one.
+    if (state->ToModeName != GameModeCog::MODE_WORLD) combatContext->DestroyStage();
+  }
+  engine::time::SetScale(1);
+  stopAudio(state->ToModeName);
+  transitionOutCombatContext = std::exchange(combatContext, nullptr);
+  GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
+  GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionFromCombatView);
+  MainGameCamera::ExitForCombat();
+  Dispatcher::Dispatch(CombatShutdown());
+  if (state->ToModeName != GameModeCog::MODE_AVE) Dispatcher::Dispatch(SetInstanceData());
+  if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
+}
+
+engine::Routine CombatMode::OnTransitioningOut(TransitionStatePtr state) {
+  if (state->TransitionType == TransitionType::PullOut && transitionOutCombatContext) {
+    transitionOutCombatContext->DoCameraOutro();
+  }
+  co_return;
+}
+
+engine::Routine CombatMode::Cleanup(TransitionStatePtr state) {
+  CombatManager& battles = *Hux::Zentro::Hub::Find<CombatManager>();
+  const bool isNextBattle = state->ToModeName == GameModeCog::MODE_COMBAT;
+  if (transitionOutCombatContext) {
+    transitionOutCombatContext->DestroyStage();
+    if (!battles.UseExistingScene) transitionOutCombatContext->UnloadScene();
+  }
+  if (!isNextBattle) {
+    if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(std::exchange(m_sequenceId, -1));
+    battles.CachedCombatContext = nullptr;
+    battles.ClearActiveBattlePosition();
+  }
+  battles.UseExistingScene = false;
+  transitionOutCombatContext = nullptr;
+  co_return;
+}
+
+}  // namespace WylGameplay

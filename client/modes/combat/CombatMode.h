@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "client/combat/session/CombatModeInit.h"
+#include "client/fx/AudioCombatMusic.h"
+#include "client/modes/GameMode.h"
+
+namespace WylGameplay {
+
+class CombatLordContext;
+
+// The mode of one battle, which it enters with a CombatModeInit. When the battle is over, it leads back to where the
+// player came from; so it does when the battle cannot be.
+class CombatMode : public GameMode {
+ public:
+  using eEnteredFrom = WylGameplay::eEnteredFrom;
+  eEnteredFrom EnteredFrom() const { return m_enteredFrom; }
+
+  Result Update(float dt) override;
+  void Unregister(TransitionStatePtr state) override;
+  Routine Prepare(TransitionStatePtr state) override;
+  Routine OnTransitioningOut(TransitionStatePtr state) override;
+  Routine Cleanup(TransitionStatePtr state) override;
+  Routine OnTransitioningIn(TransitionStatePtr state) override;
+  void Register(TransitionStatePtr state) override;
+
+ private:
+  // Tells the player that his tap was heard, while he still sees the old mode.
+  class LoadingScreen {
+   public:
+    void Update(bool isLoading);  // each frame; it comes after half a second
+    void Hide() { Show(false); }
+
+   private:
+    void Show(bool on);
+
+    float seconds_ = 0;
+    bool isShown_ = false;
+  };
+
+  static std::shared_ptr<CombatModeInit> InitOf(const TransitionState& state);  // null, and logged, for another record
+  Routine CreateContext(TransitionStatePtr state);
+  int GetTransitionError(const TransitionState& state) const;  // 0: the battle can be shown
+  void ExitCombatMode();
+  void startAudio();
+  void stopAudio(std::string_view toMode);
+
+  std::unique_ptr<AudioCombatMusic> m_combatMusic;
+  eEnteredFrom m_enteredFrom = eEnteredFrom::None;
+  std::int32_t m_positionHash = 0;
+  int m_sequenceId = -1;  // of the pause in which no other screen appears
+  int m_transitionError = 0;
+  std::shared_ptr<CombatLordContext> combatContext;
+  std::shared_ptr<CombatLordContext> transitionOutCombatContext;  // the battle that is being left
+  LoadingScreen loadingScreen_;
+};
+
+}  // namespace WylGameplay
