@@ -146,7 +146,7 @@ void KnobEpoch::UpdateSyncTick() {
   const auto silence = static_cast<float>(now - lastSyncTick);
   const float timeout = NetworkBattleSettings().CombatSyncTickTimeout;
   if (silence <= timeout) return;
-  SyncTickLate = !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::COMBAT_SYNC_TICK_RECONNECT);
+  SyncTickLate = FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_SYNC_TICK_RECONNECT);
   lastSyncTick = 0;
   WylCommon::WylLogger::GetLogger<KnobEpoch>().Error("UpdateSyncTick late timeSinceLastSyncTick={0} timeout={1}",
                                                      silence, timeout);

@@ -122,7 +122,8 @@ static float EnergyMult(const CombatStateConfig& config, SimBridge::eCombatPhase
 }
 
 float SimContextKnob::GetCurrentEnergyRate() const {
-  const float initial = config::CombatConfigManager::Instance()->Data->EnergyInitialRate;
+  const auto* settings = config::CombatConfigManager::Instance();
+  const float initial = settings && settings->Data ? settings->Data->EnergyInitialRate : 0;
   const auto& configs = WorldRulesFacade::Instance().worldRules->CombatStateConfig;
   const CombatStateConfig* config = configs.Find(combatInitData->CombatStateConfigId);
   return config ? initial * EnergyMult(*config, userData.combatState.phase) : initial;

@@ -4,11 +4,30 @@
 #include <algorithm>
 #include <deque>
 
+#include "client/combat/session/CombatStateManager.h"
+#include "client/combat/session/DeployBarManager.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/session/SimEventDispatcher.h"
 #include "client/combat/sim/RuntimeForTest.h"
 
 // What runs a battle's simulation, without the simulation.
 namespace WylCombatSim {
 namespace {
+
+std::unique_ptr<SimLogicFrame> FullFrame() {
+  auto frame = std::make_unique<SimLogicFrame>();
+  frame->simBlob.entitiesSnapshot.m_numEntityInfos = EntitiesSnapshot::MAX_ENTITIES;
+  frame->simBlob.simEventInfo.m_numSimEvents = SimEventInfo::MAX_NUM_EVENTS;
+  PlayerFrameDataInfo& players = frame->simBlob.playerFrameDataInfo;
+  players.m_numPlayers = players.m_numLoadouts = 2;
+  for (int i = 0; i < 2; ++i) {
+    players.m_playerUnitUpgrades[i].numIds = PlayerUnitUpgradeInfo::MAX_UNITS;
+    for (int unit = 0; unit < PlayerUnitUpgradeInfo::MAX_UNITS; ++unit) {
+      players.m_playerUnitUpgrades[i].levels[unit] = {WylCommon::HashUtils::sGenHash(std::to_string(unit)), 3, 1};
+    }
+  }
+  return frame;
+}
 
 // One logic frame, beside a queue of records under a mutex.
 void MakeAndTakeFrame(benchmark::State& state) {
@@ -34,6 +53,38 @@ void MakeAndTakeRecordOfDeque(benchmark::State& state) {
 }
 BENCHMARK(MakeAndTakeFrame);
 BENCHMARK(MakeAndTakeRecordOfDeque);
+
+// What the main thread takes from a frame full of entities, without views, beside a copy of the record.
+void ApplyFrame(benchmark::State& state) {
+  RuntimeForTest runtime;
+  WylCommon::CogManager& cogs = runtime.cogs;
+  cogs.CogMgr_RegisterCog<WylGameplay::PlayerManager>(WylCommon::WANT_None);
+  cogs.CogMgr_RegisterCog<WylGameplay::CombatStateManager>(WylCommon::WANT_None);
+  cogs.CogMgr_RegisterCog<WylGameplay::DeployBarManager>(WylCommon::WANT_None);
+  cogs.CogMgr_RegisterCog<WylGameplay::SimEventDispatcher>(WylCommon::WANT_None);
+  SimContextKnob& knob = runtime.Begin();
+  auto& players = *cogs.CogMgr_GetCog<WylGameplay::PlayerManager>();
+  for (int i = 0; i < 2; ++i) players.AddPlayer(knob, 1001 + i, i, 100, static_cast<SimBridge::Side>(i));
+  const auto frame = FullFrame();
+  const std::initializer_list<IApplySimLogic*> listeners = {cogs.CogMgr_GetCog<WylGameplay::CombatStateManager>(),
+                                                            cogs.CogMgr_GetCog<WylGameplay::DeployBarManager>(),
+                                                            cogs.CogMgr_GetCog<WylGameplay::SimEventDispatcher>()};
+  for (auto _ : state) {
+    players.ApplyLogicSnapshot(knob, *frame);
+    for (IApplySimLogic* listener : listeners) listener->SimLogic_ApplyForeLogicSnapshot(knob, *frame);
+  }
+}
+void CopyRecord(benchmark::State& state) {
+  const auto frame = FullFrame();
+  const auto copy = std::make_unique<SimLogicStruct>();
+  for (auto _ : state) {
+    *copy = frame->simBlob;
+    benchmark::DoNotOptimize(*copy);
+    benchmark::ClobberMemory();
+  }
+}
+BENCHMARK(ApplyFrame);
+BENCHMARK(CopyRecord);
 
 // How long the main thread waits for the think lock while frames are made one after the other: the 99th of 100.
 void WaitForThinkLock(benchmark::State& state) {
