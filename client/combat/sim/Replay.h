@@ -17,11 +17,11 @@ struct ReplayEvent {
   ReplayType replayType = ReplayType::TapInput;
   int playerIdx = 0;
   int frame = 0;
-  Vec3 position;            // of a deploy
+  Vec3 position = {};       // of a deploy
   int deployBarIndex = -1;  // of a deploy
-  UniqId team;              // of a player who is replaced
+  UniqId team = {};         // of a player who is replaced
   int type = -1;            // who plays from now on, how the player ended the battle, or which emote it is
-  std::string data;         // the faction of an emote
+  std::string data = {};    // the faction of an emote
 };
 
 // Feeds a battle's simulation with what was done when it was fought. Main thread.
