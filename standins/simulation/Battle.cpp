@@ -81,7 +81,7 @@ void Battle::Impl::AddOrder(const Command& command) {
   if (place != orders.end() && place->command == order.command) return;
   if (order.due <= state.frame) {
     if (!isPaused) {
-      LogError(fmt::format("A battle's command for frame {} came in frame {}", order.due, state.frame));
+      LogError("A battle's command for frame {} came in frame {}", order.due, state.frame);
     }
     order.due = state.frame + 1;
   }
@@ -187,8 +187,7 @@ void Battle::SetConfig(std::uint32_t combatStateConfig) {
   if (!impl_->rules) return;
   const auto& courses = impl_->rules->courses;
   const auto found = courses.find(combatStateConfig);
-  if (found == courses.end())
-    return LogError(fmt::format("There is no CombatStateConfig with hash {}", combatStateConfig));
+  if (found == courses.end()) return LogError("There is no CombatStateConfig with hash {}", combatStateConfig);
   impl_->course = found->second;
 }
 
@@ -216,7 +215,7 @@ void Battle::InitLoadout(int index, int handSize, std::string_view loadout, bool
   for (const LoadoutEntry& entry : ReadLoadout(loadout)) {
     const std::int32_t kind = impl_->rules->Find(entry.unit);
     if (kind < 0) {
-      LogError(fmt::format("A loadout names \"{}\", which is no entity", entry.unit));
+      LogError("A loadout names \"{}\", which is no entity", entry.unit);
     } else {
       cards.push_back({kind, entry.level});
     }
@@ -241,7 +240,7 @@ void Battle::InitBuffs(int index, std::string_view buffs) {
       if (buff.Type == "LevelBuff" && buff.ValueType == "abs") player->buffs.push_back({buff.Value, buff.ObjectFilter});
     }
   } catch (const std::exception& fault) {
-    LogError(fmt::format("A player's buffs cannot be read: {}", fault.what()));
+    LogError("A player's buffs cannot be read: {}", fault.what());
   }
   const Turn turn = impl_->NewTurn();
   for (std::vector<Card>* cards : {&player->hand, &player->queue}) {
@@ -261,7 +260,7 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
   for (const std::string_view name : {baseLayout, layout}) {
     const auto places = self.rules->layouts.find(std::string(name));
     if (places == self.rules->layouts.end()) {
-      if (!name.empty()) LogError(fmt::format("There is no layout \"{}\" for a base", name));
+      if (!name.empty()) LogError("There is no layout \"{}\" for a base", name);
       continue;
     }
     for (const Place& place : places->second) {

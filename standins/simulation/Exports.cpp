@@ -43,7 +43,7 @@ void Safely(const char* function, Call&& call) {
   try {
     call();
   } catch (const std::exception& error) {
-    LogError(std::string(function) + ": " + error.what());
+    LogError("{}: {}", function, error.what());
   }
 }
 

@@ -1,7 +1,6 @@
 #include "standins/simulation/Log.h"
 
 #include <mutex>
-#include <string>
 
 #include "client/core/simulation/EntryPoints.h"
 #include "engine/core/Log.h"
@@ -18,13 +17,12 @@ LogCallback* logCallback = nullptr;
 
 }  // namespace
 
-void LogError(std::string_view message) {
-  const std::string text(message);
+void LogError(const std::string& message) {
   std::lock_guard lock(logging);
   if (logCallback) {
-    logCallback(kSeverityError, text.c_str(), static_cast<std::int32_t>(text.size()));
+    logCallback(kSeverityError, message.c_str(), static_cast<std::int32_t>(message.size()));
   } else {
-    engine::log::Error("Simulation: {}", text);
+    engine::log::Error("Simulation: {}", message);
   }
 }
 

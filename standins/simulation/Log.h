@@ -1,10 +1,14 @@
 #pragma once
 
-#include <string_view>
+#include <fmt/format.h>
 
 namespace Simulation {
 
 // Tells what went wrong to whoever has asked the library for its log, or else to the log of this process. Any thread.
-void LogError(std::string_view message);
+void LogError(const std::string& message);
+template <class... Args>
+void LogError(fmt::format_string<Args...> format, Args&&... args) {
+  LogError(fmt::format(format, std::forward<Args>(args)...));
+}
 
 }  // namespace Simulation

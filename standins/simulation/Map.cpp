@@ -89,7 +89,7 @@ std::optional<Map> Map::Read(const std::filesystem::path& rules, std::string_vie
     }
     return map;
   } catch (const std::exception& fault) {
-    LogError(fmt::format("The map \"{}\" cannot be fought on: {}", name, fault.what()));
+    LogError("The map \"{}\" cannot be fought on: {}", name, fault.what());
     return {};
   }
 }

@@ -271,7 +271,7 @@ class RulesMaker {
       if (object.PersistentId != 0 && std::ranges::any_of(places, isThere)) continue;
       const std::int32_t kind = rules_->Find(std::string_view(object.EntityID));
       if (kind < 0) {
-        LogError(fmt::format("A layout of bases names \"{}\", which is no entity", object.EntityID));
+        LogError("A layout of bases names \"{}\", which is no entity", object.EntityID);
       } else {
         places.push_back({kind, object.PersistentId, ToFixed(object.PosX), ToFixed(object.PosZ)});
       }
@@ -331,7 +331,7 @@ std::shared_ptr<const Rules> Rules::Read(const fs::path& folder) {
     if (!kept.rules || kept.stamp != stamp) kept = {stamp, RulesMaker(folder).Make()};
     return kept.rules;
   } catch (const std::exception& fault) {
-    LogError(fmt::format("Battles cannot read the rules in {}: {}", folder.native(), fault.what()));
+    LogError("Battles cannot read the rules in {}: {}", folder.native(), fault.what());
     return nullptr;
   }
 }

@@ -98,7 +98,7 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
       throw std::runtime_error("it is no battle of this kind");
     }
   } catch (const std::exception& fault) {
-    LogError(fmt::format("A snapshot cannot be used: {}", fault.what()));
+    LogError("A snapshot cannot be used: {}", fault.what());
     return false;
   }
   for (const Entity& entity : state.entities) {

@@ -4,8 +4,12 @@
 #include <stdexcept>
 
 #include "client/combat/sim/InputRelay.h"
+#include "client/combat/sim/LifeNoticesRelay.h"
 #include "client/combat/sim/PVPManager.h"
+#include "client/combat/sim/SimChassis.h"
+#include "client/combat/sim/SimFablerRelay.h"
 #include "client/combat/sim/SimLogicThread.h"
+#include "client/combat/sim/WylLoggingPiper.h"
 
 namespace WylCombatSim {
 
@@ -51,7 +55,11 @@ void MemberManager::Members_PerformLogicPostFrame(float dt, SimContextKnob& knob
 
 // Their order is that of every call to them.
 void MemberRegistry_CombatSim::RegisterMembers(MemberManager& mgrMembers) {
+  mgrMembers.AttachMember(std::make_unique<SimChassis>(), WANT_None);
   mgrMembers.AttachMember(std::make_unique<SimLogicThread>(), WANT_None);
+  mgrMembers.AttachMember(std::make_unique<WylLoggingPiper>(), WANT_EngineUpdates);
+  mgrMembers.AttachMember(std::make_unique<LifeNoticesRelay>(), WANT_None);
+  mgrMembers.AttachMember(std::make_unique<SimFablerRelay>(), WANT_LogicUpdates);
   mgrMembers.AttachMember(std::make_unique<InputRelay>(), WANT_EngineUpdates);
   mgrMembers.AttachMember(std::make_unique<PVPManager>(), WANT_EngineUpdates);
 }

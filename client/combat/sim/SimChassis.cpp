@@ -1,0 +1,91 @@
+#include "client/combat/sim/SimChassis.h"
+
+#include <cstdlib>
+
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/DeviceBridge.h"
+#include "client/core/runtime/Version.h"
+#include "client/kernel/WylPlatformUtils.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/core/Enum.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Directories.h"
+
+namespace WylCombatSim {
+
+namespace fs = std::filesystem;
+using WylCommon::WylPlatformUtils;
+
+static WylCommon::WylLogger& ChassisLog() { return WylCommon::WylLogger::GetLogger<SimChassis>(); }
+
+// What goes wrong here is reported, and the client starts all the same.
+static void ReportFailure(const std::string& message, const auto& step) {
+  try {
+    step();
+  } catch (...) {
+    ChassisLog().ReportException(std::current_exception(), true, message);
+  }
+}
+
+std::string SimChassis::GetPathToBootConfig() {
+  return WylPlatformUtils::GetPerisistentSaveDir_Private() + WylPlatformUtils::PATH_SEP + RELPATH_RES_BOOTCONFIGS;
+}
+
+// A line names a file of the package, and where it goes. Developers keep two of their own, which never ship.
+static std::string_view SeedOf(std::string_view line) {
+  const std::string_view seed = engine::Trim(engine::TakeUntil('#', line));
+  const bool isDevelopers = seed.find("SimDeveloper.json") != std::string_view::npos ||
+                            seed.find("SimDebugDeployDecks.json") != std::string_view::npos;
+  return isDevelopers ? std::string_view() : seed;
+}
+
+void SimChassis::SeedBaselineFiles() {
+  const std::string list = engine::resources::Load<engine::TextAsset>("Baseline/SeedList")->Text();
+  for (std::string_view rest = list; !rest.empty();) {
+    const std::string_view seed = SeedOf(engine::TakeUntil('\n', rest));
+    if (seed.empty()) continue;
+    const fs::path target = fs::path(WylPlatformUtils::GetPerisistentSaveDir_Private()) / seed;
+    ReportFailure("Seed asset failure: " + target.native(), [&] {
+      const std::string_view address = seed.substr(0, seed.rfind('.'));
+      engine::WriteFile(target, engine::resources::Load<engine::TextAsset>(address)->GetBytes());
+    });
+  }
+}
+
+// "-03:30:00"
+static std::string TimeSpan(int seconds) {
+  const int all = std::abs(seconds);
+  return fmt::format("{}{:02}:{:02}:{:02}", seconds < 0 ? "-" : "", all / 3600, all / 60 % 60, all % 60);
+}
+
+std::string SimChassis::GenerateStartupParamsJson() {
+  int versionCode = -1;
+  std::string versionName;
+  ReportFailure("Badness during AOS version retrievel", [&] {
+    versionCode = Hux::DeviceBridge::Instance().GetVersionCode();
+    versionName = Hux::Version::GetVersion();
+  });
+  const auto table = engine::Json::Table;
+  return Hux::JSON::Stringify(table(
+      {{"RuntimePathRoots", table({{"DirGameRuleConfig", WylPlatformUtils::GetGameRulesConfigDir()},
+                                   {"DirBaselineConfig", WylPlatformUtils::GetBaselineBootstrapConfigDir()},
+                                   {"WritablePrivateSaveDir", WylPlatformUtils::GetPerisistentSaveDir_Private()},
+                                   {"WritableSystemCacheDir", engine::directories::TemporaryCache()}})},
+       {"AppBundleInfo", table({{"AosPackageName", Hux::DeviceBridge::Instance().GetPackageName()},
+                                {"AosProcessId", 0},
+                                {"AosManifestVerCode", versionCode},
+                                {"AosManifestVerName", versionName}})},
+       {"LocaleInfo", table({{"LanguageHuman", engine::EnumName(Hux::Version::GetDefaultLanguageFromLanguageCode())},
+                             {"UtcOffset", TimeSpan(Hux::Version::GetTimeZoneOffset())}})}}));
+}
+
+void SimChassis::ComSimMember_Prepare(MemberManager&) {
+  SeedBaselineFiles();
+  const std::string bootConfigs = GetPathToBootConfig();
+  ReportFailure("Failed to locate boot config", [&] { engine::ReadFile(bootConfigs + BASENAME_BOOT_CONFIG); });
+  bridgeChassis.LibChassisStartup(bootConfigs, GenerateStartupParamsJson());
+}
+
+}  // namespace WylCombatSim

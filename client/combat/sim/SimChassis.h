@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/combat/sim/ICombatSimMember.h"
+#include "client/combat/sim/SimChassisBridge.h"
+
+namespace WylCombatSim {
+
+// Starts the simulation library when the client does: lays out the files that it reads, and tells it where they are.
+class SimChassis : public CombatSimMember<SimChassis> {
+ public:
+  static constexpr const char* RELPATH_RES_BOOTCONFIGS = "Baseline";
+  static constexpr const char* BASENAME_BOOT_CONFIG = "/SimBootstrap.json";
+
+  static std::string GetPathToBootConfig();
+  static void SeedBaselineFiles();  // anew at each start
+  static std::string GenerateStartupParamsJson();
+
+  void ComSimMember_Prepare(MemberManager& mgrMembers) override;
+  void ComSimMember_Finish(MemberManager&) override { bridgeChassis.LibChassisShutdown(); }
+
+ private:
+  SimBridge::SimChassisBridge bridgeChassis;
+};
+
+}  // namespace WylCombatSim

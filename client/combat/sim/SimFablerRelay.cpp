@@ -1,0 +1,57 @@
+#include "client/combat/sim/SimFablerRelay.h"
+
+#include <span>
+
+#include "client/combat/sim/SimContextKnob.h"
+
+namespace WylCombatSim {
+
+// As much of the text as fits, and a zero behind it. Returns how much that was.
+static std::int32_t CopyWithZero(std::string_view text, std::span<char> into) {
+  const std::size_t length = text.copy(into.data(), into.size() - 1);
+  into[length] = '\0';
+  return static_cast<std::int32_t>(length);
+}
+
+void SimFablerRelay::FillBlobFrameHeader(const SimContextKnob& knob, FrameHeader& header) {
+  if (const engine::Guid& id = knob.GetFriendlyIdent().id; headerText_.empty() || id != headerId_) {
+    headerId_ = id;
+    headerText_ = id.ToString();
+  }
+  CopyWithZero(headerText_, header.bytKnobContextServerIdGuid);
+}
+
+void SimFablerRelay::FillFabler(const PendingFable& snapshot, FablerInfo& fabler) {
+  fabler.oskelSnapshotVersion = snapshot.oskelFromSnapshot;
+  fabler.flagsJsonDesires |= FablerInfo::SNAPACT_LoadFromJson;
+  fabler.ptrSymbioteBuffer = symbiote.data();
+  fabler.numSnapBufBytesUsed = CopyWithZero(snapshot.strSnapshotPackedData, symbiote);
+  fabler.lenSnapEncodeModeLabel = CopyWithZero(snapshot.strSnapEncodeFormat, fabler.bytSnapEncodeModeLabel);
+  fabler.numBytesCompressed = snapshot.snapSizeCompressed;
+  fabler.numBytesUncompressed = snapshot.snapSizeUncompressed;
+  fabler.valCrc32 = snapshot.crcSnapDataCompressed;
+}
+
+void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, SimContextKnob& knob,
+                                                      SimLogicFrame& frame) {
+  FillBlobFrameHeader(knob, frame.simBlob.headerInfo);
+  const std::shared_ptr<const PendingFable> snapshot = knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame);
+  if (!snapshot) return;
+
+  FillFabler(*snapshot, frame.simBlobFable);
+  SimTickInfo& tick = frame.simBlob.tickInfo;
+  knob.metricsInfo.RecordEvent(KnobMetrics::SnapshotInject, tick.tickFrame);
+  flagMolestedKnobState = true;
+
+  // The library returns the snapshot's own frame, and the battle goes on with the one after it.
+  const int loaded = snapshot->idxSnapshotFrameNumber;
+  const float secondsPerFrame = knob.secondsPerLogicFrame;
+  knob.InvokeStompAndZoom(loaded + 1, secondsPerFrame * static_cast<float>(loaded + 1));
+  tick = {loaded, secondsPerFrame * static_cast<float>(loaded)};
+}
+
+void SimFablerRelay::ComSimMember_LogicThinkPostFrame(MemberManager&, float, SimContextKnob& knob, SimLogicFrame&) {
+  if (std::exchange(flagMolestedKnobState, false)) knob.snapshotApplied = true;
+}
+
+}  // namespace WylCombatSim

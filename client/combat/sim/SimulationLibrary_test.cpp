@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+
+#include <cstring>
+#include <thread>
+
+#include "client/combat/sim/CombatStateManagerBridge.h"
+#include "client/combat/sim/InitBridge.h"
+#include "client/combat/sim/InputBridge.h"
+#include "client/combat/sim/KnobTickerBridge.h"
+#include "client/combat/sim/LifeNoticesRelayBridge.h"
+#include "client/combat/sim/MapManagerBridge.h"
+#include "client/combat/sim/MemberManager.h"
+#include "client/combat/sim/PlayerManagerBridge.h"
+#include "client/combat/sim/SimChassis.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/combat/sim/SimFablerRelay.h"
+#include "client/combat/sim/WylLoggingPiper.h"
+#include "client/core/data/JSON.h"
+#include "client/kernel/WylPlatformUtils.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stream.h"
+
+namespace WylCombatSim {
+namespace {
+
+using namespace SimBridge;
+using testing::ElementsAre;
+using WylCommon::HashUtils;
+
+// A battle of the real library, which finds its rules where the game's are written.
+struct RealBattle {
+  RealBattle() {
+    EXPECT_TRUE(InitBridge::LibraryInit(id, 1));
+    CombatStateManagerBridge::LibraryCombatStateManagerSetRandomSeed(id, 5);
+    CombatStateManagerBridge::LibraryCombatStateManagerSetConfig(id, HashUtils::sGenHash("quick"));
+    EXPECT_TRUE(InitBridge::LibraryInit(id, 2));
+    MapManagerBridge::LibraryMapManagerSetMapName(id, "PlainsA");
+    CombatStateManagerBridge::LibraryCombatStateManagerEnableEnergy(id, 1);
+    EXPECT_TRUE(InitBridge::LibraryInit(id, 3));
+    for (const std::int32_t side : {0, 1}) {
+      const char* team = side == 0 ? TeamData::TeamName_0 : TeamData::TeamName_1;
+      PlayerManagerBridge::LibraryPlayerManagerAddPlayer(id, HashUtils::sGenHash(team), 100 + side, side);
+    }
+    EXPECT_TRUE(InitBridge::LibraryInit(id, 4));
+    for (const std::int32_t player : {0, 1}) {
+      PlayerManagerBridge::LibraryPlayerManagerInitLoadout(id, player, 0, 4, "tl_unit_thornspear|1,tl_unit_reedbow|1",
+                                                           0);
+      PlayerManagerBridge::LibraryPlayerManagerSetCommander(id, player, "lay_tl_camp", nullptr, 1, 0);
+      PlayerManagerBridge::LibraryPlayerManagerPostInitPlayer(id, player);
+    }
+  }
+  ~RealBattle() { SimChassisBridge::LibrarySimContextSpinDown(id); }
+
+  const SimLogicStruct& Step(int number) {
+    frame.Resetenizer();
+    frame.tickInfo = {number, static_cast<float>(number) / 30};
+    frame.timeWarpInfo.fastForwardFrame = -1;
+    KnobTickerBridge::SimTicker_LogicContextProcess(id, 1.0f / 30, &frame, &fabler);
+    return frame;
+  }
+
+  const Wyl::CCDT::SimContextId id =
+      SimChassisBridge::LibrarySimContextSpinUp(SIMCTXT_Combat_Local, nullptr, "content/rules");
+  SimLogicStruct frame;
+  FablerInfo fabler;
+};
+
+TEST(SimulationLibrary, FightsSeveralBattlesForWhoeverCallsItByName) {
+  RealBattle battle, same;
+  const Vec3 near{-20, 0, 0}, far{1e9f, 0, 0};
+  EXPECT_TRUE(InputBridge::LibSimHandleTapInput(battle.id, 0, near, 0, 60));
+  EXPECT_TRUE(InputBridge::LibSimHandleTapInput(battle.id, 1, near, 0, 60));
+  EXPECT_TRUE(InputBridge::LibSimHandleTapInput(same.id, 1, near, 0, 60));  // in another order
+  EXPECT_TRUE(InputBridge::LibSimHandleTapInput(same.id, 0, near, 0, 60));
+  EXPECT_FALSE(InputBridge::LibSimHandleTapInput(battle.id, 0, far, 0, 60));
+  EXPECT_FALSE(InputBridge::LibSimHandleTapInput(battle.id, 99, near, 0, 60));
+
+  auto& hashOf = *NativeLibrary().Function<decltype(LibrarySimStateHash)>("LibrarySimStateHash");
+  int buildings = 0, most = 0;
+  for (int i = 1; i <= 150; ++i) {
+    const int count = battle.Step(i).entitiesSnapshot.m_numEntityInfos;
+    if (i == 1) buildings = count;
+    most = std::max(most, count);
+    same.Step(i);
+    ASSERT_EQ(hashOf(battle.id), hashOf(same.id)) << "frame " << i;
+  }
+  EXPECT_GT(buildings, 0);
+  EXPECT_GT(most, buildings);
+  EXPECT_EQ(PlayerManagerBridge::LibraryPlayerManagerGetEnergy(battle.id, 0),
+            battle.frame.playerFrameDataInfo.m_players[0].Energy);
+
+  std::int32_t width = 0, height = 0;
+  MapManagerBridge::LibrarySimGetGridDims(battle.id, &width, &height);
+  EXPECT_GT(width * height, 0);
+  MapManagerBridge::LibrarySimGetGridDims(-1, &width, &height);
+  EXPECT_EQ(width * height, 0) << "of no battle";
+  EXPECT_TRUE(SimChassisBridge().DEV_CheckHashAlgo());
+}
+
+TEST(SimulationLibrary, HearsWhatHappensAroundBattles) {
+  using namespace WylCommon;
+  static std::vector<std::int32_t> heard;
+  heard.clear();
+  const auto hear = [](std::int32_t event) { heard.push_back(event); };
+  LifeNoticesRelayBridge::AppFlowEventRelay.Replace(hear);
+  LifeNoticesRelayBridge::GameFlowEventRelay.Replace(hear);
+  LifeNoticesRelayBridge::SceneFlowEventRelay.Replace(hear);
+  LifeNoticesRelayBridge bridge;
+  for (int i = 0; i < 5; ++i) bridge.SendAppFlowEventRelay(static_cast<enAppFlowEvent>(i));
+  for (const int i : {0, 1, 5, 6, 16}) bridge.SendGameFlowEventRelay(static_cast<enGameFlowEvent>(i));
+  for (const int i : {0, 3, 4}) bridge.SendSceneFlowEventRelay(static_cast<enSceneFlowEvent>(i));
+  EXPECT_THAT(heard, ElementsAre(1003, 1001, 1002, 1004, 1004, 0, 2001, 2005, 0, 0, 3001, 3004, 0));
+  LifeNoticesRelayBridge::AppFlowEventRelay.Replace(nullptr);
+  LifeNoticesRelayBridge::GameFlowEventRelay.Replace(nullptr);
+  LifeNoticesRelayBridge::SceneFlowEventRelay.Replace(nullptr);
+}
+
+TEST(SimulationLibrary, FindsItsFilesOnTheDevice) {
+  const std::string kept = WylCommon::WylPlatformUtils::GetPerisistentSaveDir_Private();
+  std::filesystem::remove_all(kept + "/Baseline");
+  SimChassis::SeedBaselineFiles();
+  EXPECT_FALSE(engine::ReadFile(SimChassis::GetPathToBootConfig() + SimChassis::BASENAME_BOOT_CONFIG).empty());
+  const engine::Json params = Hux::JSON::Parse(SimChassis::GenerateStartupParamsJson());
+  EXPECT_EQ(params["RuntimePathRoots"]["DirGameRuleConfig"].Text(), kept + "/Config");
+  EXPECT_EQ(params["LocaleInfo"]["UtcOffset"].Text().size() % 9, 8u) << "with or without a sign";
+}
+
+TEST(SimulationLibrary, ItsErrorsReachTheLogFromEveryThread) {
+  std::vector<std::string> lines;
+  engine::log::ToConsole(false);
+  const engine::log::Subscription listening =
+      engine::log::Listen([&](const engine::log::Line& line) { lines.push_back(line.text); });
+  std::thread([] {
+    WylLoggingPiper::ForwardedLogMessages(3, "a warning", 9);
+    WylLoggingPiper::ForwardedLogMessages(4, "an error", 8);
+  }).join();
+  EXPECT_TRUE(lines.empty());
+  WylLoggingPiper::ProcessQueuedMessages();
+  WylLoggingPiper::ProcessQueuedMessages();
+  engine::log::ToConsole(true);
+  ASSERT_EQ(lines.size(), 1u);
+  EXPECT_THAT(lines[0], testing::HasSubstr("an error"));
+}
+
+struct NoClient : WylCommon::IApparatus {
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+};
+
+TEST(SimFablerRelay, ASnapshotTakesThePlaceOfAStep) {
+  NoClient client;
+  MemberManager members(client);
+  DepotFramePool pool;
+  SimContextKnob knob(nullptr, pool, 1, std::make_shared<CombatInstanceData>(), SIMCTXT_Combat_SimClient, nullptr);
+  SimFablerRelay relay;
+  const auto produce = [&]() -> const SimLogicFrame& {
+    SimLogicFrame& frame = knob.PRODUCING_GetEmptyFrameForLogicProcessing(-1);
+    relay.ComSimMember_LogicThinkPrepFrame(members, 0, knob, frame);
+    relay.ComSimMember_LogicThinkPostFrame(members, 0, knob, frame);
+    return frame;
+  };
+
+  EXPECT_EQ(produce().simBlobFable.flagsJsonDesires, 0u);
+  EXPECT_FALSE(knob.snapshotApplied);
+
+  const auto snapshot = std::make_shared<PendingFable>();
+  snapshot->idxSnapshotFrameNumber = 900;
+  snapshot->strSnapshotPackedData = std::string(FablerInfo::SIZE_SYMBIOTE + 5, 'x');  // more than there is room for
+  snapshot->strSnapEncodeFormat = "z64";
+  knob.pendingFableState.QueueFableSnapshot(snapshot);
+  const SimLogicFrame& loaded = produce();
+  EXPECT_EQ(loaded.simBlob.tickInfo.tickFrame, 900);
+  EXPECT_EQ(loaded.simBlob.headerInfo.bytKnobContextServerIdGuid, knob.GetFriendlyIdent().PackToString());
+  EXPECT_EQ(loaded.simBlobFable.flagsJsonDesires, FablerInfo::SNAPACT_LoadFromJson);
+  EXPECT_EQ(loaded.simBlobFable.numSnapBufBytesUsed, FablerInfo::SIZE_SYMBIOTE - 1);
+  EXPECT_EQ(std::strlen(static_cast<const char*>(loaded.simBlobFable.ptrSymbioteBuffer)),
+            FablerInfo::SIZE_SYMBIOTE - 1u);
+  EXPECT_STREQ(loaded.simBlobFable.bytSnapEncodeModeLabel, "z64");
+  EXPECT_TRUE(knob.snapshotApplied);
+  EXPECT_EQ(produce().simBlob.tickInfo.tickFrame, 901);
+}
+
+}  // namespace
+}  // namespace WylCombatSim

@@ -1,0 +1,40 @@
+#include "client/combat/sim/WylLoggingPiper.h"
+
+#include <mutex>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/kernel/WylLogger.h"
+
+namespace WylCombatSim {
+
+static std::mutex protectPiperQueue;
+static std::vector<std::string> listPiperMessages;
+
+static WylCommon::WylLogger& SimLog() {
+  static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger("CombatSim");
+  return log;
+}
+
+void WylLoggingPiper::ForwardedLogMessages(std::int32_t severity, const char* message, std::int32_t) {
+  if (severity != SimBridge::WylLoggingPiperBridge::KLibSev_Error || !SimLog().IsErrorEnabled()) return;
+  const std::lock_guard lock(protectPiperQueue);
+  listPiperMessages.emplace_back(message);
+}
+
+void WylLoggingPiper::ProcessQueuedMessages() {
+  std::vector<std::string> messages;
+  {
+    const std::lock_guard lock(protectPiperQueue);
+    messages.swap(listPiperMessages);
+  }
+  for (const std::string& message : messages) SimLog().Error(message);
+}
+
+void WylLoggingPiper::ComSimMember_Finish(MemberManager&) {
+  bridgeLogPipe.UnregisterLogPipeCallback();
+  ProcessQueuedMessages();  // no frame follows
+}
+
+}  // namespace WylCombatSim

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/combat/sim/ICombatSimMember.h"
+#include "client/combat/sim/WylLoggingPiperBridge.h"
+
+namespace WylCombatSim {
+
+// Takes the errors of the simulation library to the client's log: from any thread into a queue, which the main thread
+// writes out in each frame.
+class WylLoggingPiper : public CombatSimMember<WylLoggingPiper> {
+ public:
+  static void ForwardedLogMessages(std::int32_t severity, const char* message, std::int32_t length);
+  static void ProcessQueuedMessages();
+
+  void ComSimMember_Prepare(MemberManager&) override { bridgeLogPipe.RegisterLogPipeCallback(ForwardedLogMessages); }
+  void ComSimMember_Finish(MemberManager& mgrMembers) override;
+  void ComSimMember_EngineUpdateTimestep(MemberManager&, float) override { ProcessQueuedMessages(); }
+
+ private:
+  SimBridge::WylLoggingPiperBridge bridgeLogPipe;
+};
+
+}  // namespace WylCombatSim
