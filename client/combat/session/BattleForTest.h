@@ -103,10 +103,7 @@ struct BattleForTest : WylCommon::IApparatus {
   const TestData data{
       {"EntityConfigs.json", R"({"spear": {"id": "spear", "DeployCost": 4, "SquadSize": 2}, "wasp": {"id": "wasp", "DeployCost": 2},
                                  "giant": {"id": "giant", "DeployCost": 8}, "spy": {"id": "spy"}})"},
-      {"EntitySetupConfigs.json", R"({"spear": {"PortraitUrl": "icn_tl_unit_thornspear_01"},
-                                      "wasp": {"PortraitUrl": "icn_tl_unit_dartwasp_01"},
-                                      "giant": {"PortraitUrl": "icn_kovant_unit_crane_01"},
-                                      "spy": {"PortraitUrl": "icn_tl_unit_mudskipper_01"}})"},
+      {"EntitySetupConfigs.json", R"({"spear": {"PortraitUrl": "icn_tl_unit_thornspear_01"}})"},
       {"CombatStateConfig.json", R"({"usual": {"id": "usual", "Combat1EnergyMult": 4}})"},
       {"client_config.json", R"({"CombatInputResponseTimeout": 2})"}};
 

@@ -45,11 +45,7 @@ CombatLordContext::CombatLordContext(std::shared_ptr<CombatModeInit> init) : m_c
   }
 }
 
-CombatLordContext::~CombatLordContext() {
-  if (auto* frames = WylApp::SimulacrumAdmin::GetInstance()) frames->DetachEarlobe(this);
-  Destroy();
-  DestroyStage();
-}
+CombatLordContext::~CombatLordContext() = default;
 
 // All who fight the same battle have the same one.
 static std::uint32_t SeedOf(const std::string& battleKnobId, SimBridge::enSimContextTypes type) {

@@ -63,7 +63,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   using Player = CombatInstanceData::Player;
   using Redeemers = std::vector<RedeemerObject>;
 
-  // A battle that cannot be begins with its error.
+  // A battle that cannot be begins with its error. Whoever makes one calls Dispose and Destroy at its end.
   explicit CombatLordContext(std::shared_ptr<CombatModeInit> combatModeInit);
   ~CombatLordContext();
   CombatLordContext(const CombatLordContext&) = delete;

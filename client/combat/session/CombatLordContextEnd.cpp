@@ -83,10 +83,10 @@ void CombatLordContext::Dispose() {
 
 void CombatLordContext::Destroy() {
   if (std::exchange(m_destroyed, true)) return;
-  if (auto* events = GameFlowEvents::GetInstance()) events->ShoutEvent(WylCommon::GAMEFLOW_CloseCombatUI);
-  if (auto* battles = CombatLordCog::GetInstance()) battles->RemoveContext(*this);
-  auto* depot = WylCombatSim::SimulacrumDepot::GetInstance();
-  if (depot && simKnob && depot->GetCurrentKnob() == simKnob) depot->DestroyContext();
+  GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_CloseCombatUI);
+  if (!simKnob) return;
+  CombatLordCog::GetInstance()->RemoveContext(*this);
+  WylCombatSim::SimulacrumDepot::GetInstance()->DestroyContext();
 }
 
 // Straight back from what it shows.

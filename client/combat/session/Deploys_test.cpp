@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "client/combat/session/BattleForTest.h"
-#include "engine/app/Driver.h"
 #include "engine/core/Log.h"
 
 namespace WylGameplay {
@@ -20,7 +19,6 @@ struct DeploysTest : testing::Test {
     return battle.input().HandleDragDrop({}, *battle.knob, 0, nullptr);
   }
 
-  engine::Headless game;
   BattleForTest battle;
   WylCombatSim::LoadoutInfo& hand = battle.frame.simBlob.playerFrameDataInfo.m_loadouts[0];
 };

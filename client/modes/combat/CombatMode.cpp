@@ -72,6 +72,7 @@ engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
   engine::log::Info("CreateContext: {}", init->combatData->BattleKnobId);
   m_enteredFrom = init->EnteredFrom;
   m_positionHash = init->PositionHash;
+  LeaveBattle();  // there is one when the way to it has failed
   combatContext = std::make_shared<CombatLordContext>(init);
   if (combatContext->simKnob) CombatLordCog::GetInstance()->AddContext(combatContext);
   GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionToCombatView);
@@ -174,18 +175,23 @@ void CombatMode::stopAudio(std::string_view toMode) {
 
 // ---- On the way out
 
+std::shared_ptr<CombatLordContext> CombatMode::LeaveBattle() {
+  if (!combatContext) return nullptr;
+  Hux::Zentro::Hub::Find<CombatManager>()->LeaveCombat(combatContext->m_combatModeInit->combatData->BattleKnobId);
+  combatContext->Dispose();
+  combatContext->Destroy();
+  return std::exchange(combatContext, nullptr);
+}
+
 void CombatMode::Unregister(TransitionStatePtr state) {
   PerformanceManager::Instance().LevelEnded();
-  if (combatContext) {
-    Hux::Zentro::Hub::Find<CombatManager>()->LeaveCombat(combatContext->m_combatModeInit->combatData->BattleKnobId);
-    combatContext->Dispose();
-    combatContext->Destroy();
-    // The map has a camera of its own. Everybody else takes this one.
-    if (state->ToModeName != GameModeCog::MODE_WORLD) combatContext->DestroyStage();
-  }
   engine::time::SetScale(1);
   stopAudio(state->ToModeName);
-  transitionOutCombatContext = std::exchange(combatContext, nullptr);
+  transitionOutCombatContext = LeaveBattle();
+  // The map has a camera of its own. Everybody else takes this one.
+  if (transitionOutCombatContext && state->ToModeName != GameModeCog::MODE_WORLD) {
+    transitionOutCombatContext->DestroyStage();
+  }
   GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
   GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionFromCombatView);
   MainGameCamera::ExitForCombat();

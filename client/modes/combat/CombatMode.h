@@ -44,6 +44,7 @@ class CombatMode : public GameMode {
   Routine CreateContext(TransitionStatePtr state);
   int GetTransitionError(const TransitionState& state) const;  // 0: the battle can be shown
   void ExitCombatMode();
+  std::shared_ptr<CombatLordContext> LeaveBattle();  // whose field is still seen; null for none
   void startAudio();
   void stopAudio(std::string_view toMode);
 

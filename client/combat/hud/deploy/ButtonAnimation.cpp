@@ -36,9 +36,9 @@ MoveToDeploy::MoveToDeploy(SceneObject& target, const Vector3& source, float edg
 
 bool MoveToDeploy::Advance(float seconds) {
   m_timeout -= seconds;
-  if (m_timeout <= 0) {
+  if (m_timeout < 0) {
+    m_timeout = 0;
     AudioManager::Play(m_cancelling ? "ui_loadout_anim_cancel" : "ui_loadout_anim_end");
-    return Rest(), true;
   }
   const float way = SmoothStep(1 - m_timeout / kSeconds);
   const float arc = std::sin(way * std::numbers::pi_v<float>) * kArc;
@@ -50,7 +50,7 @@ bool MoveToDeploy::Advance(float seconds) {
   }
   m_target->SetLocalPosition(position);
   m_target->SetLocalScale(Vector3(1));
-  return false;
+  return m_timeout == 0;
 }
 
 void MoveToDeploy::Rest() {
