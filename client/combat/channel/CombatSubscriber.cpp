@@ -56,15 +56,22 @@ void CombatSubscriber::FlowStateTransition(enFlowState next) {
 void CombatSubscriber::Update() {
   if (desireLiveConnection_) combatHorologist.Update();
   switch (currentFlowState) {
-    case FlowStateInit:
-      if (lordContext.CombatIsNetworkCombat()) return FlowStateTransition(FlowStateGetCombatToken);
-      desireLiveConnection_ = false;
-      return FlowStateTransition(FlowStateNonNetwork);
+    case FlowStateInit: return Begin();
     case FlowStateAwaitInitialState: return UpdateAwaitSnapshot();
     case FlowStateDelayThenGoToState:
       if (Hux::Time::NowMS() >= tymGo_) FlowStateTransition(FlowStateProdderSocket);
       return;
     default: return;
+  }
+}
+
+// What others do from the first snapshot on must find a simulation that can take it.
+void CombatSubscriber::Begin() {
+  if (!lordContext.CombatIsNetworkCombat()) {
+    desireLiveConnection_ = false;
+    FlowStateTransition(FlowStateNonNetwork);
+  } else if (simKnob->phaseStatus >= WylCombatSim::PHASE_AssembleComplete) {
+    FlowStateTransition(FlowStateGetCombatToken);
   }
 }
 
@@ -110,6 +117,7 @@ void CombatSubscriber::Connect() {
       WhileHere([this](PortalCombat::enPortalErrorCodes code, const std::string&) {
         if (code == PortalCombat::PORTERR_Success || code == PortalCombat::PORTERR_ConnectionExists) {
           combatHorologist.HandleOnSocketConnect();
+          simKnob->epochInfo.Connected();
           engine::TellAll(kSubscriptionListener, OnSocketConnect);
           FlowStateTransition(FlowStateProdderSubscribe);
         } else if (cntConnectAttempts < MAX_ATTEMPT) {

@@ -75,6 +75,7 @@ class CombatSubscriber {
     };
   }
 
+  void Begin();
   void RequestToken();
   void OnToken(const std::string& fault, const engine::Json& reply);
   void OnTokenFailed(enCombatErrorCodes code, const std::string& text);

@@ -5,6 +5,11 @@
 
 namespace WylGameplay {
 
+// Their owners may outlive it.
+void PortalCombat::Cog_Finish(WylCommon::CogManager&) {
+  listKnownConns.Shout([](PortalCombatConnector& connector) { connector.Dispose(); });
+}
+
 void PortalCombat::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   listKnownConns.Shout([dt](PortalCombatConnector& connector) {
     engine::Guarded("A connection to a battle server", [&] { connector.UpdateTick(dt); });

@@ -27,6 +27,7 @@ class PortalCombat : public WylCommon::Cog<PortalCombat> {
   void RegisterConnector(PortalCombatConnector& connector) { listKnownConns.AttachEarlobe(&connector); }
   void UnregisterConnector(PortalCombatConnector& connector) { listKnownConns.DetachEarlobe(&connector); }
 
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
  private:

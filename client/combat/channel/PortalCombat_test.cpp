@@ -11,6 +11,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/CombatInstanceData.h"
+#include "client/rules/data/TestData.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/MessageSocket.h"
@@ -94,6 +95,7 @@ struct PortalCombatTest : testing::Test {
     heard.clear();
   }
 
+  const TestData data{{"client_config.json", R"({"PortalCombatCommsRequestTimeout": 1})"}};
   ToldServer server;
   Heard heard;
   std::string texts;

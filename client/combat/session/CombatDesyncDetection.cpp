@@ -59,6 +59,7 @@ void CombatDesyncDetection::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob
       knob.phaseStatus != WylCombatSim::PHASE_Running || LocalPlayerUtils::uid() == 0 || !HasDigests(knob)) {
     return;
   }
+  if (knob.IsGamePaused()) return;  // frames go on, but show what was there before
   Json command = PVPCommands::createCommand(knob, "SkirmDSyncInformer");
   command.Set("conId", knob.combatInitData->cid);
   SendToBattleServer(std::move(command),

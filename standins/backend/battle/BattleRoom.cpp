@@ -68,17 +68,21 @@ BattleRoom::Reports BattleRoom::GetReports() const {
 // ---- The battle
 
 void BattleRoom::Run() {
+  constexpr std::int64_t kNearly = 200;  // milliseconds
   std::unique_lock lock(mutex_);
   const bool isReady = Assemble();
+  const auto untilNext = [this] {  // milliseconds
+    const std::int64_t next = std::int64_t{battle_.Frame() + 1} * 1000 / kFramesPerSecond;
+    return setup_.begun + setup_.delay + next - MachineMillis();
+  };
   std::int32_t lastFrame = -1;
   while (isReady && !isEnding_ && (lastFrame < 0 || battle_.Frame() < lastFrame)) {
-    const std::int64_t next = std::int64_t{battle_.Frame() + 1} * 1000 / kFramesPerSecond;
-    const std::int64_t wait = setup_.begun + setup_.delay + next - MachineMillis();
-    if (wait > 0) {
+    if (const std::int64_t wait = untilNext(); wait > 0) {
       isEndingNow_.wait_for(lock, std::chrono::milliseconds(wait));
       continue;
     }
     Step();
+    if (untilNext() > -kNearly) SendSnapshots();  // not while it makes up for time in which nobody was there
     if (lastFrame >= 0 || battle_.Victory() == SimBridge::kVS_None) continue;
     lastFrame = battle_.Frame() + kAftermath;
     const Results results = GetResults();
@@ -127,7 +131,6 @@ void BattleRoom::Step() {
     digests_[frame] = Hux::JSON::Parse(Hux::JSON::Stringify(WylCombatSim::DigestPlayers(frame_)));
     CompareDigests();
   }
-  SendSnapshots();
   if (frame % kFramesPerSecond != 0) return;
   MindTheAbsent();
   for (BattleClient* client : clients_) client->commandsLeft = kMostCommands;
@@ -154,7 +157,7 @@ void BattleRoom::CompareDigests() {
   }
 }
 
-// Right after a step, when no command is between the two.
+// Right after the step that is due now, so that no command has come since.
 void BattleRoom::SendSnapshots() {
   const auto wants = [](const BattleClient* client) { return client->wantsSnapshot; };
   if (std::ranges::none_of(clients_, wants)) return;
