@@ -1,11 +1,9 @@
 #include "client/combat/session/CombatManagerChannel.h"
 
-#include <cmath>
 #include <cstdint>
 #include <stdexcept>
 #include <string>
 
-#include "client/core/simulation/BufferedNetworkData.h"
 #include "client/combat/channel/CombatHorologist.h"
 #include "client/combat/channel/PortalCombatConnector.h"
 #include "client/combat/hud/CombatActions.h"
@@ -20,7 +18,9 @@
 #include "client/combat/sim/SimChassisBridge.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/combat/sim/SimulacrumLogic.h"
+#include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "client/core/simulation/BufferedNetworkData.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
@@ -32,6 +32,7 @@ using engine::Json;
 using Properties = Hux::Zentro::IProdderMessageProperties;
 using WylCombatSim::KnobMetrics;
 using WylCombatSim::SimContextKnob;
+using WylGameplay::BufferedNetworkData;
 using WylGameplay::CombatHorologist;
 using WylGameplay::PlayerManager;
 using WylGameplay::PortalCombatComms;
@@ -126,19 +127,13 @@ void HandleCombatLatencyCheck(const Properties&, const Json& root) {
 struct ReflectedCommand {
   SimContextKnob& knob;
   const Json data;
-  const std::int32_t player = static_cast<std::int32_t>(data["playerIdx"].Integer(-1));
-  const std::int32_t frame = static_cast<std::int32_t>(data["frame"].Integer(-1));
+  const std::int32_t player = Hux::Dot::Integer("playerIdx", data, -1);
+  const std::int32_t frame = Hux::Dot::Integer("frame", data, -1);
   const bool isPlayer = player >= 0 && player < PlayerManager::GetInstance()->GetNumPlayers(knob);
   const bool isLocal = player == PlayerManager::GetInstance()->UnsafeLocalPlayerIndex();
 
   void Record(KnobMetrics::enNotable notable) const {
     knob.metricsInfo.RecordEvent(notable, knob.frameInfoNextLogic.frameNumber);
-  }
-  Vec3 Position() const {
-    const Vec3 position = WylGameplay::BufferedNetworkData::Deserialize(data["position"].Text());
-    if (!std::isfinite(position.x) || !std::isfinite(position.y) || !std::isfinite(position.z))
-      throw std::runtime_error("A deploy comes down nowhere");
-    return position;
   }
 };
 
@@ -158,19 +153,17 @@ void Deploy(const ReflectedCommand& command) {
     if (config.CombatInputResponseTimeout != 0) input.InputEventReceived(command.data);
     return;
   }
-  const std::int64_t slot = command.data["deployBarIndex"].Integer(-1);
-  if (!command.isPlayer || command.frame < 0 || slot < 0 || slot >= WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS)
-    throw std::runtime_error("A deploy of nobody, or of no card");
-  const Vec3 position = command.Position();
   command.knob.metricsInfo.RecordEvent(KnobMetrics::DeployOtherPlyrRecv, command.frame);
-  input.AddTapEvent(command.knob, static_cast<std::int32_t>(slot), position, command.player, command.frame, nullptr);
+  input.AddTapEvent(command.knob, Hux::Dot::Integer("deployBarIndex", command.data, -1),
+                    BufferedNetworkData::Deserialize(command.data["position"].Text()), command.player, command.frame,
+                    nullptr);
 }
 
 void DebugDeploy(const ReflectedCommand& command) {
   if (command.isPlayer && !command.isLocal) {
-    SimBridge::InputBridge::LibSimDebugDeployInput(command.knob.GetInternalIdent(),
-                                                   static_cast<std::uint32_t>(command.data["uniqId"].Integer()),
-                                                   command.Position(), 1, command.player, 0);
+    SimBridge::InputBridge::LibSimDebugDeployInput(
+        command.knob.GetInternalIdent(), static_cast<std::uint32_t>(command.data["uniqId"].Integer()),
+        BufferedNetworkData::Deserialize(command.data["position"].Text()), 1, command.player, 0);
   }
   command.Record(KnobMetrics::DebugDeployRecv);
 }

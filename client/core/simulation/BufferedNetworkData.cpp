@@ -1,16 +1,45 @@
 #include "client/core/simulation/BufferedNetworkData.h"
 
 #include <fmt/format.h>
+#include <zlib.h>
 
 #include <bit>
 #include <charconv>
-#include <cmath>
 #include <cstdint>
 #include <stdexcept>
+#include <utility>
 
+#include "client/core/data/Dot.h"
+#include "client/core/data/Encoding.h"
+#include "client/core/data/GzipStream.h"
+#include "client/core/data/JSON.h"
+#include "client/kernel/WylLogger.h"
 #include "engine/core/Text.h"
 
 namespace WylGameplay {
+namespace {
+
+constexpr std::size_t kLengthSize = 4, kLongestText = 16 << 20;
+constexpr std::int64_t kMostPieces = 4096;
+
+engine::Bytes Gzip(std::string_view text) {
+  constexpr int kGzipForm = 16, kMemory = 8;
+  z_stream packer{};
+  deflateInit2(&packer, Z_DEFAULT_COMPRESSION, Z_DEFLATED, MAX_WBITS + kGzipForm, kMemory, Z_DEFAULT_STRATEGY);
+  engine::Bytes packed(deflateBound(&packer, text.size()));
+  packer.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
+  packer.avail_in = static_cast<uInt>(text.size());
+  packer.next_out = packed.data();
+  packer.avail_out = static_cast<uInt>(packed.size());
+  deflate(&packer, Z_FINISH);
+  packed.resize(packer.total_out);
+  deflateEnd(&packer);
+  return packed;
+}
+
+}  // namespace
+
+// ---- Positions
 
 std::string BufferedNetworkData::FloatToHex(float value) {
   return fmt::format("{:08x}", std::bit_cast<std::uint32_t>(value));
@@ -32,6 +61,54 @@ Vec3 BufferedNetworkData::Deserialize(std::string_view text) {
   Vec3 position;
   for (float* part : {&position.x, &position.y, &position.z}) *part = HexToFloat(engine::TakeUntil('|', text));
   return position;
+}
+
+// ---- Long texts. Before the packed bytes stands the length of the text, with its lowest byte first.
+
+std::string BufferedNetworkData::compressString(std::string_view text) {
+  engine::Bytes bytes(kLengthSize);
+  for (std::size_t i = 0; i < kLengthSize; ++i) bytes[i] = static_cast<std::uint8_t>(text.size() >> (8 * i));
+  const engine::Bytes packed = Gzip(text);
+  bytes.insert(bytes.end(), packed.begin(), packed.end());
+  return Hux::Encoding::ToBase64String(bytes);
+}
+
+std::string BufferedNetworkData::decompressString(std::string_view text) {
+  const engine::Bytes bytes = Hux::Encoding::FromBase64String(text);
+  if (bytes.size() < kLengthSize) throw std::invalid_argument("A packed text has no length");
+  std::size_t length = 0;
+  for (std::size_t i = 0; i < kLengthSize; ++i) length |= std::size_t{bytes[i]} << (8 * i);
+  std::string unpacked = Hux::UnpackText(engine::BytesView(bytes).subspan(kLengthSize), kLongestText);
+  if (unpacked.size() != length) throw std::invalid_argument("A packed text has another length than it says");
+  return unpacked;
+}
+
+BufferedNetworkData::ReceiveResult BufferedNetworkData::ReceiveData(const engine::Json& table) {
+  if (!table.Has("chunks")) return RESULT_NONE;
+  const std::int64_t count = Hux::Dot::Long("chunks", table), index = Hux::Dot::Long("chunk", table);
+  if (m_receivedStrings.empty() && count > 0 && count <= kMostPieces)
+    m_receivedStrings.resize(static_cast<std::size_t>(count));
+  auto& log = WylCommon::WylLogger::GetLogger<BufferedNetworkData>();
+  if (index < 0 || index >= std::ssize(m_receivedStrings)) {
+    log.Error("ReceiveData index out of range chunk={0}", index);
+    return RESULT_NOT_COMPLETE;
+  }
+  std::string& piece = m_receivedStrings[static_cast<std::size_t>(index)];
+  if (!piece.empty()) log.Error("ReceiveData index already set chunk={0}", index);
+  piece = Hux::JSON::Parse(table["data"].Text())["keyData"].Text();
+  return ++m_receivedBufferCount < m_receivedStrings.size() ? RESULT_NOT_COMPLETE : RESULT_COMPLETE;
+}
+
+std::string BufferedNetworkData::GetData() {
+  std::string all;
+  for (const std::string& piece : std::exchange(m_receivedStrings, {})) all += piece;
+  Reset();
+  return decompressString(all);
+}
+
+void BufferedNetworkData::Reset() {
+  m_receivedStrings.clear();
+  m_receivedBufferCount = 0;
 }
 
 }  // namespace WylGameplay

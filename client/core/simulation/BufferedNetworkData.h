@@ -2,17 +2,38 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/kernel/Vec3.h"
+#include "engine/core/Json.h"
 
 namespace WylGameplay {
 
-// Positions on their way to a battle's server and back, to the bit: "3f800000|00000000|bf800000" is (1, 0, -1).
-struct BufferedNetworkData {
+// What a battle's server and its clients tell each other in texts of another form than JSON: positions, to the bit, as
+// in "3f800000|00000000|bf800000" for (1, 0, -1), and long texts, which are packed and may come in pieces:
+//
+//   if (incoming.ReceiveData(piece) == BufferedNetworkData::RESULT_COMPLETE) Read(incoming.GetData());
+//
+// What is no such text throws.
+class BufferedNetworkData {
+ public:
+  enum ReceiveResult { RESULT_NONE, RESULT_NOT_COMPLETE, RESULT_COMPLETE };  // NONE: it is no piece
+
   static std::string Serialize(const Vec3& position);
-  static Vec3 Deserialize(std::string_view text);  // throws what is no such text
+  static Vec3 Deserialize(std::string_view text);
   static std::string FloatToHex(float value);
   static float HexToFloat(std::string_view text);
+
+  static std::string compressString(std::string_view text);
+  static std::string decompressString(std::string_view text);
+
+  ReceiveResult ReceiveData(const engine::Json& table);
+  std::string GetData();  // and is ready for the next text
+  void Reset();
+
+ private:
+  std::vector<std::string> m_receivedStrings;
+  std::size_t m_receivedBufferCount = 0;
 };
 
 }  // namespace WylGameplay

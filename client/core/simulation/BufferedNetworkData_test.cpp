@@ -10,6 +10,8 @@
 namespace WylGameplay {
 namespace {
 
+using engine::Json;
+
 TEST(BufferedNetworkDataTest, PositionsKeepEveryBit) {
   EXPECT_EQ(BufferedNetworkData::Serialize({1, 0, -1}), "3f800000|00000000|bf800000");
   const Vec3 position = BufferedNetworkData::Deserialize("3FC00000|80000000|7fc00123");
@@ -19,6 +21,25 @@ TEST(BufferedNetworkDataTest, PositionsKeepEveryBit) {
   for (const char* broken :
        {"", "3f800000|00000000", "3f800000|00000000|", "1.5|0|0", "3f800000|0x1|0", "123456789|0|0"})
     EXPECT_THROW(BufferedNetworkData::Deserialize(broken), std::invalid_argument) << broken;
+}
+
+Json Piece(int index, std::string_view text) {
+  return Json::Table(
+      {{"chunks", "2"}, {"chunk", std::to_string(index)}, {"data", Json::Table({{"keyData", text}}).ToText()}});
+}
+
+TEST(BufferedNetworkDataTest, LongTextsComeInPiecesInAnyOrder) {
+  const std::string text = "Grüße aus dem Tal, " + std::string(5000, 'x');
+  const std::string packed = BufferedNetworkData::compressString(text);
+  BufferedNetworkData incoming;
+  EXPECT_EQ(incoming.ReceiveData(Json::Table({{"chunk", "0"}})), BufferedNetworkData::RESULT_NONE);
+  for (int time = 0; time < 2; ++time) {
+    EXPECT_EQ(incoming.ReceiveData(Piece(1, packed.substr(20))), BufferedNetworkData::RESULT_NOT_COMPLETE);
+    EXPECT_EQ(incoming.ReceiveData(Piece(2, "nowhere")), BufferedNetworkData::RESULT_NOT_COMPLETE);
+    EXPECT_EQ(incoming.ReceiveData(Piece(0, packed.substr(0, 20))), BufferedNetworkData::RESULT_COMPLETE);
+    EXPECT_EQ(incoming.GetData(), text);
+  }
+  EXPECT_THROW(BufferedNetworkData::decompressString(packed.substr(0, 40)), std::exception);
 }
 
 }  // namespace

@@ -1,0 +1,133 @@
+#include "client/combat/session/CombatManagerChannel.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <set>
+
+#include "client/combat/channel/PortalCombatConnector.h"
+#include "client/combat/scene/EventManager.h"
+#include "client/combat/session/CombatDesyncDetection.h"
+#include "client/combat/session/CombatLordCog.h"
+#include "client/combat/session/DeployBarManager.h"
+#include "client/combat/session/EntityDeployManager.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/sim/FrameFables.h"
+#include "client/combat/sim/InputBridge.h"
+#include "client/combat/sim/RuntimeForTest.h"
+#include "client/core/simulation/BufferedNetworkData.h"
+#include "client/rules/data/TestData.h"
+#include "engine/core/Log.h"
+
+namespace WylCombatSim {
+namespace {
+
+using engine::Json;
+using Heard = std::vector<std::string>;
+
+// A battle that a server runs, between this player and another one.
+struct BattleMessagesTest : testing::Test, RuntimeForTest {
+  BattleMessagesTest() {
+    engine::log::ToConsole(false);
+    cogs.CogMgr_RegisterCog<WylApp::FrameFables>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<WylApp::CombatDesyncDetection>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<WylGameplay::CombatLordCog>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<WylGameplay::DeployBarManager>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<WylGameplay::EntityDeployManager>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<WylGameplay::EventManager>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<WylGameplay::PlayerManager>(WylCommon::WANT_None);
+    cogs.CogMgr_RegisterCog<WylGameplay::PortalCombat>(WylCommon::WANT_None);
+    connector = WylGameplay::PortalCombatConnector::Create();
+    auto& players = *cogs.CogMgr_GetCog<WylGameplay::PlayerManager>();
+    players.AddPlayer(knob, 1001, 1, WylGameplay::PlayerManager::PLAYER_TYPE_HUMAN, SimBridge::Side_0);
+    players.AddPlayer(knob, 1002, 2, WylGameplay::PlayerManager::PLAYER_TYPE_HUMAN, SimBridge::Side_1);
+    players.SetLocalPlayerIndex(0);
+    knob.combatSimAppId = "app";
+    knob.userData.deployBarInfo.cachedRef_lastAppliedLogicFrame = &frame;
+    told = {};
+    SimBridge::InputBridge::LibrarySimHandleTapInput.Replace(
+        [](std::int32_t, std::int32_t slot, const Vec3*, std::int32_t player, std::int32_t frame) {
+          told.push_back(fmt::format("card {} of {} at {}", slot, player, frame));
+          return 1;
+        });
+  }
+  ~BattleMessagesTest() override {
+    SimBridge::InputBridge::LibrarySimHandleTapInput.Replace(nullptr);
+    connector->Dispose();
+    engine::log::ToConsole(true);
+  }
+
+  // False when it is refused.
+  bool Hear(const char* type, const Json& payload) {
+    const std::string text = Json::Table({{"payload", payload}}).ToText();
+    try {
+      connector->combatComms.HandleMessage(
+          Hux::Zentro::ProdderMessage({{"messageType", type}}, {engine::Bytes(text.begin(), text.end())}));
+      return true;
+    } catch (const std::exception&) {
+      return false;
+    }
+  }
+  Json About(std::string_view simApp = "app") const {
+    return Json::Table({{"uuidBattleKnobId", knob.GetFriendlyIdent().PackToString()}, {"uuidCombatSimApp", simApp}});
+  }
+  bool HearCommand(Json about, const char* name, const Json& data) {
+    about.Set("knobCommand", name);
+    about.Set("dataAiLogic", data.ToText());
+    return Hear("CombatEventReflect", Json::Table({{"msgContent", about}}));
+  }
+  bool HearSnapshot(Json about, int frameNumber, int size) {
+    about.Set("gameData", Json::Table({{"snapshotOskelVersion", FablerInfo::SIMBLOB_VERSION},
+                                       {"logicFrameNumber", frameNumber},
+                                       {"snapPackSizeCompressed", 10},
+                                       {"gameAiLogicSnapshot", std::string(static_cast<std::size_t>(size), 'x')}}));
+    return Hear("CombatSnapshot", Json::Table({{"msgSubType", "SnapshotFull"}, {"msgContent", about}}));
+  }
+
+  static inline Heard told;
+  const TestData data{{"client_config.json", "{}"}};
+  SimLogicFrame frame;
+  SimContextKnob& knob = *depot().CreateSimContext(this, std::make_shared<CombatInstanceData>(),
+                                                   SimBridge::SIMCTXT_Combat_SimClient, nullptr);
+  std::shared_ptr<WylGameplay::PortalCombatConnector> connector;
+  const CombatManagerChannel channel;
+};
+
+TEST_F(BattleMessagesTest, OthersDeployHereTooAsFarAsThatCanBe) {
+  const auto deploy = [](int player, std::int64_t slot, int atFrame, float x) {
+    return Json::Table({{"playerIdx", player},
+                        {"deployBarIndex", slot},
+                        {"frame", atFrame},
+                        {"position", WylGameplay::BufferedNetworkData::Serialize({x, 0, 1})}});
+  };
+  constexpr const char* kName = "LibSimHandleTapInput";
+  EXPECT_TRUE(HearCommand(About(), kName, deploy(1, 2, 40, 5)));
+  EXPECT_EQ(std::exchange(told, {}), Heard{"card 2 of 1 at 40"});
+  HearCommand(About(), kName, deploy(0, 2, 40, 5));  // which this client has sent itself
+  HearCommand(About(), kName, deploy(2, 2, 40, 5));
+  HearCommand(About(), kName, deploy(1, 8, 40, 5));
+  HearCommand(About(), kName, deploy(1, 1LL << 32, 40, 5));
+  HearCommand(About(), kName, deploy(1, 2, -1, 5));
+  HearCommand(About(), kName, deploy(1, 2, 40, NAN));
+  EXPECT_FALSE(HearCommand(About(), kName, Json::Table({{"playerIdx", 1}, {"frame", 40}, {"position", "here"}})));
+  EXPECT_FALSE(HearCommand(About("another app"), kName, deploy(1, 2, 40, 5)));
+  EXPECT_FALSE(HearCommand(About(), "LibSimUnheardOf", Json::Table()));
+  Json elsewhere = About();
+  elsewhere.Set("uuidBattleKnobId", "0f8fad5b-d9cb-469f-a165-70867728950e");
+  EXPECT_TRUE(HearCommand(elsewhere, kName, deploy(1, 2, 40, 5)));
+  EXPECT_EQ(told, Heard{});
+}
+
+TEST_F(BattleMessagesTest, OnlySnapshotsThatTheSimulationCanTakeAreKept) {
+  constexpr int kLargest = FablerInfo::SIZE_SYMBIOTE - 2;
+  EXPECT_FALSE(HearSnapshot(About("another app"), 30, 100));
+  EXPECT_TRUE(HearSnapshot(About(), 31, kLargest + 1));
+  EXPECT_FALSE(knob.pendingFableState.haveReceivedAtLeastOneSnapshot);
+  EXPECT_TRUE(HearSnapshot(About(), 32, kLargest));
+  EXPECT_TRUE(knob.pendingFableState.haveReceivedAtLeastOneSnapshot);
+  EXPECT_EQ(knob.roadblockInfo.lastSnapshotFrame, 32);
+}
+
+}  // namespace
+}  // namespace WylCombatSim
