@@ -1,18 +1,35 @@
 #include "client/combat/scene/entity/SimEntityManager.h"
 
+#include <algorithm>
+#include <iterator>
+#include <stdexcept>
+
+#include "client/combat/scene/effects/DeathBehaviours.h"
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/EntityConfigManager.h"
+#include "client/combat/scene/EventManager.h"
 #include "client/combat/scene/preview/DeployPreview.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/InputRelay.h"
 #include "client/combat/sim/SimulacrumLogic.h"
+#include "client/fx/AudioManager.h"
 #include "client/kernel/CogManager.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "engine/core/Log.h"
 #include "engine/scene/World.h"
 
 namespace WylGameplay {
 
 using engine::Vector3;
+using WylCombatSim::EntitiesSnapshot;
+using WylCombatSim::EntityInfo;
 
 static Vec3 ToSimulation(const Vector3& point) { return {point.x, point.y, point.z}; }
 static Vector3 FromSimulation(const Vec3& point) { return {point.x, point.y, point.z}; }
+static engine::Quaternion FromSimulation(const WylCombatSim::Quat& turn) { return {turn.w, turn.x, turn.y, turn.z}; }
 
 // ---- Battles that come and go
 
@@ -37,17 +54,269 @@ void SimEntityManager::SimCtxt_Event(Knob& knob, WylCombatSim::enSimContextEvent
 void SimEntityManager::BeginBattle(Knob& knob) {
   EndBattle();
   m_foregroundSimKnob = knob.shared_from_this();
+  m_rules = RulesFacade::Instance().rulesIndexer;
   m_freeEntityRoot = engine::SceneObject::Create("FreeEntityRoot");
+  m_views.reserve(EntitiesSnapshot::MAX_ENTITIES);
 }
 
 void SimEntityManager::EndBattle() {
   m_foregroundSimKnob = nullptr;
-  engine::Destroy(m_freeEntityRoot);
+  engine::Destroy(m_freeEntityRoot);  // with all views
+  m_views.clear();
+  m_persistentIds = {};
+  m_broken.clear();
+  m_isRubblePlaced = false;
   m_assetCache.dispose();
 }
 
+// ---- Each frame
+
 void SimEntityManager::SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) {
   PlayerManager::GetInstance()->ApplyLogicSnapshot(knob, frame);
+  if (m_foregroundSimKnob.get() != &knob || !m_freeEntityRoot) return;
+  const EntitiesSnapshot& snapshot = frame.simBlob.entitiesSnapshot;
+  for (int i = 0; i < snapshot.m_numEntitiesDestroyed; ++i) DestroyEntity(snapshot.m_entitiesDestroyed[i]);
+  ApplyRecords(frame);
+  DestroyVanished(frame.simBlob.tickInfo.tickFrame);
+  if (!m_isRubblePlaced) CreateEarlierRubble(frame.simBlob.playerFrameDataInfo);
+  for (const View& view : m_views) {
+    if (view.entity) view.entity->DoUpdateFrameLerp();
+  }
+}
+
+// What is mounted on others comes after them.
+void SimEntityManager::ApplyRecords(const WylCombatSim::SimLogicFrame& frame) {
+  for (View& view : m_views) view.isSeen = false;
+  const EntitiesSnapshot& snapshot = frame.simBlob.entitiesSnapshot;
+  m_childInfos.clear();
+  for (int i = 0; i < snapshot.m_numEntityInfos; ++i) {
+    const EntityInfo& info = snapshot.m_entityInfos[i];
+    if (info.parentId) {
+      m_childInfos.push_back(&info);
+    } else {
+      ApplyRecord(info, frame);
+    }
+  }
+  for (const EntityInfo* info : m_childInfos) ApplyRecord(*info, frame);
+}
+
+// One that cannot be shown is left out, so that all others fight on.
+void SimEntityManager::ApplyRecord(const EntityInfo& info, const WylCombatSim::SimLogicFrame& frame) {
+  if (m_broken.contains(info.entityIDHash)) return;
+  try {
+    const EntityConfig* config = EntityConfigManager::Instance().GetEntityConfigByID(info.entityIDHash);
+    if (!config) throw std::runtime_error("entity config not found entityIDHash=" + info.entityIDHash.ToString());
+    auto view = PlaceOf(info.id);
+    bool isThere = view != m_views.end() && view->id == info.id && view->entity;
+    if (isThere && (view->entity->Config() != config || view->entity->PlayerIndex() != info.playerIdx)) {
+      engine::log::Warning("entity config/player mismatch, removing original");
+      engine::Destroy(&view->entity->Owner());
+      isThere = false;
+    }
+    const std::int32_t frameNumber = frame.simBlob.tickInfo.tickFrame;
+    if (!isThere && StartsDead(info)) {
+      if (info.persistentId != 0 && !IsListed(info.playerIdx, info.persistentId)) {
+        CreateRubble(config->id, FromSimulation(info.position), FromSimulation(info.rotation));
+      }
+    } else if (!isThere) {
+      const engine::Ref<Entity> made = MakeView(*config, info, frameNumber);
+      view = PlaceOf(info.id);
+      if (view != m_views.end() && view->id == info.id) {
+        view->entity = made;
+      } else {
+        view = m_views.insert(view, {info.id, made});
+      }
+      isThere = true;
+      if (auto* events = EventManager::GetInstance()) events->DispatchEvent(EventManager::COMBAT_UNIT_CREATED, info);
+      if (auto* audio = AudioManager::GetInstance()) audio->Queue(*config, "create");
+    }
+    List(info.playerIdx, info.persistentId);
+    if (!isThere) return;
+    view->isSeen = true;
+    view->entity->SetLogicState(frameNumber, frame.simBlob.entitiesSnapshot.m_deserialized != 0, info);
+  } catch (const std::exception& fault) {
+    m_broken.insert(info.entityIDHash);
+    engine::log::Error("An entity is not shown: {}", fault.what());
+    const auto view = PlaceOf(info.id);
+    if (view == m_views.end() || view->id != info.id) return;
+    if (view->entity) engine::Destroy(&view->entity->Owner());
+    m_views.erase(view);
+  }
+}
+
+Entity* SimEntityManager::MakeView(const EntityConfig& config, const EntityInfo& info, std::int32_t frame) {
+  const EntitySetupConfig* setup = RulesFacade::Instance().rules->EntitySetupConfigs.Find(config.id);
+  const bool hasTemplate = setup && !setup->PrefabName.empty();
+  const engine::SceneObject* prefab = hasTemplate ? m_assetCache.get(setup->PrefabName) : nullptr;
+  if (hasTemplate && !prefab) {
+    throw std::runtime_error("CreateClientEntity failed to load prefab=" + setup->PrefabName);
+  }
+  const Vector3 position = FromSimulation(info.position);
+  const engine::Quaternion rotation = FromSimulation(info.rotation);
+  engine::SceneObject* made = prefab ? prefab->Instantiate(position, rotation, m_freeEntityRoot.Get())
+                                     : engine::SceneObject::Create(config.id, m_freeEntityRoot.Get());
+  made->SetName(config.id + ":" + info.id.ToString());
+  if (!prefab) {
+    made->SetPosition(position);
+    made->SetRotation(rotation);
+  }
+  Entity* entity = prefab ? made->Get<Entity>() : made->Add<Entity>();
+  try {
+    if (!entity) throw std::runtime_error("Error, prefab " + setup->PrefabName + " has no Entity component!");
+    entity->Initialize(m_foregroundSimKnob, config, frame, info, hasTemplate, m_assetCache);
+  } catch (...) {
+    engine::Destroy(made);
+    throw;
+  }
+  return entity;
+}
+
+// ---- The end of entities
+
+std::vector<SimEntityManager::View>::iterator SimEntityManager::PlaceOf(EntityId id) {
+  return std::ranges::lower_bound(m_views, id, {}, &View::id);
+}
+
+// A view stays for a while without records: they may come late.
+void SimEntityManager::DestroyVanished(std::int32_t frame) {
+  constexpr std::int32_t kPatience = 120;
+  for (std::size_t i = m_views.size(); i-- > 0;) {
+    const View& view = m_views[i];
+    if (!view.isSeen && (!view.entity || frame - view.entity->CreationFrame() >= kPatience)) DestroyEntity(view.id);
+  }
+}
+
+void SimEntityManager::DestroyEntity(EntityId id) {
+  const auto view = PlaceOf(id);
+  if (view == m_views.end() || view->id != id) return;
+  const engine::Ref<Entity> entity = view->entity;
+  if (entity) {
+    fx::ArrowTarget::HandleEntityDeath(*entity);
+    entity->EnsureDead();
+  }
+  m_views.erase(PlaceOf(id));
+  if (!entity) return;
+
+  const EntityConfig& config = *entity->Config();
+  engine::SceneObject& object = entity->Owner();
+  const auto& combat = config::CombatConfigManager::Instance()->Data;
+  if (combat && config.IntersectsAttribute(combat->ApplySinkOnDeath) &&
+      std::ranges::find(combat->NotApplySinkOnDeath, config.id) == combat->NotApplySinkOnDeath.end()) {
+    constexpr float kSinkSeconds = 3;
+    object.Add<fx::SinkThroughGround>()->init(config);
+    engine::Destroy(&object, kSinkSeconds);
+    CreateRubble(config.id, object.Position(), object.Rotation());
+    return;
+  }
+  const EntitySetupConfig* setup = RulesFacade::Instance().rules->EntitySetupConfigs.Find(config.id);
+  if (setup && !setup->DeathPrefab.empty()) {
+    if (const engine::SceneObject* left = m_assetCache.get(setup->DeathPrefab)) {
+      left->Instantiate(object.Position(), object.Rotation(), m_freeEntityRoot.Get());
+    } else {
+      engine::log::Error("entitySetupConfig.DeathPrefab={} prefab does not exist for config={}", setup->DeathPrefab,
+                         config.id);
+    }
+  }
+  engine::Destroy(&object);
+}
+
+// ---- Buildings that have fallen before this battle
+
+bool SimEntityManager::IsListed(std::int32_t playerIdx, std::int32_t persistentId) const {
+  const auto& ids = m_persistentIds.at(static_cast<std::size_t>(playerIdx));
+  return std::ranges::find(ids, persistentId) != ids.end();
+}
+
+void SimEntityManager::List(std::int32_t playerIdx, std::int32_t persistentId) {
+  if (persistentId != 0 && !IsListed(playerIdx, persistentId)) {
+    m_persistentIds.at(static_cast<std::size_t>(playerIdx)).push_back(persistentId);
+  }
+}
+
+bool SimEntityManager::StartsDead(const EntityInfo& info) const {
+  std::int32_t id = info.persistentId;
+  if (info.parentId) {
+    const Entity* parent = GetEntity(*m_foregroundSimKnob, info.parentId);
+    if (!parent) return true;
+    id = parent->PersistentId();
+  }
+  const CombatInstanceData::Player* player =
+      id == 0 ? nullptr
+              : PlayerManager::GetInstance()->GetCombatInstanceDataPlayerByIndex(*m_foregroundSimKnob, info.playerIdx);
+  if (!player) return false;
+  const float* health = player->BuildingHealth.Find(std::to_string(id));
+  return std::ranges::find(player->PersistentBuildingStates, id) != player->PersistentBuildingStates.end() ||
+         (health && *health == 0);
+}
+
+void SimEntityManager::CreateRubble(const std::string& configId, Vector3 pos, const engine::Quaternion& rot) {
+  const auto& combat = config::CombatConfigManager::Instance()->Data;
+  const std::string* name = combat ? combat->RubbleMapping.Find(configId) : nullptr;
+  if (!name) return;
+  if (pos.y == 0) pos.y = 0.1f;
+  const engine::SceneObject* rubble = name->empty() ? nullptr : m_assetCache.get(*name);
+  if (rubble) {
+    rubble->Instantiate(pos, rot, m_freeEntityRoot.Get());
+  } else {
+    engine::log::Error("ERROR: Rubble not found for for entity= {}, templateId= {}", configId, *name);
+  }
+}
+
+void SimEntityManager::CreateEarlierRubble(const WylCombatSim::PlayerFrameDataInfo& players) {
+  m_isRubblePlaced = true;
+  const auto& layouts = config::CommanderLayoutConfigManager::Instance()->Data;
+  for (std::int32_t index = 0; index < std::min(players.m_numPlayers, 2); ++index) {
+    const auto* player = PlayerManager::GetInstance()->GetCombatInstanceDataPlayerByIndex(*m_foregroundSimKnob, index);
+    if (!player) continue;
+    const WylCombatSim::PlayerInfo& info = players.m_players[index];
+    const auto place = [&](const config::CommanderLayoutConfigManager::ConfigObject& object) {
+      if (object.PersistentId < 1 || IsListed(index, object.PersistentId)) return;
+      List(index, object.PersistentId);
+      const auto found = std::ranges::find(info.PersistentBuildingIds, object.PersistentId);
+      const auto at = found - std::begin(info.PersistentBuildingIds);
+      if (found == std::end(info.PersistentBuildingIds)) return;
+      const Vector3 position(info.PersistentBuildingPosX[at], 0, info.PersistentBuildingPosZ[at]);
+      if (position != Vector3(0)) CreateRubble(object.EntityID, position, engine::kNoRotation);
+    };
+    for (const std::string* first : {&player->BaseLayout, &player->Layout}) {
+      std::set<std::string> seen;  // one may extend itself
+      const auto* layout = layouts.Find(*first);
+      for (const std::string* name = first; layout && seen.insert(*name).second; layout = layouts.Find(*name)) {
+        for (const auto& object : layout->Objects) place(object);
+        name = &layout->Extends;
+      }
+    }
+  }
+}
+
+// ---- What others ask
+
+Entity* SimEntityManager::GetEntity(const Knob& knob, EntityId id) const {
+  if (m_foregroundSimKnob.get() != &knob) return nullptr;
+  const auto view = std::ranges::lower_bound(m_views, id, {}, &View::id);
+  return view == m_views.end() || view->id != id ? nullptr : view->entity.Get();
+}
+
+engine::SceneObject* SimEntityManager::GetEntityObject(std::string_view configId) {
+  for (const View& view : GetInstance()->m_views) {
+    if (view.entity && view.entity->Config()->id == configId) return &view.entity->Owner();
+  }
+  return nullptr;
+}
+
+void SimEntityManager::PauseAllAnimations(const Knob& knob, bool pause) {
+  if (m_foregroundSimKnob.get() != &knob) return;
+  for (const View& view : m_views) {
+    if (view.entity) view.entity->Owner().Broadcast("EntityPause", pause);
+  }
+}
+
+void SimEntityManager::HideAllThreatIndicators() {
+  for (const View& view : m_views) {
+    if (!view.entity) continue;
+    view.entity->SetThreatIndicator(false);
+    view.entity->SetCoverIndicator(false);
+  }
 }
 
 // ---- What the player does
@@ -77,8 +346,8 @@ bool SimEntityManager::GetDeployPreviewData(PreviewData& data, const Vector3& ta
                                             std::int32_t playerIdx) {
   static WylCombatSim::InputRelay::DeployPreviewData found;
   data.fixedPos = Vector3(0);
-  if (!m_foregroundSimKnob || !m_inputRelay->GetDeployPreview(found, ToSimulation(tapPos), squadSize, playerIdx,
-                                                              *m_foregroundSimKnob)) {
+  if (!m_foregroundSimKnob ||
+      !m_inputRelay->GetDeployPreview(found, ToSimulation(tapPos), squadSize, playerIdx, *m_foregroundSimKnob)) {
     return false;
   }
   data.positions.clear();

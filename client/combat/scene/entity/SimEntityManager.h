@@ -1,7 +1,11 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
+#include <set>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/combat/scene/AssetCache.h"
@@ -11,6 +15,8 @@
 #include "engine/core/Math.h"
 
 class Entity;
+class RulesIndexer;
+struct EntityConfig;
 namespace WylCombatSim {
 class DeployPreview;
 class InputRelay;
@@ -28,12 +34,15 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   using EntityId = WylCombatSim::EntityId;
 
   // ---- What is seen of the battle on the screen
-  Entity* GetEntity(const Knob&, EntityId) const { return nullptr; }              // null for one that is not seen
-  engine::SceneObject* FreeEntityRoot() const { return m_freeEntityRoot.Get(); }  // above all of it; null without a battle
+  Entity* GetEntity(const Knob& knob, EntityId id) const;                  // null for one that is not seen
+  static engine::SceneObject* GetEntityObject(std::string_view configId);  // the first of that kind; or null
+  engine::SceneObject* FreeEntityRoot() const {
+    return m_freeEntityRoot.Get();
+  }  // above all of it; null without a battle
   AssetCache& Assets() { return m_assetCache; }
   WylCombatSim::DeployPreviewManager& DeployPreviews() { return m_deployPrevMgr; }
-  void PauseAllAnimations(const Knob&, bool /*pause*/) {}
-  void HideAllThreatIndicators() {}
+  void PauseAllAnimations(const Knob& knob, bool pause);
+  void HideAllThreatIndicators();
 
   // ---- What the player does there. Nothing happens, and false, while no battle is on the screen.
   void HandlePress(const engine::Vector3& pos, bool tap);
@@ -57,12 +66,38 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   void SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) override;
 
  private:
+  // Views by the ids of their entities, which never come again.
+  struct View {
+    EntityId id;
+    engine::Ref<Entity> entity;
+    bool isSeen = true;  // in the latest frame
+  };
+
   void BeginBattle(Knob& knob);
   void EndBattle();
 
+  std::vector<View>::iterator PlaceOf(EntityId id);
+  void ApplyRecords(const WylCombatSim::SimLogicFrame& frame);
+  void ApplyRecord(const WylCombatSim::EntityInfo& info, const WylCombatSim::SimLogicFrame& frame);
+  Entity* MakeView(const EntityConfig& config, const WylCombatSim::EntityInfo& info, std::int32_t frame);
+  void DestroyEntity(EntityId id);
+  void DestroyVanished(std::int32_t frame);
+
+  bool IsListed(std::int32_t playerIdx, std::int32_t persistentId) const;
+  void List(std::int32_t playerIdx, std::int32_t persistentId);
+  bool StartsDead(const WylCombatSim::EntityInfo& info) const;
+  void CreateRubble(const std::string& configId, engine::Vector3 pos, const engine::Quaternion& rot);
+  void CreateEarlierRubble(const WylCombatSim::PlayerFrameDataInfo& players);
+
   WylCombatSim::InputRelay* m_inputRelay = nullptr;
-  std::shared_ptr<Knob> m_foregroundSimKnob;  // whose frames are shown; null outside battles
+  std::shared_ptr<Knob> m_foregroundSimKnob;    // whose frames are shown; null outside battles
+  std::shared_ptr<const RulesIndexer> m_rules;  // views refer to their rows
   engine::Ref<engine::SceneObject> m_freeEntityRoot;
+  std::vector<View> m_views;
+  std::vector<const WylCombatSim::EntityInfo*> m_childInfos;  // of the frame that is applied
+  std::array<std::vector<std::int32_t>, WylCombatSim::PlayerFrameDataInfo::NUM_PLAYERS> m_persistentIds;  // known ones
+  std::set<WylCombatSim::UniqId, std::less<std::uint32_t>> m_broken;  // configurations without a view
+  bool m_isRubblePlaced = false;
   AssetCache m_assetCache;
   WylCombatSim::DeployPreviewManager m_deployPrevMgr;
 };

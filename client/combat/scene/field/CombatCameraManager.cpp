@@ -12,6 +12,11 @@ static constexpr float kDragThreshold = 800;  // squared, in pixels
 
 CombatCameraManager* CombatCameraManager::Instance() { return combatCameraManager.Get(); }
 
+void CombatCameraManager::Shake(float strength) {
+  GroundCameraDirector* director = combatCameraManager ? combatCameraManager->CameraDirector() : nullptr;
+  if (director) director->PostEffects().addShake({0, 1, 0}, 50, strength * 0.1f, 0.7f);
+}
+
 void CombatCameraManager::OnCreate() {
   combatCameraManager = this;
   InitializeCameraDirector();

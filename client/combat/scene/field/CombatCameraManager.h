@@ -13,6 +13,7 @@ class CombatCameraManager : public engine::Component {
   using Vector2 = engine::Vector2;
 
   static CombatCameraManager* Instance();  // null outside battles
+  static void Shake(float strength);       // what towers do that fall is 1
 
   engine::Held<GroundCameraConfig> CameraConfig;
   float DebugMouseZoomDeltaFactor = 1;

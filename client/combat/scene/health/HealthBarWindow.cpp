@@ -10,3 +10,5 @@ void HealthBarWindow::SetupWindow() {
   CombatWindow::SetupWindow();
   healthBarWindow = this;
 }
+
+void HealthBarWindow::RegisterEntity(Entity&, const WylCombatSim::EntityInfo&, WylGameplay::AssetCache&) {}

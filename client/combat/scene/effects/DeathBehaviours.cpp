@@ -1,0 +1,224 @@
+#include "client/combat/scene/effects/DeathBehaviours.h"
+
+#include <algorithm>
+
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/combat/scene/EventManager.h"
+#include "client/combat/scene/field/CombatCameraManager.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/scene/World.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+using engine::time::FrameTime;
+using WylCombatSim::SimContextKnob;
+using WylGameplay::EventManager;
+using WylGameplay::SimEntityManager;
+
+REGISTER_CLASS(DeathListener, engine::Component);
+REGISTER_CLASS(CameraShakeOnDeath, DeathListener);
+REGISTER_CLASS(UnparentAndDestroy, DeathListener);
+
+// ---- When an entity dies
+
+void DeathListener::OnStart() {
+  m_entity = Owner().GetInParents<Entity>();
+  if (m_entity) m_id = m_entity->Id();
+  if (auto* events = EventManager::GetInstance()) {
+    events->Register(EventManager::COMBAT_UNIT_DEATH, {this, &DeathListener::onUnitDeath});
+  }
+}
+
+void DeathListener::OnDestroy() {
+  if (auto* events = EventManager::GetInstance()) {
+    events->Unregister(EventManager::COMBAT_UNIT_DEATH, {this, &DeathListener::onUnitDeath});
+  }
+}
+
+void DeathListener::onUnitDeath(const WylCombatSim::EntityId& id) {
+  if (m_id && id == m_id) OnDeath();
+}
+
+void CameraShakeOnDeath::OnDeath() { CombatCameraManager::Shake(1); }
+
+void UnparentAndDestroy::OnDeath() {
+  constexpr float kSeconds = 2;
+  auto* entities = SimEntityManager::GetInstance();
+  Owner().SetParent(entities ? entities->FreeEntityRoot() : nullptr);
+  if (auto* particles = Owner().GetInChildren<engine::ParticleSystem>()) particles->Stop();
+  engine::Destroy(&Owner(), kSeconds);
+  Owner().Add<fx::SinkThroughGround>();
+}
+
+namespace fx {
+
+REGISTER_CLASS(FallToGround, engine::Component);
+REGISTER_CLASS(SinkThroughGround, engine::Component);
+REGISTER_CLASS(RiseOutOfGround, engine::Component);
+REGISTER_CLASS(CreateObject, engine::Component);
+REGISTER_CLASS(SetToWeaponRange, engine::Component);
+REGISTER_CLASS(ArrowTarget, ConfigurableEntityComponent);
+
+// How many frames of the simulation this one takes, by which falls and tilts are counted.
+static float SimulationFrames() { return FrameTime() * SimContextKnob::TARGET_FPS; }
+
+// ---- Down and up
+
+void FallToGround::init(const MovementConfig& movement) {
+  m_gravity = 2 * movement.logicalHeight / (movement.fallTime * movement.fallTime) / SimContextKnob::TARGET_FPS;
+}
+
+void FallToGround::OnUpdate() {
+  if (m_gravity <= 0) return;
+  m_fallRate += FrameTime() * m_gravity;
+  for (const auto& child : Owner().Children()) {
+    Vector3 place = child->LocalPosition();
+    place.y -= m_fallRate * SimulationFrames();
+    if (place.y <= 0) {
+      place.y = 0;
+      m_gravity = 0;
+    }
+    child->SetLocalPosition(place);
+  }
+}
+
+void SinkThroughGround::init(const EntityConfig& config) {
+  const auto& combat = config::CombatConfigManager::Instance()->Data;
+  if (!combat) return;
+  m_rotate = config.IntersectsAttribute(combat->ApplyRotatingSinkOnDeath);
+  m_delay = combat->SinkOnDeathDelay;
+}
+
+static SceneObject* FindBelow(const SceneObject& object, std::string_view name) {
+  for (const auto& child : object.Children()) {
+    if (child->Name() == name) return child.get();
+  }
+  for (const auto& child : object.Children()) {
+    if (SceneObject* found = FindBelow(*child, name)) return found;
+  }
+  return nullptr;
+}
+
+void SinkThroughGround::OnStart() {
+  if (m_rotate) {
+    const auto side = [] { return static_cast<float>(engine::random::Range(-1, 1)); };
+    const float x = side();
+    m_rotateAxis = {x, 0, side()};
+  }
+  SceneObject* shadow = FindBelow(Owner(), "ShadowQuad");
+  if (!shadow) shadow = FindBelow(Owner(), "Shadow");
+  if (shadow) shadow->SetActive(false);
+}
+
+void SinkThroughGround::OnUpdate() {
+  if (m_delay > 0) {
+    m_delay -= FrameTime();
+    return;
+  }
+  const auto& combat = config::CombatConfigManager::Instance()->Data;
+  Owner().SetPosition(Owner().Position() - Vector3(0, combat ? combat->DeathSinkSpeed * FrameTime() : 0, 0));
+  if (!m_rotate || m_rotateAxis == Vector3(0)) return;
+  m_rotateAngle += 0.2f * FrameTime();
+  const engine::Quaternion tilt = engine::AngleAxis(m_rotateAngle * SimulationFrames(), glm::normalize(m_rotateAxis));
+  Owner().SetLocalRotation(Owner().LocalRotation() * tilt);
+}
+
+void RiseOutOfGround::OnStart() {
+  m_visualRoot = FindBelow(Owner(), "visual_root");
+  if (!m_visualRoot) return;
+  const Vector3 place = m_visualRoot->Position();
+  m_visualRoot->SetPosition({place.x, -DEPTH, place.z});
+}
+
+void RiseOutOfGround::OnUpdate() {
+  if (!m_visualRoot) return;
+  Vector3 place = m_visualRoot->Position();
+  place.y = std::min(place.y + FrameTime(), 0.0f);
+  const float width = 1 + place.y / DEPTH;
+  m_visualRoot->SetPosition(place);
+  m_visualRoot->SetLocalScale({width, 1, width});
+  if (place.y == 0) SetEnabled(false);
+}
+
+// ---- Made by others
+
+void CreateObject::OnStart() {
+  StartRoutine([this]() -> engine::Routine {
+    co_await engine::Seconds(Delay);
+    if (!Prefab) co_return;
+    SceneObject* made = Prefab->Instantiate(Owner().Position(), Owner().Rotation());
+    if (!made->Send("Init", &Owner())) engine::log::Error("{} has nothing that hears of Init", made->Name());
+    if (!made->Send("Die", Lifetime)) engine::log::Error("{} has nothing that hears of Die", made->Name());
+  });
+}
+
+void SetToWeaponRange::Init(SceneObject* parent) {
+  const Entity* entity = parent ? parent->Get<Entity>() : nullptr;
+  if (!entity || !entity->Config() || !Target) return;
+  const AttackConfig* blast = RulesFacade::Instance().rules->AttackConfigs.Find(entity->Config()->DeathDamage);
+  if (blast && blast->RadiusAoE > 0) Target->SetLocalScale(Vector3(2 * blast->RadiusAoE));
+}
+
+void ArrowTarget::HandleEntityDeath(const Entity& entity) {
+  if (entity.Config()->id != "Missile") return;
+  if (Entity* target = entity.Target()) target->Owner().Send(HIT_BY_TARGET, &entity.Owner());
+}
+
+void ArrowTarget::OnHitByMissile(SceneObject* missile) {
+  std::vector<engine::Renderer*> parts;
+  Owner().GetAllInChildren(parts);
+  if (parts.empty()) return;
+  SceneObject& part =
+      parts[static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(parts.size())))]->Owner();
+  const auto lean = [] { return engine::random::Range(-20.0f, 20.0f); };
+  const float x = lean(), y = lean(), z = lean();
+  const engine::Quaternion rotation = missile->Rotation() * engine::FromEuler({x, y, z});
+  SceneObject* stuck = missile->Instantiate(missile->Position(), rotation, &part);
+  stuck->Send("DisableFX");
+  m_arrows.emplace_back(stuck);
+  if (m_arrows.size() <= MAX_ARROWS) return;
+  engine::Destroy(m_arrows.front());
+  m_arrows.erase(m_arrows.begin());
+}
+
+void ArrowTarget::OnDestroy() {
+  for (const auto& arrow : m_arrows) engine::Destroy(arrow);
+}
+
+}  // namespace fx
+
+namespace WylCombatSim {
+
+REGISTER_CLASS(FlyThroughComponent, engine::Component);
+
+constexpr float kFlightSeconds = 4;
+
+void FlyThroughComponent::InitFlyThrough(const Caster& caster) {
+  constexpr float kBeyondTheField = 80;
+  const auto side =
+      caster.knob ? WylGameplay::PlayerManager::GetInstance()->GetPlayerSideByIndex(*caster.knob, caster.playerIndex)
+                  : SimBridge::Side_0;
+  const float from = side == SimBridge::Side_0 ? -kBeyondTheField : kBeyondTheField;
+  m_start = m_end = Owner().Position();
+  m_start.x = from;
+  m_end.x = -from;
+  m_timeout = kFlightSeconds;
+  Owner().SetPosition(m_start);
+  Owner().SetRotation(engine::LookRotation(m_end - m_start));
+}
+
+void FlyThroughComponent::OnUpdate() {
+  m_timeout -= FrameTime();
+  Owner().SetPosition(engine::Lerp(m_start, m_end, 1 - m_timeout / kFlightSeconds));
+  if (m_timeout <= 0) engine::Destroy(&Owner());
+}
+
+}  // namespace WylCombatSim

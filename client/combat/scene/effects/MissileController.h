@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+class Entity;
+
+// A launch tube: the missile in it goes when it is fired, and grows back. The tube shows it by its size.
+class MissileController : public engine::Component {
+ public:
+  int index = -1;
+  bool isGrownOnDeploy = false;  // the missile comes while the unit is deployed
+  bool isShrunkOnDeath = false;
+  bool isFireOnlyOnce = false;  // the tube stays empty
+
+  void Fire(float duration);  // seconds until it is loaded again
+  void Reset() { m_duration = m_timeLeft = 0; }
+
+  static void describe(auto& type) {
+    type.field("index", &MissileController::index);
+    type.field("isGrownOnDeploy", &MissileController::isGrownOnDeploy);
+    type.field("isShrunkOnDeath", &MissileController::isShrunkOnDeath);
+    type.field("isFireOnlyOnce", &MissileController::isFireOnlyOnce);
+  }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void OnUpdate() override;
+  void Grow(float duration, const engine::Vector3& from, const engine::Vector3& to);
+
+  engine::Ref<Entity> m_owner;
+  engine::Vector3 m_originalScale{1}, m_startScale{0}, m_endScale{0};
+  float m_duration = 0, m_timeLeft = 0;
+};

@@ -1,0 +1,119 @@
+#include "client/combat/scene/effects/VFXHandler.h"
+
+#include <cmath>
+#include <cstdlib>
+#include <limits>
+
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/EventManager.h"
+#include "client/combat/scene/field/CombatCameraManager.h"
+#include "client/combat/scene/looks/CombatColors.h"
+#include "client/combat/scene/looks/ReticleController.h"
+#include "client/fx/VFXManager.h"
+#include "client/rules/data/EntityRows.h"
+#include "engine/core/Log.h"
+
+using engine::Quaternion;
+using engine::SceneObject;
+using engine::Vector3;
+using WylGameplay::EventManager;
+
+REGISTER_CLASS(VFXHandler, engine::Component);
+
+void VFXHandler::OnStart() {
+  if (auto* events = EventManager::GetInstance()) {
+    events->Register(EventManager::COMBAT_UNIT_DEATH, {this, &VFXHandler::onUnitDeath});
+  }
+}
+
+void VFXHandler::OnDestroy() {
+  if (auto* events = EventManager::GetInstance()) {
+    events->Unregister(EventManager::COMBAT_UNIT_DEATH, {this, &VFXHandler::onUnitDeath});
+  }
+}
+
+// ---- Where shots hit
+
+// The offset follows the place of what it is attached to, not that thing's own turns.
+Vector3 VFXHandler::GetRegionPosition(const TargetRegion& region) const {
+  const SceneObject& origin = region.Attachment ? *region.Attachment : Owner();
+  const SceneObject* parent = origin.Parent();
+  return parent ? parent->ToWorld(origin.LocalPosition() + region.Offset) : origin.ToWorld(region.Offset);
+}
+
+static float DegreesBetween(const Vector3& a, const Vector3& b) {
+  const float lengths = glm::length(a) * glm::length(b);
+  return lengths > 0 ? glm::degrees(std::acos(glm::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f))) : 0;
+}
+
+std::optional<Vector3> VFXHandler::GetPosOnTargetRegion(const Vector3& sourcePos) const {
+  const Entity* entity = Owner().Get<Entity>();
+  if (TargetRegions.empty() || !entity) return std::nullopt;
+  Vector3 hit = entity->GetActualPosition();
+  float best = std::numeric_limits<float>::infinity();
+  for (const TargetRegion& region : TargetRegions) {
+    const Vector3 middle = GetRegionPosition(region);
+    const Vector3 way = sourcePos - middle;
+    const float distance = glm::length(way);
+    const Vector3 edge = distance > 0 ? middle + way / distance * region.Radius : middle;
+    const float angle = DegreesBetween(hit - sourcePos, edge - sourcePos);
+    if (angle > best || glm::distance(edge, sourcePos) >= glm::distance(hit, sourcePos)) continue;
+    hit = edge;
+    best = angle;
+  }
+  return hit;
+}
+
+// ---- Where those inside fire from
+
+std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passenger) const {
+  const Entity* entity = Owner().Get<Entity>();
+  if (!entity || entity->VFXWindows().empty()) return std::nullopt;
+  const SceneObject& first = *entity->VFXWindows().front();
+  const Entity* target = passenger.Target();
+  if (!target) return Window{first.Position(), first.Rotation()};
+
+  // Of several that face the target equally well, everybody has a place of his own in their row.
+  const Vector3 way = target->Owner().Position() - Owner().Position();
+  const Vector3 direction = glm::length(way) > 0 ? glm::normalize(way) : Vector3(0, 0, 1);
+  constexpr float kAsGood = 0.01f;
+  float best = std::numeric_limits<float>::lowest();
+  Vector3 from(0), to(0);
+  for (const auto& window : entity->VFXWindows()) {
+    const float facing = glm::dot(window->Forward(), direction);
+    if (facing > best) {
+      best = facing;
+      from = to = window->Position();
+    } else if (best - facing < kAsGood) {
+      to = window->Position();
+    }
+  }
+  const Vector3 row = to - from;
+  const float length = glm::length(row);
+  const float place = std::abs(static_cast<float>(passenger.Owner().InstanceId())) * 0.137f;
+  return Window{length > 0 ? from + row * (std::fmod(place, length) / length) : from, engine::LookRotation(direction)};
+}
+
+// ---- The end
+
+void VFXHandler::onUnitDeath(const WylCombatSim::EntityId& id) {
+  if (id != m_id) return;
+  const Entity* entity = Owner().Get<Entity>();
+  const EntityFXConfig* effects = entity ? entity->GetFXConfig() : nullptr;
+  if (!effects || effects->DeathVFX.empty()) return;
+  SceneObject* effect =
+      VFXManager::CreateFX(effects->DeathVFX, Owner().Position(), Owner().Rotation(), Vector3(1), {}, 1000);
+  const AttackConfig* attack = entity->Attack();
+  if (effect && attack && attack->RadiusAoE > 0) {
+    if (auto* reticle = effect->GetInChildren<ReticleController>(true)) {
+      const float radius = effects->HitFX_UseDamageRadius ? 1 : attack->RadiusAoE;
+      reticle->CreateReticles(radius, radius, effect);
+      const auto& colors = config::CombatColors::Instance();
+      reticle->SetColor(entity->IsLocalPlayer() ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy);
+    }
+  }
+  if (SceneObject* bone = effect ? entity->FindBone(effects->DeathVFXBone) : nullptr) {
+    effect->GetOrAdd<VFXFollow>().SetNode(bone);
+  }
+  if (effects->HitFX_CameraShake != 0) CombatCameraManager::Shake(effects->HitFX_CameraShake);
+}

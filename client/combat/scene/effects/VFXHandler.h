@@ -1,0 +1,60 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "client/core/simulation/FrameRecord.h"
+#include "engine/core/Math.h"
+#include "engine/scene/SceneObject.h"
+
+class Entity;
+
+// Knows where shots leave an entity, and where they hit it. It also shows the entity's end.
+class VFXHandler : public engine::Component {
+ public:
+  using Vector3 = engine::Vector3;
+  using Quaternion = engine::Quaternion;
+
+  // A ball around which shots come down.
+  struct TargetRegion {
+    engine::Ref<engine::SceneObject> Attachment;  // none: the handler's own object
+    Vector3 Offset{0};
+    float Height = 0;
+    float Radius = 0;
+
+    static void describe(auto& type) {
+      type.field("Attachment", &TargetRegion::Attachment);
+      type.field("Offset", &TargetRegion::Offset);
+      type.field("Height", &TargetRegion::Height);
+      type.field("Radius", &TargetRegion::Radius);
+    }
+  };
+
+  std::vector<TargetRegion> TargetRegions;
+  std::vector<engine::Ref<engine::SceneObject>> Bones;  // from their names follows what they are for
+
+  void SetOwner(WylCombatSim::EntityId id) { m_id = id; }
+  // Where a shot from there would hit; nothing for an entity without regions.
+  std::optional<Vector3> GetPosOnTargetRegion(const Vector3& sourcePos) const;
+  // From where, and in which direction, somebody inside this entity fires.
+  struct Window {
+    Vector3 position;
+    Quaternion rotation;
+  };
+  std::optional<Window> GetBestWindow(const Entity& passenger) const;
+
+  static void describe(auto& type) {
+    type.field("TargetRegions", &VFXHandler::TargetRegions);
+    type.field("Bones", &VFXHandler::Bones).main();
+  }
+
+ protected:
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  Vector3 GetRegionPosition(const TargetRegion& region) const;
+  void onUnitDeath(const WylCombatSim::EntityId& id);
+
+  WylCombatSim::EntityId m_id;
+};

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/scene/SceneObject.h"
+
+class Entity;
+
+// Shows around a cover how many units it holds.
+class CoverComponent : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> m_indicatorPrefab;  // for one of them
+  engine::Ref<engine::SceneObject> m_offsetObj;        // tells how far from the middle
+
+  void CreateIndicators(const Entity& entity);
+  void UpdateIndicators(const Entity& entity, int occupants);
+
+  static void describe(auto& type) {
+    type.field("m_indicatorPrefab", &CoverComponent::m_indicatorPrefab);
+    type.field("m_offsetObj", &CoverComponent::m_offsetObj);
+  }
+
+ private:
+  std::vector<engine::Ref<engine::SceneObject>> m_indicators;
+};
+
+// An arrow over a cover that the unit on the dragged card could enter.
+class WillCoverComponent : public engine::Component {
+ public:
+  float m_bounceTime = 2;
+
+  void SetWillCover(bool willCover);
+
+ private:
+  void OnUpdate() override;
+
+  engine::Ref<engine::SceneObject> m_arrowObj;
+};
+
+// Where the units in a cover are seen.
+class CoveredVisualPosition : public engine::Component {
+ public:
+  std::vector<engine::Ref<engine::SceneObject>> m_positions;
+
+  engine::SceneObject* GetTransformOverride();  // the next one, in turn; null without any
+
+  static void describe(auto& type) { type.field("m_positions", &CoveredVisualPosition::m_positions).main(); }
+
+ private:
+  std::size_t m_index = 0;
+};

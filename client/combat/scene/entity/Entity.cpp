@@ -1,0 +1,348 @@
+// How an entity's view comes.
+
+#include "client/combat/scene/entity/Entity.h"
+
+#include <algorithm>
+
+#include "client/combat/scene/AssetCache.h"
+#include "client/combat/scene/effects/DeathBehaviours.h"
+#include "client/combat/scene/effects/MissileController.h"
+#include "client/combat/scene/effects/PowerController.h"
+#include "client/combat/scene/effects/VFXHandler.h"
+#include "client/combat/scene/entity/Covers.h"
+#include "client/combat/scene/entity/Mounts.h"
+#include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/combat/scene/EntityLinks.h"
+#include "client/combat/scene/health/HealthBar.h"
+#include "client/combat/scene/health/HealthBarWindow.h"
+#include "client/combat/scene/looks/CombatMaterialEffects.h"
+#include "client/combat/scene/looks/ReticleController.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/kernel/GetComponent.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/ui/kit/UIFollowTarget.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/scene/World.h"
+
+using config::CombatColors;
+using engine::Quaternion;
+using engine::SceneObject;
+using engine::Vector3;
+using WylCombatSim::AimComponent;
+using WylCombatSim::CombatMaterialEffects;
+using WylCombatSim::VerticalRotationComponent;
+using WylGameplay::AssetCache;
+using WylGameplay::PlayerManager;
+using WylGameplay::SimEntityManager;
+
+REGISTER_CLASS(ConfigurableEntityComponent, engine::Component);
+REGISTER_CLASS(Entity, ConfigurableEntityComponent);
+
+void Entity::OnCreate() {
+  ResetListeners();
+  m_nextPos = m_lastPos = Owner().Position();
+  m_nextRot = Owner().Rotation();
+}
+
+void Entity::ResetListeners() {
+  const auto take = [this](auto& listeners) {
+    listeners.clear();
+    using Listener = std::remove_reference_t<decltype(*listeners.front())>;
+    for (Listener* listener : WylCommon::GetComponent::All<Listener>(Owner())) listeners.emplace_back(listener);
+  };
+  take(m_entityInfoListeners);
+  take(m_entityMotionListeners);
+}
+
+void Entity::Initialize(std::shared_ptr<Knob> simKnob, const EntityConfig& entityConfig, int frame,
+                        const EntityInfo& info, bool hasTemplate, AssetCache& assets) {
+  m_simKnob = std::move(simKnob);
+  m_entityConfig = &entityConfig;
+  FindConfigs();
+  m_lastInfo = info;
+  m_level = info.level;
+  m_playerIndex = info.playerIdx;
+  m_creationFrame = frame;
+  m_isLocalPlayer = info.playerIdx == PlayerManager::GetInstance()->LocalPlayerIndex();
+  m_isCover = entityConfig.HasAttribute("Cover");
+  m_isProjectile = entityConfig.HasAttribute("Projectile");
+
+  const Entity* spawner = Other(info.spawnerId);
+  MakeRoots();
+  MountOnParent();
+  if (hasTemplate && m_movementConfig) {
+    m_visualRoot->SetLocalPosition(m_visualRoot->LocalPosition() + Vector3(0, m_movementConfig->logicalHeight, 0));
+  }
+  if (spawner) LaunchFromSpawner(*spawner);
+  if (info.coverId) {
+    TakeCoverPosition(info.coverId);
+    UpdateVisibility();
+  }
+  if (auto* turret = Owner().GetInChildren<VerticalRotationComponent>()) turret->SetOwner(*this);
+  InitVfxSockets();
+  for (auto* animation : WylCommon::GetComponent::All<FreeAnimateComponent>(Owner())) m_freeAnims.push_back(animation);
+  InitPower(spawner);
+  InitReticle();
+
+  m_configScale = m_entitySetupConfig ? m_entitySetupConfig->Scale : 1;
+  m_nextScale = info.scale * m_configScale;
+  Owner().SetLocalScale(Vector3(m_nextScale));
+  for (const auto& listener : m_entityInfoListeners) listener->Initialize(entityConfig, info);
+
+  AddIndicators(assets);
+  if (auto* handler = Owner().Get<VFXHandler>()) handler->SetOwner(info.id);
+  if (entityConfig.HasAttribute("Aim")) Owner().Add<AimComponent>();
+  AddBib(assets);
+  m_type = entityConfig.HasAttribute("GateLevel")          ? Type::Gate
+           : entityConfig.HasAttribute("PrimaryDefensive") ? Type::Sentry
+           : entityConfig.HasAttribute("MainBuilding")     ? Type::MainTower
+                                                           : Type::Unknown;
+  AddDeathBehaviours();
+  AddLooks();
+  AddLayoutModels(assets);
+}
+
+void Entity::FindConfigs() {
+  const Rules& rules = *RulesFacade::Instance().rules;
+  m_entitySetupConfig = rules.EntitySetupConfigs.Find(m_entityConfig->id);
+  m_attackConfig = EntityLinks::Attack(*m_entityConfig);
+  m_movementConfig = rules.MovementConfigs.Find(m_entityConfig->MoveConfig);
+  m_spawnConfig = rules.SpawnConfigs.Find(m_entityConfig->SpawnConfig);
+  m_entityFXConfig = m_entitySetupConfig ? rules.EntityFXConfigs.Find(m_entitySetupConfig->FXConfig) : nullptr;
+}
+
+// ---- Its objects
+
+void Entity::MakeRoots() {
+  std::vector<SceneObject*> children;
+  for (const auto& child : Owner().Children()) children.push_back(child.get());
+  m_visualRoot = SceneObject::Create("visual_root", &Owner());
+  for (SceneObject* child : children) child->SetParent(m_visualRoot.Get());
+
+  const std::vector<OffsetExporter*> places = WylCommon::GetComponent::All<OffsetExporter>(Owner());
+  if (places.empty()) return;
+  m_childrenRoot = SceneObject::Create("children_root", &Owner());
+  for (OffsetExporter* place : places) {
+    place->storeOriginalParent();
+    place->Owner().SetParent(m_childrenRoot.Get());
+  }
+}
+
+void Entity::MountOnParent() {
+  Entity* parent = Parent();
+  if (!parent || !parent->m_childrenRoot) return;
+  for (OffsetExporter* place : WylCommon::GetComponent::All<OffsetExporter>(*parent->m_childrenRoot)) {
+    if (place->m_index != m_lastInfo.index) continue;
+    const Vector3 position = place->Owner().Position();
+    place->Owner().SetParent(m_visualRoot.Get());
+    if (place->m_isVisualOnly) {
+      m_visualRoot->SetPosition(position);
+    } else {
+      const Vector3& own = m_visualRoot->LocalPosition();
+      m_visualRoot->SetLocalPosition({own.x, position.y, own.z});
+    }
+    place->Owner().SetLocalPosition(Vector3(0));
+    auto& effects = Owner().GetOrAdd<VFXHandler>();
+    if (!place->m_VFXBones.empty()) effects.Bones = place->m_VFXBones;
+    ResetListeners();
+    parent->ResetListeners();
+  }
+}
+
+void Entity::LaunchFromSpawner(const Entity& spawner) {
+  MissileController* nearest = nullptr;
+  float best = 1000;
+  for (MissileController* missile : WylCommon::GetComponent::All<MissileController>(spawner.Owner())) {
+    const float distance = glm::distance(missile->Owner().Position(), Owner().Position());
+    if (distance >= best) continue;
+    nearest = missile;
+    best = distance;
+  }
+  if (!nearest) return;
+  const std::string& id = m_entityConfig->id;
+  const bool isQuick = id == "tl_unit_snarlhound" || id == "tl_unit_bug" || id == "kovant_unit_commando";
+  const Vector3 end = m_visualRoot->LocalPosition();
+  m_visualRoot->SetPosition(nearest->Owner().Position());
+  m_visualRoot->Add<LerpVisualRoot>()->Begin(end, m_entityConfig->DeployDelay * (isQuick ? 0.5f : 1));
+  nearest->Fire(2);
+}
+
+void Entity::InitVfxSockets() {
+  m_vfxSockets.clear();
+  m_vfxWindows.clear();
+  if (const auto* handler = Owner().Get<VFXHandler>()) {
+    for (const auto& bone : handler->Bones) {
+      if (!bone) {
+        engine::log::Error("VFXHandler has null bones for Entity = {}", ObjectName());
+        continue;
+      }
+      const std::string name = engine::ToLower(bone->Name());
+      if (name.find("missile") != std::string::npos || name.find("gun") != std::string::npos) {
+        m_vfxSockets.push_back(bone);
+      } else if (name.find("attack") != std::string::npos) {
+        m_vfxWindows.push_back(bone);
+      }
+    }
+  }
+  for (MissileController* missile : WylCommon::GetComponent::All<MissileController>(*m_visualRoot)) {
+    if (std::ranges::find(m_vfxSockets, &missile->Owner()) == m_vfxSockets.end()) {
+      m_vfxSockets.emplace_back(&missile->Owner());
+    }
+    if (missile->isGrownOnDeploy && m_attackConfig) missile->Fire(m_attackConfig->PostFire);
+  }
+}
+
+SceneObject* Entity::FindBone(std::string_view namePart) const {
+  const auto* handler = namePart.empty() ? nullptr : Owner().Get<VFXHandler>();
+  if (!handler) return nullptr;
+  for (const auto& bone : handler->Bones) {
+    if (bone && bone->Name().find(namePart) != std::string::npos) return bone.Get();
+  }
+  return nullptr;
+}
+
+// ---- Powers and what shows where they will strike
+
+void Entity::InitPower(const Entity* spawner) {
+  auto* power = Owner().GetInChildren<PowerController>();
+  if (!power) return;
+  const Vector3 position = Owner().Position();
+  if (spawner) {
+    const Vector3 destination = spawner->GetActualPosition();
+    const float speed = m_entityConfig->Speed;
+    power->SetDuration(speed != 0 ? glm::distance(destination, position) / speed : 0);
+    power->SetDestinationPos(destination);
+  }
+  power->SetSourcePos(position);
+  power->SetEffectDuration(m_entityConfig->Lifespan);
+  power->SetRadius(m_entityConfig->AttackRange);
+}
+
+void Entity::InitReticle() {
+  auto* reticle = Owner().GetInChildren<ReticleController>(true);
+  if (!reticle) return;
+  float duration = m_entityConfig->DeathDuration;
+  if (const AttackConfig* attack = m_attackConfig) {
+    duration += attack->PreFire + (attack->PreBurst + attack->PostBurst) * static_cast<float>(m_entityConfig->ClipSize);
+  }
+  // What comes from afar strikes when it is there.
+  const auto offset = m_spawnConfig ? m_spawnConfig->GetOffsetArray() : std::nullopt;
+  if (offset && m_entityConfig->Speed != 0) {
+    Vector3 start((*offset)[2], (*offset)[1], (*offset)[0]);
+    if (m_playerIndex == 1) start = {-start.x, start.y, -start.z};
+    const Vector3 way = m_spawnConfig->IsWorldOffset() ? Owner().Position() - start : start;
+    duration = glm::length(way) / m_entityConfig->Speed;
+  }
+  const CombatColors& colors = CombatColors::Instance();
+  reticle->m_duration = duration;
+  reticle->CreateReticles(CombatViewUtils::GetRadiusAoE(*m_entityConfig), 0, nullptr);
+  reticle->SetColor(m_isLocalPlayer ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy);
+}
+
+// ---- What others show at it
+
+void Entity::AddIndicators(AssetCache& assets) {
+  auto* window = HealthBarWindow::Instance();
+  const auto addIcon = [&](std::string_view name) -> SceneObject* {
+    const SceneObject* icon = assets.get(name);
+    if (!icon) return nullptr;
+    SceneObject* made = icon->Instantiate(&window->Owner());
+    made->SetActive(false);
+    auto* follow = made->Add<UIFollowWorldTarget>();
+    follow->target = &Owner();
+    follow->mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;
+    follow->uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
+    return made;
+  };
+  if (window) {
+    if (m_entityConfig->MaxHealth > 1) window->RegisterEntity(*this, m_lastInfo, assets);
+    m_threatIndicator = addIcon("UI/ThreatIcon");
+    m_coverIndicator = addIcon("UI/CoverIcon");
+  }
+
+  const SceneObject* circle = m_entityConfig->IntentRadius != 0 ? assets.get("ent_neu_intentCircle_01_pre") : nullptr;
+  if (circle) {
+    const Quaternion flat = engine::FromEuler({90, 0, 0});
+    m_intentCircle = circle->Instantiate(Owner().Position() + Vector3(0, 0.1f, 0), flat);
+    m_intentCircle->SetActive(false);
+    m_intentCircle->SetLocalScale(Vector3(2 * m_entityConfig->IntentRadius));
+    m_intentCircle->SetParent(&Owner());
+    m_coverArrow = Owner().Add<WillCoverComponent>();
+  }
+  m_coverComponent = Owner().GetInChildren<CoverComponent>();
+  if (m_coverComponent && m_entityConfig->Capacity >= 1) m_coverComponent->CreateIndicators(*this);
+}
+
+// A floor around buildings.
+void Entity::AddBib(AssetCache& assets) {
+  const auto& config = config::CombatConfigManager::Instance()->Data;
+  if (!config || !config->BibsEnabled || !m_entityConfig->HasAttribute("Building")) return;
+  const std::string& id = m_entityConfig->id;
+  const bool isNative = id.starts_with("tl_") || id.starts_with("neu_");
+  if (!isNative && !id.starts_with("kovant_")) return;
+  const SceneObject* bib = assets.get(isNative ? "ent_tl_bib_01_pre" : "ent_kovant_bib_01_pre");
+  if (bib) bib->Instantiate(&Owner());
+}
+
+void Entity::AddDeathBehaviours() {
+  if (m_type == Type::Sentry || m_type == Type::MainTower) Owner().Add<CameraShakeOnDeath>();
+  if (m_isCover && m_entityConfig->HasAttribute("Tree")) Owner().Add<fx::RiseOutOfGround>();
+}
+
+// ---- Looks
+
+bool Entity::IsMirrored() const { return m_entitySetupConfig && m_entitySetupConfig->Mirror >= 1 && !m_isLocalPlayer; }
+
+bool Entity::IsOutpostEntity() const {
+  if (m_entityConfig->HasAttribute("OutpostSpecial")) return true;
+  const Entity* parent = Parent();
+  return parent && parent->IsOutpostEntity();
+}
+
+void Entity::AddLooks() {
+  const PlayerManager& players = *PlayerManager::GetInstance();
+  const bool isNeutral = players.GetPlayerTypeByIndex(*m_simKnob, m_playerIndex) == PlayerManager::PLAYER_TYPE_NEUTRAL;
+  const bool isFriend = m_playerIndex < 6 && m_playerIndex % 2 == players.LocalPlayerIndex() % 2;
+  // The player's side wears its own colours, except where many fight.
+  const CombatColors& colors = CombatColors::Instance();
+  const CombatColors::HouseColors* house = isFriend ? &colors.HouseColor_Local : &colors.HouseColor_Enemy;
+  if (isNeutral || (isFriend && m_simKnob->simContextType != SimBridge::SIMCTXT_Combat_Fray)) house = nullptr;
+
+  m_matEffect = Owner().Add<CombatMaterialEffects>();
+  m_matEffect->InitForEntity(*m_visualRoot, house, m_playerIndex / 2, IsOutpostEntity());
+  if (IsMirrored()) m_visualRoot->SetLocalScale(m_visualRoot->LocalScale() * Vector3(-1, 1, 1));
+}
+
+void Entity::AddLayoutModels(AssetCache& assets) {
+  using Layouts = config::CommanderLayoutConfigManager;
+  const std::string commanderId = PlayerManager::GetInstance()->GetPlayerCommanderIdByIndex(*m_simKnob, m_playerIndex);
+  const CommanderConfig* commander = RulesFacade::Instance().GetCommanderConfig(commanderId);
+  const auto* layout = commander ? Layouts::Instance()->Data.Find(commander->combatLayout) : nullptr;
+  if (!layout) return;
+  const auto own = std::ranges::find(layout->Objects, m_entityConfig->id, &Layouts::ConfigObject::EntityID);
+  if (own == layout->Objects.end()) return;
+  for (const std::string& name : own->Models) {
+    if (const SceneObject* model = assets.get(name)) model->Instantiate(m_visualRoot.Get());
+  }
+}
+
+// ---- Before it is there, and afterwards
+
+void Entity::DisplayAsPreview(const EntityConfig& config) {
+  m_entityConfig = &config;
+  for (auto* listener : WylCommon::GetComponent::All<IEntityDisplayListener>(Owner())) listener->DisplayDeployPreview();
+}
+
+void Entity::OnDestroy() {
+  if (m_healthBar) engine::Destroy(&m_healthBar->Owner());
+  engine::Destroy(m_threatIndicator);
+  engine::Destroy(m_coverIndicator);
+}

@@ -1,0 +1,188 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "client/combat/scene/entity/EntityListeners.h"
+#include "client/core/simulation/FrameRecord.h"
+#include "engine/core/Math.h"
+#include "engine/scene/SceneObject.h"
+
+class CoverComponent;
+class FreeAnimateComponent;
+class HealthBar;
+class VFXHandler;
+class WillCoverComponent;
+struct AttackConfig;
+struct EntityFXConfig;
+struct EntitySetupConfig;
+struct MovementConfig;
+struct SpawnConfig;
+namespace WylCombatSim {
+class CombatMaterialEffects;
+struct SimContextKnob;
+}  // namespace WylCombatSim
+namespace WylGameplay {
+class AssetCache;
+}
+
+// What is seen of one entity of a battle's simulation: a unit, a building, a cover, a projectile or a power. It decides
+// nothing; SimEntityManager makes it and hands it the entity's record with every frame of the simulation.
+//
+// Its object holds "visual_root", below which the template's model has moved, and "children_root" with the places where
+// other entities are mounted.
+class Entity : public ConfigurableEntityComponent {
+ public:
+  using EntityId = WylCombatSim::EntityId;
+  using EntityInfo = WylCombatSim::EntityInfo;
+  using Knob = WylCombatSim::SimContextKnob;
+  using Vector3 = engine::Vector3;
+  using Quaternion = engine::Quaternion;
+  using SceneObject = engine::SceneObject;
+
+  enum class Type { Unknown, Gate, Sentry, MainTower };
+
+  // ---- For SimEntityManager
+  void Initialize(std::shared_ptr<Knob> simKnob, const EntityConfig& entityConfig, int frame, const EntityInfo& info,
+                  bool hasTemplate, WylGameplay::AssetCache& assets);
+  void SetLogicState(int frame, bool deserialized, const EntityInfo& info);
+  void DoUpdateFrameLerp();  // towards the latest record, once for each
+  void EnsureDead();         // the simulation has removed it
+
+  // ---- Who it is. What it lacks is null.
+  EntityId Id() const { return m_lastInfo.id; }
+  EntityId ParentId() const { return m_lastInfo.parentId; }
+  EntityId SpawnerId() const { return m_lastInfo.spawnerId; }
+  int PlayerIndex() const { return m_playerIndex; }
+  int PersistentId() const { return m_lastInfo.persistentId; }
+  int Level() const { return m_level; }
+  int CreationFrame() const { return m_creationFrame; }
+  Type EntityType() const { return m_type; }
+  bool IsLocalPlayer() const { return m_isLocalPlayer; }
+  bool IsMirrored() const;
+  bool IsOutpostEntity() const;
+  const std::shared_ptr<Knob>& SimKnob() const { return m_simKnob; }
+  const EntityConfig* Config() const { return m_entityConfig; }
+  const EntityFXConfig* GetFXConfig() const { return m_entityFXConfig; }
+  const AttackConfig* Attack() const { return m_attackConfig; }
+  const MovementConfig* Movement() const { return m_movementConfig; }
+
+  // ---- How it is
+  bool Dead() const { return m_isDead; }
+  bool Damaged() const { return Has(SimBridge::kEF_Damaged); }
+  bool Has(SimBridge::eEntityFlags flag) const { return SimBridge::HasFlag(m_lastInfo.flags, flag); }
+  Entity* Parent() const { return Other(ParentId()); }
+  Entity* Target() const { return Other(m_lastInfo.targetId); }
+  SceneObject* GetVisualRoot() const { return m_visualRoot.Get(); }
+  const Vector3& GetNextPos() const { return m_nextPos; }     // in the latest record
+  Vector3 GetActualPosition() const;                          // as high as it flies
+  Vector3 GetTargetPosition(const Vector3& sourcePos) const;  // where a shot from there hits it
+  float GetScaledRadius() const;
+
+  // How long a part of its attack takes, in seconds. False, and 0, for one that it has not.
+  bool GetAttackStateDuration(float& duration, SimBridge::eEntityAttackStates attackState) const;
+
+  // ---- Where its shots leave it: from one socket after the other
+  bool ReadyForVFX() const { return m_simKnob != nullptr; }
+  bool HasSockets() const { return !m_vfxSockets.empty(); }
+  const std::vector<engine::Ref<SceneObject>>& VFXWindows() const { return m_vfxWindows; }  // for those inside it
+  struct Socket {
+    Vector3 position;
+    Quaternion rotation;
+  };
+  Socket FireSocket();                                     // the next one, which fires; there must be one
+  SceneObject* FindBone(std::string_view namePart) const;  // null for none, and for no name
+
+  // ---- What others show at it
+  void SetHealthBar(const engine::Ref<HealthBar>& healthBar) { m_healthBar = healthBar; }
+  void SetThreatIndicator(bool active) { Show(m_threatIndicator, active); }
+  void SetCoverIndicator(bool active) { Show(m_coverIndicator, active); }
+  void SetPowerHighlight(bool enable);  // while a power is dragged over it
+  void DisplayAsPreview(const EntityConfig& config);
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override;
+
+ private:
+  static void Show(const engine::Ref<SceneObject>& object, bool active);
+  Entity* Other(EntityId id) const;
+  void ResetListeners();
+
+  // ---- As it comes
+  void FindConfigs();
+  void MakeRoots();
+  void MountOnParent();
+  void LaunchFromSpawner(const Entity& spawner);
+  void InitVfxSockets();
+  void InitPower(const Entity* spawner);
+  void InitReticle();
+  void AddIndicators(WylGameplay::AssetCache& assets);
+  void AddDeathBehaviours();
+  void AddLooks();
+  void AddBib(WylGameplay::AssetCache& assets);
+  void AddLayoutModels(WylGameplay::AssetCache& assets);
+
+  // ---- With each record
+  void TakePlacement(bool deserialized, const EntityInfo& info);
+  bool TakeCover(const EntityInfo& info);  // whether its place has changed
+  void TakeCoverPosition(EntityId coverId);
+  void UpdateDamageFlash(const EntityInfo& info);
+  void UpdateHealthBar(const EntityInfo& info);
+  void UpdateFlags(int changed, int flags);
+  void UpdateOccupants();
+  void UpdateCoverPrompt();
+  void UpdateAttackState(SimBridge::eEntityAttackStates attackState);
+  void UpdateDead(const EntityInfo& info);
+  void FadeOut();
+  void UpdateVisibility();
+  void SetVisible(bool visible);
+  void SetCoverIndicatorVisible(const EntityConfig* dragged, bool visible);
+  void ActivateSocket(SceneObject& socket) const;
+
+  std::shared_ptr<Knob> m_simKnob;
+  const EntityConfig* m_entityConfig = nullptr;
+  const EntitySetupConfig* m_entitySetupConfig = nullptr;
+  const EntityFXConfig* m_entityFXConfig = nullptr;
+  const MovementConfig* m_movementConfig = nullptr;
+  const AttackConfig* m_attackConfig = nullptr;
+  const SpawnConfig* m_spawnConfig = nullptr;
+
+  EntityInfo m_lastInfo;
+  int m_playerIndex = 0;
+  int m_level = 0;
+  int m_creationFrame = 0;
+  int m_lastUpdateFrame = -1;  // of the simulation; -1: none yet
+  Type m_type = Type::Unknown;
+  bool m_isLocalPlayer = false;
+  bool m_isCover = false;
+  bool m_isProjectile = false;
+  bool m_isDead = false;
+  bool m_isHiddenInCover = false;
+
+  // Of the previous record and of the latest
+  Vector3 m_lastPos{0}, m_nextPos{0};
+  Quaternion m_nextRot = engine::kNoRotation;
+  float m_configScale = 1, m_nextScale = 1;
+  // After a snapshot it glides to where it should be.
+  Vector3 m_simSource{0};
+  float m_simLerp = 0;     // seconds left
+  float m_lerpedTime = 0;  // when it moved last
+
+  engine::Ref<SceneObject> m_visualRoot, m_childrenRoot;
+  engine::Ref<SceneObject> m_intentCircle, m_threatIndicator, m_coverIndicator, m_vfxBurningObj;
+  engine::Ref<SceneObject> m_coverTransform;  // its place in a cover
+  engine::RoutineHandle m_coverTimeout;
+  engine::Ref<HealthBar> m_healthBar;
+  engine::Ref<CoverComponent> m_coverComponent;
+  engine::Ref<WillCoverComponent> m_coverArrow;
+  engine::Ref<WylCombatSim::CombatMaterialEffects> m_matEffect;
+  std::vector<engine::Ref<FreeAnimateComponent>> m_freeAnims;
+  std::vector<engine::Ref<SceneObject>> m_vfxSockets, m_vfxWindows;
+  std::size_t m_socketIndex = 0;
+
+  std::vector<engine::Ref<IEntityInfoListener>> m_entityInfoListeners;
+  std::vector<engine::Ref<IEntityMotionListener>> m_entityMotionListeners;
+};

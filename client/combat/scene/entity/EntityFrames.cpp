@@ -1,0 +1,242 @@
+// What the simulation says of an entity, as it is seen.
+
+#include "client/combat/scene/effects/DeathBehaviours.h"
+#include "client/combat/scene/effects/VFXHandler.h"
+#include "client/combat/scene/entity/Covers.h"
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/entity/Mounts.h"
+#include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/combat/scene/EventManager.h"
+#include "client/combat/scene/health/HealthBar.h"
+#include "client/combat/scene/looks/CombatMaterialEffects.h"
+#include "client/fx/AudioManager.h"
+#include "client/kernel/GetComponent.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/data/EntityRows.h"
+#include "engine/core/Time.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/scene/World.h"
+
+using engine::Quaternion;
+using engine::SceneObject;
+using engine::Vector3;
+using SimBridge::HasFlag;
+using WylGameplay::EventManager;
+using WylGameplay::SimEntityManager;
+
+// After a snapshot an entity glides to where it should be for so long, in seconds.
+constexpr float SIM_LERP_TIMEOUT = 0.5f;
+
+static Vector3 PlaceOf(const WylCombatSim::EntityInfo& info) {
+  return {info.position.x, info.position.y, info.position.z};
+}
+
+void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info) {
+  TakePlacement(deserialized, info);
+  const int changed = info.flags ^ m_lastInfo.flags;
+  const bool isFirst = m_lastUpdateFrame < 0;
+  m_lastUpdateFrame = frame;
+  const bool hasMoved = TakeCover(info);
+  for (const auto& listener : m_entityInfoListeners) {
+    if (listener) listener->UpdateFromEntityInfo(info);
+  }
+  UpdateDamageFlash(info);
+  UpdateHealthBar(info);
+  if (isFirst || changed != 0) UpdateFlags(isFirst ? info.flags : changed, info.flags);
+  for (const auto& animation : m_freeAnims) {
+    if (animation && HasFlag(info.flags, animation->m_trigger)) animation->SetEnabled(true);
+  }
+  const SimBridge::eEntityAttackStates lastAttackState = isFirst ? SimBridge::kEAS_None : m_lastInfo.attackState;
+  const int lastOccupants = isFirst ? 0 : m_lastInfo.occupants;
+  m_lastInfo = info;
+  if (info.occupants != lastOccupants) UpdateOccupants();
+  UpdateCoverPrompt();
+  if (info.attackState != lastAttackState) UpdateAttackState(info.attackState);
+  UpdateDead(info);
+  const auto seen = [&](SimBridge::eEntityFlags flag) { return HasFlag(changed, flag) || (isFirst && Has(flag)); };
+  if (hasMoved || seen(SimBridge::kEF_Invisible) || seen(SimBridge::kEF_Hidden)) UpdateVisibility();
+}
+
+// ---- Where it is
+
+void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
+  const Vector3 place = PlaceOf(info);
+  if (m_simLerp <= 0 && deserialized && Owner().Position() != place) {
+    m_simSource = Owner().Position();
+    m_simLerp = SIM_LERP_TIMEOUT;
+  }
+  m_lastPos = m_nextPos;
+  m_nextPos = place;
+  // Only where it faces comes from the simulation.
+  const Vector3 lean = engine::ToEuler(m_visualRoot->Rotation());
+  const Quaternion facing(info.rotation.w, info.rotation.x, info.rotation.y, info.rotation.z);
+  m_nextRot = engine::FromEuler({lean.x, engine::ToEuler(facing).y, lean.z});
+  m_nextScale = m_configScale * info.scale;
+}
+
+void Entity::DoUpdateFrameLerp() {
+  if (m_lastUpdateFrame < 0) return;
+  const float now = engine::time::Game();
+  Vector3 goal = m_nextPos;
+  if (m_simLerp > 0) {
+    m_simLerp -= now - m_lerpedTime;
+    if (m_simLerp > 0) goal = engine::Lerp(m_nextPos, m_simSource, m_simLerp / SIM_LERP_TIMEOUT);
+  }
+  m_lerpedTime = now;
+
+  const Vector3 place = Owner().Position();
+  const float distance = glm::distance(goal, place);
+  if (m_isProjectile || distance > 0.1f) Owner().SetPosition(engine::Lerp(place, goal, m_isProjectile ? 0.9f : 0.1f));
+  const Quaternion turned = m_visualRoot->Rotation();
+  m_visualRoot->SetRotation(engine::Slerp(turned, m_nextRot, 0.5f));
+  if (Owner().LocalScale().x != m_nextScale) Owner().SetLocalScale(Vector3(m_nextScale));
+  for (const auto& listener : m_entityMotionListeners) {
+    if (!listener) continue;
+    listener->RegisterDistanceMoved(m_nextScale, distance);
+    listener->RegisterAngleTurned(m_nextScale, 2 * glm::dot(m_nextRot, turned));
+  }
+}
+
+Vector3 Entity::GetActualPosition() const {
+  return Owner().Position() + Vector3(0, m_movementConfig ? m_movementConfig->logicalHeight : 0, 0);
+}
+
+float Entity::GetScaledRadius() const {
+  return m_entityConfig->LogicRadius * (m_entitySetupConfig ? m_entitySetupConfig->Scale : 1);
+}
+
+Entity* Entity::Other(EntityId id) const {
+  return id && m_simKnob ? SimEntityManager::GetInstance()->GetEntity(*m_simKnob, id) : nullptr;
+}
+
+// ---- In covers
+
+bool Entity::TakeCover(const EntityInfo& info) {
+  const bool isNew = info.coverId != m_lastInfo.coverId;
+  if (isNew && info.coverId) {
+    TakeCoverPosition(info.coverId);
+  } else if (isNew) {
+    Owner().SetPosition(m_visualRoot->Position());
+    m_visualRoot->SetLocalPosition(Vector3(0));
+    m_visualRoot->SetLocalScale(Vector3(1));
+    m_coverTransform = nullptr;
+    m_isHiddenInCover = false;
+  }
+  if (m_coverTransform) {
+    m_visualRoot->SetPosition(m_coverTransform->Position());
+    m_visualRoot->SetLocalScale(m_coverTransform->LocalScale());
+  }
+  return isNew;
+}
+
+void Entity::TakeCoverPosition(EntityId coverId) {
+  const Entity* cover = Other(coverId);
+  auto* places = cover ? cover->Owner().GetInChildren<CoveredVisualPosition>() : nullptr;
+  m_coverTransform = places ? places->GetTransformOverride() : nullptr;
+  m_isHiddenInCover = places == nullptr;
+}
+
+void Entity::UpdateOccupants() {
+  if (m_entityConfig->Capacity != 0 && m_coverComponent) {
+    m_coverComponent->UpdateIndicators(*this, m_lastInfo.occupants);
+  } else if (m_healthBar) {
+    m_healthBar->UpdateOccupancy(*m_simKnob, m_lastInfo.occupants, m_playerIndex);
+  }
+}
+
+// While the player drags a card that could enter it.
+void Entity::UpdateCoverPrompt() {
+  if (!m_isCover || !m_isLocalPlayer || Has(SimBridge::kEF_Invisible)) return;
+  const auto& dragged = m_simKnob->userData.deployBarInfo.m_currentEntityConfig;
+  const auto own = dragged.find(m_playerIndex);
+  if (own != dragged.end()) SetCoverIndicatorVisible(own->second, own->second && !own->second->CoverAttributes.empty());
+}
+
+void Entity::SetCoverIndicatorVisible(const EntityConfig* dragged, bool visible) {
+  const bool canEnter = dragged && !m_isDead && Has(SimBridge::kEF_HasVacancy) &&
+                        m_entityConfig->IntersectsAttribute(dragged->CoverAttributesArray());
+  if ((visible && !canEnter) || !m_intentCircle) return;
+  Show(m_intentCircle, visible);
+  m_coverArrow->SetWillCover(visible);
+}
+
+// ---- What is seen of it
+
+void Entity::Show(const engine::Ref<SceneObject>& object, bool active) {
+  if (object && object->IsActive() != active) object->SetActive(active);
+}
+
+void Entity::UpdateVisibility() {
+  if (Has(SimBridge::kEF_Invisible)) return SetVisible(false);
+  if (!m_isHiddenInCover) return SetVisible(!Has(SimBridge::kEF_Hidden) || m_isLocalPlayer);
+  StopRoutine(m_coverTimeout);
+  m_coverTimeout = StartRoutine([this]() -> engine::Routine {
+    const auto& config = config::CombatConfigManager::Instance()->Data;
+    co_await engine::Seconds(config ? config->CoverEnterTime : 0);
+    SetVisible(false);
+  });
+}
+
+void Entity::SetVisible(bool visible) {
+  if (m_coverTimeout.IsRunning()) StopRoutine(m_coverTimeout);
+  if (auto* events = EventManager::GetInstance()) {
+    events->DispatchEvent(EventManager::COMBAT_UNIT_VISIBILITY, {Id(), visible});
+  }
+  for (auto* renderer : WylCommon::GetComponent::All<engine::Renderer>(Owner())) {
+    if (!renderer->Owner().GetInParents<engine::ParticleSystem>()) renderer->SetEnabled(visible);
+  }
+}
+
+void Entity::SetPowerHighlight(bool enable) {
+  if (m_matEffect) m_matEffect->SetPowerHighlight(enable);
+}
+
+// What is mounted on something flashes with it.
+void Entity::UpdateDamageFlash(const EntityInfo& info) {
+  bool isPoisoned = HasFlag(info.flags, SimBridge::kEF_Poisoned);
+  bool isDamaged = HasFlag(info.flags, SimBridge::kEF_Damaged);
+  if (const Entity* parent = Parent(); parent && !isPoisoned) {
+    isPoisoned = parent->Has(SimBridge::kEF_Poisoned);
+    isDamaged = isDamaged || parent->Damaged();
+  }
+  const auto& config = config::CombatConfigManager::Instance()->Data;
+  if (!isDamaged || isPoisoned || !m_matEffect || !config) return;
+  const auto& colors = config::CombatColors::Instance();
+  const engine::Color& color = m_isLocalPlayer ? colors.FlashDamage_Local : colors.FlashDamage_Enemy;
+  constexpr float kGlare = 4;
+  m_matEffect->Flash(config->DamageFlashDuration,
+                     {color.r * kGlare, color.g * kGlare, color.b * kGlare, color.a * kGlare});
+}
+
+void Entity::UpdateHealthBar(const EntityInfo& info) {
+  if (!m_healthBar) return;
+  if (info.playerIdx != m_playerIndex) {
+    m_playerIndex = info.playerIdx;
+    m_healthBar->UpdateColor(m_playerIndex);
+  }
+  const bool isDamaged = HasFlag(info.flags, SimBridge::kEF_Damaged);
+  m_healthBar->UpdateValues(info.health, info.shieldAmount, HasFlag(info.flags, SimBridge::kEF_Stun), false, isDamaged);
+}
+
+void Entity::UpdateFlags(int changed, int flags) {
+  const auto tell = [&](SimBridge::eEntityFlags flag, auto&& how) {
+    if (HasFlag(changed, flag)) how(HasFlag(flags, flag));
+  };
+  tell(SimBridge::kEF_Marked, [this](bool isMarked) {
+    if (auto* events = EventManager::GetInstance()) {
+      events->DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {engine::Ref<Entity>(this), isMarked});
+    }
+  });
+  tell(SimBridge::kEF_Aiming, [this](bool isAiming) { Owner().Send("AimComponentUpdateState", isAiming); });
+  tell(SimBridge::kEF_Charging, [this](bool isCharging) { Owner().Send("StreakHelperUpdateState", isCharging); });
+  tell(SimBridge::kEF_Burning, [this](bool isBurning) {
+    if (!m_vfxBurningObj) {
+      const SceneObject* fire = SimEntityManager::GetInstance()->Assets().get("ent_vfx_fire_01_pre");
+      if (fire) m_vfxBurningObj = fire->Instantiate(GetActualPosition(), engine::kNoRotation, m_visualRoot.Get());
+    }
+    Show(m_vfxBurningObj, isBurning);
+  });
+  if (!m_matEffect) return;
+  tell(SimBridge::kEF_Poisoned, [this](bool isPoisoned) { m_matEffect->SetPoisonGlaze(isPoisoned); });
+  tell(SimBridge::kEF_Slowed, [this](bool isSlowed) { m_matEffect->SetSlowedGlaze(isSlowed); });
+}

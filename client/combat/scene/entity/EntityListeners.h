@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+struct EntityConfig;
+namespace WylCombatSim {
+struct EntityInfo;
+}
+
+// What the template of an entity has besides its view.
+class ConfigurableEntityComponent : public engine::Component {};
+
+// Hears what the simulation says of the entity that it belongs to.
+class IEntityInfoListener {
+ public:
+  virtual void Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo& entityInfo) = 0;
+  virtual void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) = 0;  // each frame of the simulation
+  // For tools that show one animation after the other.
+  virtual void ResetCurrentAnimationState() {}
+  virtual void PostResetIdle() {}
+  virtual void SetLooping(bool /*bLooping*/) {}
+
+ protected:
+  ~IEntityInfoListener() = default;
+};
+
+class IEntityMotionListener {
+ public:
+  virtual void RegisterDistanceMoved(float scale, float currentDist) = 0;
+  virtual void RegisterAngleTurned(float scale, float angleDelta) = 0;
+
+ protected:
+  ~IEntityMotionListener() = default;
+};
+
+// Hears when the entity is shown before it is deployed.
+class IEntityDisplayListener {
+ public:
+  virtual void DisplayDeployPreview() = 0;
+
+ protected:
+  ~IEntityDisplayListener() = default;
+};

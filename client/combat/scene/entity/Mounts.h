@@ -1,0 +1,125 @@
+#pragma once
+
+#include <vector>
+
+#include "client/core/simulation/FrameRecord.h"
+#include "client/fx/VFXManager.h"
+#include "engine/anim/AnimationClip.h"
+#include "engine/core/Math.h"
+
+class Entity;
+
+// A place on an entity's model for one of its children, such as the turret on a gate.
+class OffsetExporter : public engine::Component {
+ public:
+  int m_index = 0;              // of the child
+  bool m_isVisualOnly = false;  // the child's model takes its whole place, and not its height only
+  std::vector<engine::Ref<engine::SceneObject>> m_VFXBones;  // for the child's effects
+
+  void storeOriginalParent();
+  void restoreParent();
+
+  static void describe(auto& type) {
+    type.field("m_index", &OffsetExporter::m_index).main();
+    type.field("m_isVisualOnly", &OffsetExporter::m_isVisualOnly);
+    type.field("m_VFXBones", &OffsetExporter::m_VFXBones);
+  }
+
+ private:
+  engine::Ref<engine::SceneObject> m_originalParent;
+};
+
+// Kicks back and forth when a weapon fires.
+class RecoilComponent : public engine::Component {
+ public:
+  engine::Vector3 m_recoilVector{0};
+  float m_duration = 0.5f;  // seconds
+  int m_reps = 1;
+
+  void Activate(bool forceRestart);
+
+  static void describe(auto& type) {
+    type.field("m_recoilVector", &RecoilComponent::m_recoilVector);
+    type.field("m_duration", &RecoilComponent::m_duration);
+    type.field("m_reps", &RecoilComponent::m_reps);
+  }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void OnUpdate() override;
+
+  engine::Vector3 m_originalPos{0};
+  float m_elapsedTime = 0;
+  bool m_activated = false;
+};
+
+// Takes the model of a unit from the missile that brings it to its place.
+class LerpVisualRoot : public engine::Component {
+ public:
+  void Begin(const engine::Vector3& finalLocalPos, float duration);  // from where it is now
+
+ private:
+  void OnUpdate() override;
+
+  engine::Vector3 m_startPos{0}, m_finalPos{0};
+  float m_duration = 0, m_timeElapsed = 0;
+};
+
+// Something that begins when a flag of its entity is set, and goes on when the entity is gone. It is off in templates.
+class FreeAnimateComponent : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> m_prefab;
+  engine::Held<engine::AnimationClip> m_animClip;  // what comes lasts as long
+  SimBridge::eEntityFlags m_trigger = SimBridge::kEF_Dead;
+
+  static void describe(auto& type) {
+    type.field("m_prefab", &FreeAnimateComponent::m_prefab);
+    type.field("m_animClip", &FreeAnimateComponent::m_animClip);
+    type.field("m_trigger", &FreeAnimateComponent::m_trigger);
+  }
+
+ protected:
+  void OnEnable() override;
+};
+
+namespace WylCombatSim {
+
+// Turns a weapon up and down towards the target.
+class VerticalRotationComponent : public engine::Component {
+ public:
+  float Offset = 1;          // above the weapon's own place
+  float RotateAddition = 0;  // degrees
+
+  void SetOwner(Entity& owner);
+
+  static void describe(auto& type) {
+    type.field("Offset", &VerticalRotationComponent::Offset);
+    type.field("RotateAddition", &VerticalRotationComponent::RotateAddition);
+  }
+
+ private:
+  void OnLateUpdate() override;
+
+  engine::Ref<Entity> m_owner;
+  engine::Quaternion m_initialRotation{1, 0, 0, 0}, m_currentRotation{1, 0, 0, 0};
+};
+
+// A line from a unit to whom it aims at.
+class AimComponent : public engine::Component {
+ public:
+  void AimComponentUpdateState(bool isAiming);
+
+  static void describe(auto& type) { type.method("AimComponentUpdateState", &AimComponent::AimComponentUpdateState); }
+
+ protected:
+  void OnDestroy() override;
+
+ private:
+  void OnUpdate() override;
+
+  engine::Ref<engine::SceneObject> m_visuals;
+};
+
+}  // namespace WylCombatSim

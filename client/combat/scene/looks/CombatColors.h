@@ -1,0 +1,58 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+namespace config {
+
+// What tells the two sides of a battle apart. The root of its scene has the colours; those that it lacks are magenta.
+class CombatColors : public engine::Component {
+ public:
+  using Color = engine::Color;
+  using HouseColors = std::vector<Color>;  // one for each two players
+  static constexpr Color kMissing{1, 0, 1, 1};
+
+  static const CombatColors& Instance();  // of the latest battle
+
+  Color UnitHealthBar_Local = kMissing, UnitHealthBar_Enemy = kMissing, UnitHealthBar_Neutral = kMissing;
+  Color UnitLevel_Normal = kMissing, UnitLevel_Buffed = kMissing, UnitShieldBar = kMissing;
+  HouseColors HouseColor_Local{3, kMissing}, HouseColor_Enemy{3, kMissing}, HouseColor_Special{3, kMissing};
+  Color HouseColor_Neutral = kMissing;
+  Color Reticle_Aoe_Local = kMissing, Reticle_Aoe_Enemy = kMissing;
+  Color DeployPreview = kMissing, DeployWillCover = kMissing;  // of units that are about to come
+  Color FlashDamage_Local = kMissing, FlashDamage_Enemy = kMissing;
+  Color BattleLine_Local = kMissing, BattleLine_Enemy = kMissing;
+  Color Grid_Local = kMissing, Grid_Enemy = kMissing;
+  Color DeployInvalidZone = kMissing;
+
+  static void describe(auto& type) {
+    type.field("UnitHealthBar_Local", &CombatColors::UnitHealthBar_Local);
+    type.field("UnitHealthBar_Enemy", &CombatColors::UnitHealthBar_Enemy);
+    type.field("UnitHealthBar_Neutral", &CombatColors::UnitHealthBar_Neutral);
+    type.field("UnitLevel_Normal", &CombatColors::UnitLevel_Normal);
+    type.field("UnitLevel_Buffed", &CombatColors::UnitLevel_Buffed);
+    type.field("UnitShieldBar", &CombatColors::UnitShieldBar);
+    type.field("HouseColor_Local", &CombatColors::HouseColor_Local);
+    type.field("HouseColor_Enemy", &CombatColors::HouseColor_Enemy);
+    type.field("HouseColor_Special", &CombatColors::HouseColor_Special);
+    type.field("HouseColor_Neutral", &CombatColors::HouseColor_Neutral);
+    type.field("Reticle_Aoe_Local", &CombatColors::Reticle_Aoe_Local);
+    type.field("Reticle_Aoe_Enemy", &CombatColors::Reticle_Aoe_Enemy);
+    type.field("DeployPreview", &CombatColors::DeployPreview);
+    type.field("DeployWillCover", &CombatColors::DeployWillCover);
+    type.field("FlashDamage_Local", &CombatColors::FlashDamage_Local);
+    type.field("FlashDamage_Enemy", &CombatColors::FlashDamage_Enemy);
+    type.field("BattleLine_Local", &CombatColors::BattleLine_Local);
+    type.field("BattleLine_Enemy", &CombatColors::BattleLine_Enemy);
+    type.field("Grid_Local", &CombatColors::Grid_Local);
+    type.field("Grid_Enemy", &CombatColors::Grid_Enemy);
+    type.field("DeployInvalidZone", &CombatColors::DeployInvalidZone);
+  }
+
+ protected:
+  void OnCreate() override;
+};
+
+}  // namespace config
