@@ -1,12 +1,23 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include <optional>
 
-// Dissolves its object.
+#include "client/world/render/RenderHelpers.h"
+
+// Dissolves its object in dots.
 class FadeMaterialComponent : public engine::Component {
  public:
   void StartFade(float duration, float delay);  // seconds
-  void Enable();
+  void Enable();                                // ready to dissolve, and whole
   void Disable();
   void Reset();  // and ends itself
+
+ private:
+  void OnUpdate() override;
+  void Collect();
+  void Show(bool isActive, float time);
+
+  std::optional<RenderHelpers::PropertyCollection> m_propertyCollection;
+  float m_timeElapsed = 0, m_fadeDelay = 0;
+  float m_fadeDuration = 0;  // 0: it rests
 };

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Renderer.h"
+
+// Fades all below its object in and out, by the tint of the materials.
+class FadeController : public engine::Component {
+ public:
+  float m_fadeInTime = 1, m_fadeOutTime = 1;  // seconds
+  bool m_autoFadeIn = true, m_autoFadeOut = false;
+  bool m_detachOnFadeOut = false;  // it leaves what it stands on, and ends when it is gone
+  bool m_useAlphaFade = false;     // or else towards black
+
+  void Init();
+  void StartFade(bool fadeIn);
+  void SetTransparency(float percent);  // 1: all of it is seen
+
+  static void describe(auto& type) {
+    type.field("m_fadeInTime", &FadeController::m_fadeInTime);
+    type.field("m_fadeOutTime", &FadeController::m_fadeOutTime);
+    type.field("m_autoFadeIn", &FadeController::m_autoFadeIn);
+    type.field("m_autoFadeOut", &FadeController::m_autoFadeOut);
+    type.field("m_detachOnFadeOut", &FadeController::m_detachOnFadeOut);
+    type.field("m_useAlphaFade", &FadeController::m_useAlphaFade);
+  }
+
+ protected:
+  void OnEnable() override;
+  void OnStart() override;
+
+ private:
+  struct Tinted {
+    engine::Held<engine::Material> material;
+    engine::Color color;  // as it was
+  };
+  void OnUpdate() override;
+
+  std::vector<Tinted> m_materials;
+  float m_elapsedTime = 0, m_fadeTime = 0;
+  bool m_fadeIn = true;
+};
+
+// Fades the tint of the first thing below its object.
+class TintFade : public engine::Component {
+ public:
+  float Timeout = 0.5f;  // seconds
+
+  static void describe(auto& type) { type.field("Timeout", &TintFade::Timeout); }
+
+ protected:
+  void OnStart() override;
+  void Show(const engine::Color& color);
+
+  engine::Ref<engine::Renderer> m_renderer;
+  engine::Color m_color;
+  float m_timeout = 0;  // seconds left
+};
+
+class FadeOut : public TintFade {
+ protected:
+  void OnEnable() override { m_timeout = Timeout; }
+
+ private:
+  void OnUpdate() override;
+};
+
+// When it is told to die.
+class FadeOutAndDestroy : public TintFade {
+ public:
+  bool Additive = false;  // the whole colour goes, and not its alpha only
+
+  void Die(float delay);
+
+  static void describe(auto& type) {
+    type.field("Additive", &FadeOutAndDestroy::Additive);
+    type.method("Die", &FadeOutAndDestroy::Die);
+  }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void OnUpdate() override;
+  void Fadeout();
+
+  bool m_isDying = false;
+};
