@@ -1,7 +1,236 @@
 #include "client/combat/scene/health/HealthBar.h"
 
+#include <cmath>
+#include <numbers>
+
+#include "client/combat/scene/AssetCache.h"
+#include "client/combat/scene/entity/Covers.h"
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/looks/CombatColors.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/kernel/GetComponent.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/PlayerProfileManager.h"
+#include "client/ui/kit/UIFollowTarget.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/assets/Resources.h"
+#include "toolkit/motion/Tweens.h"
+
+using config::CombatColors;
+using engine::SceneObject;
+using engine::Vector3;
+using WylGameplay::EventManager;
+using WylGameplay::PlayerManager;
+
 REGISTER_CLASS(HealthBar, engine::Component);
 
-bool HealthBar::UpdateValues(float, float, bool, bool, bool) { return false; }
-void HealthBar::UpdateColor(int) {}
-void HealthBar::UpdateOccupancy(const WylCombatSim::SimContextKnob&, int, int) {}
+// ---- One of its two bars
+
+bool HealthBar::Bar::SetVisible(bool visible, bool forced) {
+  if (!forced && visible == m_isVisible) return false;
+  m_isVisible = visible;
+  if (m_components.BarRootObject) m_components.BarRootObject->SetActive(visible);
+  return true;
+}
+
+void HealthBar::Bar::SetValue(float currentHealth) {
+  if (m_components.BarTexture) m_components.BarTexture->SetFillAmount(currentHealth / m_maxValue);
+  if (m_components.ExtraBarTexture) m_components.ExtraBarTexture->SetFillAmount(0);
+}
+
+// ---- As it comes
+
+void HealthBar::CreateHealthBarForEntity(SceneObject& container, Entity& entity, const WylCombatSim::EntityInfo& info,
+                                         WylGameplay::AssetCache& assetCache) {
+  const EntitySetupConfig* setup = RulesFacade::Instance().rules->EntitySetupConfigs.Find(entity.Config()->id);
+  const SceneObject* prefab = setup ? assetCache.get("UI/HealthBar") : nullptr;
+  HealthBar* bar = prefab ? prefab->Instantiate(&container)->Get<HealthBar>() : nullptr;
+  if (!bar) return;
+  bar->Initialize(entity, info, assetCache);
+  auto& follow = bar->Owner().GetOrAdd<UIFollowWorldTarget>();
+  const float flies = entity.Movement() ? entity.Movement()->logicalHeight : 0;
+  follow.target = &entity.Owner();
+  follow.worldOffset = {0, setup->HealthBarHeight + flies, 0};
+  follow.mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;
+  follow.uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
+  entity.SetHealthBar(bar);
+}
+
+void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache) {
+  m_entityConfig = entity.Config();
+  m_ownerId = info.id;
+  m_isLocal = entity.IsLocalPlayer();
+  m_isTower = m_entityConfig->HasAttribute("PrimaryDefensive") || m_entityConfig->HasAttribute("MainBuilding");
+
+  const std::string& stateId = entity.SimKnob()->combatInitData->CombatStateConfigId;
+  const CombatStateConfig& state = WorldRulesFacade::Instance().worldRules->CombatStateConfig.At(stateId);
+  const bool isEnemyBase = info.playerIdx == 1 && SimBridge::HasFlag(info.flags, SimBridge::kEF_Layout);
+  const float health = m_entityConfig->MaxHealth * (isEnemyBase ? state.EnemyBaseHealthMult : 1);
+  m_maxHealth = static_cast<float>(CombatViewUtils::GetValueForLevel(health, info.level - 1, state.UnitHealthPerLevel));
+  m_healthBar = {m_healthBarComponents, m_maxHealth};
+  if (m_entityConfig->ShieldHealth > 0) {
+    m_maxShields = static_cast<float>(CombatViewUtils::GetValueForLevel(m_entityConfig->ShieldHealth, info.level - 1,
+                                                                        state.UnitShieldHealthPerLevel));
+    if (m_shieldBarComponents.BarTexture) {
+      m_shieldBarComponents.BarTexture->SetColor(CombatColors::Instance().UnitShieldBar);
+    }
+  }
+  m_shieldBar = {m_shieldBarComponents, m_maxShields};
+  m_shieldBar.SetVisible(false, true);
+  for (const auto& indicator : {m_convertedIndicator, m_poisonedIndicator, m_stunnedIndicator}) {
+    if (indicator) indicator->SetActive(false);
+  }
+  ShowLevel(info.playerIdx, info.level);
+  UpdateValues(m_maxHealth, m_maxShields, false, true, false);
+  if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(true)) CreatePips(assetCache);
+}
+
+// The player knows the levels of his own units, and buildings all have that of their commander.
+void HealthBar::ShowLevel(int playerIndex, int level) {
+  const bool isShown = !m_isLocal && !m_isTower && !m_entityConfig->HasAttribute("Building") &&
+                       !m_entityConfig->HasAttribute("AirBuilding");
+  if (m_entityLevelWidget) {
+    m_entityLevelWidget->Owner().SetActive(isShown);
+    if (isShown) EnableLevelFade(true);
+    if (playerIndex > 1 || level < 0) m_entityLevelWidget = nullptr;
+  }
+  if (playerIndex > 1 || level < 0) return;
+  if (auto* label = m_entityLevelWidget ? m_entityLevelWidget->Owner().GetInChildren<toolkit::Label>(true) : nullptr) {
+    label->SetText(std::to_string(level));
+    label->SetColor(CombatColors::Instance().UnitLevel_Normal);
+  }
+  UpdateColor(playerIndex);
+}
+
+void HealthBar::CreatePips(WylGameplay::AssetCache& assetCache) {
+  const SceneObject* prefab = assetCache.get("UI/Pip");
+  if (!prefab) return;
+  const int places = m_entityConfig->Capacity;
+  for (int i = 0; i < places; ++i) {
+    SceneObject* made = prefab->Instantiate(&Owner());
+    made->SetLocalPosition({static_cast<float>(10 * i - 5 * (places - 1)), -10, 0});
+    m_pips.emplace_back(made->Get<Pip>());
+    if (m_pips.back()) m_pips.back()->ClearPipState();
+  }
+}
+
+// ---- Whose it is, and who is inside
+
+void HealthBar::UpdateColor(int playerIndex) {
+  const CombatColors& colors = CombatColors::Instance();
+  const engine::Color& color = playerIndex == PlayerManager::GetInstance()->LocalPlayerIndex()
+                                   ? colors.UnitHealthBar_Local
+                               : playerIndex <= 1 ? colors.UnitHealthBar_Enemy
+                                                  : colors.UnitHealthBar_Neutral;
+  if (m_healthBarComponents.BarTexture) m_healthBarComponents.BarTexture->SetColor(color);
+  if (m_entityLevelWidget) m_entityLevelWidget->SetColor(color);
+}
+
+void HealthBar::UpdateOccupancy(const Knob& simKnob, int occupancy, int playerIdx) {
+  int index = 0;
+  for (const auto& pip : m_pips) {
+    if (pip) pip->SetPipStateOn(simKnob, index < occupancy, playerIdx);
+    ++index;
+  }
+}
+
+// ---- What is left
+
+bool HealthBar::UpdateValues(float health, float shieldAmount, bool stunned, bool forced, bool damaged) {
+  const float shield = std::ceil(shieldAmount);
+  if (m_stunnedIndicator && m_stunnedIndicator->IsActive() != stunned) m_stunnedIndicator->SetActive(stunned);
+  if (health == m_health && shield == m_shields) return false;
+  m_healthBar.SetValue(health);
+  const bool isShieldVisible = shield > 0 && shield < m_maxShields;
+  m_shieldBar.SetVisible(isShieldVisible, forced);
+  m_shieldBar.SetValue(shield);
+
+  const float total = m_maxHealth + m_maxShields, left = std::ceil(health) + shield;
+  const bool isHealthVisible = m_isTower || (left > 0 && left < total);
+  if (m_healthBar.SetVisible(isHealthVisible, forced) && m_mainSizeWidget) {
+    const auto& sizes = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+    const float growth = std::atan(3 * total / sizes.CombatHealthBarApproxMax) * 2 * std::numbers::inv_pi_v<float>;
+    const float width =
+        sizes.CombatHealthBarMinSize + (sizes.CombatHealthBarMaxSize - sizes.CombatHealthBarMinSize) * growth;
+    m_mainSizeWidget->SetWidth(isHealthVisible ? static_cast<int>(width) : 0);
+  }
+  if ((isHealthVisible || isShieldVisible) && m_entityLevelWidget && !m_entityLevelWidget->Owner().IsActive()) {
+    m_entityLevelWidget->Owner().SetActive(true);
+  }
+  if (damaged) FlashDamage();
+  if (m_healthValueLabel && ShowsNumber()) {
+    m_healthValueLabel->Owner().SetActive(true);
+    m_healthValueLabel->SetText(std::to_string(std::max(static_cast<int>(health), 1)));
+  }
+  if (damaged && m_health > 0 && PlayerProfileManager::GetDebugShowDamageDebug()) ShowLostHealth(m_health - health);
+  m_health = health;
+  m_shields = shield;
+  return true;
+}
+
+bool HealthBar::ShowsNumber() const {
+  return m_isTower || m_entityConfig->HasAttribute("GateLevel") || PlayerProfileManager::GetDebugShowDamageDebug();
+}
+
+void HealthBar::EnableLevelFade(bool enable) {
+  if (!m_entityLevelWidget) return;
+  std::vector<toolkit::AlphaTween*> fades;
+  m_entityLevelWidget->Owner().GetAllInChildren(fades);
+  for (auto* fade : fades) fade->SetEnabled(enable);
+}
+
+void HealthBar::FlashDamage() {
+  EnableLevelFade(false);
+  if (m_entityLevelWidget) m_entityLevelWidget->SetAlpha(1);
+  const auto& combat = config::CombatConfigManager::Instance()->Data;
+  for (auto* flash : WylCommon::GetComponent::All<toolkit::ColorTween>(Owner())) {
+    if (flash->IsActiveAndEnabled()) continue;
+    if (const auto* texture = flash->Owner().Get<toolkit::Image>()) {
+      flash->from = texture->GetColor();
+      flash->from.a = 1;
+    }
+    flash->duration = combat ? combat->DamageFlashDuration : 0;
+    flash->SetEnabled(true);
+    flash->ResetToBeginning();
+    flash->PlayForward();
+  }
+}
+
+// For developers.
+void HealthBar::ShowLostHealth(float lost) {
+  const SceneObject* prefab = engine::resources::LoadTemplate("UI/HealthDamage");
+  auto* label = prefab ? prefab->Instantiate(&Owner())->GetInChildren<toolkit::Label>(true) : nullptr;
+  if (label) label->SetText(std::to_string(static_cast<int>(lost)));
+}
+
+// ---- What becomes of its owner
+
+void HealthBar::OnCreate() {
+  if (auto* events = EventManager::GetInstance()) {
+    events->Register(EventManager::COMBAT_UNIT_DEATH, {this, &HealthBar::onUnitDeath});
+    events->Register(EventManager::COMBAT_UNIT_VISIBILITY, {this, &HealthBar::onUnitVisibility});
+  }
+}
+
+void HealthBar::OnDestroy() {
+  if (auto* events = EventManager::GetInstance()) {
+    events->Unregister(EventManager::COMBAT_UNIT_DEATH, {this, &HealthBar::onUnitDeath});
+    events->Unregister(EventManager::COMBAT_UNIT_VISIBILITY, {this, &HealthBar::onUnitVisibility});
+  }
+}
+
+void HealthBar::onUnitDeath(const WylCombatSim::EntityId& id) {
+  if (id == m_ownerId) Owner().SetActive(false);
+}
+
+void HealthBar::onUnitVisibility(const EventManager::UnitVisibility& data) {
+  if (data.id == m_ownerId) Owner().SetActive(data.isVisible);
+}

@@ -1,5 +1,8 @@
 #include "client/combat/scene/health/HealthBarWindow.h"
 
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/health/HealthBar.h"
+
 REGISTER_CLASS(HealthBarWindow, Hux::Window);
 
 static engine::Ref<HealthBarWindow> healthBarWindow;
@@ -11,4 +14,7 @@ void HealthBarWindow::SetupWindow() {
   healthBarWindow = this;
 }
 
-void HealthBarWindow::RegisterEntity(Entity&, const WylCombatSim::EntityInfo&, WylGameplay::AssetCache&) {}
+void HealthBarWindow::RegisterEntity(Entity& entity, const WylCombatSim::EntityInfo& info,
+                                     WylGameplay::AssetCache& assetCache) {
+  if (entity.SimKnob() == m_simKnob) HealthBar::CreateHealthBarForEntity(Owner(), entity, info, assetCache);
+}
