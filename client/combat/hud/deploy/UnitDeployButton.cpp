@@ -9,8 +9,9 @@
 #include "client/combat/hud/deploy/CombatDeployBar.h"
 #include "client/combat/hud/deploy/EnergyBar.h"
 #include "client/combat/scene/CombatUIManager.h"
-#include "client/combat/scene/EntityConfigManager.h"
+#include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/scene/field/CombatCameraManager.h"
 #include "client/combat/scene/field/CombatGrid.h"
 #include "client/combat/scene/preview/DeployPreview.h"
@@ -184,7 +185,9 @@ float UnitDeployButton::ScaleOverTray() const {
   const engine::Vector4 tray = m_buttonTray->Sides(), zone = m_shrinkZone ? m_shrinkZone->Sides() : tray;
   const Vector2 place(m_buttonTray->Owner().ToLocal(Owner().Position()));
   const float way = glm::length(WayOut(zone, place));
-  const auto reach = [](const engine::Vector4& sides) { return glm::length(Vector2(sides.z - sides.x, sides.w - sides.y)) / 2; };
+  const auto reach = [](const engine::Vector4& sides) {
+    return glm::length(Vector2(sides.z - sides.x, sides.w - sides.y)) / 2;
+  };
   const float room = reach(tray) - reach(zone);
   return way == 0 || room <= 0 ? 1 : 1 - way / room;
 }
@@ -195,8 +198,9 @@ void UnitDeployButton::updatePosition() {
   const float time = engine::time::Game() - m_animTime;
   const bool isThere = time >= kLiftSeconds;
   if (isThere) m_animTime = 0;
-  const float lift = m_selected ? engine::Ease(engine::Easing::BackOut, std::min(time, kLiftSeconds), 0, kLift, kLiftSeconds)
-                                : engine::Ease(engine::Easing::BackIn, std::min(time, kLiftSeconds), kLift, -kLift, kLiftSeconds);
+  const float lift =
+      m_selected ? engine::Ease(engine::Easing::BackOut, std::min(time, kLiftSeconds), 0, kLift, kLiftSeconds)
+                 : engine::Ease(engine::Easing::BackIn, std::min(time, kLiftSeconds), kLift, -kLift, kLiftSeconds);
   Owner().SetLocalPosition(m_localPosition + Vector3(0, lift, 0));
 }
 
@@ -259,7 +263,8 @@ void UnitDeployButton::OnDrag(Vector2) {
   if (!m_deployPreview) return;
   m_touchPos = toolkit::CurrentTouch()->position;
   MoveTo(m_touchPos);
-  m_touchPos.y += DeploySettings().DeployDragOffset * static_cast<float>(engine::screen::Height());  // beside the finger
+  m_touchPos.y +=
+      DeploySettings().DeployDragOffset * static_cast<float>(engine::screen::Height());  // beside the finger
   m_deployPreview->Show(!IsInCancelArea());
 }
 
@@ -288,6 +293,8 @@ bool UnitDeployButton::UpdatePreviewObjectsFromCurrentTouchPosition() {
   if (!m_deployPreview || !CastRayFromUITouchToWorld(ground)) return false;
   auto& previews = SimEntityManager::GetInstance()->DeployPreviews();
   const Vector3 place = previews.ApplyPreviewPositions(*m_entityConfig, m_playerIdx, ground, *m_deployPreview);
+  m_deployPreview->UpdateObjectPositions(place);
+  UpdateThreatIndicators(place);
   if (m_grid) {
     m_grid->posXY_RadiusZ.x = place.x;
     m_grid->posXY_RadiusZ.y = place.z;
@@ -296,13 +303,33 @@ bool UnitDeployButton::UpdatePreviewObjectsFromCurrentTouchPosition() {
   return true;
 }
 
+void UnitDeployButton::UpdateThreatIndicators(const Vector3& place) {
+  constexpr std::int32_t kMostThreats = 50;
+  auto& entities = *SimEntityManager::GetInstance();
+  const auto count = entities.GetDeployThreats(m_threats, kMostThreats, place, m_playerIdx);
+  m_threats.resize(static_cast<std::size_t>(count));
+  entities.ForEachEntity([&](Entity& entity) {
+    entity.SetThreatIndicator(std::ranges::find(m_threats, entity.Id()) != m_threats.end());
+    entity.SetCoverIndicator(WillEnterCover(entity, place));
+  });
+}
+
+// Whether the dragged cover would take one of the player's units in.
+bool UnitDeployButton::WillEnterCover(const Entity& entity, const Vector3& place) const {
+  if (!entity.IsLocalPlayer() || entity.PlayerIndex() != m_playerIdx || !m_entityConfig->HasAttribute("Cover"))
+    return false;
+  const Vector3 way = entity.Owner().Position() - place;
+  return m_entityConfig->IntersectsAttribute(entity.Config()->CoverAttributesArray()) &&
+         m_entityConfig->ActionRadius >= glm::length(Vector2(way.x, way.z)) - entity.Config()->LogicRadius;
+}
+
 void UnitDeployButton::SetGridVisibility(bool visible) {
   if (auto* player = PlayerManager::GetInstance()->getPlayerInfo(*m_simKnob, m_playerIdx)) {
     player->m_deploying = visible && !m_entityConfig->HasAttribute("SpecialPower");
   }
   if (!m_grid) return;
   if (visible) {
-    m_grid->Show();
+    m_grid->Show(m_simKnob);
   } else {
     m_grid->Hide();
   }
@@ -338,6 +365,7 @@ void UnitDeployButton::CompleteDrag(bool forceCancel) {
   }
   m_animTime = 0;  // it is at home already
   if (m_deployPreview) {
+    m_deployPreview->DragCancelled();
     m_deployPreview->Dispose();
     m_deployPreview.reset();
   }

@@ -10,6 +10,7 @@
 
 class CombatDeployBar;
 class CombatGrid;
+class Entity;
 struct EntityConfig;
 namespace WylCombatSim {
 class DeployPreview;
@@ -35,7 +36,7 @@ class UnitDeployButton : public engine::Component {
                   std::int32_t index, CombatDeployBar& parent, engine::Ref<toolkit::Widget> buttonTray,
                   engine::Ref<toolkit::Widget> shrinkZone);
   void UpdateState(const WylCombatSim::DeploySlotInfo& slotInfo, float energy);  // each frame
-  bool SetCurrent(bool isCurrent, bool toggle);  // whether it is selected then
+  bool SetCurrent(bool isCurrent, bool toggle);                                  // whether it is selected then
   bool LooksReady() const { return m_fraction == 0 && !m_bIsDragging; }
   void PressDeploy(const Vector3& pos, bool tap);  // the battlefield was touched there; for the selected card
   void OnEnteredForeground() { CompleteDrag(true); }
@@ -87,6 +88,8 @@ class UnitDeployButton : public engine::Component {
   bool CastRayFromUITouchToWorld(Vector3& point) const;
   bool UpdatePreviewObjectsFromCurrentTouchPosition();
   void SetGridVisibility(bool visible);
+  void UpdateThreatIndicators(const Vector3& place);
+  bool WillEnterCover(const Entity& entity, const Vector3& place) const;
   void CompleteDrag(bool forceCancel);
   bool Deploy();
   void Raise(int depth);
@@ -97,11 +100,12 @@ class UnitDeployButton : public engine::Component {
   engine::Ref<CombatDeployBar> m_parentWindow;
   engine::Ref<toolkit::Widget> m_buttonTray, m_shrinkZone;
   engine::Ref<CombatGrid> m_grid;
+  std::vector<WylCombatSim::EntityId> m_threats;  // to what is dragged, where it is now
   std::int32_t m_playerIdx = 0;
 
   const ::EntityConfig* m_entityConfig = nullptr;
-  WylCombatSim::UniqId m_unitId;     // that is shown
-  std::int32_t m_id = -1;            // of the dealt card
+  WylCombatSim::UniqId m_unitId;  // that is shown
+  std::int32_t m_id = -1;         // of the dealt card
   bool m_usesEnergy = true;
   bool m_preview = false;            // the simulation hides it
   int m_previewOverrideFrames = 0;   // for which it is hidden
@@ -109,10 +113,10 @@ class UnitDeployButton : public engine::Component {
   float m_pulseDuration = 0;         // seconds left
   const char* m_rarityBorderSprite;  // once it can be paid
   bool m_selected = false;
-  float m_animTime = 0;              // when it was selected or let go, in game time; 0: it is not moving
+  float m_animTime = 0;  // when it was selected or let go, in game time; 0: it is not moving
 
   bool m_bIsDragging = false;
-  Vector3 m_localPosition{0};        // its home
-  Vector2 m_touchPos{0};             // on the screen, above the ground that it is dragged to
+  Vector3 m_localPosition{0};  // its home
+  Vector2 m_touchPos{0};       // on the screen, above the ground that it is dragged to
   std::shared_ptr<WylCombatSim::DeployPreview> m_deployPreview;
 };

@@ -304,19 +304,22 @@ engine::SceneObject* SimEntityManager::GetEntityObject(std::string_view configId
   return nullptr;
 }
 
-void SimEntityManager::PauseAllAnimations(const Knob& knob, bool pause) {
-  if (m_foregroundSimKnob.get() != &knob) return;
+void SimEntityManager::ForEachEntity(const std::function<void(Entity&)>& call) const {
   for (const View& view : m_views) {
-    if (view.entity) view.entity->Owner().Broadcast("EntityPause", pause);
+    if (view.entity) call(*view.entity);
   }
 }
 
+void SimEntityManager::PauseAllAnimations(const Knob& knob, bool pause) {
+  if (m_foregroundSimKnob.get() != &knob) return;
+  ForEachEntity([pause](Entity& entity) { entity.Owner().Broadcast("EntityPause", pause); });
+}
+
 void SimEntityManager::HideAllThreatIndicators() {
-  for (const View& view : m_views) {
-    if (!view.entity) continue;
-    view.entity->SetThreatIndicator(false);
-    view.entity->SetCoverIndicator(false);
-  }
+  ForEachEntity([](Entity& entity) {
+    entity.SetThreatIndicator(false);
+    entity.SetCoverIndicator(false);
+  });
 }
 
 // ---- What the player does

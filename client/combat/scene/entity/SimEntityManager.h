@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <set>
 #include <string>
@@ -43,6 +44,7 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   WylCombatSim::DeployPreviewManager& DeployPreviews() { return m_deployPrevMgr; }
   void PauseAllAnimations(const Knob& knob, bool pause);
   void HideAllThreatIndicators();
+  void ForEachEntity(const std::function<void(Entity&)>& call) const;
 
   // ---- What the player does there. Nothing happens, and false, while no battle is on the screen.
   void HandlePress(const engine::Vector3& pos, bool tap);

@@ -1,6 +1,25 @@
 #pragma once
 
-#include "client/kernel/Cog.h"
+#include <vector>
 
-// Draws the battle line and knows which side of it is free for deploying.
-class BattleLineManager : public WylCommon::Cog<BattleLineManager> {};
+#include "client/combat/scene/field/BattleLine.h"
+#include "client/combat/session/SimulacrumAdmin.h"
+#include "client/combat/sim/SimulacrumDepot.h"
+
+// Draws how far each side may deploy, and knows it.
+class BattleLineManager : public WylCommon::Cog<BattleLineManager>,
+                          public WylCombatSim::ISimContextEarlobe,
+                          public IApplySimLogic {
+ public:
+  using Knob = WylCombatSim::SimContextKnob;
+
+  static bool ValidForDeploy(const Knob& knob, std::int32_t playerIdx, float x);
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void SimCtxt_Event(Knob& knob, WylCombatSim::enSimContextEvents event) override;
+  void SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) override;
+
+ private:
+  std::vector<engine::Ref<BattleLine>> m_battleLines;  // of players 0 and 1
+};

@@ -1,19 +1,60 @@
 #pragma once
 
-#include "engine/core/Math.h"
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "client/combat/sim/GridGenerationUtil.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
 
-// Shows where the player may deploy the card that he drags.
+// Shows where the player may deploy the card that he drags: a square for each cell of the ground, in a circle that
+// grows around his finger.
 class CombatGrid : public engine::Component {
  public:
-  void Show() { isShown_ = true; }
-  void Hide() { isShown_ = false; }
-  bool IsShown() const { return isShown_; }
-  void SetIsBuildingDeploy(bool isBuilding) { m_isBuildingDeploy = isBuilding; }
+  using Knob = WylCombatSim::SimContextKnob;
+  using Vector3 = engine::Vector3;
 
-  engine::Vector3 posXY_RadiusZ{0};  // what is revealed: the x and z of its middle, and its radius
+  // Seconds: to come, to go, and until the circle covers all.
+  float m_birthDuration = 1, m_deathDuration = 1, m_growDuration = 1;
+  engine::Held<engine::Mesh> m_squareMesh;  // flat, and 1 wide
+  engine::Held<engine::Material> m_normSquareMat, m_fullSquareMat, m_occuSquareMat;
+
+  void Show(std::shared_ptr<Knob> simKnob);
+  void Hide();
+  bool IsShown() const { return m_state == kGS_Birth || m_state == kGS_Idle; }
+  void SetIsBuildingDeploy(bool isBuilding);  // which needs room around it
+
+  Vector3 posXY_RadiusZ{0};  // what is revealed: the x and z of its middle, and its radius
+
+  static void describe(auto& type) {
+    type.field("m_birthDuration", &CombatGrid::m_birthDuration);
+    type.field("m_deathDuration", &CombatGrid::m_deathDuration);
+    type.field("m_growDuration", &CombatGrid::m_growDuration);
+    type.field("m_squareMesh", &CombatGrid::m_squareMesh);
+    type.field("m_normSquareMat", &CombatGrid::m_normSquareMat);
+    type.field("m_fullSquareMat", &CombatGrid::m_fullSquareMat);
+    type.field("m_occuSquareMat", &CombatGrid::m_occuSquareMat);
+  }
 
  private:
-  bool isShown_ = false;
-  bool m_isBuildingDeploy = false;
+  enum eGridState { kGS_Hidden, kGS_Birth, kGS_Idle, kGS_Death };
+  enum eSquare { kNormal, kFull, kOccupied, kSquares };
+
+  void OnLateUpdate() override;
+  void Age();
+  void SortSquares();
+  eSquare KindOf(std::size_t cell) const;  // kSquares: none is shown
+  bool IsSkirtSquare(std::size_t cell) const;
+  void Draw();
+
+  std::shared_ptr<Knob> m_simKnob;
+  eGridState m_state = kGS_Hidden;
+  float m_timeElapsed = 0;  // in this state
+  float m_percentVisible = 0;
+  bool m_isBuildingDeploy = false, m_isBuildingChanged = false;
+  WYL::Combat::Config::MapData m_lastGridData;
+  std::array<engine::Held<engine::Mesh>, kSquares> m_squares;  // all of a kind in one
+  std::array<bool, kSquares> m_hasSquares{};
 };

@@ -1,7 +1,12 @@
 #include "client/combat/scene/health/HealthBarWindow.h"
 
+#include "client/combat/scene/AssetCache.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/health/HealthBar.h"
+#include "client/combat/scene/preview/DeployLabels.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/MainGameCamera.h"
 
 REGISTER_CLASS(HealthBarWindow, Hux::Window);
 
@@ -17,4 +22,37 @@ void HealthBarWindow::SetupWindow() {
 void HealthBarWindow::RegisterEntity(Entity& entity, const WylCombatSim::EntityInfo& info,
                                      WylGameplay::AssetCache& assetCache) {
   if (entity.SimKnob() == m_simKnob) HealthBar::CreateHealthBarForEntity(Owner(), entity, info, assetCache);
+}
+
+void HealthBarWindow::OnCreate() {
+  CombatWindow::OnCreate();
+  m_marks.emplace(Owner());
+}
+
+engine::SceneObject* HealthBarWindow::MakeAt(std::string_view name, const engine::Vector3& position,
+                                             WylGameplay::AssetCache& assetCache) {
+  const MainGameCamera* main = MainGameCamera::Instance();
+  const auto* uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
+  const engine::SceneObject* prefab = main && uiCamera ? assetCache.get(name) : nullptr;
+  if (!prefab) return nullptr;
+  engine::SceneObject* made = prefab->Instantiate(&Owner());
+  const engine::Vector3 place = main->Camera()->WorldToScreen(position);
+  made->SetPosition(uiCamera->ScreenToWorld({place.x, place.y, 0}));
+  return made;
+}
+
+void HealthBarWindow::EnergySpent(const EntityConfig& config, const engine::Vector3& position,
+                                  WylGameplay::AssetCache& assetCache) {
+  if (config.DeployCost == 0) return;
+  auto* made = MakeAt("UI/SharedComponents/Widgets/ui_energySpend_01_pre", position, assetCache);
+  auto* spent = made ? made->Get<EnergySpendBehaviour>() : nullptr;
+  if (spent) spent->init(static_cast<int>(config.DeployCost));
+}
+
+void HealthBarWindow::ShowDeployTimer(const EntityConfig& config, const engine::Vector3& position,
+                                      WylGameplay::AssetCache& assetCache) {
+  if (config.DeployDelay <= 0) return;
+  auto* made = MakeAt("UI/obj_neu_deployTimer_01_pre", position, assetCache);
+  auto* timer = made ? made->Get<WylCombatSim::DeployTimer>() : nullptr;
+  if (timer) timer->StartTimer(config.DeployDelay, 1);
 }

@@ -1,8 +1,12 @@
 #pragma once
 
+#include <optional>
+
 #include "client/combat/hud/CombatWindow.h"
+#include "client/combat/scene/looks/MarkedIndicator.h"
 
 class Entity;
+struct EntityConfig;
 namespace WylGameplay {
 class AssetCache;
 }
@@ -15,8 +19,20 @@ class HealthBarWindow : public CombatWindow {
 
   void RegisterEntity(Entity& entity, const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache);
 
+  // Over a place of the battlefield.
+  void EnergySpent(const EntityConfig& config, const engine::Vector3& position, WylGameplay::AssetCache& assetCache);
+  void ShowDeployTimer(const EntityConfig& config, const engine::Vector3& position,
+                       WylGameplay::AssetCache& assetCache);
+
   void SetupWindow() override;
 
  protected:
+  void OnCreate() override;
   void OnVictory() override { HideWindow(); }
+
+ private:
+  engine::SceneObject* MakeAt(std::string_view name, const engine::Vector3& position,
+                              WylGameplay::AssetCache& assetCache);
+
+  std::optional<MarkedIndicator> m_marks;
 };

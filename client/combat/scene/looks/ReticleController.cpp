@@ -1,6 +1,142 @@
 #include "client/combat/scene/looks/ReticleController.h"
 
-REGISTER_CLASS(ReticleController, engine::Component);
+#include "client/combat/scene/effects/VFXScaler.h"
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/combat/scene/looks/CombatColors.h"
+#include "client/fx/VFXManager.h"
+#include "client/kernel/GetComponent.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
 
-void ReticleController::CreateReticles(float, float, const engine::SceneObject*) {}
-void ReticleController::SetColor(const engine::Color&) {}
+using engine::Quaternion;
+using engine::SceneObject;
+using engine::Vector3;
+
+REGISTER_CLASS(ReticleController, engine::Component);
+REGISTER_CLASS(ReticleColor, engine::Component);
+
+static const Vector3 kOverTheGround{0, 0.2f, 0};
+
+// ---- The rings
+
+void ReticleController::CreateReticles(float radius, float startRadius, const SceneObject* parent) {
+  m_startRadius = startRadius;
+  m_finalRadius = radius;
+  const Quaternion rotation = parent ? glm::inverse(parent->Rotation()) : engine::kNoRotation;
+  Place(m_outerReticle, m_outerReticlePrefab, rotation);
+  Place(m_innerReticle, m_innerReticlePrefab, rotation);
+  if (auto* fade = m_outerReticle ? m_outerReticle->GetInChildren<FadeController>(true) : nullptr) fade->Init();
+  Init();
+}
+
+void ReticleController::Place(engine::Ref<SceneObject>& ring, const engine::Ref<SceneObject>& prefab,
+                              const Quaternion& rotation) {
+  if (!ring && prefab) ring = prefab->Instantiate();
+  if (!ring) return;
+  ring->SetParent(&Owner());
+  ring->SetLocalPosition(kOverTheGround);
+  ring->SetLocalRotation(rotation);
+}
+
+void ReticleController::Init() {
+  m_timeElapsed = 0;
+  m_isOver = false;
+  if (m_outerReticle) {
+    m_outerReticle->SetLocalScale({2 * m_finalRadius, 1, 2 * m_finalRadius});
+    for (auto* renderer : WylCommon::GetComponent::All<engine::Renderer>(*m_outerReticle)) {
+      if (renderer->ObjectName() == "t_wipe" && renderer->OwnMaterial()) m_timerWipeMat = renderer->OwnMaterial();
+    }
+  }
+  const Entity* entity = Owner().GetInParents<Entity>();
+  if (!entity) return;
+  for (const auto& ring : {m_outerReticle, m_innerReticle}) {
+    if (!ring) continue;
+    for (auto* scaler : WylCommon::GetComponent::All<VFXScaler>(*ring)) scaler->SetEntityConfig(entity->Config());
+  }
+}
+
+void ReticleController::OnUpdate() {
+  if (m_duration <= 0) return;
+  m_timeElapsed += engine::time::FrameTime();
+  const float time = engine::Clamp01(m_timeElapsed / m_duration);
+  const float radius = m_startRadius + (m_finalRadius - m_startRadius) * (m_shrink ? 1 - time : time);
+  if (m_innerReticle) m_innerReticle->SetLocalScale({2 * radius, 1, 2 * radius});
+  if (m_timerWipeMat && !m_isPreview) {
+    const float wiped = m_unSwipe ? 1 - time : time;
+    const engine::Vector2 offset = m_timerWipeMat->GetTextureOffset("_MainTex");
+    m_timerWipeMat->SetTextureOffset("_MainTex", {wiped * -0.5f - 0.01f, offset.y});
+  }
+  if (time >= 1 && !m_isOver) ShowEnd();
+}
+
+void ReticleController::ShowEnd() {
+  m_isOver = true;
+  auto* entities = WylGameplay::SimEntityManager::GetInstance();
+  SceneObject* root = entities ? entities->FreeEntityRoot() : nullptr;
+  if (!m_endVFXPrefab || !root) return;
+  m_endVFX = m_endVFXPrefab->Instantiate(root);
+  m_endVFX->SetPosition(Owner().Position() + kOverTheGround);
+  m_endVFX->SetLocalScale(Vector3(2 * m_finalRadius));
+  auto* color = m_setColor.a > 0 ? m_endVFX->Get<ReticleColor>() : nullptr;
+  if (color) color->SetReticleColor(m_setColor);
+}
+
+void ReticleController::SetColor(const engine::Color& color) {
+  m_setColor = color;
+  for (const auto& ring : {m_outerReticle, m_innerReticle}) {
+    if (auto* tint = ring ? ring->Get<ReticleColor>() : nullptr) tint->SetReticleColor(color);
+  }
+}
+
+void ReticleController::CreatePreviewReticle(float radius) {
+  m_isPreview = true;
+  m_finalRadius = radius;
+  if (!m_outerReticlePrefab) return;
+  m_outerReticle = m_outerReticlePrefab->Instantiate();
+  m_outerReticle->SetLocalScale({2 * radius, 1, 2 * radius});
+  m_outerReticle->SetParent(&Owner());  // of the same size in the world, whatever that of the ghost
+  m_outerReticle->SetLocalPosition(kOverTheGround);
+  m_outerReticle->SetLocalRotation(engine::kNoRotation);
+}
+
+void ReticleController::DestroyPreviewReticle() {
+  if (m_outerReticle) engine::Destroy(&Owner(), 1);
+}
+
+// The outer ring and what came at the end fade on their own.
+void ReticleController::OnDestroy() {
+  if (!VFXManager::Active()) return;
+  for (const auto& left : {m_outerReticle, m_endVFX}) {
+    auto* fade = left ? left->GetInChildren<FadeController>() : nullptr;
+    if (!fade) continue;
+    fade->m_detachOnFadeOut = true;
+    fade->StartFade(false);
+  }
+}
+
+// ---- Their colours
+
+void ReticleColor::OnEnable() {
+  const Entity* entity = Owner().GetInParents<Entity>();
+  if (entity && entity->CreationFrame() != 0) SetReticleColorForEntity(*entity);
+}
+
+void ReticleColor::SetReticleColorForEntity(const Entity& entity) {
+  const auto& colors = config::CombatColors::Instance();
+  SetReticleColor(entity.IsLocalPlayer() ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy);
+}
+
+void ReticleColor::SetReticleColor(const engine::Color& color) {
+  if (m_materials.empty()) {
+    std::vector<engine::Renderer*> renderers;
+    Owner().GetAllInChildren(renderers, true);
+    for (engine::Renderer* renderer : renderers) {
+      const auto& own = renderer->OwnMaterials();
+      m_materials.insert(m_materials.end(), own.begin(), own.end());
+    }
+  }
+  for (const auto& material : m_materials) {
+    if (material) material->SetColor("_ColorTint", color);
+  }
+}

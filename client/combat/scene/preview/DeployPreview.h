@@ -1,13 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
-struct EntityConfig;
+class Entity;
 class EnergyBar;
+struct EntityConfig;
 namespace WylGameplay {
 class SimEntityManager;
 }
@@ -16,27 +18,44 @@ namespace WylCombatSim {
 
 struct SimContextKnob;
 
-// What is seen of a unit on the battlefield before it is there: its squad where the simulation would place it. A card
-// makes it when it is dragged, and lets it go with the deploy.
+// What a deploy would do, while its card is dragged over the battlefield: the squad where the simulation would place
+// it, how far it reaches, and whom a power would hit. When the card is let go, it shows what that costs and how long it
+// takes, and stays until the simulation has the units.
 class DeployPreview {
  public:
+  using SceneObject = engine::SceneObject;
+  using Vector3 = engine::Vector3;
+
   DeployPreview(SimContextKnob& knob, WylGameplay::SimEntityManager& entityManager, const EntityConfig& config,
-                std::int32_t playerIdx, const engine::Vector3& position);
+                std::int32_t playerIdx, const Vector3& position);
   ~DeployPreview();
   DeployPreview(const DeployPreview&) = delete;
   DeployPreview& operator=(const DeployPreview&) = delete;
 
-  const std::vector<engine::Ref<engine::SceneObject>>& GetGhostObjects() const { return m_unitGhostObjs; }
-  void DragReleased();  // the unit is on its way
+  const std::vector<engine::Ref<SceneObject>>& GetGhostObjects() const { return m_unitGhostObjs; }
+  void UpdateObjectPositions(const Vector3& position);  // where the units would come down
+  void DragReleased();                                  // the unit is on its way
+  void DragCancelled();
   void Show(bool show);
   void Dispose();
 
   engine::Ref<EnergyBar> energyBar;  // that pays for it
 
  private:
+  void AddPowerRings();
+  void AddRangeRings(WylGameplay::SimEntityManager& entityManager);
+  void AddRing(SceneObject* prefab, float radius);
+  void ShowOtherEntityIndicators(bool show, const Vector3& position = Vector3(0));
+
+  const std::shared_ptr<SimContextKnob> m_simKnob;
   const EntityConfig& m_entityConfig;
-  engine::Ref<engine::SceneObject> m_previewRoot;
-  std::vector<engine::Ref<engine::SceneObject>> m_unitGhostObjs;
+  const std::int32_t m_playerIndex;
+  const bool m_isSpecialPower;
+  engine::Ref<SceneObject> m_previewRoot;
+  std::vector<engine::Ref<SceneObject>> m_unitGhostObjs;
+  engine::Ref<SceneObject> m_labelObj;   // lies over the battlefield, and not on it
+  engine::Ref<SceneObject> m_squareObj;  // on the ground below them; not of powers
+  std::vector<engine::Ref<SceneObject>> m_rangeReticleObjs;
 };
 
 }  // namespace WylCombatSim

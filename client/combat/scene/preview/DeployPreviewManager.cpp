@@ -2,10 +2,16 @@
 
 #include <algorithm>
 
+#include "client/assets/BundleManager.h"
+#include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/combat/scene/looks/CombatColors.h"
 #include "client/combat/scene/preview/DeployPreview.h"
+#include "client/kernel/GetComponent.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/ui/kit/HideDuringPreview.h"
+#include "engine/render/Renderer.h"
 
 namespace WylCombatSim {
 
@@ -16,7 +22,11 @@ std::vector<engine::Ref<SceneObject>> DeployPreviewManager::CreatePreviews(const
                                                                            std::int32_t playerIdx) {
   const engine::Quaternion facing = engine::AngleAxis(playerIdx == 0 ? 90.f : -90.f, {0, 1, 0});
   std::vector<engine::Ref<SceneObject>> ghosts;
-  for (int i = 0; i < config.SquadSize; ++i) ghosts.emplace_back(CreatePreviewRecursive(config, position, facing));
+  for (int i = 0; i < config.SquadSize; ++i) {
+    SceneObject* ghost = CreatePreviewRecursive(config, position, facing);
+    for (auto* hidden : WylCommon::GetComponent::All<HideDuringPreview>(*ghost)) hidden->Owner().SetActive(false);
+    ghosts.emplace_back(ghost);
+  }
   return ghosts;
 }
 
@@ -24,19 +34,39 @@ SceneObject* DeployPreviewManager::CreatePreviewRecursive(const EntityConfig& co
                                                           const engine::Quaternion& rotation) {
   const Rules& rules = *RulesFacade::Instance().rules;
   const EntitySetupConfig* setup = rules.EntitySetupConfigs.Find(config.id);
-  const SceneObject* prefab = setup && !setup->PrefabName.empty() ? m_entityMgr->Assets().get(setup->PrefabName) : nullptr;
+  const SceneObject* prefab =
+      setup && !setup->PrefabName.empty() ? m_entityMgr->Assets().get(setup->PrefabName) : nullptr;
   SceneObject* root = m_entityMgr->FreeEntityRoot();
-  SceneObject* ghost = prefab ? prefab->Instantiate(position, rotation, root)
-                              : SceneObject::Create("preview_" + config.id, root);
+  SceneObject* ghost =
+      prefab ? prefab->Instantiate(position, rotation, root) : SceneObject::Create("preview_" + config.id, root);
   ghost->SetPosition(position);
   ghost->SetRotation(rotation);
   if (setup) ghost->SetLocalScale(engine::Vector3(setup->Scale));
+  MakeGhostly(*ghost);
+  if (auto* entity = ghost->Get<Entity>()) entity->DisplayAsPreview(config);
   for (const std::string& child : config.ChildrenArray()) {
     if (const EntityConfig* mounted = rules.EntityConfigs.Find(child)) {
       CreatePreviewRecursive(*mounted, position, rotation)->SetParent(ghost);
     }
   }
   return ghost;
+}
+
+void DeployPreviewManager::MakeGhostly(SceneObject& object) {
+  if (!m_ghostMaterial) {
+    const auto* ghostly = BundleManager::Load<engine::Material>("ui3d_deploy_01_mat");
+    if (!ghostly) return;
+    m_ghostMaterial = engine::MakeAsset<engine::Material>(*ghostly);
+  }
+  for (auto* renderer : WylCommon::GetComponent::All<engine::Renderer>(object)) {
+    if (renderer->castShadows == engine::Renderer::Shadows::Only) continue;
+    auto materials = renderer->SharedMaterials();
+    for (auto& material : materials) {
+      const engine::Shader* shader = material ? material->GetShader() : nullptr;
+      if (shader && shader->Name().find("Quillwave/PBR_Building") != std::string::npos) material = m_ghostMaterial;
+    }
+    renderer->SetSharedMaterials(std::move(materials));
+  }
 }
 
 engine::Vector3 DeployPreviewManager::ApplyPreviewPositions(const EntityConfig& config, std::int32_t playerIdx,
@@ -47,9 +77,15 @@ engine::Vector3 DeployPreviewManager::ApplyPreviewPositions(const EntityConfig& 
   const engine::Vector3 lift(0, movement ? movement->logicalHeight : 0, 0);
 
   WylGameplay::SimEntityManager::PreviewData data;
-  const bool isKnown = m_entityMgr->GetDeployPreviewData(data, position, static_cast<std::int32_t>(ghosts.size()), playerIdx);
+  const bool isKnown =
+      m_entityMgr->GetDeployPreviewData(data, position, static_cast<std::int32_t>(ghosts.size()), playerIdx);
   for (std::size_t i = 0; i < ghosts.size(); ++i) {
     if (ghosts[i]) ghosts[i]->SetPosition((isKnown ? data.positions[i] : position) + lift);
+  }
+  if (m_ghostMaterial) {
+    const auto& colors = config::CombatColors::Instance();
+    const bool willCover = isKnown && !data.willCover.empty() && data.willCover.back();
+    m_ghostMaterial->SetColor("_ColorTint", willCover ? colors.DeployWillCover : colors.DeployPreview);
   }
   return isKnown ? data.fixedPos : position;  // what the simulation does not know stays under the finger
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 
 struct EntityConfig;
@@ -29,6 +30,9 @@ class DeployPreviewManager {
  private:
   engine::SceneObject* CreatePreviewRecursive(const EntityConfig& config, const engine::Vector3& position,
                                               const engine::Quaternion& rotation);
+  void MakeGhostly(engine::SceneObject& object);
+
+  engine::Held<engine::Material> m_ghostMaterial;  // one for all: they share their colour
 
   WylGameplay::SimEntityManager* m_entityMgr = nullptr;
 };

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/LineRenderer.h"
+#include "engine/scene/SceneObject.h"
+
+namespace WylCombatSim {
+struct SimContextKnob;
+}
+
+// How far a side may deploy, as a line that glides across the battlefield.
+class BattleLine : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> NoDeployArea;  // is seen while its player drags a card
+  engine::Ref<engine::SceneObject> LineObject;
+
+  void SetLinePos(const WylCombatSim::SimContextKnob& knob, int playerIndex, float x, float y);
+
+  static void describe(auto& type) {
+    type.field("NoDeployArea", &BattleLine::NoDeployArea);
+    type.field("LineObject", &BattleLine::LineObject);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void OnUpdate() override;
+
+  std::vector<engine::Held<engine::Material>> m_materials;
+  engine::Vector3 pos{0};
+  engine::Ref<engine::TrailRenderer> m_trail;
+  float m_lastPosX = 0;
+  bool m_lastDir = true;
+};

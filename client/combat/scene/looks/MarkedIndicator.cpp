@@ -1,0 +1,57 @@
+#include "client/combat/scene/looks/MarkedIndicator.h"
+
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/ui/kit/UIFollowTarget.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/scene/World.h"
+
+using WylGameplay::EventManager;
+
+MarkedIndicator::MarkedIndicator(engine::SceneObject& container) : m_container(&container) {
+  auto* events = EventManager::GetInstance();
+  if (!events) return;
+  events->Register(EventManager::COMBAT_UNIT_MARKED, {this, &MarkedIndicator::OnUnitMarked});
+  events->Register(EventManager::COMBAT_UNIT_DEATH, {this, &MarkedIndicator::OnUnitDead});
+}
+
+MarkedIndicator::~MarkedIndicator() {
+  auto* events = EventManager::GetInstance();
+  if (!events) return;
+  events->Unregister(EventManager::COMBAT_UNIT_MARKED, {this, &MarkedIndicator::OnUnitMarked});
+  events->Unregister(EventManager::COMBAT_UNIT_DEATH, {this, &MarkedIndicator::OnUnitDead});
+}
+
+void MarkedIndicator::OnUnitMarked(const EventManager::UnitMarked& data) {
+  const auto& combat = config::CombatConfigManager::Instance()->Data;
+  const Entity* entity = data.entity.Get();
+  if (!entity || !combat || !entity->Config()->IntersectsAttribute(combat->MarkedIndicatorTargets)) return;
+  const auto own = m_indicators.find(entity->Id());
+  if (!data.isMarked) {
+    if (own == m_indicators.end()) return;
+    engine::Destroy(own->second.front());
+    own->second.erase(own->second.begin());
+    if (own->second.empty()) m_indicators.erase(own);
+    return;
+  }
+  const engine::SceneObject* prefab = WylGameplay::SimEntityManager::GetInstance()->Assets().get("UI/MarkedIcon");
+  if (!prefab || !m_container || entity->Dead()) return;
+  engine::SceneObject* icon = prefab->Instantiate(m_container.Get());
+  auto& follow = icon->GetOrAdd<UIFollowWorldTarget>();
+  follow.target = &entity->Owner();
+  follow.mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;
+  follow.uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
+  const float flies = entity->Movement() ? entity->Movement()->logicalHeight : 0;
+  follow.worldOffset = {0, entity->GetScaledRadius() + flies, 0};
+  m_indicators[entity->Id()].emplace_back(icon);
+}
+
+void MarkedIndicator::OnUnitDead(const EntityId& id) {
+  const auto own = m_indicators.find(id);
+  if (own == m_indicators.end()) return;
+  for (const auto& icon : own->second) engine::Destroy(icon);
+  m_indicators.erase(own);
+}

@@ -1,0 +1,3 @@
+#include "client/ui/kit/HideDuringPreview.h"
+
+REGISTER_CLASS(HideDuringPreview, engine::Component);

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// What is not seen while its unit is about to be deployed.
+class HideDuringPreview : public engine::Component {};
