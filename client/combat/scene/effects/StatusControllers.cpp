@@ -1,0 +1,151 @@
+#include "client/combat/scene/effects/StatusControllers.h"
+
+#include <algorithm>
+
+#include "client/combat/scene/effects/VFXTracer.h"
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/looks/CombatColors.h"
+#include "client/combat/scene/looks/ReticleController.h"
+#include "client/fx/VFXManager.h"
+#include "client/rules/data/EntityRows.h"
+
+using engine::SceneObject;
+
+REGISTER_CLASS(HealthController, ConfigurableEntityComponent);
+REGISTER_CLASS(StatusController, ConfigurableEntityComponent);
+
+static void PlayAll(const HealthController::Particles& systems, bool on) {
+  for (const auto& particles : systems) {
+    if (!particles) continue;
+    if (on) {
+      particles->Play();
+    } else {
+      particles->Stop();
+    }
+  }
+}
+
+static void ShowAll(const HealthController::Objects& objects, bool on) {
+  for (const auto& object : objects) {
+    if (object) object->SetActive(on);
+  }
+}
+
+// ---- Health
+
+void HealthController::Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo&) {
+  m_entityConfig = &entityConfig;
+}
+
+void HealthController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) {
+  if (entityInfo.health == m_health) return;
+  m_health = entityInfo.health;
+  if (m_health <= 0) return ApplySettings(SettingsDead);
+  ApplySettings(SettingsAlive);
+  if (!m_entityConfig || m_entityConfig->MaxHealth <= 0) return;
+  const float fraction = m_health / m_entityConfig->MaxHealth;
+  const auto band = std::ranges::find_if(StateSettings, [&](const auto& each) { return fraction >= each.FractionMin; });
+  if (band == StateSettings.end() || &*band == m_lastHealthStateSetting) return;
+  m_lastHealthStateSetting = &*band;
+  PlayAll(band->ParticleSystemsToEnable, true);
+  PlayAll(band->ParticleSystemsToDisable, false);
+}
+
+void HealthController::ApplySettings(const HealthStateSettings& settings) {
+  ShowAll(settings.ObjectsToEnable, true);
+  ShowAll(settings.ObjectsToDisable, false);
+  for (const auto& prefab : settings.ObjectsToCreate) {
+    if (prefab) prefab->Instantiate(Owner().Position(), Owner().Rotation());
+  }
+  for (const DelayedObjects& delayed : settings.Delayed) {
+    StartRoutine([delayed]() -> engine::Routine {
+      co_await engine::Seconds(delayed.delaySeconds);
+      PlayAll(delayed.ParticleSystemsToEnable, true);
+      PlayAll(delayed.ParticleSystemsToDisable, false);
+    });
+  }
+}
+
+void HealthController::DisplayDeployPreview() {
+  const auto stop = [](const auto& lists) {
+    for (const auto& each : lists) {
+      PlayAll(each.ParticleSystemsToEnable, false);
+      PlayAll(each.ParticleSystemsToDisable, false);
+    }
+  };
+  stop(StateSettings);
+  stop(SettingsAlive.Delayed);
+  stop(SettingsDead.Delayed);
+}
+
+// ---- Flags
+
+void StatusController::UpdateFlags(int flags, bool forced) {
+  const int changed = forced ? -1 : flags ^ m_lastFlags;
+  if (changed == 0) return;
+  m_lastFlags = flags;
+  for (int flag = 0; flag < SimBridge::kEF_NUM; ++flag) {
+    if (!SimBridge::HasFlag(changed, static_cast<Flag>(flag))) continue;
+    const bool isOn = SimBridge::HasFlag(flags, static_cast<Flag>(flag));
+    UpdateObjectVisibility(flag, isOn);
+    UpdateStatusParticleSystem(flag, isOn);
+  }
+  if (SimBridge::HasFlag(changed, SimBridge::kEF_Firing)) SetFiring(SimBridge::HasFlag(flags, SimBridge::kEF_Firing));
+}
+
+void StatusController::UpdateObjectVisibility(int flag, bool enabled) {
+  for (const ObjectVisibilityInfo& info : ObjectFlagVisibilityArray) {
+    if (info.EntityFlag == flag) ShowAll(info.Transforms, enabled != info.invertVisibility);
+  }
+}
+
+void StatusController::UpdateStatusParticleSystem(int flag, bool enabled) {
+  for (const StatusChangeFeedback& action : StatusChangeActions) {
+    if (action.EntityFlag != flag) continue;
+    PlayAll(action.ParticleSystems, enabled);
+    ShowAll(action.Prefabs, enabled);
+    for (const auto& object : action.Prefabs) {
+      if (object) ColorBySide(*object);
+    }
+  }
+}
+
+void StatusController::ColorBySide(SceneObject& object) const {
+  const Entity* entity = Owner().GetInParents<Entity>();
+  if (!entity || !entity->Config()) return;
+  const auto& colors = config::CombatColors::Instance();
+  const engine::Color& color = entity->IsLocalPlayer() ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy;
+  if (auto* reticle = object.GetInChildren<ReticleController>(true)) {
+    const float reach = entity->Attack() ? entity->Attack()->RadiusAoE : entity->Config()->AttackRange;
+    reticle->CreateReticles(2 * reach, 2 * reach, nullptr);
+    reticle->SetColor(color);
+  } else if (auto* tint = object.Get<ReticleColor>()) {
+    tint->SetReticleColor(color);
+  }
+}
+
+void StatusController::SetFiring(bool isFiring) {
+  StopRoutine(m_attackStateCoroutine);
+  if (!isFiring) return PlayAll(AttackStateParticles.ParticleSystems, false);
+  if (!AttackStateParticles.ParticleSystems.empty()) {
+    m_attackStateCoroutine = StartRoutine([this]() -> engine::Routine {
+      while (true) {
+        co_await engine::Seconds(AttackStateParticles.Interval);
+        PlayAll(AttackStateParticles.ParticleSystems, true);
+      }
+    });
+  }
+  if (auto* entity = Owner().GetInParents<Entity>()) VFXTracer::CreateTracerMult(*entity);
+  if (AttackStateParticles.Prefab) {
+    VFXManager::CreateFX(AttackStateParticles.Prefab.Get(), Owner().Position(), engine::kNoRotation, engine::Vector3(1),
+                         {}, 1000);
+  }
+}
+
+// A unit without a shield looks as if it had dropped it.
+void StatusController::DisplayDeployPreview() {
+  const Entity* entity = Owner().GetInParents<Entity>();
+  if (entity && entity->Config() && entity->Config()->ShieldHealth == 0) {
+    UpdateObjectVisibility(SimBridge::kEF_DroppedShield, true);
+  }
+}

@@ -1,0 +1,138 @@
+#pragma once
+
+#include <vector>
+
+#include "client/combat/scene/entity/EntityListeners.h"
+#include "client/core/simulation/FrameRecord.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/scene/SceneObject.h"
+
+// Shows how much health its entity has left, such as by smoke.
+class HealthController : public ConfigurableEntityComponent, public IEntityInfoListener, public IEntityDisplayListener {
+ public:
+  using Particles = std::vector<engine::Ref<engine::ParticleSystem>>;
+  using Objects = std::vector<engine::Ref<engine::SceneObject>>;
+
+  struct DelayedObjects {
+    float delaySeconds = 0;
+    Particles ParticleSystemsToEnable, ParticleSystemsToDisable;
+
+    static void describe(auto& type) {
+      type.field("delaySeconds", &DelayedObjects::delaySeconds);
+      type.field("ParticleSystemsToEnable", &DelayedObjects::ParticleSystemsToEnable);
+      type.field("ParticleSystemsToDisable", &DelayedObjects::ParticleSystemsToDisable);
+    }
+  };
+  struct HealthStateSettings {
+    Objects ObjectsToEnable, ObjectsToDisable;
+    Objects ObjectsToCreate;  // templates
+    std::vector<DelayedObjects> Delayed;
+
+    static void describe(auto& type) {
+      type.field("ObjectsToEnable", &HealthStateSettings::ObjectsToEnable);
+      type.field("ObjectsToDisable", &HealthStateSettings::ObjectsToDisable);
+      type.field("ObjectsToCreate", &HealthStateSettings::ObjectsToCreate);
+      type.field("DelayedObjects", &HealthStateSettings::Delayed);
+    }
+  };
+  struct HealthFractionSettings {
+    Particles ParticleSystemsToEnable, ParticleSystemsToDisable;
+    float FractionMin = 0;  // of its whole health
+
+    static void describe(auto& type) {
+      type.field("ParticleSystemsToEnable", &HealthFractionSettings::ParticleSystemsToEnable);
+      type.field("ParticleSystemsToDisable", &HealthFractionSettings::ParticleSystemsToDisable);
+      type.field("FractionMin", &HealthFractionSettings::FractionMin);
+    }
+  };
+  HealthStateSettings SettingsAlive;  // whenever its health has changed
+  HealthStateSettings SettingsDead;
+  std::vector<HealthFractionSettings> StateSettings;  // from the healthiest down
+
+  void Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo&) override;
+  void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override;
+  void DisplayDeployPreview() override;
+
+  static void describe(auto& type) {
+    type.field("SettingsAlive", &HealthController::SettingsAlive);
+    type.field("SettingsDead", &HealthController::SettingsDead);
+    type.field("StateSettings", &HealthController::StateSettings);
+  }
+
+ private:
+  void ApplySettings(const HealthStateSettings& settings);
+
+  const EntityConfig* m_entityConfig = nullptr;
+  float m_health = -1;  // that it shows
+  const HealthFractionSettings* m_lastHealthStateSetting = nullptr;
+};
+
+// Shows what an entity does and what happens to it, by the flags of its record, and fires its shots.
+class StatusController : public ConfigurableEntityComponent, public IEntityInfoListener, public IEntityDisplayListener {
+ public:
+  using Objects = std::vector<engine::Ref<engine::SceneObject>>;
+  using Particles = std::vector<engine::Ref<engine::ParticleSystem>>;
+  using Flag = SimBridge::eEntityFlags;
+
+  struct ObjectVisibilityInfo {
+    Flag EntityFlag = SimBridge::kEF_Dead;
+    Objects Transforms;
+    bool invertVisibility = false;  // seen while the flag is off
+
+    static void describe(auto& type) {
+      type.field("EntityFlag", &ObjectVisibilityInfo::EntityFlag);
+      type.field("Transforms", &ObjectVisibilityInfo::Transforms);
+      type.field("invertVisibility", &ObjectVisibilityInfo::invertVisibility);
+    }
+  };
+  struct AttackStateParticlesInfo {
+    Particles ParticleSystems;
+    float Interval = 0;  // seconds between two plays
+    engine::Ref<engine::SceneObject> Prefab;
+
+    static void describe(auto& type) {
+      type.field("ParticleSystems", &AttackStateParticlesInfo::ParticleSystems);
+      type.field("Interval", &AttackStateParticlesInfo::Interval);
+      type.field("Prefab", &AttackStateParticlesInfo::Prefab);
+    }
+  };
+  struct StatusChangeFeedback {
+    Flag EntityFlag = SimBridge::kEF_Dead;
+    Particles ParticleSystems;
+    Objects Prefabs;
+
+    static void describe(auto& type) {
+      type.field("EntityFlag", &StatusChangeFeedback::EntityFlag);
+      type.field("ParticleSystems", &StatusChangeFeedback::ParticleSystems);
+      type.field("Prefabs", &StatusChangeFeedback::Prefabs);
+    }
+  };
+  std::vector<ObjectVisibilityInfo> ObjectFlagVisibilityArray;
+  AttackStateParticlesInfo AttackStateParticles;
+  std::vector<StatusChangeFeedback> StatusChangeActions;
+
+  void Initialize(const EntityConfig&, const WylCombatSim::EntityInfo&) override {}
+  void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override {
+    UpdateFlags(entityInfo.flags, false);
+  }
+  void DisplayDeployPreview() override;
+
+  static void describe(auto& type) {
+    type.field("ObjectFlagVisibilityArray", &StatusController::ObjectFlagVisibilityArray);
+    type.field("AttackStateParticles", &StatusController::AttackStateParticles);
+    type.field("StatusChangeActions", &StatusController::StatusChangeActions);
+  }
+
+ protected:
+  void OnStart() override { UpdateFlags(m_lastFlags, true); }
+
+ private:
+  void UpdateFlags(int flags, bool forced);
+  void UpdateObjectVisibility(int flag, bool enabled);
+  void UpdateStatusParticleSystem(int flag, bool enabled);
+  void ColorBySide(engine::SceneObject& object) const;
+  void SetFiring(bool isFiring);
+
+  int m_lastFlags = 0;
+  engine::RoutineHandle m_attackStateCoroutine;
+};

@@ -1,0 +1,210 @@
+#include "client/combat/scene/effects/VFXTracer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/field/CombatCameraManager.h"
+#include "client/combat/scene/looks/CombatColors.h"
+#include "client/combat/scene/looks/ReticleController.h"
+#include "client/fx/VFXManager.h"
+#include "client/kernel/GetComponent.h"
+#include "client/rules/data/EntityRows.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/ParticleSystem.h"
+
+using engine::Quaternion;
+using engine::SceneObject;
+using engine::Vector3;
+
+REGISTER_CLASS(VFXTracer, engine::Component);
+
+static SceneObject* MakeEffect(const std::string& name, const Vector3& position, const Quaternion& rotation) {
+  constexpr int kMost = 1000;
+  return name.empty() ? nullptr : VFXManager::CreateFX(name, position, rotation, Vector3(1), {}, kMost);
+}
+
+// ---- It is fired
+
+void VFXTracer::CreateTracerMult(Entity& entity) {
+  const EntityFXConfig* effects = entity.GetFXConfig();
+  if (!entity.ReadyForVFX() || !effects || !entity.Target()) return;
+  for (int i = 0; i < std::max(effects->Amount, 1); ++i) {
+    SceneObject* made = MakeEffect(kTemplate, entity.Owner().Position(), engine::kNoRotation);
+    if (auto* tracer = made ? made->Get<VFXTracer>() : nullptr) {
+      tracer->Init(entity, effects->Frequency * static_cast<float>(i));
+    }
+  }
+}
+
+void VFXTracer::Init(Entity& entity, float delay) {
+  m_fxConfig = entity.GetFXConfig();
+  m_attackConfig = entity.Attack();
+  m_target = entity.Target();
+  m_isLocal = entity.IsLocalPlayer();
+  m_delayTime = delay;
+  m_directAtPos = m_attackConfig && m_attackConfig->Behavior == "DirectAtPosition";
+  m_directAtTarget = m_attackConfig && m_attackConfig->Behavior == "DirectAtTarget";
+  SetSource(entity);
+  Owner().SetPosition(m_sourcePos);
+  Owner().SetRotation(m_rotation);
+  SetDestination(entity);
+  const float speed = m_fxConfig->Speed;
+  m_preHitTime = m_attackConfig && m_attackConfig->PreBurst > 0 ? m_attackConfig->PreBurst
+                 : speed != 0                                   ? glm::distance(m_destPos, m_sourcePos) / speed
+                                                                : 0;
+  CreateEffects(entity);
+  VFXManager::SetVFXDuration(kTemplate, &Owner(), m_delayTime + m_preHitTime + m_tailTime);
+}
+
+void VFXTracer::SetSource(Entity& entity) {
+  m_rotation = entity.Owner().Rotation();
+  m_sourcePos = entity.Owner().Position();
+  if (entity.HasSockets()) {
+    const Entity::Socket socket = entity.FireSocket();
+    m_sourcePos = socket.position;
+    m_rotation = socket.rotation;
+  } else if (!m_fxConfig->FireBone.empty()) {
+    const SceneObject* bone = entity.FindBone(m_fxConfig->FireBone);
+    if (!bone && entity.Parent()) bone = entity.Parent()->FindBone(m_fxConfig->FireBone);
+    m_rotation = m_fxConfig->Arc ? engine::FromEuler({-45, 0, 0}) : engine::kNoRotation;
+    if (bone) {
+      m_sourcePos = bone->Position();
+    } else {
+      engine::log::Warning("VFXTracer: fireBone= {} not found in vfxHandler for {}", m_fxConfig->FireBone,
+                           entity.ObjectName());
+    }
+  }
+}
+
+// Shots from afar may land beside their target.
+void VFXTracer::SetDestination(const Entity& entity) {
+  m_destPos = m_directAtTarget ? m_target->GetActualPosition()
+              : m_directAtPos  ? m_target->GetNextPos()
+                               : m_target->GetTargetPosition(m_sourcePos);
+  const float reach = entity.Config()->AttackRange;
+  const float way = glm::distance(m_destPos, m_sourcePos) - entity.Config()->LogicRadius;
+  const float share = reach > 0 ? engine::Clamp01(way / reach) : 0;
+  const auto miss = [share](float most) {
+    return most * share != 0 ? engine::random::Range(-most * share, most * share) : 0;
+  };
+  const float y = miss(m_fxConfig->RandOffset), x = miss(m_fxConfig->XZRandOffset), z = miss(m_fxConfig->XZRandOffset);
+  m_destPos += Vector3(x, y, z);
+}
+
+void VFXTracer::CreateEffects(const Entity& entity) {
+  const Quaternion turned = entity.IsMirrored() ? engine::FromEuler({0, 0, -180}) : engine::kNoRotation;
+  if (SceneObject* muzzle = MakeEffect(m_fxConfig->FireMuzzleVFX, m_sourcePos, m_rotation * turned))
+    ActivateReticle(*muzzle);
+  m_projObject = MakeEffect(m_fxConfig->FireProjVFX, m_sourcePos, m_rotation);
+  m_trailObject = MakeEffect(m_fxConfig->FireTrailVFX, m_sourcePos, m_rotation);
+  m_particlesObject = MakeEffect(m_fxConfig->FireParticlesVFX, m_sourcePos, m_rotation);
+  for (const auto& effect : {m_projObject, m_trailObject, m_particlesObject}) {
+    if (effect) effect->SetParent(&Owner());
+  }
+  if (m_projObject) VFXManager::SetVFXDuration(m_fxConfig->FireProjVFX, m_projObject.Get(), m_preHitTime);
+  m_tailTime = 0;
+  if (m_trailObject) {
+    for (const auto* trail : WylCommon::GetComponent::All<engine::TrailRenderer>(*m_trailObject)) {
+      m_tailTime = std::max(m_tailTime, trail->time);
+    }
+    VFXManager::SetVFXDuration(m_fxConfig->FireTrailVFX, m_trailObject.Get(), m_preHitTime + m_tailTime);
+  }
+  if (m_particlesObject) {
+    for (const auto* particles : WylCommon::GetComponent::All<engine::ParticleSystem>(*m_particlesObject)) {
+      m_tailTime = std::max(m_tailTime, particles->duration);
+    }
+  }
+}
+
+// ---- It flies
+
+void VFXTracer::OnLateUpdate() {
+  if (!m_fxConfig) return;
+  if (m_delayTime > 0) {
+    m_delayTime -= engine::time::FrameTime();
+    return;
+  }
+  m_elapsedTime += engine::time::FrameTime();
+  if (m_elapsedTime <= m_preHitTime) return UpdatePosition();
+  if (!m_hitDone) {
+    m_hitDone = true;
+    Owner().SetPosition(m_destPos);
+    Expire(m_projObject, m_fxConfig->FireProjVFX);
+    if (m_target) CreateHitFX();
+  } else if (m_elapsedTime > m_preHitTime + m_tailTime) {
+    VFXManager::SetVFXExpired(kTemplate, &Owner());
+  }
+}
+
+void VFXTracer::UpdatePosition() {
+  float time = m_elapsedTime / m_preHitTime;
+  if (m_fxConfig->ExpLerp) time = time * time * time;
+  if (m_directAtTarget && m_target) m_destPos = m_target->GetActualPosition();
+  Vector3 place = engine::Lerp(m_sourcePos, m_destPos, time);
+  if (m_fxConfig->Arc) {
+    const float height = m_fxConfig->ArcHeightMult == 0 ? 1 : m_fxConfig->ArcHeightMult;
+    place.y += height * std::sin(std::numbers::pi_v<float> * time) * glm::distance(m_destPos, m_sourcePos);
+  }
+  const Vector3 way = place - Owner().Position();
+  if (way != Vector3(0)) Owner().SetRotation(engine::LookRotation(way));
+  Owner().SetPosition(place);
+}
+
+// ---- It is there
+
+void VFXTracer::CreateHitFX() {
+  const std::string name(m_fxConfig->GetHitFX(m_target->Config()->Attributes));
+  if (name.empty()) return;
+  Quaternion rotation = engine::kNoRotation;
+  if (m_directAtTarget) {
+    m_destPos = m_target->GetActualPosition();
+  } else if (!m_directAtPos) {
+    m_destPos = m_target->GetTargetPosition(m_sourcePos);
+    rotation = engine::LookRotation(m_destPos - m_sourcePos);
+  }
+  if (SceneObject* impact = MakeEffect(name, m_destPos, rotation)) {
+    if (m_fxConfig->HitFX_UseDamageRadius)
+      impact->SetLocalScale(Vector3(m_attackConfig ? m_attackConfig->RadiusAoE : 1));
+    ActivateReticle(*impact);
+  }
+  if (m_fxConfig->HitFX_CameraShake != 0) CombatCameraManager::Shake(m_fxConfig->HitFX_CameraShake);
+}
+
+void VFXTracer::ActivateReticle(SceneObject& effect) const {
+  const float area = m_attackConfig ? m_attackConfig->RadiusAoE : 1;
+  if (auto* reticle = area > 0 ? effect.GetInChildren<ReticleController>(true) : nullptr) {
+    const float radius = m_fxConfig->HitFX_UseDamageRadius ? 1 : area;
+    reticle->CreateReticles(radius, radius, &effect);
+  }
+  std::vector<ReticleColor*> colored;
+  effect.GetAllInChildren(colored, true);
+  const auto& colors = config::CombatColors::Instance();
+  for (ReticleColor* color : colored) {
+    color->SetReticleColor(m_isLocal ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy);
+  }
+}
+
+void VFXTracer::Expire(engine::Ref<SceneObject>& effect, const std::string& name) {
+  if (effect) {
+    effect->SetParent(Owner().Parent());
+    VFXManager::SetVFXExpired(name, effect.Get());
+  }
+  effect = nullptr;
+}
+
+void VFXTracer::Reset() {
+  if (m_fxConfig) {
+    Expire(m_projObject, m_fxConfig->FireProjVFX);
+    Expire(m_trailObject, m_fxConfig->FireTrailVFX);
+    Expire(m_particlesObject, m_fxConfig->FireParticlesVFX);
+  }
+  m_fxConfig = nullptr;
+  m_target = nullptr;
+  m_hitDone = false;
+  m_elapsedTime = m_preHitTime = m_tailTime = 0;
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/scene/SceneObject.h"
+
+class Entity;
+struct AttackConfig;
+struct EntityFXConfig;
+
+// A projectile on its way from who fires to who is hit, with its flash, its trail and what it does there. The
+// simulation has long decided all of that; this only shows it. Projectiles are lent by the VFXManager.
+class VFXTracer : public engine::Component {
+ public:
+  using SceneObject = engine::SceneObject;
+  using Vector3 = engine::Vector3;
+
+  static constexpr const char* kTemplate = "VFXTracer";
+
+  // All projectiles of one shot, one after the other.
+  static void CreateTracerMult(Entity& entity);
+
+  void Reset();  // for the next one who borrows it
+
+ protected:
+  void OnDisable() override { Reset(); }
+
+ private:
+  void OnLateUpdate() override;
+  void Init(Entity& entity, float delay);
+  void SetSource(Entity& entity);
+  void SetDestination(const Entity& entity);
+  void CreateEffects(const Entity& entity);
+  void UpdatePosition();
+  void CreateHitFX();
+  void ActivateReticle(SceneObject& effect) const;
+  void Expire(engine::Ref<SceneObject>& effect, const std::string& name);
+
+  const EntityFXConfig* m_fxConfig = nullptr;
+  const AttackConfig* m_attackConfig = nullptr;
+  engine::Ref<Entity> m_target;
+  engine::Ref<SceneObject> m_projObject, m_trailObject, m_particlesObject;
+  Vector3 m_sourcePos{0}, m_destPos{0};
+  engine::Quaternion m_rotation = engine::kNoRotation;
+  // Seconds.
+  float m_delayTime = 0, m_elapsedTime = 0;
+  float m_preHitTime = 0;  // until it is there
+  float m_tailTime = 0;    // until what it leaves behind is gone
+  bool m_isLocal = false, m_hitDone = false;
+  bool m_directAtPos = false, m_directAtTarget = false;
+};
