@@ -1,14 +1,15 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <filesystem>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include <fmt/format.h>
-
 #include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/combat/scene/EventManager.h"
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/DeployBarManager.h"
 #include "client/combat/session/EntityDeployManager.h"
@@ -28,8 +29,8 @@
 #include "client/rules/data/TestData.h"
 #include "engine/core/Stream.h"
 
-// For tests: a battle of two players without a simulation. A test writes into `frame` what one would say and applies it;
-// `calls` has what the simulation was told.
+// For tests: a battle of two players without a simulation. A test writes into `frame` what one would say and applies
+// it; `calls` has what the simulation was told.
 struct BattleForTest : WylCommon::IApparatus {
   using Knob = WylCombatSim::SimContextKnob;
 
@@ -79,8 +80,9 @@ struct BattleForTest : WylCommon::IApparatus {
     data.m_loadouts[0].m_deployPreview = WylCommon::HashUtils::sGenHash(next);
   }
   void Apply(int frameNumber) {
-    knob->frameInfoGameplay.frameNumber = frameNumber;
-    for (IApplySimLogic* listener : std::initializer_list<IApplySimLogic*>{&input(), &bars(), &deploys()}) {
+    knob->frameInfoGameplay.frameNumber = frame.simBlob.tickInfo.tickFrame = frameNumber;
+    for (IApplySimLogic* listener :
+         std::initializer_list<IApplySimLogic*>{&input(), &bars(), &entities(), &deploys()}) {
       listener->SimLogic_ApplyForeLogicSnapshot(*knob, frame);
     }
   }
@@ -101,7 +103,8 @@ struct BattleForTest : WylCommon::IApparatus {
   bool isDeployValid = true;
 
   const TestData data{
-      {"EntityConfigs.json", R"({"spear": {"id": "spear", "DeployCost": 4, "SquadSize": 2}, "wasp": {"id": "wasp", "DeployCost": 2},
+      {"EntityConfigs.json",
+       R"({"spear": {"id": "spear", "DeployCost": 4, "SquadSize": 2}, "wasp": {"id": "wasp", "DeployCost": 2},
                                  "giant": {"id": "giant", "DeployCost": 8}, "spy": {"id": "spy"}})"},
       {"EntitySetupConfigs.json", R"({"spear": {"PortraitUrl": "icn_tl_unit_thornspear_01"}})"},
       {"CombatStateConfig.json", R"({"usual": {"id": "usual", "Combat1EnergyMult": 4}})"},
@@ -115,7 +118,8 @@ struct BattleForTest : WylCommon::IApparatus {
     const std::filesystem::path folder = RulesFileLoader::GetRootConfigPath() + "/combat";
     std::filesystem::create_directories(folder);
     engine::FileStream file = engine::FileStream::Create(folder / "config.json");
-    file.Write(engine::AsBytes(std::string_view(R"({"EnergyMaxLevel": 10, "EnergyInitialRate": 0.5, "DeployButtonInitialDelay": 0.1,
+    file.Write(engine::AsBytes(
+        std::string_view(R"({"EnergyMaxLevel": 10, "EnergyInitialRate": 0.5, "DeployButtonInitialDelay": 0.1,
       "MultiPlayerDeployDelaySeconds": 0.5, "DeployPreEnergyAllowance": 0.5, "DeployLoadoutHandSize": 4})")));
     file.Close();
     config::CombatConfigManager::Init();
@@ -131,22 +135,23 @@ struct BattleForTest : WylCommon::IApparatus {
     cogs.CogMgr_RegisterCog<WylGameplay::DeployBarManager>(WANT_None);
     cogs.CogMgr_RegisterCog<WylGameplay::SimEntityManager>(WANT_None);
     cogs.CogMgr_RegisterCog<WylGameplay::EntityDeployManager>(WANT_None);
+    cogs.CogMgr_RegisterCog<WylGameplay::EventManager>(WANT_None);
     cogs.CogMgr_RegisterCog<WylGameplay::SimEventDispatcher>(WANT_None);
     cogs.CogMgr_RegisterCog<WylGameplay::CombatLordCog>(WANT_None);
     cogs.CogMgr_RegisterCog<WylGameplay::PlayerManager>(WANT_None);
   }
   static void ReplaceLibrary() {
     using namespace SimBridge;
-    PlayerManagerBridge::LibraryPlayerManagerGetEnergy.Replace([](std::int32_t, std::int32_t) { return current->energy; });
-    InputBridge::LibrarySimValidForDeploy.Replace([](std::int32_t, std::int32_t, std::int32_t, const Vec3*) {
-      return std::int32_t(current->isDeployValid);
-    });
+    PlayerManagerBridge::LibraryPlayerManagerGetEnergy.Replace(
+        [](std::int32_t, std::int32_t) { return current->energy; });
+    InputBridge::LibrarySimValidForDeploy.Replace(
+        [](std::int32_t, std::int32_t, std::int32_t, const Vec3*) { return std::int32_t(current->isDeployValid); });
     InputBridge::LibrarySimHandleTapInput.Replace(
         [](std::int32_t, std::int32_t slot, const Vec3*, std::int32_t player, std::int32_t frame) {
           current->calls.push_back(fmt::format("deploy slot {} of {} at {}", slot, player, frame));
           return 1;
         });
-    SimChassisBridge::LibrarySimGetDeployPreview.Replace(
-        [](std::int32_t, Vec3*, std::int32_t*, Vec3*, const Vec3*, std::int32_t, std::int32_t, std::int32_t) { return 0; });
+    SimChassisBridge::LibrarySimGetDeployPreview.Replace([](std::int32_t, Vec3*, std::int32_t*, Vec3*, const Vec3*,
+                                                            std::int32_t, std::int32_t, std::int32_t) { return 0; });
   }
 };
