@@ -19,6 +19,7 @@
 #include "client/combat/scene/looks/ReticleController.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/view/CombatViewUtils.h"
+#include "client/core/runtime/Util.h"
 #include "client/kernel/GetComponent.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
@@ -252,9 +253,9 @@ void Entity::InitReticle() {
 void Entity::AddIndicators(AssetCache& assets) {
   auto* window = HealthBarWindow::Instance();
   const auto addIcon = [&](std::string_view name) -> SceneObject* {
-    const SceneObject* icon = assets.get(name);
+    SceneObject* icon = assets.get(name);
     if (!icon) return nullptr;
-    SceneObject* made = icon->Instantiate(&window->Owner());
+    SceneObject* made = Hux::Util::AddChild(&window->Owner(), icon);
     made->SetActive(false);
     auto* follow = made->Add<UIFollowWorldTarget>();
     follow->target = &Owner();

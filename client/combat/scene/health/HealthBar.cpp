@@ -10,6 +10,7 @@
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/combat/view/CombatViewUtils.h"
+#include "client/core/runtime/Util.h"
 #include "client/kernel/GetComponent.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -51,8 +52,8 @@ void HealthBar::Bar::SetValue(float currentHealth) {
 void HealthBar::CreateHealthBarForEntity(SceneObject& container, Entity& entity, const WylCombatSim::EntityInfo& info,
                                          WylGameplay::AssetCache& assetCache) {
   const EntitySetupConfig* setup = RulesFacade::Instance().rules->EntitySetupConfigs.Find(entity.Config()->id);
-  const SceneObject* prefab = setup ? assetCache.get("UI/HealthBar") : nullptr;
-  HealthBar* bar = prefab ? prefab->Instantiate(&container)->Get<HealthBar>() : nullptr;
+  SceneObject* prefab = setup ? assetCache.get("UI/HealthBar") : nullptr;
+  HealthBar* bar = prefab ? Hux::Util::AddChild(&container, prefab)->Get<HealthBar>() : nullptr;
   if (!bar) return;
   bar->Initialize(entity, info, assetCache);
   auto& follow = bar->Owner().GetOrAdd<UIFollowWorldTarget>();
@@ -111,11 +112,11 @@ void HealthBar::ShowLevel(int playerIndex, int level) {
 }
 
 void HealthBar::CreatePips(WylGameplay::AssetCache& assetCache) {
-  const SceneObject* prefab = assetCache.get("UI/Pip");
+  SceneObject* prefab = assetCache.get("UI/Pip");
   if (!prefab) return;
   const int places = m_entityConfig->Capacity;
   for (int i = 0; i < places; ++i) {
-    SceneObject* made = prefab->Instantiate(&Owner());
+    SceneObject* made = Hux::Util::AddChild(&Owner(), prefab);
     made->SetLocalPosition({static_cast<float>(10 * i - 5 * (places - 1)), -10, 0});
     m_pips.emplace_back(made->Get<Pip>());
     if (m_pips.back()) m_pips.back()->ClearPipState();
@@ -206,8 +207,8 @@ void HealthBar::FlashDamage() {
 
 // For developers.
 void HealthBar::ShowLostHealth(float lost) {
-  const SceneObject* prefab = engine::resources::LoadTemplate("UI/HealthDamage");
-  auto* label = prefab ? prefab->Instantiate(&Owner())->GetInChildren<toolkit::Label>(true) : nullptr;
+  SceneObject* prefab = engine::resources::LoadTemplate("UI/HealthDamage");
+  auto* label = prefab ? Hux::Util::AddChild(&Owner(), prefab)->GetInChildren<toolkit::Label>(true) : nullptr;
   if (label) label->SetText(std::to_string(static_cast<int>(lost)));
 }
 

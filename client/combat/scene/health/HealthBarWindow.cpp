@@ -4,6 +4,7 @@
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/health/HealthBar.h"
 #include "client/combat/scene/preview/DeployLabels.h"
+#include "client/core/runtime/Util.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
@@ -33,9 +34,9 @@ engine::SceneObject* HealthBarWindow::MakeAt(std::string_view name, const engine
                                              WylGameplay::AssetCache& assetCache) {
   const MainGameCamera* main = MainGameCamera::Instance();
   const auto* uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
-  const engine::SceneObject* prefab = main && uiCamera ? assetCache.get(name) : nullptr;
+  engine::SceneObject* prefab = main && uiCamera ? assetCache.get(name) : nullptr;
   if (!prefab) return nullptr;
-  engine::SceneObject* made = prefab->Instantiate(&Owner());
+  engine::SceneObject* made = Hux::Util::AddChild(&Owner(), prefab);
   const engine::Vector3 place = main->Camera()->WorldToScreen(position);
   made->SetPosition(uiCamera->ScreenToWorld({place.x, place.y, 0}));
   return made;

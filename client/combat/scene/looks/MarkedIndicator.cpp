@@ -2,6 +2,7 @@
 
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/core/runtime/Util.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/ui/kit/UIFollowTarget.h"
@@ -37,9 +38,9 @@ void MarkedIndicator::OnUnitMarked(const EventManager::UnitMarked& data) {
     if (own->second.empty()) m_indicators.erase(own);
     return;
   }
-  const engine::SceneObject* prefab = WylGameplay::SimEntityManager::GetInstance()->Assets().get("UI/MarkedIcon");
+  engine::SceneObject* prefab = WylGameplay::SimEntityManager::GetInstance()->Assets().get("UI/MarkedIcon");
   if (!prefab || !m_container || entity->Dead()) return;
-  engine::SceneObject* icon = prefab->Instantiate(m_container.Get());
+  engine::SceneObject* icon = Hux::Util::AddChild(m_container.Get(), prefab);
   auto& follow = icon->GetOrAdd<UIFollowWorldTarget>();
   follow.target = &entity->Owner();
   follow.mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;

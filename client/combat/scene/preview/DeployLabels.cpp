@@ -4,6 +4,7 @@
 #include "client/combat/scene/health/HealthBarWindow.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
+#include "client/core/runtime/Util.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/ui/kit/UIFollowTarget.h"
 #include "client/ui/text/Localizer.h"
@@ -23,9 +24,9 @@ REGISTER_CLASS(DeployTimer, engine::Component);
 SceneObject* DeployLabel::Create(const SimContextKnob& knob, SceneObject& target, const EntityConfig& config,
                                  std::int32_t playerIdx, WylGameplay::AssetCache& assetCache) {
   auto* window = HealthBarWindow::Instance();
-  const SceneObject* prefab = window ? assetCache.get("UI/DeployLabel") : nullptr;
+  SceneObject* prefab = window ? assetCache.get("UI/DeployLabel") : nullptr;
   if (!prefab) return nullptr;
-  SceneObject* made = prefab->Instantiate(&window->Owner());
+  SceneObject* made = Hux::Util::AddChild(&window->Owner(), prefab);
   auto& follow = made->GetOrAdd<UIFollowWorldTarget>();
   follow.target = &target;
   follow.mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;
