@@ -13,6 +13,7 @@ using engine::SceneObject;
 
 REGISTER_CLASS(HealthController, ConfigurableEntityComponent);
 REGISTER_CLASS(StatusController, ConfigurableEntityComponent);
+REGISTER_CLASS(SimpleStatusController, engine::Component);
 
 static void PlayAll(const HealthController::Particles& systems, bool on) {
   for (const auto& particles : systems) {
@@ -148,4 +149,48 @@ void StatusController::DisplayDeployPreview() {
   if (entity && entity->Config() && entity->Config()->ShieldHealth == 0) {
     UpdateObjectVisibility(SimBridge::kEF_DroppedShield, true);
   }
+}
+
+// ---- The simple one
+
+void SimpleStatusController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) {
+  UpdateFlags(entityInfo.flags, false);
+  auto* entity = Owner().Get<Entity>();
+  const bool isDead = entity && entity->Dead();
+  if (isDead && !m_isDead && DisableObjectsOnDeath) {
+    for (const StatusChangeFeedback& action : m_statusChangeActions) {
+      if (action.EnableObject) action.EnableObject->SetActive(false);
+    }
+  }
+  m_isDead = isDead;
+}
+
+void SimpleStatusController::UpdateFlags(int flags, bool forced) {
+  const int changed = forced ? -1 : flags ^ m_lastFlags;
+  if (changed == 0) return;
+  m_lastFlags = flags;
+  for (const StatusChangeFeedback& action : m_statusChangeActions) {
+    if (SimBridge::HasFlag(changed, action.EntityFlag)) Switch(action, SimBridge::HasFlag(flags, action.EntityFlag));
+  }
+  auto* entity = Owner().Get<Entity>();
+  if (entity && SimBridge::HasFlag(changed & flags, SimBridge::kEF_Firing)) VFXTracer::CreateTracerMult(*entity);
+}
+
+void SimpleStatusController::Switch(const StatusChangeFeedback& action, bool on) {
+  if (on && action.CreateVFX) {
+    SceneObject* effect = VFXManager::CreateFX(action.CreateVFX.Get(), Owner().Position(), engine::kNoRotation,
+                                               engine::Vector3(1), {}, 1000);
+    std::vector<ReticleColor*> tints;
+    if (effect) effect->GetAllInChildren(tints, true);
+    const Entity* entity = Owner().Get<Entity>();
+    const auto& colors = config::CombatColors::Instance();
+    for (ReticleColor* tint : tints) {
+      tint->SetReticleColor(entity && entity->IsLocalPlayer() ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy);
+    }
+  }
+  if (action.EnableObject) action.EnableObject->SetActive(on);
+  if (action.DisableObject) action.DisableObject->SetActive(!on);
+  if (action.EnableBehaviour) action.EnableBehaviour->SetEnabled(on);
+  if (action.DisableBehaviour) action.DisableBehaviour->SetEnabled(!on);
+  if (on && action.PlayAnimation) action.PlayAnimation->Play();
 }

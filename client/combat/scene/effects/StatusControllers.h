@@ -4,6 +4,7 @@
 
 #include "client/combat/scene/entity/EntityListeners.h"
 #include "client/core/simulation/FrameRecord.h"
+#include "engine/anim/Animation.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
@@ -135,4 +136,46 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
 
   int m_lastFlags = 0;
   engine::RoutineHandle m_attackStateCoroutine;
+};
+
+// The same for little: effects, objects and components that flags switch.
+class SimpleStatusController : public engine::Component, public IEntityInfoListener {
+ public:
+  struct StatusChangeFeedback {
+    SimBridge::eEntityFlags EntityFlag = SimBridge::kEF_Dead;
+    engine::Ref<engine::SceneObject> CreateVFX;
+    engine::Ref<engine::Animation> PlayAnimation;
+    engine::Ref<engine::SceneObject> EnableObject, DisableObject;
+    engine::Ref<engine::Component> EnableBehaviour, DisableBehaviour;
+
+    static void describe(auto& type) {
+      type.field("EntityFlag", &StatusChangeFeedback::EntityFlag);
+      type.field("CreateVFX", &StatusChangeFeedback::CreateVFX);
+      type.field("PlayAnimation", &StatusChangeFeedback::PlayAnimation);
+      type.field("EnableObject", &StatusChangeFeedback::EnableObject);
+      type.field("DisableObject", &StatusChangeFeedback::DisableObject);
+      type.field("EnableBehaviour", &StatusChangeFeedback::EnableBehaviour);
+      type.field("DisableBehaviour", &StatusChangeFeedback::DisableBehaviour);
+    }
+  };
+  std::vector<StatusChangeFeedback> m_statusChangeActions;
+  bool DisableObjectsOnDeath = false;
+
+  void Initialize(const EntityConfig&, const WylCombatSim::EntityInfo&) override {}
+  void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override;
+
+  static void describe(auto& type) {
+    type.field("m_statusChangeActions", &SimpleStatusController::m_statusChangeActions);
+    type.field("DisableObjectsOnDeath", &SimpleStatusController::DisableObjectsOnDeath);
+  }
+
+ protected:
+  void OnCreate() override { UpdateFlags(0, true); }
+
+ private:
+  void UpdateFlags(int flags, bool forced);
+  void Switch(const StatusChangeFeedback& action, bool on);
+
+  int m_lastFlags = 0;
+  bool m_isDead = false;
 };

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace fx {
+
+// The smoke behind a missile, which stays a little longer than that.
+class MissileTrail : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> Trail;  // template
+
+  void DisableFX() { m_disabled = true; }  // before it starts
+
+  static void describe(auto& type) {
+    type.field("Trail", &MissileTrail::Trail).main();
+    type.method("DisableFX", &MissileTrail::DisableFX);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  engine::Ref<engine::SceneObject> m_trail;
+  bool m_disabled = false;
+};
+
+}  // namespace fx
