@@ -326,7 +326,8 @@ void Entity::AddLayoutModels(AssetCache& assets) {
   using Layouts = config::CommanderLayoutConfigManager;
   const std::string commanderId = PlayerManager::GetInstance()->GetPlayerCommanderIdByIndex(*m_simKnob, m_playerIndex);
   const CommanderConfig* commander = RulesFacade::Instance().GetCommanderConfig(commanderId);
-  const auto* layout = commander ? Layouts::Instance()->Data.Find(commander->combatLayout) : nullptr;
+  const auto* layouts = Layouts::Instance();
+  const auto* layout = commander && layouts ? layouts->Data.Find(commander->combatLayout) : nullptr;
   if (!layout) return;
   const auto own = std::ranges::find(layout->Objects, m_entityConfig->id, &Layouts::ConfigObject::EntityID);
   if (own == layout->Objects.end()) return;

@@ -264,10 +264,10 @@ void SimEntityManager::CreateRubble(const std::string& configId, Vector3 pos, co
 
 void SimEntityManager::CreateEarlierRubble(const WylCombatSim::PlayerFrameDataInfo& players) {
   m_isRubblePlaced = true;
-  const auto& layouts = config::CommanderLayoutConfigManager::Instance()->Data;
+  const auto* layouts = config::CommanderLayoutConfigManager::Instance();
   for (std::int32_t index = 0; index < std::min(players.m_numPlayers, 2); ++index) {
     const auto* player = PlayerManager::GetInstance()->GetCombatInstanceDataPlayerByIndex(*m_foregroundSimKnob, index);
-    if (!player) continue;
+    if (!player || !layouts) continue;
     const WylCombatSim::PlayerInfo& info = players.m_players[index];
     const auto place = [&](const config::CommanderLayoutConfigManager::ConfigObject& object) {
       if (object.PersistentId < 1 || IsListed(index, object.PersistentId)) return;
@@ -280,8 +280,8 @@ void SimEntityManager::CreateEarlierRubble(const WylCombatSim::PlayerFrameDataIn
     };
     for (const std::string* first : {&player->BaseLayout, &player->Layout}) {
       std::set<std::string> seen;  // one may extend itself
-      const auto* layout = layouts.Find(*first);
-      for (const std::string* name = first; layout && seen.insert(*name).second; layout = layouts.Find(*name)) {
+      const auto* layout = layouts->Data.Find(*first);
+      for (const std::string* name = first; layout && seen.insert(*name).second; layout = layouts->Data.Find(*name)) {
         for (const auto& object : layout->Objects) place(object);
         name = &layout->Extends;
       }
