@@ -2,6 +2,7 @@
 
 #include "client/combat/session/BattleForTest.h"
 #include "engine/core/Log.h"
+#include "engine/scene/World.h"
 
 namespace WylGameplay {
 namespace {
@@ -19,6 +20,7 @@ struct DeploysTest : testing::Test {
     return battle.input().HandleDragDrop({}, *battle.knob, 0, nullptr);
   }
 
+  engine::World world;
   BattleForTest battle;
   WylCombatSim::LoadoutInfo& hand = battle.frame.simBlob.playerFrameDataInfo.m_loadouts[0];
 };

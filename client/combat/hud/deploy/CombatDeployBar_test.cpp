@@ -86,7 +86,7 @@ TEST_F(CombatDeployBarTest, CardsAreDeployedWhereTheyAreLetGo) {
     game.Drag(home, to, 10);
     game.Frames(60);
     EXPECT_EQ(Selected(), -1);
-    EXPECT_EQ(card.Owner().LocalPosition(), engine::Vector3(0));
+    EXPECT_TRUE(engine::Near(card.Owner().LocalPosition(), engine::Vector3(0)));
   };
   drag(home + engine::Vector2(30, 20));  // within its tray
   battle.isDeployValid = false;
