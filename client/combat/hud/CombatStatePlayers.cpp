@@ -1,11 +1,13 @@
 // Who fights in a battle, each on his panel.
 #include <algorithm>
+#include <cmath>
 
 #include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/hud/deploy/CombatDeployBar.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/kernel/WylLogger.h"
+#include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
@@ -176,6 +178,39 @@ engine::Routine CombatStateWindow::BlockTypeButton() {
   PlayerTypeButtons.front()->SetEnabled(false);
   co_await engine::Seconds(BalanceDataFacade::Instance().Section(&BalanceData::client_config).CombatTypeToggleTimeout);
   PlayerTypeButtons.front()->SetEnabled(true);
+}
+
+// ---- Health
+
+void CombatStateWindow::UpdateHealths() {
+  if (!m_simKnob->userData.playerInfos) return;
+  UpdateHealth(0);
+  UpdateHealth(1);
+}
+
+// The commander's health makes a part of the bar, and the side towers that stand make the rest.
+void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
+  const std::size_t side = IsPlayerIndexLeftSide(playerIndex) ? 0 : 1;
+  toolkit::Sprite* bar = PartAt(PlayerHealthColors, side);
+  const std::vector<Color>& colors = side == 0 ? LocalColor : EnemyColor;
+  if (!bar || colors.empty()) return;
+
+  const auto& config = *config::CombatConfigManager::Instance()->Data;
+  const float commanders = std::clamp(config.BaseVisualHealth + 2 * config.TowerVisualHealth, 0.f, 1.f);
+  const WylCombatSim::PlayerInfo& player = m_simKnob->userData.playerInfos[playerIndex];
+  const float towers = std::max(1 - 0.5f * static_cast<float>(player.DefensiveTowersDestroyed), 0.f);
+  const float health = commanders * player.CommanderHealth + (1 - commanders) * towers;
+
+  Health& shown = m_healths[side];
+  constexpr float kLeastStep = 0.001f;
+  if (health < shown.target - kLeastStep) shown.flashLeft = config.HealthFlashTimeout;
+  shown.target = health;
+  if (std::abs(health - bar->FillAmount()) > kLeastStep) bar->SetFillAmount((health + bar->FillAmount()) / 2);
+  if (shown.flashLeft <= 0) return;
+  shown.flashLeft = std::max(shown.flashLeft - engine::time::FrameTime(), 0.f);
+  const float glow = 1 + shown.flashLeft / config.HealthFlashTimeout;
+  const Color color = colors.front();
+  bar->SetColor({color.r * glow, color.g * glow, color.b * glow, color.a});
 }
 
 // ---- Skills

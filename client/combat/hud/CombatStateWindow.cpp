@@ -96,6 +96,7 @@ void CombatStateWindow::OnUpdate() {
   if (!m_simKnob) return;
   UpdatePlayers();
   UpdateTimers();
+  UpdateHealths();
   UpdateSkills();
 }
 

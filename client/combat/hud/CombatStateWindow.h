@@ -151,6 +151,8 @@ class CombatStateWindow : public CombatWindow {
   void ShowTypeToggle(bool isComputer);
   bool showAIToggle() const;
   engine::Routine BlockTypeButton();
+  void UpdateHealths();
+  void UpdateHealth(std::int32_t playerIndex);
   void UpdateSkills();
   void UpdateSkill(std::int32_t playerIndex);
 
@@ -173,6 +175,10 @@ class CombatStateWindow : public CombatWindow {
   std::vector<std::size_t> mappingSimPlayerIndexToHudPlayerPosition;  // empty until it is needed
   bool flagUsingNaturalOrder = true;                                  // the player's number is even
   std::vector<std::int32_t> m_playerIndicesToUpdate;                  // in the next frame
+  struct Health {
+    float target = 1, flashLeft = 0;
+  };
+  std::array<Health, 2> m_healths;  // by side
   struct Skill {
     float from = -1, target = -1, timeLeft = -1;
   };
