@@ -298,8 +298,10 @@ Json StartBattle(Call& call, const Json& wishes) {
     TakePlace(battle.Players[1], opponent);
   }
   battle.CombatStateConfigId = wishes["state"].Text(battle.CombatStateConfigId);
-  battle.MapName = wishes["map"].Text(battle.MapName);
-  if (wishes["kind"].Text() == "network") {
+  const bool isNetworked = wishes["kind"].Text() == "network";
+  // The second player sees only the ground of a scene from his own side.
+  battle.MapName = wishes["map"].Text(isNetworked ? "GroundA13" : battle.MapName);
+  if (isNetworked) {
     battle.SimState = CombatInstanceData::ServerSimState::Established;
     battle.SimId = engine::Guid::New().ToString();
     battle.shardInfo.urlProdderr = fmt::format("ws{}/battle", std::string_view(call.url).substr(4));
