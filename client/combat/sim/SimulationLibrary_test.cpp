@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <array>
+#include <atomic>
 #include <cstring>
 #include <thread>
 
@@ -95,6 +97,32 @@ TEST(SimulationLibrary, FightsSeveralBattlesForWhoeverCallsItByName) {
   MapManagerBridge::LibrarySimGetGridDims(-1, &width, &height);
   EXPECT_EQ(width * height, 0) << "of no battle";
   EXPECT_TRUE(SimChassisBridge().DEV_CheckHashAlgo());
+}
+
+// What the player's finger asks in each frame, while the simulation's thread runs far ahead.
+TEST(SimulationLibrary, AnswersWhileItThinks) {
+  RealBattle battle;
+  std::atomic<int> frame = 0;
+  std::thread thinking([&] {
+    while (frame < 900) battle.Step(++frame);
+  });
+  const Vec3 place{-15, 0, 5};
+  std::array<Vec3, 3> units;
+  std::array<std::int32_t, 3> cover;
+  std::array<std::uint64_t, 50> threats;
+  Vec3 landing;
+  SimChassisBridge bridge;
+  int previews = 0;
+  while (frame < 900) {
+    previews += bridge.LibSimGetDeployPreview(battle.id, units, cover, landing, place, 0, 0);
+    bridge.LibSimGetDeployThreats(battle.id, threats, place, 0, 0);
+    EXPECT_GE(PlayerManagerBridge::LibraryPlayerManagerGetEnergy(battle.id, 0), 0);
+    if (InputBridge::LibSimValidForDeploy(battle.id, 0, 0, place)) {
+      InputBridge::LibSimHandleTapInput(battle.id, 0, place, 0, frame + 900);  // never late
+    }
+  }
+  thinking.join();
+  EXPECT_GT(previews, 0);
 }
 
 TEST(SimulationLibrary, HearsWhatHappensAroundBattles) {
