@@ -30,7 +30,7 @@ void CombatAPI::EndCombat(const std::string& cid, const std::string& battleKnobI
 
 void CombatAPI::FetchCombatPrepare(const CombatPrepareQueryReply& query, OnData callback) {
   PostOnce("/combat/combatPrepare", {{"api", CombatAPIVersion}, {"query", engine::WriteRecord(query).ToText()}},
-           std::move(callback));
+           &Response::localizedError, std::move(callback));
 }
 
 // What is wrong with the reply, or nothing.
@@ -51,7 +51,7 @@ static std::string ReadLiveScore(const std::string& error, const engine::Json& r
 
 void CombatAPI::FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback) {
   PostOnce("/combat/fetchLiveScore", {{"api", CombatAPIVersion}, {"inquiry", engine::WriteRecord(query).ToText()}},
-           [callback = std::move(callback)](const std::string& error, const Json& result) {
+           &Response::errorStr, [callback = std::move(callback)](const std::string& error, const Json& result) {
              std::shared_ptr<CombatLiveScoreReply> score;
              const std::string fault = ReadLiveScore(error, result, score);
              callback(fault, score);
@@ -59,11 +59,13 @@ void CombatAPI::FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveSc
 }
 
 // The handler of errors makes a success of every reply, and leaves the text of what went wrong.
-void CombatAPI::PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, OnData callback) {
+void CombatAPI::PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, ErrorOf errorOf,
+                         OnData callback) {
   const Hux::Zentro::RequestPtr request = _api.Post(path);
   request->AddData(data.table);
   request->numRetries = 0;
   request->errorHandler = &Response::ErrorHandlerIgnoreAllNoRetry;
-  _api.Service(request,
-               [callback = std::move(callback)](Response& reply) { callback(reply.errorStr(), reply.result); });
+  _api.Service(request, [callback = std::move(callback), errorOf](Response& reply) {
+    callback((reply.*errorOf)(), reply.result);
+  });
 }

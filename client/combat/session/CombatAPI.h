@@ -32,7 +32,8 @@ class CombatAPI {
   void FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback);
 
  private:
-  void PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, OnData callback);
+  using ErrorOf = std::string (Hux::Zentro::Response::*)() const;  // for the player, or as it came
+  void PostOnce(std::string_view path, const Hux::Zentro::RequestData& data, ErrorOf errorOf, OnData callback);
 
   Hux::Zentro::EndPoint& _api;
 };

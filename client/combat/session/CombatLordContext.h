@@ -87,6 +87,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool IsCombatComplete() const { return victoryState != SimBridge::kVS_None; }
   bool RotatedView() const { return m_rotatedView; }
   bool HasError() const { return flagUnrecoverableError; }
+  bool IsErrorShown() const { return flagModalErrorPending; }  // and waits for the player
   bool LocalPlayerRallyContinue() const;
 
   // What the player gets for one tower of the opponent.

@@ -94,6 +94,7 @@ void CombatLordContext::DoCameraOutro() {
   auto* flights = CombatCameraIntroOutroManager::Instance();
   if (!CombatRootObj || !flights || !flights->CameraDirector) return;
   const GroundCameraDirector& director = *flights->CameraDirector;
+  if (!director.CameraRigTransform()) return;  // the battle has never begun
   const engine::Vector3 lookAt = director.CurrentLookAtPoint(), place = director.CameraRigTransform()->Position();
   flights->DoOutro(place + glm::normalize(place - lookAt) * 100.0f, lookAt);
 }

@@ -84,7 +84,7 @@ engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
   Dispatcher::Dispatch(SetHUDVisibilityFlags{flags});
   while (combatContext->lordState < enLordState::LORD_MayhemBloodAndGore || combatContext->HasError()) {
     if (!combatContext->Update(engine::time::FrameTime())) break;
-    loadingScreen_.Update(!combatContext->HasError());
+    loadingScreen_.Update(!combatContext->HasError() && !combatContext->IsErrorShown());
     co_await engine::NextFrame();
   }
   if (combatContext->simKnob) startAudio();
