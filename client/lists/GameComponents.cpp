@@ -14,7 +14,7 @@
 #include "client/rules/RulesManager.h"
 #include "client/rules/WorldRulesManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/LogManager.h"
+#include "client/session/logs/LogManager.h"
 #include "client/session/NetworkStateManager.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/session/PlayerProfileManager.h"

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "client/progression/levelups/LogEntryData.h"
+
+// An entry about loot, which the player has already.
+class LootLogData : public LogEntryData {
+ public:
+  using LogEntryData::LogEntryData;
+
+  bool CanClaim(const ClientContinentContext*) const override { return false; }
+  void Claim(const engine::Vector3&) override {}
+};

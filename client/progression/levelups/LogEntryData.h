@@ -1,0 +1,82 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/HexPos.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "engine/core/Json.h"
+#include "engine/core/Math.h"
+
+class ClientContinentContext;
+
+// Something that happened to the player, as his log tells it. An entry that changes is replaced by another one of its
+// id; screens hold on to the one they show.
+class LogEntryData {
+ public:
+  explicit LogEntryData(const engine::Json& data);  // throws where a reward makes no sense
+  virtual ~LogEntryData() = default;
+  LogEntryData(const LogEntryData&) = delete;
+  LogEntryData& operator=(const LogEntryData&) = delete;
+
+  std::string id;
+  std::string logType;
+  std::int64_t addedTime = 0;  // seconds since 1970
+  std::int64_t expireAt = 0;   // milliseconds of Hux::Time, from which on nothing can be claimed
+  HexPos location;
+  std::vector<RedeemerObject> rewards;  // what the player gained
+  std::vector<RedeemerObject> lost;
+  std::vector<RedeemerObject> lootContents;
+
+  bool IsHarvestEntry() const { return logType == "harvest"; }
+  bool IsCombatEntry() const { return logType == "combat"; }
+  bool IsRallyEntry() const { return logType == "rally"; }
+  bool IsRewardEntry() const { return logType == "reward"; }
+  bool IsProgressEntry() const { return logType == "progress"; }
+  bool IsLootType() const { return IsHarvestEntry() || IsCombatEntry() || IsRallyEntry(); }
+
+  virtual bool CanClaim(const ClientContinentContext* continentContext) const = 0;  // a button for it is offered
+  // Asks the backend for the rewards. They fly from that point of the interface once it has granted them.
+  virtual void Claim(const engine::Vector3& dooberSpawnPos) = 0;
+
+  // Whether this player has seen it on this device.
+  virtual bool HasSeen() const;
+  virtual void MarkSeen();
+
+ protected:
+  void ClaimFromLog(const engine::Vector3& dooberSpawnPos) const;
+
+ private:
+  std::string SeenKey() const;
+};
+
+// What the player was given, often by his alliance.
+class RewardLogData : public LogEntryData {
+ public:
+  explicit RewardLogData(const engine::Json& data);
+
+  std::int64_t aid = 0;      // the alliance that gave it
+  std::string rewardSource;  // such as "allianceLevelUp"
+  bool bClaimed = false;
+  std::int32_t level = 0;          // that the alliance reached
+  std::string rewardCollectionId;  // which names the reward
+
+  bool CanClaim(const ClientContinentContext*) const override { return !bClaimed; }
+  void Claim(const engine::Vector3& dooberSpawnPos) override { ClaimFromLog(dooberSpawnPos); }
+};
+
+// What the player gets for a milestone that he reached at a target on the continent.
+class ProgressRewardLogData : public LogEntryData {
+ public:
+  explicit ProgressRewardLogData(const engine::Json& data);
+
+  std::string rewardSource;
+  std::int32_t milestone = 0;  // 1 is the first
+  std::int32_t progress = 0;
+  std::string eid;  // the target
+  bool bClaimed = false;
+
+  bool CanClaim(const ClientContinentContext*) const override { return !bClaimed; }
+  void Claim(const engine::Vector3& dooberSpawnPos) override { ClaimFromLog(dooberSpawnPos); }
+};

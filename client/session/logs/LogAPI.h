@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Json.h"
+
+namespace Hux::Zentro {
+class EndPoint;
+}
+
+// The requests about the player's log.
+class LogAPI {
+ public:
+  using Json = engine::Json;
+  static constexpr int LogAPIVersion = 1;
+
+  explicit LogAPI(Hux::Zentro::EndPoint& api) : _api(api) {}
+
+  void FetchLog(Hux::Action<const std::string&, const Json&> callback);  // the error, or nothing, and the log
+  void ClaimReward(const std::string& id, Hux::Action<bool> callback);
+  void ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback);  // null when it failed
+
+ private:
+  Hux::Zentro::EndPoint& _api;
+};

@@ -1,0 +1,91 @@
+#include "client/session/logs/LogManager.h"
+
+#include "client/combat/reports/log/CombatLogData.h"
+#include "client/core/data/Dot.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
+
+using Hux::Dot;
+using Hux::Zentro::SubSystemState;
+
+static constexpr const char* kLogListener = "a listener to the player's log";
+
+void LogManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
+
+void LogManager::Connect() {
+  const Json found = Dot::Object("Log", Hub().LoginManager->LoginData());
+  if (found.IsNull()) return Sync([this](const LogData&) { SetState(SubSystemState::Connected); });
+  OnFetchedLog({}, found);
+  SetState(SubSystemState::Connected);
+}
+
+void LogManager::Disconnect(bool) { SetState(SubSystemState::Disconnected); }
+
+void LogManager::OnEnteredForeground() {
+  if (State() == SubSystemState::Connected) Sync({});
+}
+
+void LogManager::Sync(Hux::Action<const LogData&> callback) {
+  _api->FetchLog([this, callback = std::move(callback)](const std::string& error, const Json& table) {
+    OnFetchedLog(error, table);
+    if (callback) callback(logData);
+  });
+}
+
+void LogManager::OnFetchedLog(const std::string& error, const Json& table) {
+  if (!error.empty()) engine::log::Error("OnFetchedLog {}", error);
+  if (table.IsTable()) {
+    logData = LogData(table);
+    engine::log::Info("@@@@@@@@@@@@@@@@@@@@@@@@ Log Data Fetched {}", logData.ToString());
+  }
+  engine::TellAll(kLogListener, OnFetchedLogComplete, logData);
+}
+
+std::shared_ptr<const CombatLogData> LogManager::GetCombatLog(std::string_view battleId) const {
+  for (const LogData::Entry& entry : logData.logEntries) {
+    auto combat = std::dynamic_pointer_cast<const CombatLogData>(entry);
+    if (combat && combat->battleId == battleId) return combat;
+  }
+  return nullptr;
+}
+
+void LogManager::ClaimReward(const std::string& rewardId, Hux::Action<bool> callback) {
+  _api->ClaimReward(rewardId, [this, callback = std::move(callback)](bool isGranted) {
+    if (callback) engine::Guarded("who claimed a reward", [&] { callback(isGranted); });
+    engine::TellAll(kLogListener, OnLogChanged, logData);
+  });
+}
+
+void LogManager::ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback) {
+  _api->ClaimAllRewards(type, [this, callback = std::move(callback)](bool isGranted, const Json& reply) {
+    if (callback) engine::Guarded("who claimed all rewards", [&] { callback(isGranted, reply); });
+    engine::TellAll(kLogListener, OnLogChanged, logData);
+  });
+}
+
+void LogManager::Async(const std::string& message, const Json& payload) {
+  const Json& result = Dot::Find("result", payload);
+  if (message == "log-add" && result.IsTable()) {
+    const LogData::Entry entry = LogData::InitEntry(result);
+    if (!entry) return;
+    logData.logEntries.push_back(entry);
+    engine::TellAll(kLogListener, OnLogAdded, entry);
+    engine::TellAll(kLogListener, OnLogChanged, logData);
+  } else if ((message == "log-collected" || message == "log-claimed") && result.IsTable()) {
+    UpdateLogEntry(LogData::InitEntry(result));
+  } else if (message == "log-multi-claim") {
+    for (const Json& changed : result.Items()) UpdateLogEntry(LogData::InitEntry(changed));
+  }
+}
+
+void LogManager::UpdateLogEntry(const LogData::Entry& entry) {
+  if (!entry) return;
+  std::vector<LogData::Entry>& entries = logData.logEntries;
+  const auto old = std::ranges::find(entries, entry->id, [](const LogData::Entry& it) { return it->id; });
+  const bool isKnown = old != entries.end();
+  const auto index = isKnown ? static_cast<std::int32_t>(old - entries.begin()) : 0;
+  if (isKnown) *old = entry;
+  engine::TellAll(kLogListener, OnLogEntryUpdated, entry, index);
+}
