@@ -3,8 +3,10 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <atomic>
 #include <functional>
 #include <random>
+#include <thread>
 
 #include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
@@ -294,6 +296,28 @@ TEST_F(BattleTest, FramesFollowTheClientAlsoWhenItPausesOrLeaps) {
   EXPECT_NEAR(record.simCombatState.durationRemaining, left - 1 / 30.f, 1e-4);
   process(online, 101);
   EXPECT_NEAR(record.simCombatState.durationRemaining, left - 51 / 30.f, 1e-4) << "one that a server leads catches up";
+}
+
+TEST_F(BattleTest, OthersAskAndCommandWhileItSteps) {
+  rules.Prepare(battle, "spear|1,wasp|1,hive|1,storm|1,egg|1", CombatPlayerType::PLAYER_TYPE_AI);
+  std::atomic<bool> isOver = false;
+  std::thread stepping([&] {
+    for (int i = 0; i < 600; ++i) battle.Step();
+    isOver = true;
+  });
+  Vec3 places[3], fixed;
+  int last = 0;
+  while (!isOver) {
+    battle.Deploy(0, last % 4, {-5, 0, 0}, 0);
+    battle.GetDeployPreview(0, 0, {-9, 0, 5}, places, fixed);
+    battle.GetDeployThreats(0, 0, {9, 0, 5}, 50);
+    battle.IsValidForDeploy(1, 2, {9, 0, 5});
+    EXPECT_FALSE(battle.GetGrid()->cells.empty());
+    EXPECT_LE(battle.Energy(0), 10);
+    EXPECT_GE(battle.Frame(), last);
+    last = battle.Frame();
+  }
+  stepping.join();
 }
 
 // Whatever players do, a battle ends, and its record holds together.
