@@ -1,0 +1,60 @@
+#include <gmock/gmock.h>
+
+#include "client/combat/scene/EventManager.h"
+#include "client/combat/scene/PrefabPreloader.h"
+#include "client/rules/data/TestData.h"
+#include "engine/core/Log.h"
+
+namespace {
+
+using testing::ElementsAre;
+using WylGameplay::EventManager;
+
+struct DeathListener {
+  void OnDeath(const WylCombatSim::EntityId& id) {
+    ids.push_back(id);
+    if (id == 13) throw std::runtime_error("bad luck");
+  }
+  std::vector<std::uint64_t> ids;
+};
+
+TEST(BattleEventsTest, WhoListensTwiceHearsTwiceAndAFailureCostsNobodyTheNews) {
+  EventManager events;
+  DeathListener first, second;
+  events.Register(EventManager::COMBAT_UNIT_DEATH, {&first, &DeathListener::OnDeath});
+  events.Register(EventManager::COMBAT_UNIT_DEATH, {&first, &DeathListener::OnDeath});
+  events.Register(EventManager::COMBAT_UNIT_DEATH, {&second, &DeathListener::OnDeath});
+  events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, 7);
+  events.Unregister(EventManager::COMBAT_UNIT_DEATH, {&first, &DeathListener::OnDeath});
+  engine::log::ToConsole(false);
+  events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, 13);
+  engine::log::ToConsole(true);
+  events.DispatchEvent(EventManager::COMBAT_UNIT_VISIBILITY, {7, true});  // nobody cares
+  EXPECT_THAT(first.ids, ElementsAre(7, 7, 13));
+  EXPECT_THAT(second.ids, ElementsAre(7, 13));
+}
+
+TEST(PrefabPreloaderTest, ADeckBringsAllThatItsUnitsShow) {
+  const TestData data{
+      {"EntityConfigs.json", R"({
+        "archer": {"id": "archer", "AttackConfig": "shot", "Children": "bow,"},
+        "arrow": {"id": "arrow"}, "bow": {"id": "bow", "Children": "archer"}, "tower": {"id": "tower"}})"},
+      {"EntitySetupConfigs.json", R"({
+        "archer": {"PrefabName": "archer_pre", "FXConfig": "archer"}, "arrow": {"PrefabName": "arrow_pre", "FXConfig": "arrow"},
+        "bow": {"PrefabName": "archer_pre"}, "tower": {"PrefabName": "tower_pre"}})"},
+      {"EntityFXConfigs.json", R"({
+        "archer": {"DeathVFX": "dust", "HitFX": "Air:feathers,broken,Default:dust"}, "arrow": {"HitFX": "splinters"}})"},
+      {"AttackConfigs.json", R"({"shot": {"id": "shot", "ProjectileEntityConfig": "arrow"}})"}};
+  std::string errors;
+  engine::log::ToConsole(false);
+  const auto listening = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text + "\n"; });
+  PrefabPreloader preloader;
+  preloader.AddEntityList("archer|3,,stranger|1");
+  engine::log::ToConsole(true);
+  EXPECT_THAT(preloader.Prefabs(), ElementsAre("archer_pre", "arrow_pre"));
+  EXPECT_THAT(preloader.Effects(), ElementsAre("dust", "feathers", "splinters"));
+  EXPECT_THAT(errors, testing::HasSubstr("empty entity, entityList=archer|3,,stranger|1"));
+  EXPECT_THAT(errors, testing::HasSubstr("Bad HitFX pair: [broken] index = 1"));
+}
+
+}  // namespace

@@ -1,0 +1,114 @@
+#include <gtest/gtest.h>
+
+#include "client/combat/scene/field/CombatCameraIntroOutroManager.h"
+#include "client/combat/scene/field/CombatCameraManager.h"
+#include "client/world/camera/CameraToggle.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "client/world/input/InputManager.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+
+// The root of a battle's scene, with something in it, and the camera of the game.
+struct BattleCameraTest : testing::Test {
+  BattleCameraTest() {
+    engine::screen::SetSize(1334, 750);
+    engine::time::SetFixedStep(0.05f);
+    camera.tag = "MainCamera";
+    camera.Add<engine::Camera>();
+    camera.Add<MainGameCamera>();
+    manager.m_dragEnabled = true;
+  }
+  ~BattleCameraTest() override { engine::time::SetFixedStep(0); }
+
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) world.RunFrame();
+  }
+  // As a map of its own wants it, without a battle.
+  void Place() {
+    manager.InitScene();
+    SceneObject& holder = *SceneObject::Create("Toggle");
+    holder.Add<CombatCameraIntroOutroManager>();
+    holder.Add<CameraToggle>()->IsZooScene = true;
+    Frames(60);  // it flies there
+  }
+
+  engine::World world;
+  SceneObject& camera = *SceneObject::Create("Camera");
+  InputManager& input = *SceneObject::Create("Input")->Add<InputManager>();
+  SceneObject& root = *SceneObject::Create("CombatRoot");
+  SceneObject& ground = *SceneObject::Create("Ground", &root);
+  CombatCameraManager& manager = *root.Add<CombatCameraManager>();
+};
+
+TEST_F(BattleCameraTest, NothingOfABattleIsSeenWhileItLoads) {
+  SceneObject& unused = *SceneObject::Create("Sun of other maps", &root);
+  unused.SetActive(false);
+  Frames(1);
+  const SceneObject& late = *SceneObject::Create("Tree", &root);
+  Frames(1);
+  EXPECT_FALSE(ground.IsActive());
+  EXPECT_FALSE(late.IsActive());
+  manager.InitScene();
+  Frames(2);
+  EXPECT_TRUE(ground.IsActive());
+  EXPECT_TRUE(late.IsActive());
+  EXPECT_FALSE(unused.IsActive());
+}
+
+TEST_F(BattleCameraTest, EveryScreenShowsTheWholeFieldAboveTheCards) {
+  for (const auto& [width, height] : {std::pair(1334, 750), std::pair(1024, 768), std::pair(1600, 800)}) {
+    engine::screen::SetSize(width, height);
+    Place();
+    for (const float x : {-40.f, 40.f}) {
+      for (const float z : {-24.f, 24.f}) {
+        const Vector3 place = camera.Get<engine::Camera>()->WorldToViewport({x, 0, z});
+        EXPECT_TRUE(place.x >= 0 && place.x <= 1) << width << " " << place.x;
+        EXPECT_TRUE(place.y >= 0.2f && place.y <= 0.88f) << width << " " << place.y;
+      }
+    }
+  }
+}
+
+TEST_F(BattleCameraTest, ThePlayerMovesTheCameraWhereDragsAreFor) {
+  Place();
+  const auto drag = [&] {
+    const Vector3 before = manager.CameraDirector()->CurrentLookAtPoint();
+    InputEventDispatcher& events = input.EventDispatcher();
+    events.Press({600, 400});
+    events.DragStart({600, 400}, {700, 400});
+    Frames(2);
+    events.Drag({700, 400}, {800, 400});
+    Frames(2);
+    events.DragEnd({800, 400}, {800, 400});
+    events.Release({800, 400});
+    return glm::distance(before, manager.CameraDirector()->CurrentLookAtPoint());
+  };
+  EXPECT_GT(drag(), 1);
+  Frames(60);
+  manager.m_dragEnabled = false;
+  EXPECT_LT(drag(), 0.1f);
+}
+
+TEST(CameraToggleTest, TheOtherSideSeesTheFieldTurned) {
+  EXPECT_EQ(CameraToggle::GetCameraConfigName("GroundMtnA"), "Config/ScriptableObjects/CombatCameraDirectorConfigMtn");
+  EXPECT_EQ(CameraToggle::GetCameraConfigName(""), "Config/ScriptableObjects/CombatCameraDirectorConfig");
+  engine::World world;
+  SceneObject& camera = *SceneObject::Create("KingCamera");
+  camera.SetPosition({0, 60, -50});
+  CameraToggle::updateNow(true);
+  EXPECT_NEAR(camera.Position().z, 50, 0.01f);
+  EXPECT_NEAR(camera.Forward().z, -1, 0.01f);
+  CameraToggle::updateNow(true);
+  EXPECT_NEAR(camera.Position().z, 50, 0.01f) << "once is enough";
+  CameraToggle::updateNow(false);
+  EXPECT_NEAR(camera.Position().z, -50, 0.01f);
+}
+
+}  // namespace
