@@ -55,6 +55,7 @@ void CombatStateWindow::OnCreate() {
 void CombatStateWindow::SetupWindow() {
   CombatWindow::SetupWindow();
   combatStateWindow = this;
+  if (!m_simKnob) return;  // a tool looks at it
   if (const auto context = Context()) HUDWidget->SetAlpha(context->UIAlpha);
   PlayerTypeButtons.front()->Owner().GetAllInChildren(m_playerTypeTweens, true);
   m_languageIsEn = Hux::Localizer::Current() == Hux::Language::English;

@@ -40,6 +40,7 @@ void CombatUIWindow::OnDestroy() {
 
 void CombatUIWindow::SetupWindow() {
   CombatWindow::SetupWindow();
+  if (!m_simKnob) return;  // a tool looks at it
   Owner().GetInChildren<CameraToggle>(true)->InitializeCameraToggle(m_simKnob);
   const auto context = Context();
   DebugMapNameString->SetText(context->GetMapName());
