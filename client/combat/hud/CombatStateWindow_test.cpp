@@ -99,8 +99,8 @@ TEST_F(CombatStateWindowTest, UnitsThatComeLaterLineUpByTheirTime) {
   game.Frames(60);
   const auto slots = window.SpecialDeployRoot->Children();
   ASSERT_EQ(slots.size(), 2u);
-  EXPECT_NEAR(slots[0]->LocalPosition().x, -110, 1) << "it has more time left";
-  EXPECT_NEAR(slots[1]->LocalScale().x, 0.75f, 0.02f);
+  EXPECT_NEAR(slots[0]->LocalScale().x, 0.75f, 0.02f) << "the next one";
+  EXPECT_NEAR(slots[1]->LocalPosition().x, -110, 1);
   info.m_numTimedDeploys = 0;
   game.Frames(2);
   EXPECT_FALSE(window.SpecialDeployRoot->IsActive());
