@@ -122,10 +122,10 @@ void WylApparatus::OnDisable() {
 void WylApparatus::OnDestroy() {
   if (!mgrCogs) return;
   engine::World::Instance().onSceneLoaded -= {this, &WylApparatus::OnLevelWasLoadedCallback};
+  SetLive(nullptr);  // who ends with one cog may look for others that have gone already
   Step(*log, "Cog Destruction", [this] { mgrCogs->AbandonCampaign(); });
   appFlow = nullptr;
   mgrDrudges = nullptr;
-  SetLive(nullptr);
   mgrCogs = nullptr;
   WylLumberjack::ByeLumberjack();
   LoadTimeProfiler::LoadAbort("ColdBoot");

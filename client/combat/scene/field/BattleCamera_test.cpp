@@ -70,7 +70,7 @@ TEST_F(BattleCameraTest, EveryScreenShowsTheWholeFieldAboveTheCards) {
       for (const float z : {-24.f, 24.f}) {
         const Vector3 place = camera.Get<engine::Camera>()->WorldToViewport({x, 0, z});
         EXPECT_TRUE(place.x >= 0 && place.x <= 1) << width << " " << place.x;
-        EXPECT_TRUE(place.y >= 0.2f && place.y <= 0.88f) << width << " " << place.y;
+        EXPECT_TRUE(place.y >= 0.28f && place.y <= 0.88f) << width << " " << place.y;
       }
     }
   }
