@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "client/modes/clock/VerdanceClock.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/input/InputManager.h"
 
@@ -9,6 +10,11 @@ REGISTER_CLASS(CombatCameraManager, engine::Component);
 
 static engine::Ref<CombatCameraManager> combatCameraManager;
 static constexpr float kDragThreshold = 800;  // squared, in pixels
+
+// No battle is fought in the dark, nor in the red of the evening.
+static void SetAlwaysNoon(bool isNoon) {
+  if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = isNoon;
+}
 
 CombatCameraManager* CombatCameraManager::Instance() { return combatCameraManager.Get(); }
 
@@ -23,7 +29,10 @@ void CombatCameraManager::OnCreate() {
   cameraDirector_->DisableInput();
 }
 
-void CombatCameraManager::OnDestroy() { Listen(false); }
+void CombatCameraManager::OnDestroy() {
+  Listen(false);
+  if (isSeen_) SetAlwaysNoon(false);
+}
 
 void CombatCameraManager::InitializeCameraDirector() {
   if (const MainGameCamera* main = MainGameCamera::Instance()) {
@@ -39,6 +48,7 @@ void CombatCameraManager::InitScene() {
   cameraDirector_->Initialize(camera_.Get(), camMount_.Get(), nullptr, kDragThreshold);
   cameraDirector_->EnableInput();
   isSeen_ = true;
+  SetAlwaysNoon(true);
   for (const auto& object : std::exchange(hidden_, {})) {
     if (object) object->SetActive(true);
   }
