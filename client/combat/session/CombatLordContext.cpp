@@ -178,7 +178,7 @@ void CombatLordContext::UpdateState() {
     case LORD_KnobPrepareAwait: return AwaitAssembly();
     case LORD_PortalSubscribeAwait:
       if (flagUnrecoverableError) return SetLordState(LORD_ErrorDialogPrompt);
-      if (IsSubscriptionOver()) SetLordState(LORD_LetTheMayhemBegin);
+      if (IsReadyToRun()) SetLordState(LORD_LetTheMayhemBegin);
       return;
     case LORD_LetTheMayhemBegin:
       if (flagUnrecoverableError) return SetLordState(LORD_ErrorDialogPrompt);
@@ -251,6 +251,7 @@ void CombatLordContext::AwaitAssembly() {
   const auto count = static_cast<std::int32_t>(simKnob->userData.playerManagerInfos.size());
   for (std::int32_t index = 0; index < count; ++index) CombatStateWindow::UpdatePlayer(index);
   if (auto* terrain = WylCombatSim::CombatTerrain::Instance()) terrain->PostInitialize(*simKnob);
+  if (m_combatModeInit->ReplayEvents) CreateReplay();
   CombatLordCog::GetInstance()->Shout(*simKnob, eCombatInitPhase::kCP_LogicThreadInitDone);
   SetLordState(CombatIsNetworkCombat() ? LORD_PortalSubscribeAwait : LORD_LetTheMayhemBegin);
 }
@@ -265,7 +266,7 @@ void CombatLordContext::MaintainCombatSubscription() {
   if (CombatIsNetworkCombat() && combatSubscriber) combatSubscriber->Update();
 }
 
-bool CombatLordContext::IsSubscriptionOver() const {
+bool CombatLordContext::IsReadyToRun() const {
   return combatSubscriber->IsSubscribed() || combatSubscriber->FetchedCombatResults;
 }
 

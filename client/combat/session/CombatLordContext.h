@@ -19,6 +19,9 @@
 #include "engine/scene/Routine.h"
 
 struct CombatResultsWidgetInfo;
+namespace WylCombatSim {
+class Replay;
+}
 namespace WorldShared {
 struct FetchCombatResultsResponse;
 }
@@ -103,6 +106,9 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void OnEnteredForeground();
   void InsertPlayer(std::int32_t index, std::int64_t uid);  // somebody else takes a player's place
 
+  // What the player is told of the end. What the server knows better goes into `frame`.
+  CombatResultsWidgetInfo GetCombatResults(PlayerFrameDataInfo& frame);
+
   // Shows an error to the player, after which the battle ends; without one, that which was recorded. One at a time.
   void ShowErrorMessageModal(const CombatErrorEvent* error, std::function<void()> cbDone);
 
@@ -171,21 +177,23 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   // ---- The simulation
   void AddPlayers();
   void AwaitAssembly();
+  void CreateReplay();  // from what the players did when the battle was fought
+  void AddLostPlayer(WylCombatSim::Replay& replay, const engine::Json& event) const;
 
   // ---- The battle
   void MaintainCombatSubscription();
-  bool IsSubscriptionOver() const;  // there is a connection, or nothing that needs one
+  bool IsReadyToRun() const;  // there is a connection, or nothing that needs one
   void RunOrResumeKnobMayhem();
   void UpdateMayhem();
   void UpdateTakeOverFromAI();
   bool IsOutcomeSeen() const;
   void PromptError();
   void BeginFinish();
+  void SendCommand(engine::Json command);  // to the battle server
   void HandleOnActOfSubscribingError(enCombatErrorCodes code, const std::string& message);
 
   // ---- The outcome
   void HandleVictoryCondition(const SimLogicFrame& frame);
-  CombatResultsWidgetInfo GetCombatResults(PlayerFrameDataInfo& frame);
   void DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsWidgetInfo& results);
   bool ApplyTieRules(CombatResultsWidgetInfo& results, const Player* me);
   std::int32_t applySimData(std::int64_t uid, const CombatParticipantResultData& result, PlayerFrameDataInfo& frame);

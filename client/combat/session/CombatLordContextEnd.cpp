@@ -4,7 +4,8 @@
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/PlayerManager.h"
-#include "client/combat/sim/InputBridge.h"
+#include "client/combat/sim/PVPCommands.h"
+#include "client/combat/sim/SimChassisBridge.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/core/runtime/Time.h"
@@ -25,6 +26,28 @@ using WylCommon::GameFlowEvents;
 void CombatLordContext::EndGame(EndGameType type) {
   BugsnagNox::LeaveBreadcrumb("CombatLordContext EndGame: " + std::string(engine::EnumName(type)));
   m_endGameType = type;
+}
+
+void CombatLordContext::DispatchEmote(const std::string& faction, std::int32_t emoteType) {
+  if (!CombatIsNetworkCombat()) return;  // nobody would see it
+  const std::int32_t player = PlayerManager::GetInstance()->LocalPlayerIndex();
+  SendCommand(WylCombatSim::PVPCommands::GetObserverData(*simKnob, player, faction, emoteType));
+  simKnob->metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::CombatEmoteSent, simKnob->frameInfoNextLogic.frameNumber);
+}
+
+void CombatLordContext::KillBuilding(bool isOwnSide) {
+  if (!CombatIsNetworkCombat()) {
+    SimBridge::SimChassisBridge::LibrarySimKillBuilding(simKnob->GetInternalIdent(), isOwnSide ? 0 : 1);
+    return;
+  }
+  const std::int32_t me = PlayerManager::GetInstance()->LocalPlayerIndex();
+  SendCommand(WylCombatSim::PVPCommands::GetKillBuildingData(*simKnob, isOwnSide ? me : 1 - me));
+  simKnob->metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::DebugKillBldgSent,
+                                   simKnob->frameInfoNextLogic.frameNumber);
+}
+
+void CombatLordContext::SendCommand(engine::Json command) {
+  GetCombatConnection()->combatComms.SendMessage(PortalCombatMessages::MessageCombatCommand, std::move(command));
 }
 
 // ---- The client is left for a while

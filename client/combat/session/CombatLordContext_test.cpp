@@ -1,0 +1,126 @@
+#include "client/combat/session/CombatLordContext.h"
+
+#include <gmock/gmock.h>
+
+#include "client/combat/channel/CombatSubscriber.h"
+#include "client/combat/channel/PortalCombat.h"
+#include "client/combat/hud/CombatResultsWidgetInfo.h"
+#include "client/combat/session/CombatLordCog.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/combat/sim/RuntimeForTest.h"
+#include "client/kernel/GameFlowEvents.h"
+#include "client/rules/data/TestData.h"
+#include "client/rules/world/CombatCommands.h"
+#include "client/sdk/hub/TestSession.h"
+
+namespace WylGameplay {
+namespace {
+
+using WylCombatSim::PlayerFrameDataInfo;
+
+// The player is 7.
+struct CombatLordContextTest : Hux::Zentro::TestSession {
+  CombatLordContextTest() {
+    config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>};
+    runtime.cogs.CogMgr_RegisterCog<PlayerManager>(WylCommon::WANT_None);
+    runtime.cogs.CogMgr_RegisterCog<CombatLordCog>(WylCommon::WANT_None);
+    runtime.cogs.CogMgr_RegisterCog<PortalCombat>(WylCommon::WANT_None);
+    runtime.cogs.CogMgr_RegisterCog<WylCommon::GameFlowEvents>(WylCommon::WANT_None);
+    init->CombatType = SimBridge::SIMCTXT_Combat_Local;
+    init->combatData = std::make_shared<CombatInstanceData>();
+    init->combatData->AttackerUid = 7;
+    Login();
+  }
+  ~CombatLordContextTest() override {
+    if (context) context->Destroy();
+  }
+
+  // At the index of his side.
+  void AddFighter(std::int64_t uid, std::vector<std::string> actionTags = {}) {
+    auto& players = init->combatData->Players;
+    CombatInstanceData::Player& player = players.emplace_back();
+    player.Uid = uid;
+    player.ArmyId = std::to_string(uid);
+    player.CommanderLevel = 4;
+    player.Side = static_cast<int>(players.size()) - 1;
+    player.ActionTags = std::move(actionTags);
+  }
+  CombatLordContext& Make() {
+    context = std::make_shared<CombatLordContext>(init);
+    if (!context->simKnob) return *context;
+    PlayerManager& players = *PlayerManager::GetInstance();
+    for (const auto& player : init->combatData->Players) {
+      players.AddPlayer(*context->simKnob, player.Uid, 0, 100, static_cast<SimBridge::Side>(player.Side));
+      context->simKnob->userData.playerManagerInfos.back().m_combatInstanceDataPlayer = player;
+    }
+    return *context;
+  }
+  CombatResultsWidgetInfo ResultsAfter(SimBridge::eVictoryState state, int winner) {
+    context->victoryState = state;
+    context->victoryWinningPlayer = winner;
+    return context->GetCombatResults(frame);
+  }
+
+  const TestData data{{"combatRewards.json", "{}"}};
+  WylCombatSim::RuntimeForTest runtime;
+  std::shared_ptr<CombatModeInit> init = std::make_shared<CombatModeInit>();
+  std::shared_ptr<CombatLordContext> context;
+  PlayerFrameDataInfo frame;
+};
+
+TEST_F(CombatLordContextTest, WhoWatchesStandsWithTheDefender) {
+  AddFighter(5);
+  AddFighter(8);
+  init->combatData->AttackerUid = 5;
+  init->combatData->WorldData.emplace().armyPowers["5"] = 1200;
+  const CombatLordContext& battle = Make();
+  EXPECT_EQ(init->GetSides().me->Uid, 8);
+  EXPECT_FALSE(battle.IsLocalPlayerInvolved());
+  EXPECT_EQ(battle.m_myArmyPower, 1200) << "an unknown army is as strong as the other one";
+  EXPECT_THAT(battle.m_opponentTowerLevels, testing::ElementsAre(0, 4, 4));
+  EXPECT_EQ(battle.GetMapName(), "GroundA13");
+}
+
+TEST_F(CombatLordContextTest, ABattleWithoutAnOpponentBeginsWithItsError) {
+  AddFighter(7);
+  const CombatLordContext& battle = Make();
+  EXPECT_TRUE(battle.HasError());
+  EXPECT_EQ(battle.lordState, enLordState::LORD_ErrorDialogPrompt);
+}
+
+TEST_F(CombatLordContextTest, TheSimulationDecidesUnlessTheServerKnowsBetter) {
+  AddFighter(7);
+  AddFighter(8);
+  Make();
+  EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 0).victoryState, SimBridge::kVS_PlayerWon);
+  EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 1).victoryState, SimBridge::kVS_None);
+
+  auto known = std::make_shared<WorldShared::FetchCombatResultsResponse>();
+  known->combatParticipantResultData[7].outcome = CombatOutcome::Victory;
+  known->combatParticipantResultData[8].outcome = CombatOutcome::Defeat;
+  known->combatParticipantResultData[8].armyResult.persistentBuildingsLost = {100, 101, 1, 2, 3, 4, 5, 6, 7, 8};
+  known->combatParticipantResultData[99].outcome = CombatOutcome::Victory;  // nobody in this battle
+  context->combatSubscriber->FetchedCombatResults = known;
+  const CombatResultsWidgetInfo results = ResultsAfter(SimBridge::kVS_PlayersTied, -1);
+  EXPECT_EQ(results.victoryState, SimBridge::kVS_PlayerWon);
+  EXPECT_EQ(context->victoryWinningPlayer, 0);
+  EXPECT_TRUE(results.rightMidDead);
+  EXPECT_EQ(frame.m_players[1].NumPersistentBuildingsDestroyed, 8) << "no more than a frame holds";
+}
+
+TEST_F(CombatLordContextTest, ATieIsTheDefendersVictory) {
+  AddFighter(8, {"attacking"});
+  AddFighter(7, {"defending"});
+  Make();
+  frame.m_players[1].PersistentBuildingsDestroyed[0] = 101;
+  frame.m_players[1].NumPersistentBuildingsDestroyed = 1;
+  const CombatResultsWidgetInfo results = ResultsAfter(SimBridge::kVS_PlayersTied, -1);
+  EXPECT_EQ(results.victoryStateOriginal, SimBridge::kVS_PlayersTied);
+  EXPECT_EQ(results.victoryState, SimBridge::kVS_PlayerWon);
+  EXPECT_TRUE(results.leftTopDead && !results.leftBotDead) << "the towers of the other side have changed places";
+  EXPECT_EQ(results.rightPlayerName, "No Name");
+}
+
+}  // namespace
+}  // namespace WylGameplay
