@@ -49,6 +49,8 @@ TEST_F(ConfigManagers, AreLoadedWhenEveryFileWasRead) {
   EXPECT_EQ(maps.GetMap("Hills")->Map.PrefabName, "hills");
   EXPECT_EQ(maps.mapLookup.size(), 2u) << "what cannot be used is left out";
 
+  std::filesystem::remove(folder / "maps/Torn.json");
+  std::filesystem::remove(folder / "maps/Broken.json");
   std::vector<std::string> heard;
   const auto log = engine::log::Listen([&](const engine::log::Line& line) { heard.push_back(line.text); });
   std::filesystem::remove(folder / "config.json");
