@@ -83,6 +83,30 @@ TEST_F(DeploysTest, AreShownUntilTheSimulationHasThem) {
   EXPECT_THAT(battle.deploys().Entries(), IsEmpty());
 }
 
+TEST(NetworkDeploysTest, AreMissedWhenTheServerDoesNotSendThemBack) {
+  const engine::Headless game;
+  BattleForTest battle(SimBridge::SIMCTXT_Combat_SimClient);
+  battle.Deal({"spear", "wasp"}, "spy");
+  battle.Apply(100);
+  for (const std::int32_t slot : {0, 1, 1}) {
+    battle.bars().SetCurrentUnitIndex(*battle.knob, 0, slot, nullptr);
+    EXPECT_TRUE(battle.input().HandleDragDrop({}, *battle.knob, 0, nullptr));
+  }
+  battle.input().InputEventReceived(engine::Json::Table({{"frame", 115}, {"playerIdx", 0}, {"deployBarIndex", 0}}));
+
+  engine::log::ToConsole(false);
+  std::vector<std::string> heard;
+  const auto log = engine::log::Listen([&](const engine::log::Line& line) { heard.push_back(line.text); });
+  auto& members = battle.cogs.CogMgr_GetCog<WylCombatSim::SimulacrumLogic>()->GetMemberManager();
+  for (const int frame : {175, 176, 177, 178}) {  // two seconds later
+    battle.Apply(frame);
+    battle.input().ComSimMember_EngineUpdateTimestep(members, 0);
+  }
+  engine::log::ToConsole(true);
+  EXPECT_THAT(heard, ElementsAre(HasSubstr("currentFrame=176 eventFrame=115 delta=61 timeout=60"),
+                                 HasSubstr("currentFrame=177 eventFrame=115 delta=62 timeout=60")));
+}
+
 TEST_F(DeploysTest, HandsAreReadOnlyAsFarAsTheyAreKnown) {
   EXPECT_EQ(battle.bars().GetPreviewUnitID(*battle.knob, 0), DeployBarManager::INVALID_UNIT_ID);
   battle.Deal({"spear", "wasp", "giant", "spy"}, "wasp");

@@ -1,0 +1,101 @@
+#include "client/combat/session/PlayerManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/combat/session/BattleForTest.h"
+#include "client/rules/data/CombatRows.h"
+#include "engine/app/Driver.h"
+#include "engine/core/Log.h"
+
+namespace WylGameplay {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// Notes the calls of a function of the simulation, by a name and what follows the battle's id.
+template <auto& entryPoint>
+struct Recorder {
+  explicit Recorder(const char* name) {
+    called = name;
+    Replace(entryPoint);
+  }
+  ~Recorder() { entryPoint.Replace(nullptr); }
+
+  template <class... Args>
+  static void Replace(SimBridge::EntryPoint<void(std::int32_t, Args...)>& function) {
+    function.Replace([](std::int32_t, Args... args) {
+      std::string call = called;
+      ((call += fmt::format(" {}", args)), ...);
+      BattleForTest::current->calls.push_back(call);
+    });
+  }
+  static inline const char* called;
+};
+
+struct PlayerManagerTest : testing::Test {
+  using Bridge = SimBridge::PlayerManagerBridge;
+
+  PlayerManagerTest() { engine::log::ToConsole(false); }
+  ~PlayerManagerTest() override { engine::log::ToConsole(true); }
+
+  engine::Headless game;
+  BattleForTest battle;
+};
+
+TEST_F(PlayerManagerTest, TellsTheSimulationWhoFightsAsOftenAsItAsks) {
+  const Recorder<Bridge::LibraryPlayerManagerAddPlayer> add("add");
+  const Recorder<Bridge::LibraryPlayerManagerInitLoadout> loadout("loadout");
+  const Recorder<Bridge::LibraryPlayerManagerInitBuffs> buffs("buffs");
+  const Recorder<Bridge::LibraryPlayerManagerSetEnergyRateMultiplier> energy("energy");
+  const Recorder<Bridge::LibraryPlayerManagerSetCommander> commander("commander");
+  const Recorder<Bridge::LibraryPlayerManagerPostInitPlayer> ready("ready");
+  const Recorder<Bridge::LibraryPlayerManagerSetImmortal> immortal("immortal");
+  const Recorder<Bridge::LibraryPlayerManagerSetPersistentBuildingState> building("building");
+  const Recorder<Bridge::LibraryPlayerManagerSetPersistentBuildingHealth> health("health");
+
+  CombatInstanceData::Player player, computer;
+  player.Uid = 1001;
+  player.Loadout = "spear|1";
+  player.Layout = "camp";
+  player.CommanderLevel = 3;
+  player.PersistentBuildingStates = {102};
+  player.BuildingHealth["100"] = 0.5f;
+  player.BuildingHealth["gate"] = 1;
+  computer.Uid = 1;
+  computer.EnergyMultiplier = 2;
+  CombatStateConfig config;
+  config.LocalPVE = 1;
+  battle.players().InitPlayer(*battle.knob, player, config);
+  battle.players().InitPlayer(*battle.knob, computer, config);
+  for (int i = 0; i < 2; ++i) {
+    battle.calls.clear();
+    PlayerManager::AddPlayersToSimulation(*battle.knob);
+    PlayerManager::InitPlayersInSimulation(*battle.knob);
+    EXPECT_THAT(battle.calls,
+                ElementsAre("add 1 100 0", "add 2 101 1", "loadout 0 1 4 spear|1 0", "energy 0 1", "commander 0 camp  3 0",
+                            "ready 0", "immortal 0 0", "building 0 102 0", "health 0 100 0.5", "energy 1 2"));
+  }
+}
+
+TEST_F(PlayerManagerTest, FollowsWhatFramesSayOfPlayers) {
+  auto& data = battle.frame.simBlob.playerFrameDataInfo;
+  data.m_numPlayers = 2;
+  data.m_players[0].PlayerType = PlayerManager::PLAYER_TYPE_AI;
+  data.m_players[1].PlayerType = PlayerManager::PLAYER_TYPE_AI;
+  data.m_playerUnitUpgrades[0].numIds = 1;
+  data.m_playerUnitUpgrades[0].levels[0] = {WylCommon::HashUtils::sGenHash("spear"), 4, 1};
+  battle.players().ApplyLogicSnapshot(*battle.knob, battle.frame);
+  EXPECT_EQ(battle.players().GetPlayerTypeByIndex(*battle.knob, 0), PlayerManager::PLAYER_TYPE_AI);
+  EXPECT_EQ(battle.players().GetUnitLevelForPlayer(*battle.knob, 0, "spear"), 4);
+  EXPECT_EQ(battle.players().GetUnitBuffsForPlayer(*battle.knob, 0, "spear"), 1);
+  EXPECT_EQ(battle.players().GetUnitLevelForPlayer(*battle.knob, 0, "wasp"), 0);
+
+  std::string heard;
+  const auto log = engine::log::Listen([&](const engine::log::Line& line) { heard += line.text; });
+  EXPECT_EQ(battle.players().GetPlayerTypeByIndex(*battle.knob, 2), 0);
+  EXPECT_THAT(heard, HasSubstr("Error, specified invalid player index=2"));
+}
+
+}  // namespace
+}  // namespace WylGameplay
