@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/combat/session/BattleForTest.h"
+#include "engine/app/Driver.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 
