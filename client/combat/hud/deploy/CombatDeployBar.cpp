@@ -302,12 +302,14 @@ void CombatDeployBar::OnTapDeployButton(UnitDeployButton& deployButton, bool tog
 }
 
 void CombatDeployBar::SetCurrentButtonIndex(std::int32_t index, bool toggle, const EntityConfig* entityConfig) {
-  bool isAnySelected = false;
+  // The others first: one that is being dragged goes home, and takes its marks with it.
   for (std::size_t i = 0; i < m_unitDeployButtons.size(); ++i) {
-    const bool isCurrent = static_cast<std::int32_t>(i) == index;
-    isAnySelected |= m_unitDeployButtons[i]->SetCurrent(isCurrent, toggle && index >= 0);
+    if (static_cast<std::int32_t>(i) != index) m_unitDeployButtons[i]->SetCurrent(false, false);
   }
-  if (isAnySelected) return m_deployBarManager->SetCurrentUnitIndex(*m_simKnob, m_playerIdx, index, entityConfig);
+  const bool isCard = index >= 0 && static_cast<std::size_t>(index) < m_unitDeployButtons.size();
+  if (isCard && m_unitDeployButtons[static_cast<std::size_t>(index)]->SetCurrent(true, toggle)) {
+    return m_deployBarManager->SetCurrentUnitIndex(*m_simKnob, m_playerIdx, index, entityConfig);
+  }
   if (m_energyBar) m_energyBar->ClearHighlight();
   m_deployBarManager->SetCurrentUnitIndex(*m_simKnob, m_playerIdx, -1, nullptr);
 }

@@ -104,4 +104,18 @@ TEST_F(CombatDeployBarTest, CardsAreDeployedWhereTheyAreLetGo) {
   EXPECT_EQ(card.Owner().LocalScale().x, 1);
 }
 
+TEST_F(CombatDeployBarTest, TheFieldIsPressedBeforeItIsTapped) {
+  CombatDeployBar& bar = OpenBar(10);
+  game.Tap(PlaceOf(*bar.Buttons()[0]));
+  CombatDeployBar::OnPressDeploy(0, {}, false);
+  game.Frames(2);
+  game.Tap(PlaceOf(*bar.Buttons()[1]));  // another card takes over
+  EXPECT_EQ(Selected(), 1);
+  CombatDeployBar::OnPressDeploy(0, {}, false);
+  game.Frames(2);
+  CombatDeployBar::OnPressDeploy(0, {}, true);
+  EXPECT_EQ(battle.calls.size(), 1u);
+  EXPECT_EQ(Selected(), -1);
+}
+
 }  // namespace

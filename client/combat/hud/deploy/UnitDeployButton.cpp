@@ -232,7 +232,7 @@ void UnitDeployButton::OnClick() {
 }
 
 void UnitDeployButton::PressDeploy(const Vector3& pos, bool tap) {
-  if (!m_selected || m_bIsDragging) return;
+  if (!m_selected) return;
   m_touchPos = Vector2(m_gameCamera->WorldToScreen(pos));
   OnDragStart();
   if (!m_bIsDragging) return;
@@ -359,7 +359,7 @@ void UnitDeployButton::CompleteDrag(bool forceCancel) {
     InformNUE();
   } else if (isCancelled) {
     m_parentWindow->AddButtonAnimation(*this, m_localPosition, true);
-    CombatDeployBar::SelectNothing(m_playerIdx);
+    if (m_selected) CombatDeployBar::SelectNothing(m_playerIdx);  // else another card takes its place
   } else {
     AudioManager::Play("ui_deploy_fail");
   }
