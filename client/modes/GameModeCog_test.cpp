@@ -166,9 +166,8 @@ TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
       frames += cover->IsTransitionPlaying();
     return modes->GetCurrentStateName() == mode && !cover->IsTransitionPlaying() && frames > 30;
   };
-  EXPECT_TRUE(covers("Combat"));  // by the loading screen
-  EXPECT_TRUE(covers("Combat"));  // by clouds
-  EXPECT_TRUE(covers("Campaign"));
+  EXPECT_TRUE(covers("Campaign"));  // by the loading screen
+  EXPECT_TRUE(covers("AvE"));       // by clouds
   EXPECT_FALSE(windows->IsLoadingScreenOpen());
 }
 

@@ -22,9 +22,9 @@ TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutComplaint) {
   for (const std::string& address : engine::resources::Content().Addresses()) {
     const SceneObject* loaded = engine::resources::Find<SceneObject>(address);
     if (loaded && !address.starts_with("scenes/")) {  // those are whole games
-      SceneObject* shown = loaded->Instantiate(stage);
+      const engine::Ref<SceneObject> shown = loaded->Instantiate(stage);
       game.Frames(2);
-      engine::DestroyNow(shown);
+      engine::DestroyNow(shown);  // unless it has ended itself
     }
     count += loaded != nullptr;
     EXPECT_EQ(std::exchange(said, ""), "") << address;
