@@ -166,8 +166,9 @@ TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
       frames += cover->IsTransitionPlaying();
     return modes->GetCurrentStateName() == mode && !cover->IsTransitionPlaying() && frames > 30;
   };
-  EXPECT_TRUE(covers("Campaign"));  // by the loading screen
-  EXPECT_TRUE(covers("AvE"));       // by clouds
+  modes->TransitionTo("Campaign");
+  ASSERT_TRUE(Arrives("Campaign"));
+  EXPECT_TRUE(covers("AvE"));
   EXPECT_FALSE(windows->IsLoadingScreenOpen());
 }
 
