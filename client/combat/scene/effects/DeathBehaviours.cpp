@@ -201,11 +201,11 @@ REGISTER_CLASS(FlyThroughComponent, engine::Component);
 
 constexpr float kFlightSeconds = 4;
 
-void FlyThroughComponent::InitFlyThrough(const Caster& caster) {
+void FlyThroughComponent::InitFlyThrough(const FlyThroughData& data) {
   constexpr float kBeyondTheField = 80;
   const auto side =
-      caster.knob ? WylGameplay::PlayerManager::GetInstance()->GetPlayerSideByIndex(*caster.knob, caster.playerIndex)
-                  : SimBridge::Side_0;
+      data.simKnob ? WylGameplay::PlayerManager::GetInstance()->GetPlayerSideByIndex(*data.simKnob, data.playerIndex)
+                   : SimBridge::Side_0;
   const float from = side == SimBridge::Side_0 ? -kBeyondTheField : kBeyondTheField;
   m_start = m_end = Owner().Position();
   m_start.x = from;

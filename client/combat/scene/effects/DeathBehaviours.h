@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "client/combat/scene/entity/EntityListeners.h"
+#include "client/combat/sim/SpecialPowerConfigManager.h"
 #include "client/core/simulation/FrameRecord.h"
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
@@ -134,16 +135,10 @@ class ArrowTarget : public ConfigurableEntityComponent {
 
 namespace WylCombatSim {
 
-struct SimContextKnob;
-
 // Crosses the whole battlefield over the place where a power was used, from the side of who used it.
 class FlyThroughComponent : public engine::Component {
  public:
-  struct Caster {
-    const SimContextKnob* knob = nullptr;
-    std::int32_t playerIndex = 0;
-  };
-  void InitFlyThrough(const Caster& caster);
+  void InitFlyThrough(const FlyThroughData& data);
 
   static void describe(auto& type) { type.method("InitFlyThrough", &FlyThroughComponent::InitFlyThrough); }
 

@@ -11,6 +11,7 @@
 #include "client/combat/scene/looks/ReticleController.h"
 #include "client/combat/scene/preview/DeployLabels.h"
 #include "client/combat/session/PlayerManager.h"
+#include "client/combat/sim/SpecialPowerConfigManager.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/runtime/Util.h"
 #include "client/kernel/GetComponent.h"
@@ -104,6 +105,7 @@ void DeployPreview::AddRing(SceneObject* prefab, float radius) {
 }
 
 void DeployPreview::UpdateObjectPositions(const Vector3& position) {
+  m_position = position;
   const Vector3 place(position.x, 0.1f, position.z);
   for (const auto& ring : m_rangeReticleObjs) {
     if (ring) ring->SetPosition(place);
@@ -126,6 +128,9 @@ void DeployPreview::ShowOtherEntityIndicators(bool show, const Vector3& position
 // ---- The card is let go
 
 void DeployPreview::DragReleased() {
+  if (const auto* powers = SpecialPowerConfigManager::Instance()) {
+    powers->CreateFlyThrough({m_simKnob, m_playerIndex}, m_entityConfig, m_position);
+  }
   const Vector3 over(0, 2, 0);
   engine::Ref<SceneObject> marker = m_squareObj;
   for (const auto& ring : m_rangeReticleObjs) {

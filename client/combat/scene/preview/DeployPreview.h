@@ -33,8 +33,8 @@ class DeployPreview {
   DeployPreview& operator=(const DeployPreview&) = delete;
 
   const std::vector<engine::Ref<SceneObject>>& GetGhostObjects() const { return m_unitGhostObjs; }
-  void UpdateObjectPositions(const Vector3& position);  // where the units would come down
-  void DragReleased();                                  // the unit is on its way
+  void UpdateObjectPositions(const Vector3& position);
+  void DragReleased();  // the unit is on its way
   void DragCancelled();
   void Show(bool show);
   void Dispose();
@@ -51,6 +51,7 @@ class DeployPreview {
   const EntityConfig& m_entityConfig;
   const std::int32_t m_playerIndex;
   const bool m_isSpecialPower;
+  Vector3 m_position{0};  // where the units would come down
   engine::Ref<SceneObject> m_previewRoot;
   std::vector<engine::Ref<SceneObject>> m_unitGhostObjs;
   engine::Ref<SceneObject> m_labelObj;   // lies over the battlefield, and not on it
