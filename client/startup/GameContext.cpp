@@ -2,6 +2,8 @@
 
 #include "client/core/runtime/Telemetry.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/net/WebRequest.h"
@@ -25,6 +27,9 @@ void PrepareGameContext() {
   NetworkNotificationUI::Initialize();
   DeviceStateWindow::Initialize();
   FloatingTextManager::Initialize();
+  DooberManager::Initialize();
+  DooberManager::DestroyChipPool();
+  WorldCombatRewardsManager::Init();
   ToasterManager::Initialize();
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   Hux::Net::WebRequest::SetReadTimeout(config.PortalCombatCommsRequestTimeout);

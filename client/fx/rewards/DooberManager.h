@@ -1,14 +1,115 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <string>
 #include <string_view>
 #include <vector>
 
+#include "client/fx/rewards/CollectMotionController.h"
+#include "client/fx/rewards/DooberAnchorsContainer.h"
 #include "client/rules/data/RedeemerObject.h"
-#include "engine/core/Math.h"
+#include "client/ui/window/Window.h"
 
-// Lets rewards fly from where the player got them to where they are counted. So far they are there at once.
-struct DooberManager {
-  static inline engine::Vector3 LastTappedWorldUiPos{0};     // where they begin, seen by the interface camera
-  static bool HasSprite(std::string_view) { return false; }  // of an item, in the atlas that all screens share
-  static void SpawnDoobersUI(const engine::Vector3& /*start*/, const std::vector<RedeemerObject>& /*rewards*/) {}
+// Lets rewards fly from where the player got them to where they are counted:
+//
+//   DooberManager::SpawnDoobersUI(button.Position(), rewards);
+//
+// Surfaces that wait for their turn come after the last one has landed. Nothing flies while its window is not open.
+class DooberManager : public Hux::Window {
+ public:
+  using SceneObject = engine::SceneObject;
+  using Vector3 = engine::Vector3;
+  using Target = CollectMotionController::Target;
+  using Landing = Hux::Action<CollectMotionController*>;
+
+  enum class PrefabType { Standard, Texture, Sprite };  // a card with an amount, or only a picture, which is cheaper
+  enum class DooberMotionFlavor { Default, Region };
+  enum class DooberTrail { None, Trail };
+
+  static constexpr const char* LAYER = "DooberCostButton";
+  static constexpr float kAnyDelay = -1;  // a little less than a second
+
+  struct Look {
+    std::string itemId;
+    std::int32_t count = 1;  // on cards
+    bool hideBackground = false;
+    PrefabType prefab = PrefabType::Standard;
+  };
+  struct Flight {
+    Target target;
+    float angleRange = 0, angleOffset = 0;  // degrees, from straight up
+    float delay = kAnyDelay;                // seconds until it leaves for its target
+    DooberMotionFlavor motion = DooberMotionFlavor::Default;
+    DooberTrail trail = DooberTrail::None;
+  };
+
+  // Where the player last tapped something in the scene, seen by the interface's camera. What he gets begins there.
+  static inline Vector3 LastTappedWorldUiPos{0};
+  static inline DooberAnchorsContainer DooberAnchors;
+
+  static void Initialize();          // opens the window, unless it is open
+  static DooberManager* Instance();  // null while it is not
+
+  // One pickup, at a place in the space of its container, or of the world. It goes when it lands, unless the caller
+  // sees to that.
+  SceneObject* SpawnDoober(const Vector3& position, SceneObject& uiContainer, const Look& look, const Flight& flight,
+                           bool autoDestruct = true, bool useWorldPos = false);
+  SceneObject* SpawnDoober(const Vector3& position, SceneObject& uiContainer, const Target& target,
+                           const std::string& iconPath, const std::string& message, float angleRange = 0,
+                           float angleOffset = 0, bool useWorldPos = false);
+  // What the player was given, from a place in the middle of the screen's space.
+  static void SpawnDoobersUI(const Vector3& start, const std::vector<RedeemerObject>& rewards);
+
+  // Lets any object fly.
+  CollectMotionController& AddMotionControllerForUI(SceneObject& object, const Flight& flight, const Landing& onLanded);
+  CollectMotionController& AddMotionControllerForBackyardHarvest(SceneObject& object, SceneObject& target,
+                                                                 const Landing& onLanded);
+  // To where the HUD counts what has no counter of its own: a point in the space of the container.
+  static Vector3 GetTarget(SceneObject*& container);
+
+  // ---- Pictures that are used again
+  SceneObject* GetChipInstance(const std::string& id, SceneObject& uiContainer);
+  bool ReturnChipToPool(const std::string& id, SceneObject* chip);
+  static void DestroyChipPool();
+  static bool HasSprite(std::string_view id);  // of an item, in the atlas that all screens share
+  static std::string GetCollectionSpriteName(std::string_view itemId);
+
+  struct Amounts {
+    int dc = 0, ds = 0, dg = 0;  // small, medium and large ones
+    bool operator==(const Amounts&) const = default;
+  };
+  static Amounts GetDooberAmounts(std::int32_t amount);  // how many stand for so much
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    type.field("DooberLitePrefab", &DooberManager::DooberLitePrefab);
+    type.field("DooberTexturePrefab", &DooberManager::DooberTexturePrefab);
+    type.field("DoobeSpritePrefab", &DooberManager::DoobeSpritePrefab);
+    type.field("DooberTarget", &DooberManager::DooberTarget);
+    type.field("SharedUiAtlasSpriteIds", &DooberManager::SharedUiAtlasSpriteIds);
+  }
+
+ private:
+  static void ShowItem(SceneObject& card, const Look& look);
+  SceneObject* AddCard(SceneObject& container, const Vector3& position, bool useWorldPos);
+  SceneObject* CreateChip(const std::string& id, SceneObject& container) const;
+  void BeginFlight(CollectMotionController& controller, const Target& target,
+                   const CollectMotionController::Motion& motion, const Landing& onLanded);
+  void Mc_OnDestinationReached(CollectMotionController* controller);
+  bool ReturnedToPool(const CollectMotionController& controller);
+  void AddFlyingDooberNum();
+  void ReduceFlyingDooberNum(CollectMotionController*);
+  void FinishPause();
+  engine::Routine ReleaseQueueSoon();
+  static engine::Routine PlayCreationSounds(float delay);
+
+  engine::Held<SceneObject> DooberLitePrefab, DooberTexturePrefab, DoobeSpritePrefab;
+  engine::Ref<SceneObject> DooberTarget;
+  std::vector<std::string> SharedUiAtlasSpriteIds;
+  int m_flyingDooberNum = 0;
+  int m_animationId = 0;  // of the pause that the surfaces' queue has while something flies; 0: none
+  std::map<std::string, std::vector<engine::Ref<SceneObject>>, std::less<>> m_chipPool;
+  engine::Ref<SceneObject> m_chipPoolContainer;
 };

@@ -1,5 +1,7 @@
 #include "client/session/logs/LogData.h"
 
+#include "client/army/loot/HarvestLogData.h"
+#include "client/army/loot/RallyLogData.h"
 #include "client/combat/reports/log/CombatLogData.h"
 #include "client/core/data/Dot.h"
 #include "engine/core/Log.h"
@@ -19,7 +21,9 @@ struct EntryKind {
   LogData::Entry (*create)(const Json&);
 };
 constexpr EntryKind kEntryKinds[] = {
+    {"harvest", NewEntry<HarvestLogData>},
     {"combat", NewEntry<CombatLogData>},
+    {"rally", NewEntry<RallyLogData>},
     {"reward", NewEntry<RewardLogData>},
     {"progress", NewEntry<ProgressRewardLogData>},
 };

@@ -4,6 +4,7 @@
 
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
+#include "client/fx/rewards/DooberManager.h"
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -94,7 +95,17 @@ void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
 }
 
 void CurrencyHUDResourceView::OnFrame() {
+  if (resourceCard && !std::exchange(isPlaced, true)) RegisterDooberAnchor();
   if (delayFeedback > 0 && (delayFeedback -= engine::time::FrameTime()) <= 0) CountToAmount();
+}
+
+void CurrencyHUDResourceView::RegisterDooberAnchor() const {
+  const engine::Vector3 place = resourceCard->Owner().Position();
+  DooberManager::DooberAnchors.RegisterDooberAnchor(Info().displayableGoodId, place);
+  // What has no counter flies to where most rewards are counted.
+  if (props->currencyType == HUDCurrencyType::SC) {
+    DooberManager::DooberAnchors.RegisterDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP, place);
+  }
 }
 
 void CurrencyHUDResourceView::CountToAmount() {

@@ -30,6 +30,7 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   void ComponentDidMount() override;
   void ComponentWillUnmount() override;
   void ComponentWillUpdate(const Properties& newProps) override;
+  void ComponentDidUpdate() override { isPlaced = false; }
 
  private:
   const CurrencyDisplayInfo& Info() const { return CurrencyDisplayInfo::Of(props->currencyType); }
@@ -37,6 +38,7 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   void OnLabel(toolkit::Label* label);
   void OnFrame();
   void CountToAmount();
+  void RegisterDooberAnchor() const;
   void OnAnimationDelay(const SetHUDCurrencyAnimationDelay& action);
   void OnValue(const SetHUDCurrencyValue& action);
   void OnSparkle(const SparkleHUDCurrencyIcons& action);
@@ -47,6 +49,7 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   float delayFeedback = 0;      // seconds until it counts to a new amount; 0: there is none
   float nextDelayFeedback = 0;  // for the next change, in place of the usual one
   bool needBlast = false;       // what it counts to is more than before
+  bool isPlaced = false;        // whether rewards know where it stands
   engine::Ref<ValueLabelAnimator> labelAnimator;
   ReactiveViewLayer::Child<toolkit::Widget> resourceCard{this, "ResourceCard"};
   ReactiveViewLayer::Child<toolkit::Label> label{this, "Label", &CurrencyHUDResourceView::OnLabel};

@@ -1,0 +1,125 @@
+#include "client/fx/rewards/CollectMotionController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+#include "client/fx/rewards/Easing.h"
+#include "client/ui/kit/UIHelper.h"
+#include "engine/core/Random.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(CollectMotionController, engine::Component);
+
+static constexpr const char* kFlightListener = "a listener to a reward's flight";
+
+void CollectMotionController::Initialize(const Target& newTarget, const Motion& motion) {
+  constexpr float kUp = 90;
+  SceneObject* const* followed = std::get_if<SceneObject*>(&newTarget);
+  if (followed && !*followed) throw std::invalid_argument("Error, null target object specified!");
+  m_lerpTarget = followed ? *followed : nullptr;
+  isFollowing_ = followed != nullptr;
+  if (!isFollowing_) m_lerpTargetPos = std::get<Vector3>(newTarget);
+  motion_ = motion;
+  HoldDelay = m_holdExpireTime = FreeFallDampen = 0;
+
+  const float speed = engine::random::Range(motion.MinSpeed, motion.MaxSpeed);
+  const float angle = glm::radians(motion.AngleOffset + kUp + (engine::random::Value() - 0.5f) * motion.AngleRange);
+  velocity = speed * Vector3(std::cos(angle), std::sin(angle), 0);
+  momentum = 1;
+  homing = true;
+  m_phase = Phase::Fly;
+  m_motionStarted = m_endEventDispatched = false;
+}
+
+void CollectMotionController::OnUpdate() {
+  switch (m_phase) {
+    case Phase::Fly: return Fly(engine::time::FrameTime());
+    case Phase::TargetReached:
+      Owner().SetLocalPosition(target);
+      m_holdExpireTime = engine::time::Game() + HoldDelay;
+      m_phase = HoldDelay > 0 ? Phase::Hold : Phase::MotionFinalized;
+      return;
+    case Phase::Hold: return Hold();
+    case Phase::MotionFinalized: return DispatchEndEvent();
+    default: return;
+  }
+}
+
+void CollectMotionController::Fly(float seconds) {
+  if (!std::exchange(m_motionStarted, true)) engine::TellAll(kFlightListener, OnMotionStart, this);
+  FindTarget();
+  Vector3 place = Owner().LocalPosition();
+  if (motion_.FreeFallDuration >= 0) {
+    FreeFall(seconds, place);
+  } else if (motion_.SitDuration >= 0) {
+    motion_.SitDuration -= seconds;
+  } else if (homing) {
+    Home(seconds, place);
+  } else {
+    Approach(place);
+  }
+  Owner().SetLocalPosition(place);
+}
+
+// One that has gone is where it was last.
+void CollectMotionController::FindTarget() {
+  if (!isFollowing_) target = m_lerpTargetPos + TargetOffset;
+  if (!m_lerpTarget) return;
+  target = UIHelper::LocalToLocal(m_lerpTarget->LocalPosition() + TargetOffset, *m_lerpTarget->Parent(),
+                                  *Owner().Parent());
+}
+
+void CollectMotionController::FreeFall(float seconds, Vector3& place) {
+  motion_.FreeFallDuration -= seconds;
+  velocity += motion_.Gravity * seconds;
+  if (FreeFallDampen > 0) {
+    const float inMillisecond = 0.96f + 0.04f * std::clamp(1 - FreeFallDampen, 0.f, 1.f);
+    const float kept = std::pow(inMillisecond, std::nearbyint(std::min(seconds, 1.f) * 1000));
+    velocity *= kept;
+    motion_.Gravity *= kept;
+  }
+  place += velocity * seconds;
+}
+
+// What is left of its first speed gives way to the pull of the target.
+void CollectMotionController::Home(float seconds, Vector3& place) {
+  momentum = std::clamp(momentum - seconds * motion_.VelocityFadeRate, 0.f, 1.f);
+  const Vector3 way = target - place;
+  const float distance = glm::length(way);
+  const Vector3 pull = distance > 0 ? way / distance * (1 - momentum) * motion_.MaxHomingSpeed : Vector3(0);
+  const Vector3 step = (velocity * momentum + pull) * seconds;
+  if (momentum <= 0.01f && glm::length(step) > distance) {
+    place = target;
+    homing = false;
+    return;
+  }
+  place += step;
+  const float rest = glm::distance(target, place);
+  if (rest < motion_.LerpDistance) homing = false;
+  if (rest >= motion_.CaptureDistance) return;
+  place = target;
+  m_phase = Phase::TargetReached;
+}
+
+void CollectMotionController::Approach(Vector3& place) {
+  place += (target - place) * motion_.LerpSpeed;
+  if (glm::distance(target, place) < motion_.CaptureDistance) m_phase = Phase::TargetReached;
+}
+
+void CollectMotionController::Hold() {
+  constexpr float kSmallest = 0.25f;
+  const float rest = m_holdExpireTime - engine::time::Game();
+  Owner().SetLocalScale(Vector3(Easing::CubicEaseOut(rest / HoldDelay, kSmallest, 1, 1)));
+  if (rest <= 0) m_phase = Phase::MotionFinalized;
+}
+
+// A listener may begin another flight, and listen to its end.
+void CollectMotionController::DispatchEndEvent() {
+  m_phase = Phase::EndEventDispatched;
+  if (std::exchange(m_endEventDispatched, true)) return;
+  const auto listeners = std::exchange(OnDestinationReached, {});
+  engine::TellAll(kFlightListener, listeners, this);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Math.h"
+
+// Where the HUD counts what, as places in the world of the interface. Who shows a counter registers it whenever it may
+// stand somewhere else.
+class DooberAnchorsContainer {
+ public:
+  static constexpr std::string_view DOOBER_TYPE_XP = "xp";
+  static constexpr std::string_view DOOBER_TYPE_HC = "hc";
+  static constexpr std::string_view DOOBER_TYPE_PVP = "pvp";
+  static constexpr std::string_view DOOBER_TYPE_PVE = "pve";
+  static constexpr std::string_view DOOBER_TYPE_RALLY = "rally";
+  static constexpr std::string_view DOOBER_TYPE_SC = "sc";
+  static constexpr std::string_view DOOBER_TYPE_AC = "ac";
+  static constexpr std::string_view DOOBER_TYPE_CPVP = "cpvp";
+  static constexpr std::string_view DOOBER_TYPE_CAMPAIGN = "camp";
+  static constexpr std::string_view DOOBER_TYPE_SHARD = "shard";
+  static constexpr std::string_view DOOBER_TYPE_AVEAP = "aveap";
+  static constexpr std::string_view DOOBER_TYPE_AVEC = "avec";
+
+  void RegisterDooberAnchor(std::string_view name, const engine::Vector3& position) {
+    m_dooberAnchors.insert_or_assign(std::string(name), position);
+  }
+  engine::Vector3 GetDooberAnchor(std::string_view name) const {  // the origin when nobody has registered it
+    const auto found = m_dooberAnchors.find(name);
+    return found == m_dooberAnchors.end() ? engine::Vector3(0) : found->second;
+  }
+
+ private:
+  std::map<std::string, engine::Vector3, std::less<>> m_dooberAnchors;
+};
