@@ -1,10 +1,8 @@
 #include "client/progression/levelups/LogEntryData.h"
 
-#include <chrono>
-#include <cstdio>
-#include <stdexcept>
-
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/DateText.h"
+#include "client/core/runtime/Time.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -26,25 +24,9 @@ std::vector<RedeemerObject> ReadRewards(std::string_view name, const Json& entry
   return rewards;
 }
 
-// "2030-01-31T12:00:00.000Z", also with another zone or none, which is UTC. 0 when it is no such text.
-std::int64_t ReadMoment(const std::string& text) {
-  using namespace std::chrono;
-  int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0, end = 0;
-  if (std::sscanf(text.c_str(), "%4d-%2d-%2d%*1[T ]%2d:%2d:%2d%n", &year, &month, &day, &hour, &minute, &second,
-                  &end) < 3) {
-    return 0;
-  }
-  const year_month_day date{std::chrono::year(year), std::chrono::month(static_cast<unsigned>(month)),
-                            std::chrono::day(static_cast<unsigned>(day))};
-  if (!date.ok()) return 0;
-  int zoneHours = 0, zoneMinutes = 0;
-  const std::size_t zone = text.find_first_of("+-", static_cast<std::size_t>(end));
-  if (end && zone != std::string::npos) {
-    std::sscanf(text.c_str() + zone + 1, "%2d%*[:]%2d", &zoneHours, &zoneMinutes);
-    if (text[zone] == '-') zoneHours = -zoneHours, zoneMinutes = -zoneMinutes;
-  }
-  const auto time = hours(hour - zoneHours) + minutes(minute - zoneMinutes) + seconds(second);
-  return duration_cast<milliseconds>((sys_days(date) + time).time_since_epoch()).count();
+std::int64_t ReadMoment(const Json& text) {
+  const auto moment = Hux::ReadDateText(text.Text());
+  return moment ? Hux::Time::ToPosixTimeMS(*moment) : 0;
 }
 
 }  // namespace
@@ -53,7 +35,7 @@ LogEntryData::LogEntryData(const Json& data)
     : id(Dot::String("_id", data)),
       logType(Dot::String("type", data)),
       addedTime(Dot::Long("added", data)),
-      expireAt(ReadMoment(Dot::String("expireAt", data))),
+      expireAt(ReadMoment(Dot::Find("expireAt", data))),
       location{Dot::Integer("hexPos.q", data), Dot::Integer("hexPos.r", data)},
       rewards(ReadRewards("rewards", data)),
       lost(ReadRewards("lost", data)),

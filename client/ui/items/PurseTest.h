@@ -11,6 +11,7 @@
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/TellAll.h"
+#include "toolkit/text/Label.h"
 
 // For tests of screens about goods: a player who owns things and has a place on the map, without a login. A test brings
 // the rules.

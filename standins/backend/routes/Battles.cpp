@@ -17,8 +17,9 @@
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
-#include "standins/backend/routes/Fights.h"
 #include "standins/backend/World.h"
+#include "standins/backend/routes/Fights.h"
+#include "standins/backend/routes/Logs.h"
 
 namespace standins {
 namespace {
@@ -41,9 +42,8 @@ std::string LayoutOf(std::string_view commanderId) {
   return config ? std::string(config->combatLayout) : "";
 }
 
-std::int32_t PowerOf(const CombatInstanceData& battle, std::size_t place) {
-  const std::int32_t* power =
-      battle.WorldData ? battle.WorldData->armyPowers.Find(battle.Players[place].ArmyId) : nullptr;
+std::int32_t PowerOf(const CombatInstanceData& battle, const Player& player) {
+  const std::int32_t* power = battle.WorldData ? battle.WorldData->armyPowers.Find(player.ArmyId) : nullptr;
   return power ? *power : 0;
 }
 
@@ -53,7 +53,7 @@ void TimeOut(Call& call) {
   const Json record = FindBattle(call, id);
   if (record.IsNull()) return;
   const auto battle = engine::ReadRecord<CombatInstanceData>(record);
-  const bool isWon = PowerOf(battle, 0) >= PowerOf(battle, 1);
+  const bool isWon = PowerOf(battle, battle.Players[0]) >= PowerOf(battle, battle.Players[1]);
   BattleResults results;
   results[battle.Players[0].Uid].outcome = isWon ? CombatOutcome::Victory : CombatOutcome::Defeat;
   results[battle.Players[1].Uid].outcome = isWon ? CombatOutcome::Defeat : CombatOutcome::Victory;
@@ -63,11 +63,47 @@ void TimeOut(Call& call) {
 
 void Forget(Call& call) { call.world[NameOf(call.data["battle"].Text())] = {}; }
 
+// What the player's log says of it.
+Json EntryOf(const CombatInstanceData& battle, const Player& player, const CombatParticipantResultData& result,
+             const Spoils& spoils) {
+  enum Winner { kAttacker = 1, kDefender, kNobody };
+  const bool isAttacker = battle.AttackerUid == player.Uid, isWinner = result.outcome == CombatOutcome::Victory;
+  const Player* opponent = battle.GetOpponent(player.Uid);
+  const bool isAgainstPlayer = opponent && CombatInstanceData::IsPlayer(opponent->Uid);
+  const float health = result.armyResult.commanderHealth;
+  Json combat = Json::Table({{"battleId", battle.BattleKnobId},
+                             {"myCommander", player.CommanderId},
+                             {"myCommanderLevel", player.CommanderLevel},
+                             {"myCommanderHealth", health},
+                             {"myCommanderHBHealth", std::max(health, result.armyResult.healthBackHealth)},
+                             {"healthLost", 1 - health},
+                             {"myArmyPower", PowerOf(battle, player)},
+                             {"isAttacker", isAttacker},
+                             {"tags", fmt::format("{}{}", isAgainstPlayer ? "" : "npc,", isAttacker ? "attacking" : "defending")},
+                             {"result", result.outcome == CombatOutcome::Tie ? kNobody
+                                        : isAttacker == isWinner             ? kAttacker
+                                                                             : kDefender}});
+  if (opponent) {
+    combat.Set("theirUid", isAgainstPlayer ? opponent->Uid : 0);
+    combat.Set("theirDisplayName", opponent->Name);
+    combat.Set("theirCommander", opponent->CommanderId);
+    combat.Set("theirLevel", opponent->CommanderLevel);
+    combat.Set("enemyArmyPower", PowerOf(battle, *opponent));
+  }
+  return Json::Table({{"type", "combat"},
+                      {"hexPos", battle.WorldData ? engine::WriteRecord(battle.WorldData->pos) : Json()},
+                      {"rewards", engine::WriteRecord(spoils.rewards)},
+                      {"lost", Json::List()},
+                      {"combatData", combat}});
+}
+
 void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& player,
-                 const CombatParticipantResultData& result) {
+                 const CombatParticipantResultData& result, const Spoils& spoils) {
   CombatOutcomeEvent event;
   event.battleKnobId = battle.BattleKnobId;
-  if (const Player* opponent = battle.GetOpponent(player.Uid)) event.opponentName = opponent->Name;
+  const Player* opponent = battle.GetOpponent(player.Uid);
+  if (opponent && CombatInstanceData::IsPlayer(opponent->Uid)) event.opponentName = opponent->Name;
+  event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, spoils.rewards};
   event.commanderId = player.CommanderId;
   event.commanderHealth = result.armyResult.commanderHealth;
   event.outcome = result.outcome;
@@ -90,7 +126,7 @@ void TakeResults(Call& call) {
   const std::int64_t uid = Uid(call.player);
   const bool isHis = std::ranges::any_of(battle["Players"].Items(), [&](const Json& it) { return it["Uid"] == uid; });
   if (!isHis || battle["SimState"].Integer() != 0) return;
-  EndBattle(call, id, engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle"), uid);
+  EndBattle(call, id, engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle"));
 }
 
 void SendToken(Call& call) {
@@ -264,7 +300,7 @@ void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
   call.world[NameOf(battleId)].Set("replay", replay);
 }
 
-void EndBattle(Call& call, std::string_view battleId, const BattleResults& results, std::int64_t knows) {
+void EndBattle(Call& call, std::string_view battleId, const BattleResults& results) {
   const Json record = FindBattle(call, battleId);
   if (record.IsNull()) return;
   const auto battle = engine::ReadRecord<CombatInstanceData>(record);
@@ -278,9 +314,11 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     if (battles.IsNull()) continue;
     const auto found = results.find(player.Uid);
     const CombatParticipantResultData& result = found == results.end() ? lost : found->second;
-    if (player.Uid != knows) TellOutcome(call, battle, player, result);
-    EndFight(call, player.Uid, battle.BattleKnobId, result.outcome == CombatOutcome::Victory,
-             result.armyResult.commanderHealth);
+    const bool isWon = result.outcome == CombatOutcome::Victory;
+    const Spoils spoils =
+        EndFight(call, player.Uid, battle.BattleKnobId, isWon, result.armyResult.commanderHealth);
+    AddToLog(call, player.Uid, EntryOf(battle, player, result, spoils));
+    TellOutcome(call, battle, player, result, spoils);
   }
   call.world[NameOf(battle.BattleKnobId)].Set(
       "results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},

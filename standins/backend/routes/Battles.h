@@ -27,8 +27,8 @@ engine::Json FindBattle(const Call& call, std::string_view battleId);           
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // with which he speaks in it
 bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);
 void KeepReplay(Call& call, std::string_view battleId, const engine::Json& replay);  // for who wants to see it again
-// Its players hear of it, but for one who knows; their armies leave. Of whom `results` tells nothing, he has lost.
-void EndBattle(Call& call, std::string_view battleId, const BattleResults& results, std::int64_t knows = 0);
+// Its players hear of it, and their armies leave. Of whom `results` tells nothing, he has lost.
+void EndBattle(Call& call, std::string_view battleId, const BattleResults& results);
 
 // What "/_s/battle" does for the player of the call; README.md tells what `wishes` may say.
 engine::Json StartBattle(Call& call, const engine::Json& wishes);

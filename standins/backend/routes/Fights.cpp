@@ -14,6 +14,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
+#include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Marches.h"
 
 namespace standins {
@@ -67,23 +68,28 @@ Goods RewardsFor(std::int32_t power, const Enemy& enemy) {
   rewards.AddRedeemersForDestroyedSentryTower(won, enemy.level);
   rewards.AddRedeemersForDestroyedSentryTower(won, enemy.level);
   rewards.AddRedeemersForDestroyedCommanderTower(won, enemy.level);
-  return won;
+  return CombatRewards::RewardSet::GetClampedRewards(CombatRewards::RewardSet::Flatten(won), power, enemy.power);
 }
 
-void Leave(Call& call, EntityData army, bool isWon, double health) {
+Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
   World& world = World::Of(call);
   army.combatId.clear();
   const Enemy enemy(world, army);
-  Wound(call, army.configId, health);
+  const Json before = std::exchange(call.player, call.players.Find(army.uid));
+  Spoils spoils{army.eid, {}};
   if (isWon && (enemy.camp || enemy.entity)) {
-    Load(army, RewardsFor(PowerOf(call, army), enemy));
-    if (enemy.camp) {
-      const Goods* loot = WorldShared::LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
-      if (loot) Load(army, *loot);
-      TakeAway(call, enemy.camp, kCampReturns);
-    }
+    spoils.rewards = RewardsFor(PowerOf(call, army), enemy);
+    if (!call.player.IsNull()) Give(call, spoils.rewards);
   }
+  if (isWon && enemy.camp) {
+    const Goods* loot = WorldShared::LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
+    if (loot) Load(army, *loot);
+    TakeAway(call, enemy.camp, kCampReturns);
+  }
+  Wound(call, army.configId, health);
+  call.player = before;
   GoHome(call, army);
+  return spoils;
 }
 
 // The stronger one has won.
@@ -140,14 +146,12 @@ void BeginFight(Call& call, EntityData army) {
   call.Later(kFight, EndUnseen, Json::Table({{"eid", army.eid}}));
 }
 
-void EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health) {
+Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health) {
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
-  const Json before = std::exchange(call.player, call.players.Find(uid));
-  const auto armies = world.Context().continent().GetEntitiesByUID(uid);  // a copy: they change
-  for (const World::Entity& army : armies) {
-    if (army->combatId == battleId) Leave(call, *army, isWon, health);
-  }
-  call.player = before;
+  const auto& armies = world.Context().continent().GetEntitiesByUID(uid);
+  const auto army = std::ranges::find(armies, battleId, [](const World::Entity& it) { return it->combatId; });
+  return army == armies.end() ? Spoils() : Leave(call, **army, isWon, health);
 }
+
 }  // namespace standins

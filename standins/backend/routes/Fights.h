@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "standins/backend/World.h"
 
@@ -10,7 +12,13 @@ namespace standins {
 // Armies that meet: the winner takes what there is, and all go home. Against a camp a player can fight himself.
 
 void BeginFight(Call& call, WorldShared::EntityData army);  // where it stands
-// Of the armies that a player has in that battle; `health` is what his commander has left.
-void EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health);
+// What a player's army has won. The owner has it at once, while the army takes home what it found.
+struct Spoils {
+  std::string eid;  // empty without an army
+  std::vector<RedeemerObject> rewards;
+};
+
+// Of the army that a player has in that battle; `health` is what his commander has left.
+Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health);
 
 }  // namespace standins

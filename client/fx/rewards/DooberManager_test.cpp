@@ -1,0 +1,89 @@
+#include "client/fx/rewards/DooberManager.h"
+
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/Easing.h"
+#include "client/rules/data/TestData.h"
+#include "client/ui/items/PurseTest.h"
+#include "engine/core/Time.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector3;
+using Amounts = DooberManager::Amounts;
+
+struct DooberTest : PurseTest {
+  DooberTest() {
+    engine::time::SetFixedStep(0.05f);
+    DooberManager::Initialize();
+    EXPECT_TRUE(Until([] { return DooberManager::Instance(); }));
+    manager = DooberManager::Instance();
+  }
+  ~DooberTest() override { engine::time::SetFixedStep(0); }
+
+  const TestData data{{"Items.json", R"({"sc": {"id": "sc", "spriteName": "icn_wood_01", "faction": "All"}})"}};
+  SceneObject& screen = *Create("Screen");
+  engine::Ref<DooberManager> manager;
+};
+
+TEST_F(DooberTest, RewardsFlyToTheirCounterAndGo) {
+  const std::size_t before = manager->Owner().ChildCount();
+  DooberManager::SpawnDoobersUI({0, -200, 0}, {{"inv", "sc", 5, {}, {}}, {"gsi", "wins", 1, {}, {}}, {"inv", "sc", 1, {}, {}}});
+  ASSERT_EQ(manager->Owner().ChildCount(), before + 2) << "nobody wants to see a statistic";
+  const engine::Ref<SceneObject> card = manager->Owner().Child(before);
+  game.Frames(3);
+  EXPECT_GT(card->LocalPosition().y, -200);
+  game.Frames(57);
+  EXPECT_EQ(manager->Owner().ChildCount(), before);
+}
+
+TEST_F(DooberTest, PicturesAreUsedAgain) {
+  const auto spawn = [&] {
+    return manager->SpawnDoober({}, screen, {.itemId = "sc", .prefab = DooberManager::PrefabType::Sprite},
+                               {.target = Vector3(300, 0, 0), .delay = 0});
+  };
+  SceneObject* first = spawn();
+  SceneObject* second = spawn();
+  EXPECT_NE(first, second);
+  game.Frames(60);
+  EXPECT_EQ(screen.ChildCount(), 0u);
+  EXPECT_EQ(spawn(), first);
+  EXPECT_TRUE(first->IsActiveInHierarchy());
+}
+
+TEST_F(DooberTest, AFlightFollowsItsTargetAndMayGoOn) {
+  SceneObject& counter = *Create("Counter");
+  counter.SetLocalPosition({400, 0, 0});
+  SceneObject& star = *Create("Star", &screen);
+  auto& flight = *star.Add<CollectMotionController>();
+  const CollectMotionController::Motion motion{.MinSpeed = 100, .MaxSpeed = 100, .MaxHomingSpeed = 2000, .VelocityFadeRate = 2};
+  std::string heard;
+  flight.Initialize(&counter, motion);
+  flight.OnDestinationReached = [&](CollectMotionController* landed) {
+    heard += "counter ";
+    EXPECT_EQ(star.LocalPosition(), Vector3(400, 100, 0));
+    landed->Initialize(Vector3(-100, 0, 0), motion);
+    landed->OnDestinationReached = [&](CollectMotionController*) { heard += "end "; };
+  };
+  game.Frames(5);
+  counter.SetLocalPosition({400, 100, 0});
+  game.Frames(60);
+  EXPECT_EQ(heard, "counter end ");
+  EXPECT_EQ(star.LocalPosition(), Vector3(-100, 0, 0));
+  EXPECT_THROW(flight.Initialize(static_cast<SceneObject*>(nullptr), motion), std::invalid_argument);
+}
+
+TEST(Doobers, AFewStandForMany) {
+  const std::pair<int, Amounts> cases[] = {{0, {0, 0, 0}},   {3, {3, 0, 0}},   {5, {3, 1, 0}},   {20, {11, 2, 0}},
+                                           {21, {12, 0, 0}}, {42, {12, 3, 0}}, {43, {9, 5, 0}},  {159, {9, 5, 1}},
+                                           {160, {4, 7, 0}}, {474, {4, 7, 4}}, {475, {3, 5, 4}}, {9999, {3, 5, 7}}};
+  for (const auto& [amount, chips] : cases) EXPECT_EQ(DooberManager::GetDooberAmounts(amount), chips) << amount;
+}
+
+TEST(Doobers, AChangeStaysBetweenItsEnds) {
+  EXPECT_EQ(Easing::CubicEaseOut(2, 3, 10, 1), 10);
+  EXPECT_EQ(Easing::QuadEaseOut(-1, 3, 10, 1), 3);
+  EXPECT_FLOAT_EQ(Easing::CubicEaseIn(1, 10, 18, 2), 11);
+}
+
+}  // namespace

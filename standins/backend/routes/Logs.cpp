@@ -1,0 +1,67 @@
+#include "standins/backend/routes/Logs.h"
+
+#include "client/core/runtime/DateText.h"
+#include "client/core/runtime/Time.h"
+#include "engine/core/Class.h"
+#include "engine/core/Guid.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+constexpr std::size_t kLongest = 100;
+
+// Grants what an entry has to give. False when there is nothing, or no longer.
+bool Claim(Call& call, const Json& entry) {
+  Json reward = entry["rewardData"];
+  const auto end = Hux::ReadDateText(entry["expireAt"].Text());
+  const bool isMissed = !end || Hux::Time::ToPosixTimeMS(*end) <= call.NowMS();
+  if (reward.IsNull() || reward["claimed"].Bool() || isMissed) return false;
+  reward.Set("claimed", true);
+  Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(entry["rewards"]));
+  return true;
+}
+
+void ShowLog(Call& call) { call.result = call.player["account"]["Log"]; }
+
+void ClaimReward(Call& call) {
+  for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) {
+    if (entry["_id"] != call.data["rewardId"]) continue;
+    if (!Claim(call, entry)) break;
+    return call.Push("LogManager", "log-claimed", Json::Table({{"result", entry}}));
+  }
+  call.Refuse();
+}
+
+void ClaimAllRewards(Call& call) {
+  Json claimed = Json::List(), redeemed = Json::List();
+  for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) {
+    if (entry["type"].Text() != call.rest || !Claim(call, entry)) continue;
+    claimed.Append(entry);
+    for (const Json& reward : entry["rewards"].Items()) redeemed.Append(reward);
+  }
+  call.Push("LogManager", "log-multi-claim", Json::Table({{"result", claimed}}));
+  call.result.Set("redeemed", redeemed);
+}
+
+const Routes routes({{"GET /user_logs/fetch", ShowLog},
+                     {"POST /user_logs/claimReward", ClaimReward},
+                     {"POST /user_logs/claimAllRewards/*", ClaimAllRewards}});
+
+}  // namespace
+
+void AddToLog(Call& call, std::int64_t uid, Json entry) {
+  Json log = Branch(call.players.Find(uid), "account.Log");
+  if (!log["logs"].IsList()) log.Set("logs", Json::List());
+  Json logs = log["logs"];
+  entry.Set("_id", engine::Guid::New().ToString());
+  entry.Set("added", call.Now());
+  logs.Append(entry);
+  while (logs.Size() > kLongest) logs.Remove(std::size_t{0});
+  call.Push(uid, "LogManager", "log-add", Json::Table({{"result", entry}}));
+}
+
+}  // namespace standins
