@@ -21,6 +21,8 @@ struct CombatResultsClosed {  // the player has seen what came of a battle in wh
   CombatType combatType = CombatType::World;
 };
 
+struct CombatResultsNoRewards {};  // the results end, and the player has gained nothing
+
 struct CombatSubscriberEvent {  // who watches has changed
   std::string appId;            // of the battle's simulation
   std::int32_t numWatchers = 0;

@@ -1,16 +1,17 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
+#include <utility>
 
+#include "client/core/runtime/Action.h"
 #include "client/core/simulation/FrameRecord.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/DisplayableGood.h"
 
 // What the results of a battle tell: the local player on the left, the opponent on the right.
 struct CombatResultsWidgetInfo {
-  std::function<void()> onCollectCb;  // the player has seen them
+  Hux::Action<> onCollectCb;  // the player has seen them; for TellCollected
   std::string battleKnobId;
   SimBridge::enSimContextTypes simContextType = SimBridge::SIMCTXT_None;
   ::CombatType combatType = ::CombatType::World;
@@ -47,4 +48,8 @@ struct CombatResultsWidgetInfo {
   bool isTotalVictory = false;  // a main building has fallen
   bool wantsAutoClose = false;  // without a tap
   bool hideRightFactionAndPlayerName = false;
+
+  void TellCollected() {  // once, however often it is called
+    if (const auto waiting = std::exchange(onCollectCb, {})) waiting();
+  }
 };

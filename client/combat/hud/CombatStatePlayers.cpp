@@ -40,6 +40,7 @@ void CombatStateWindow::UpdatePlayers() {
   for (const std::int32_t player : std::exchange(m_playerIndicesToUpdate, {})) {
     OpenDeployBar(player);
     if (IsNeutralPlayer(player)) continue;
+    CreatePlayerStarsController(player);
     SetPlayerCommander(player);
     SetPlayerName(player);
     SetPlayerType(player, m_playerManager->GetPlayerTypeByIndex(*m_simKnob, player));

@@ -26,6 +26,7 @@
 #include "client/ui/text/Localizer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Time.h"
 
 REGISTER_CLASS(CombatStateWindow, Hux::Window);
 
@@ -97,12 +98,14 @@ void CombatStateWindow::OnUpdate() {
   if (!m_simKnob) return;
   UpdatePlayers();
   UpdateTimers();
+  UpdateStars();
   UpdateHealths();
   UpdateSkills();
 }
 
 void CombatStateWindow::OnDestroy() {
   CombatWindow::OnDestroy();
+  DestroyDooberMissiles();
   Dispatcher::UnregisterHandler(this, &CombatStateWindow::OnSubscribers);
   if (!m_gameEnded || m_combatExited) return;
   m_combatExited = true;
@@ -165,6 +168,7 @@ void CombatStateWindow::CombatEnded(const Knob& simKnob, const Hux::WindowInitIn
 engine::Routine CombatStateWindow::FadeAway() {
   constexpr float kSeconds = 0.25f;
   m_delayedCloseStarted = true;
+  while (engine::time::Game() < m_waitForTowerFeedbackTime) co_await engine::NextFrame();
   toolkit::AlphaTween::Begin(Owner(), kSeconds, 0);
   co_await engine::Seconds(kSeconds);
   if (m_exitCombatOnDestroy) CloseWindow();

@@ -8,12 +8,14 @@
 
 #include "client/combat/hud/CombatActions.h"
 #include "client/combat/hud/CombatWindow.h"
+#include "client/combat/hud/PlayerStarsController.h"
 #include "client/combat/hud/TimedDeploy.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
+class Entity;
 namespace WylGameplay {
 class PlayerManager;
 }
@@ -39,6 +41,8 @@ class CombatStateWindow : public CombatWindow {
   void SetupWindow() override;
   void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
 
+  void StartTowerFallFeedback(const Entity& owner);  // it has fallen, and the other side gets a star
+
   void OnPlayerChangeType();  // the player lets the computer fight for him, or takes over again
 
   // ---- What its template sets
@@ -62,6 +66,9 @@ class CombatStateWindow : public CombatWindow {
   List<toolkit::Sprite> PlayerHealthColors;
   List<SceneObject> PlayerShelfColorAnchors;
   std::vector<Color> LocalColor, EnemyColor;  // of each pair of players
+  List<SceneObject> PlayerStarsAnchors;
+  engine::Ref<SceneObject> vfxContainerLeft, vfxContainerRight;  // where bursts of stars that land are shown
+  engine::Ref<SceneObject> CombatDooberMissilePrefab, CombatDooberExplosionPrefab;
 
   static void describe(auto& type) {
     using Self = CombatStateWindow;
@@ -93,6 +100,11 @@ class CombatStateWindow : public CombatWindow {
     type.field("PlayerShelfColorAnchors", &Self::PlayerShelfColorAnchors);
     type.field("LocalColor", &Self::LocalColor);
     type.field("EnemyColor", &Self::EnemyColor);
+    type.field("PlayerStarsAnchors", &Self::PlayerStarsAnchors);
+    type.field("vfxContainerLeft", &Self::vfxContainerLeft);
+    type.field("vfxContainerRight", &Self::vfxContainerRight);
+    type.field("CombatDooberMissilePrefab", &Self::CombatDooberMissilePrefab);
+    type.field("CombatDooberExplosionPrefab", &Self::CombatDooberExplosionPrefab);
   }
 
  protected:
@@ -156,6 +168,16 @@ class CombatStateWindow : public CombatWindow {
   void UpdateSkills();
   void UpdateSkill(std::int32_t playerIndex);
 
+  // ---- The score
+  void CreatePlayerStarsController(std::int32_t playerIndex);
+  PlayerStarsController* FindStars(std::int32_t playerIndex) const;
+  void UpdateStars();
+  bool ShouldShowTowerFeedback() const;
+  engine::Routine StartDooberMotion(engine::Ref<SceneObject> parent, engine::Vector3 start, bool isOwn, float dir);
+  engine::Vector2 ScoreScreenPos(std::size_t side) const;
+  void ScoreBurst(std::size_t side);
+  void DestroyDooberMissiles();
+
   WylGameplay::PlayerManager* m_playerManager = nullptr;
   std::int32_t m_numObservers = 0;
   bool m_languageIsEn = true;
@@ -185,6 +207,11 @@ class CombatStateWindow : public CombatWindow {
   std::array<Skill, kMostPlayers> m_skillValues;
   std::vector<toolkit::Tween*> m_playerTypeTweens;
   bool m_playerTypeToggle = false;  // whether it shows that the computer fights
+
+  std::vector<engine::Ref<PlayerStarsController>> m_starsControllers;
+  std::vector<WylCombatSim::EntityId> m_blownUpEntities;  // towers whose fall was shown
+  std::vector<engine::Ref<SceneObject>> m_dooberMissiles;  // stars on their way
+  float m_waitForTowerFeedbackTime = 0;                    // until then some are
 
   TimedDeploys m_timedDeploys;
 };

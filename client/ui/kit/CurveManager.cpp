@@ -124,6 +124,9 @@ void CurveManager::describe(auto& type) {
   type.field("BlurHijackBuildButton", &CurveManager::BlurHijackBuildButton);
   type.field("BlurUseCameraRender", &CurveManager::BlurUseCameraRender);
   type.field("CommanderLevelUp", &CurveManager::CommanderLevelUp);
+  type.field("CombatOutro", &CurveManager::CombatOutro);
+  type.field("CombatCampaignOutro", &CurveManager::CombatCampaignOutro);
+  type.field("CombatDooberMotion", &CurveManager::CombatDooberMotion);
   type.field("globalScrollViewDampenStrength", &CurveManager::globalScrollViewDampenStrength);
 }
 

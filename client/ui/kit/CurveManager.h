@@ -1,6 +1,8 @@
 #pragma once
 
 #include "client/army/commanders/CommanderLevelUpConfig.h"
+#include "client/combat/scene/effects/CombatDooberMotion.h"
+#include "client/combat/scene/field/CombatOutroConfig.h"
 #include "engine/anim/Curve.h"
 #include "engine/scene/SceneObject.h"
 
@@ -88,6 +90,8 @@ class CurveManager : public engine::Component {
   bool BlurUseCameraRender = false;  // it is made by the camera, not read from the screen
 
   engine::Held<CommanderLevelUpConfig> CommanderLevelUp;
+  engine::Held<CombatOutroConfig> CombatOutro, CombatCampaignOutro;  // how the results of battles are shown
+  engine::Held<CombatDooberMotionConfig> CombatDooberMotion;         // how a fallen tower's star flies
 
   float globalScrollViewDampenStrength = 2;  // how fast a fling of a list ends, in all that are made from now on
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/entity/SimEntityManager.h"
 #include "client/combat/scene/EventManager.h"
@@ -25,6 +26,7 @@ using WylGameplay::SimEntityManager;
 
 REGISTER_CLASS(DeathListener, engine::Component);
 REGISTER_CLASS(CameraShakeOnDeath, DeathListener);
+REGISTER_CLASS(CombatDooberOnDeath, DeathListener);
 REGISTER_CLASS(UnparentAndDestroy, DeathListener);
 
 // ---- When an entity dies
@@ -48,6 +50,12 @@ void DeathListener::onUnitDeath(const WylCombatSim::EntityId& id) {
 }
 
 void CameraShakeOnDeath::OnDeath() { CombatCameraManager::Shake(1); }
+
+void CombatDooberOnDeath::OnDeath() {
+  CombatStateWindow* window = CombatStateWindow::Instance();
+  if (!window || !Dying()) return;
+  if (AwardStars) window->StartTowerFallFeedback(*Dying());
+}
 
 void UnparentAndDestroy::OnDeath() {
   constexpr float kSeconds = 2;

@@ -32,6 +32,15 @@ class CameraShakeOnDeath : public DeathListener {
   void OnDeath() override;
 };
 
+// What the player sees of it on his HUD.
+class CombatDooberOnDeath : public DeathListener {
+ public:
+  bool AwardStars = false;  // it counts for the score
+
+ private:
+  void OnDeath() override;
+};
+
 // A part that falls off.
 class UnparentAndDestroy : public DeathListener {
   void OnDeath() override;

@@ -294,7 +294,10 @@ void Entity::AddBib(AssetCache& assets) {
 }
 
 void Entity::AddDeathBehaviours() {
-  if (m_type == Type::Sentry || m_type == Type::MainTower) Owner().Add<CameraShakeOnDeath>();
+  const bool isTower = m_type == Type::Sentry || m_type == Type::MainTower;
+  const bool isScored = isTower && Has(SimBridge::kEF_StarScorer);
+  if (isTower) Owner().Add<CameraShakeOnDeath>();
+  if (isScored || m_type == Type::Gate) Owner().Add<CombatDooberOnDeath>()->AwardStars = isScored;
   if (m_isCover && m_entityConfig->HasAttribute("Tree")) Owner().Add<fx::RiseOutOfGround>();
 }
 

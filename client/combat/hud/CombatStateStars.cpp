@@ -1,0 +1,101 @@
+// The score of a battle, and what towers give off as they fall.
+#include <algorithm>
+
+#include "client/combat/hud/CombatStateWindow.h"
+#include "client/combat/scene/effects/CombatDooberMotion.h"
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/field/CombatCameraManager.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/ui/kit/CurveManager.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/scene/World.h"
+
+using engine::Vector3;
+
+static constexpr float kBeforeStar = 0.25f;  // seconds after a tower has fallen
+
+static const CombatDooberMotionConfig& StarMotion() { return *CurveManager::Instance().CombatDooberMotion; }
+
+// ---- Counters: one for each of the first two players, on his side
+
+PlayerStarsController* CombatStateWindow::FindStars(std::int32_t playerIndex) const {
+  const auto found = std::ranges::find_if(
+      m_starsControllers, [&](const auto& counter) { return counter->PlayerIndex() == playerIndex; });
+  return found == m_starsControllers.end() ? nullptr : found->Get();
+}
+
+void CombatStateWindow::CreatePlayerStarsController(std::int32_t playerIndex) {
+  if (playerIndex > 1) return;
+  const std::size_t side = IsPlayerIndexLeftSide(playerIndex) ? 0 : 1;
+  if (side >= PlayerStarsAnchors.size()) return;
+  SceneObject& anchor = *PlayerStarsAnchors[side];
+  PlayerStarsController* counter = FindStars(playerIndex);
+  if (!counter) {
+    counter = SceneObject::Create("Star", anchor.Parent())->Add<PlayerStarsController>();
+    counter->Owner().SetLayer(anchor.Layer());
+    m_starsControllers.emplace_back(counter);
+  }
+  counter->Owner().SetLocalPosition(anchor.LocalPosition());
+  counter->Initialize(anchor, playerIndex);
+}
+
+void CombatStateWindow::UpdateStars() {
+  for (const auto& counter : m_starsControllers) counter->UpdateStars(m_simKnob->userData.playerInfos);
+}
+
+// ---- A star flies from the tower to who has won it
+
+bool CombatStateWindow::ShouldShowTowerFeedback() const { return TimerLabel && TimerLabel->Owner().IsActiveInHierarchy(); }
+
+void CombatStateWindow::StartTowerFallFeedback(const Entity& owner) {
+  if (std::ranges::find(m_blownUpEntities, owner.Id()) != m_blownUpEntities.end()) return;
+  m_blownUpEntities.push_back(owner.Id());
+  const float flight = StarMotion().FlightDuration;
+  if (ShouldShowTowerFeedback()) m_waitForTowerFeedbackTime = engine::time::Game() + flight + 2 * kBeforeStar;
+  if (auto* counter = FindStars(owner.PlayerIndex() == 0 ? 1 : 0)) counter->ClientScoreIncrease(flight + kBeforeStar);
+  StartRoutine(StartDooberMotion(owner.Owner().Parent(), owner.Owner().Position(), owner.IsLocalPlayer(),
+                                 owner.PlayerIndex() == 0 ? -1.f : 1.f));
+}
+
+// The tower may be gone before its star leaves.
+engine::Routine CombatStateWindow::StartDooberMotion(engine::Ref<SceneObject> parent, Vector3 start, bool isOwn,
+                                                     float dir) {
+  constexpr float kDepth = 70, kAfterglow = 1;
+  co_await engine::Seconds(kBeforeStar);
+  const auto* cameras = CombatCameraManager::Instance();
+  if (!ShouldShowTowerFeedback() || !parent || !cameras || !cameras->Camera()) co_return;
+  const float flight = StarMotion().FlightDuration;
+  const engine::Ray ray = cameras->Camera()->ScreenToRay(ScoreScreenPos(isOwn ? 1 : 0));
+  engine::Ref<SceneObject> missile = CombatDooberMissilePrefab->Instantiate(parent.Get());
+  m_dooberMissiles.push_back(missile);
+  missile->SetPosition(start);
+  missile->Add<CombatDooberMotion>()->Initialize(start, ray.origin + ray.direction * kDepth, flight, dir);
+  co_await engine::Seconds(flight);
+  ScoreBurst(isOwn ? 1 : 0);
+  co_await engine::Seconds(kAfterglow);
+  if (!missile) co_return;
+  std::vector<engine::ParticleSystem*> trails;
+  missile->GetAllInChildren(trails);
+  for (auto* trail : trails) trail->Stop();
+  engine::Destroy(missile, StarMotion().DeathDelay);
+  std::erase(m_dooberMissiles, missile);
+}
+
+engine::Vector2 CombatStateWindow::ScoreScreenPos(std::size_t side) const {
+  const auto* eye = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
+  return engine::Vector2(eye->WorldToScreen(PlayerStarsAnchors.at(side)->Position()));
+}
+
+void CombatStateWindow::ScoreBurst(std::size_t side) {
+  constexpr float kSeconds = 3;
+  const auto& container = side == 0 ? vfxContainerLeft : vfxContainerRight;
+  if (SceneObject* burst = UIHelper::AddChild(container, CombatDooberExplosionPrefab)) engine::Destroy(burst, kSeconds);
+}
+
+void CombatStateWindow::DestroyDooberMissiles() {
+  for (const auto& missile : std::exchange(m_dooberMissiles, {})) engine::Destroy(missile);
+}

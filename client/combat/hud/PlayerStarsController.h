@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+
+#include "client/core/simulation/FrameRecord.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/SceneObject.h"
+#include "toolkit/text/Label.h"
+
+// Counts the stars of a player on the HUD of a battle. It may be ahead of the simulation: what flies to it is counted
+// when it lands.
+class PlayerStarsController : public engine::Component {
+ public:
+  void Initialize(engine::SceneObject& parent, std::int32_t playerIndex);  // `parent` holds its "Label"
+  void UpdateStars(const WylCombatSim::PlayerInfo* players);               // by their indices; may be null
+  void ClientScoreIncrease(float delay);                                   // one more, in so many seconds
+
+  std::int32_t PlayerIndex() const { return m_playerIndex; }
+  const toolkit::Label* Label() const { return m_label.Get(); }
+
+ private:
+  static constexpr std::uint32_t kNoneSeen = UINT32_MAX;
+
+  engine::Routine Count(std::uint32_t stars, float delay);
+
+  engine::Ref<toolkit::Label> m_label;
+  std::int32_t m_playerIndex = INT32_MIN;
+  std::uint32_t m_lastStarsSeen = kNoneSeen;  // in the simulation
+  std::uint32_t m_previewStar = 0;            // with those that are on their way
+  int m_pendingCount = 0;                     // of these
+};

@@ -1,0 +1,257 @@
+#include "client/combat/hud/results/CombatResultsWidget.h"
+
+#include "client/combat/session/CombatManager.h"
+#include "client/fx/AudioManager.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+
+using engine::Color;
+using Hux::Zentro::Hub;
+
+void CombatResultsWidget::describe(auto& type) {
+  using Self = CombatResultsWidget;
+  type.field("CollectionTarget", &Self::CollectionTarget);
+  type.field("Background", &Self::Background);
+  type.field("VfxStencil", &Self::VfxStencil);
+  type.field("TopGroup", &Self::TopGroup);
+  type.field("TieGroup", &Self::TieGroup);
+  type.field("StarsContainer", &Self::StarsContainer);
+  type.field("Star1Active", &Self::Star1Active);
+  type.field("Star2Active", &Self::Star2Active);
+  type.field("Star3Active", &Self::Star3Active);
+  type.field("TopLabel", &Self::TopLabel);
+  type.field("TipLabel", &Self::TipLabel);
+  type.field("TieLabel", &Self::TieLabel);
+  type.field("TieLabelShadow", &Self::TieLabelShadow);
+  type.field("RightPlayerInfoGroup", &Self::RightPlayerInfoGroup);
+  type.field("RightPlayerIcon", &Self::RightPlayerIcon);
+  type.field("RightPlayerRarity", &Self::RightPlayerRarity);
+  type.field("RightPlayerClanIcon", &Self::RightPlayerClanIcon);
+  type.field("RightPlayerName", &Self::RightPlayerName);
+  type.field("RightPlayerClanName", &Self::RightPlayerClanName);
+  type.field("RightCommanderName", &Self::RightCommanderName);
+  type.field("RightCommanderLevel", &Self::RightCommanderLevel);
+  type.field("RightNoClanIcon", &Self::RightNoClanIcon);
+  type.field("LeftPlayerIcon", &Self::LeftPlayerIcon);
+  type.field("LeftPlayerRarity", &Self::LeftPlayerRarity);
+  type.field("LeftPlayerClanIcon", &Self::LeftPlayerClanIcon);
+  type.field("LeftPlayerName", &Self::LeftPlayerName);
+  type.field("LeftPlayerClanName", &Self::LeftPlayerClanName);
+  type.field("LeftCommanderName", &Self::LeftCommanderName);
+  type.field("LeftCommanderLevel", &Self::LeftCommanderLevel);
+  type.field("LeftNoClanIcon", &Self::LeftNoClanIcon);
+  type.field("RewardsLabel", &Self::RewardsLabel);
+  type.field("RewardsLabelLeft", &Self::RewardsLabelLeft);
+  type.field("RewardsLabelRight", &Self::RewardsLabelRight);
+  type.field("RewardsGlow", &Self::RewardsGlow);
+  type.field("RewardsGlowLeft", &Self::RewardsGlowLeft);
+  type.field("RewardsGlowRight", &Self::RewardsGlowRight);
+  type.field("RewardsContainer", &Self::RewardsContainer);
+  type.field("RewardsContainerLeft", &Self::RewardsContainerLeft);
+  type.field("RewardsContainerRight", &Self::RewardsContainerRight);
+  type.field("RewardsOverflowPrefab", &Self::RewardsOverflowPrefab);
+  type.field("VsWidget", &Self::VsWidget);
+  type.field("VsSprite", &Self::VsSprite);
+  type.field("SmashGlow", &Self::SmashGlow);
+  type.field("PlayerLeft", &Self::PlayerLeft);
+  type.field("PlayerRight", &Self::PlayerRight);
+  type.field("LeftScoreWidget", &Self::LeftScoreWidget);
+  type.field("RightScoreWidget", &Self::RightScoreWidget);
+  type.field("LeftScoreResult", &Self::LeftScoreResult);
+  type.field("LeftScoreResultShadow", &Self::LeftScoreResultShadow);
+  type.field("RightScoreResult", &Self::RightScoreResult);
+  type.field("RightScoreResultShadow", &Self::RightScoreResultShadow);
+  type.field("LeftTowerGroup", &Self::LeftTowerGroup);
+  type.field("RightTowerGroup", &Self::RightTowerGroup);
+  type.field("LeftTowerTop", &Self::LeftTowerTop);
+  type.field("LeftTowerMid", &Self::LeftTowerMid);
+  type.field("LeftTowerBot", &Self::LeftTowerBot);
+  type.field("RightTowerTop", &Self::RightTowerTop);
+  type.field("RightTowerMid", &Self::RightTowerMid);
+  type.field("RightTowerBot", &Self::RightTowerBot);
+  type.field("LeftCrossOutTop", &Self::LeftCrossOutTop);
+  type.field("LeftCrossOutMid", &Self::LeftCrossOutMid);
+  type.field("LeftCrossOutBot", &Self::LeftCrossOutBot);
+  type.field("RightCrossOutTop", &Self::RightCrossOutTop);
+  type.field("RightCrossOutMid", &Self::RightCrossOutMid);
+  type.field("RightCrossOutBot", &Self::RightCrossOutBot);
+  type.field("LabelTapToSkip", &Self::LabelTapToSkip);
+  type.field("LabelTapToCollect", &Self::LabelTapToCollect);
+  type.field("UpgradeCTAGroup", &Self::UpgradeCTAGroup);
+  type.field("UpgradeUnitsCTAContainer", &Self::UpgradeUnitsCTAContainer);
+  type.field("UpgradeCommandersCTAContainer", &Self::UpgradeCommandersCTAContainer);
+}
+
+REGISTER_CLASS(CombatResultsWidget, engine::Component);
+
+// ---- Its life
+
+void CombatResultsWidget::OnCreate() {
+  constexpr float kLongest = 900;  // seconds
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) m_uiSequenceBlocker = surfaces->PauseQueue(kLongest);
+}
+
+void CombatResultsWidget::OnUpdate() {
+  if (m_beatDur > 0) m_beatDur -= engine::time::FrameTime();
+}
+
+void CombatResultsWidget::OnDestroy() {
+  if (isQuitting) return;
+  if (auto* battles = Hub::Find<CombatManager>()) {
+    battles->OnCombatOutcome -= {this, &CombatResultsWidget::OnCombatOutcome};
+  }
+  if (auto* windows = Hux::WindowManager::Instance()) {
+    windows->StackChangeNotification -= {this, &CombatResultsWidget::OnStackChanged};
+  }
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(m_uiSequenceBlocker);
+  DispatchOnCollect();
+}
+
+bool CombatResultsWidget::HurryClose() {
+  if (!m_canHurry) return false;
+  m_hurry = true;
+  return m_autoClose;
+}
+
+void CombatResultsWidget::AutoClose() { m_hurry = m_autoClose = true; }
+
+// ---- What it shows
+
+void CombatResultsWidget::Initialize(std::shared_ptr<CombatResultsWidgetInfo> initInfo, const Config& config) {
+  m_initInfo = std::move(initInfo);
+  m_config = config;
+  m_autoClose = config->AutoClose || m_initInfo->wantsAutoClose;
+  HideAll();
+  RightPlayerInfoGroup->SetRendering(!m_initInfo->hideRightFactionAndPlayerName);
+  TipLabel->SetText("");
+  m_pendingResults = true;
+  FindRewards();
+  ShowTowers();
+  if (!IsCampaign()) ShowTopLabel();
+  ShowLocalPlayer();
+  ShowOpponent();
+  ShowColors();
+  const auto outcome = m_initInfo->victoryState;
+  WylGameplay::AudioManager::Play(outcome == SimBridge::kVS_PlayerWon     ? "mx_combat_win_stinger"
+                                  : outcome == SimBridge::kVS_PlayersTied ? "mx_combat_tie_stinger"
+                                                                          : "mx_combat_lose_stinger");
+  StartRoutine(AnimCor());
+}
+
+void CombatResultsWidget::HideAll() {
+  const std::initializer_list<Ref<Widget>> parts{
+      Background,       TopGroup,         RewardsLabel,     RewardsLabelLeft,  RewardsLabelRight, RewardsGlow,
+      RewardsGlowLeft,  RewardsGlowRight, VsWidget,         SmashGlow,         PlayerLeft,        PlayerRight,
+      LeftScoreWidget,  RightScoreWidget, LeftTowerGroup,   LeftCrossOutTop,   LeftCrossOutMid,   LeftCrossOutBot,
+      RightTowerGroup,  RightCrossOutTop, RightCrossOutMid, RightCrossOutBot,  LabelTapToSkip,    LabelTapToCollect,
+      UpgradeCTAGroup};
+  for (const auto& part : parts) part->SetAlpha(0);
+}
+
+static std::string TowerPath(const std::string& faction, std::string_view kind) {
+  return "Bundles/UITextures/Combat/" + engine::ToUpper(faction) + std::string(kind);
+}
+
+void CombatResultsWidget::ShowTowers() {
+  const CombatResultsWidgetInfo& info = *m_initInfo;
+  SetupTower(*LeftTowerTop, info.leftFaction, true);
+  SetupTower(*LeftTowerBot, info.leftFaction, true);
+  LeftTowerMid->SetBaseTexturePath(TowerPath(info.leftFaction, "_Tower"));
+  SetupTower(*RightTowerTop, info.rightFaction, info.rightTopActive);
+  SetupTower(*RightTowerBot, info.rightFaction, info.rightBotActive);
+  RightTowerMid->SetBaseTexturePath(TowerPath(info.rightFaction, "_Tower"));
+}
+
+void CombatResultsWidget::SetupTower(Picture& texture, const std::string& faction, bool active) {
+  if (active) {
+    texture.SetBaseTexturePath(TowerPath(faction, "_Turret"));
+  } else {
+    texture.Owner().SetActive(false);
+  }
+}
+
+void CombatResultsWidget::ShowTopLabel() {
+  const CombatResultsWidgetInfo& info = *m_initInfo;
+  const bool isTie = info.victoryState == SimBridge::kVS_PlayersTied;
+  const bool wasTie = info.victoryStateOriginal == SimBridge::kVS_PlayersTied;
+  TopLabel->SetText(wasTie && !isTie       ? "ID_RALLY_TIE_RESULT"
+                    : info.isSuddenDeath   ? "ID_SUDDEN_DEATH"
+                    : info.isTotalVictory ? "ID_TOTAL_VICTORY"
+                                          : std::string_view(info.topLabel));
+}
+
+// ---- Who has fought
+
+static bool IsOffTutorialIsland() {
+  const auto* tutorial = Hub::Find<NUEDataManager>();
+  return !tutorial || !tutorial->Data() || !tutorial->Data()->enabled || NUEUtils::IsNUEIslandComplete();
+}
+
+void CombatResultsWidget::ShowLocalPlayer() {
+  const CombatResultsWidgetInfo& info = *m_initInfo;
+  ShowPlayer({*LeftPlayerIcon, *LeftPlayerRarity, *LeftPlayerName, *LeftPlayerClanName, *LeftCommanderName,
+              *LeftCommanderLevel, LeftPlayerClanIcon->Owner(), *LeftNoClanIcon},
+             {info.leftPlayerIconPath, info.leftPlayerName, info.leftPlayerClanName, info.leftCommanderName,
+              info.leftPlayerCommanderRarity, info.leftCommanderLevel});
+  if (!IsCampaign()) return;
+  for (SceneObject* part : {&LeftPlayerClanName->Owner(), LeftNoClanIcon.Get(), &LeftPlayerClanIcon->Owner(),
+                            &LeftPlayerName->Owner()}) {
+    part->SetActive(false);
+  }
+}
+
+void CombatResultsWidget::ShowOpponent() {
+  const CombatResultsWidgetInfo& info = *m_initInfo;
+  ShowPlayer({*RightPlayerIcon, *RightPlayerRarity, *RightPlayerName, *RightPlayerClanName, *RightCommanderName,
+              *RightCommanderLevel, RightPlayerClanIcon->Owner(), *RightNoClanIcon},
+             {info.rightPlayerIconPath, info.rightPlayerName, info.rightPlayerClanName, info.rightCommanderName,
+              info.rightPlayerCommanderRarity, info.rightCommanderLevel});
+  const bool isPlayer = !IsCampaign() && info.combatType != CombatType::AvE && IsOffTutorialIsland();
+  if (!isPlayer) RightPlayerInfoGroup->Owner().SetActive(false);
+}
+
+void CombatResultsWidget::ShowPlayer(const PlayerParts& parts, const PlayerInfo& player) {
+  SetupPlayerIcon(parts.icon, player.iconPath);
+  const char* ring = StyleGuide::GetRarityRingSprite(player.rarity);
+  parts.rarity.SetBaseTexturePath(ring ? "Bundles/UITextures/Common/" + std::string(ring) : std::string());
+  parts.name.SetText(player.name);
+  parts.commanderName.SetText(player.commanderName);
+  parts.commanderLevel.SetText(std::to_string(player.commanderLevel));
+
+  const bool isInAlliance = !player.clanName.empty();
+  parts.clanIcon.SetActive(isInAlliance);
+  parts.noClanIcon.SetActive(!isInAlliance);
+  parts.clanName.SetText(isInAlliance ? player.clanName : "ID_NO_ALLIANCE");
+  if (!isInAlliance && !IsOffTutorialIsland()) parts.clanName.SetEnabled(false);
+}
+
+// It is not seen before it is there.
+void CombatResultsWidget::SetupPlayerIcon(Picture& texture, const std::string& path) {
+  texture.onLoaded += [shown = Ref<Picture>(&texture)] {
+    if (shown) shown->SetColor(Color(1));
+  };
+  texture.SetColor(Color(0));
+  texture.SetBaseTexturePath(path);
+}
+
+void CombatResultsWidget::ShowColors() {
+  const auto paint = [](Label& label, const Color& top, const Color& base) {
+    label.SetGradient(true);
+    label.SetGradientTop(top);
+    label.SetGradientBottom(base);
+  };
+  paint(*LeftScoreResult, m_config->LeftColorTop, m_config->LeftColorBase);
+  paint(*RightScoreResult, m_config->RightColorTop, m_config->RightColorBase);
+  paint(*TieLabel, m_config->NeutralColorTop, m_config->NeutralColorBase);
+  const auto outcome = m_initInfo->victoryState;
+  const Color& versus = outcome == SimBridge::kVS_PlayerWon     ? m_config->LeftColorBase
+                        : outcome == SimBridge::kVS_PlayersTied ? m_config->NeutralColorBase
+                                                                : m_config->RightColorBase;
+  VsSprite->SetColor(versus);
+}

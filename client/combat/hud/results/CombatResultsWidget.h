@@ -1,0 +1,198 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/combat/hud/CombatResultsWidgetInfo.h"
+#include "client/combat/scene/field/CombatOutroConfig.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "client/ui/window/WindowInfo.h"
+#include "engine/scene/Routine.h"
+#include "toolkit/core/Widget.h"
+#include "toolkit/text/Label.h"
+
+class CombatLogData;
+class CombatTransitionOverlay;
+struct CombatOutcomeEvent;
+
+// The results of a battle, beat by beat: two commanders clash, each side's fallen towers are crossed out, somebody has
+// won, and what the player gained drops in. A tap hurries all of that; the next one collects.
+//
+// CombatResultsWidget.cpp fills its parts, CombatResultsRewards.cpp finds out what was gained and shows it,
+// CombatResultsShow.cpp has the beats, CombatResultsPreview.cpp battles that nobody fought.
+class CombatResultsWidget : public engine::Component {
+ public:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  using Widget = toolkit::Widget;
+  using Label = toolkit::Label;
+  using Picture = Hux::UITextureRef;
+  using SceneObject = engine::SceneObject;
+  using Vector3 = engine::Vector3;
+  using Config = engine::Held<CombatOutroConfig>;
+  using Rewards = std::vector<RedeemerObject>;
+
+  void Initialize(std::shared_ptr<CombatResultsWidgetInfo> initInfo, const Config& config);
+  void InitializeFake(std::string_view scenario);  // "initFake2to1"; the first one for an unknown name
+  void SetCombatTransitionOverlay(CombatTransitionOverlay* overlay);  // around it
+
+  bool ReadyToClose() const { return IsDoneAnimating; }
+  bool HurryClose();  // whether it then closes without another tap; not before the commanders have clashed
+  void AutoClose();
+
+  void SetRewards(Rewards rewards);
+  void SetRewardsMulti(Rewards left, Rewards right);
+  void InitCampaignRewardsView(int newScore, const Rewards& firstTimeRewards, const Rewards& masteryRewards);
+
+  static void describe(auto& type);
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+  void OnDestroy() override;
+  void OnQuit() override { isQuitting = true; }
+
+ private:
+  // What one side shows of its player.
+  struct PlayerParts {
+    Picture &icon, &rarity;
+    Label &name, &clanName, &commanderName, &commanderLevel;
+    SceneObject &clanIcon, &noClanIcon;
+  };
+  struct PlayerInfo {
+    const std::string &iconPath, &name, &clanName, &commanderName;
+    ItemRarity rarity;
+    std::int32_t commanderLevel;
+  };
+  struct Tower {
+    bool isDead;
+    Widget& cross;
+    SceneObject& picture;
+    float shockwaveScale;
+  };
+  // Rewards that stand side by side, with the parts around them.
+  struct RewardRow {
+    const std::optional<Rewards>& rewards;
+    Widget &label, &glow, &container;
+    std::vector<Ref<CostButton>>& cards;
+    Ref<CostItemOverflow>& overflow;
+    int max;
+    float startScale, endScale;
+  };
+
+  // ---- Its parts
+  void HideAll();
+  void ShowPlayer(const PlayerParts& parts, const PlayerInfo& player);
+  void ShowLocalPlayer();
+  void ShowOpponent();
+  void ShowTowers();
+  void SetupTower(Picture& texture, const std::string& faction, bool active);
+  void ShowTopLabel();
+  void ShowColors();
+  static void SetupPlayerIcon(Picture& texture, const std::string& path);
+  bool IsCampaign() const { return m_initInfo->combatType == CombatType::Campaign; }
+  bool IsLostCampaign() const { return IsCampaign() && m_numStars == 0; }
+  bool IsPreview() const { return m_initInfo->battleKnobId == "fake"; }
+
+  // ---- What was gained
+  void FindRewards();
+  void SetRewardsFromCombatOutcome(const CombatOutcomeEvent& outcome);
+  void SetRewardsFromCombatOutcome(const CombatLogData& log);
+  void SetRewardsFromCampaignOutcome();
+  void OnCombatOutcome(const CombatOutcomeEvent& outcome);
+  void InitRewards(const RewardRow& row);
+  float AnimateReward(const RewardRow& row, int ndx);
+  float AnimateCollectRewards();
+  RewardRow SingleRow();
+  RewardRow LeftRow();
+  RewardRow RightRow();
+
+  // ---- After a lost battle of the campaign
+  void InitUpgradeCTAButtons();
+  void OpenCommanderDeck();
+  void OpenCommanderUpgrade();
+  void WaitForWindows();
+  void OnStackChanged(const Hux::WindowLayer* layer);
+
+  // ---- The beats
+  float CheckHurry(float dur) const { return m_hurry ? 0 : dur; }
+  bool BeatComplete() const { return m_beatDur <= 0 || m_hurry; }
+  engine::Wait Beat(float seconds);
+  engine::Wait Tap();
+  engine::Routine AnimCor();
+  void ShowNames();
+  void ShowVersus();
+  void ShowTowerGroups();
+  void SlideIn(Widget& group, float distance);
+  engine::Routine CrossOffLeft();
+  engine::Routine CrossOffRight();
+  void TickUp(const Tower& tower);
+  void ShowWinner();
+  bool ShowHealthBack();
+  engine::Routine AnimRewardsCor();
+  engine::Routine AnimMultiRewardsCor();
+  engine::Routine ShowRow(RewardRow row);
+  engine::Routine AnimateExitNoRewards();
+  engine::Routine WaitForCollect(std::string_view prompt);
+  void FadeOutEverythingButRewards(float fadeOutDur);
+  void DispatchOnCollect();
+
+  void AnimateNextStar(SceneObject& sourceTower);
+  engine::Routine AnimateNextStarCor(Ref<SceneObject> star, Ref<SceneObject> sourceTower);
+  void StarUp(SceneObject& star, const SceneObject& sourceTower, float startScale, float endScale);
+  void ShockwaveVfx(const Vector3& worldPos, float scale, float delay, bool disableAudio);
+  void WinnerVfx(const Vector3& worldPos, float scale, float delay);
+
+  // ---- What its template sets
+  Ref<Widget> CollectionTarget, Background, VfxStencil;  // where rewards fly to; behind all; what effects keep to
+  Ref<Widget> TopGroup, TieGroup, StarsContainer, Star1Active, Star2Active, Star3Active;
+  Ref<Label> TopLabel, TipLabel, TieLabel, TieLabelShadow;
+  Ref<Widget> RightPlayerInfoGroup;
+  Ref<Picture> RightPlayerIcon, RightPlayerRarity, RightPlayerClanIcon;
+  Ref<Label> RightPlayerName, RightPlayerClanName, RightCommanderName, RightCommanderLevel;
+  Ref<SceneObject> RightNoClanIcon;
+  Ref<Picture> LeftPlayerIcon, LeftPlayerRarity, LeftPlayerClanIcon;
+  Ref<Label> LeftPlayerName, LeftPlayerClanName, LeftCommanderName, LeftCommanderLevel;
+  Ref<SceneObject> LeftNoClanIcon;
+  Ref<Label> RewardsLabel, RewardsLabelLeft, RewardsLabelRight;
+  Ref<Widget> RewardsGlow, RewardsGlowLeft, RewardsGlowRight;
+  Ref<Widget> RewardsContainer, RewardsContainerLeft, RewardsContainerRight;
+  Ref<SceneObject> RewardsOverflowPrefab;  // counts those that are not shown
+  Ref<Widget> VsWidget, VsSprite, SmashGlow, PlayerLeft, PlayerRight;
+  Ref<Widget> LeftScoreWidget, RightScoreWidget;
+  Ref<Label> LeftScoreResult, LeftScoreResultShadow, RightScoreResult, RightScoreResultShadow;
+  Ref<Widget> LeftTowerGroup, RightTowerGroup;
+  Ref<Picture> LeftTowerTop, LeftTowerMid, LeftTowerBot, RightTowerTop, RightTowerMid, RightTowerBot;
+  Ref<Widget> LeftCrossOutTop, LeftCrossOutMid, LeftCrossOutBot, RightCrossOutTop, RightCrossOutMid, RightCrossOutBot;
+  Ref<Label> LabelTapToSkip, LabelTapToCollect;
+  Ref<Widget> UpgradeCTAGroup, UpgradeUnitsCTAContainer, UpgradeCommandersCTAContainer;
+
+  std::shared_ptr<CombatResultsWidgetInfo> m_initInfo = std::make_shared<CombatResultsWidgetInfo>();
+  Config m_config;
+  Ref<CombatTransitionOverlay> combatTransitionOverlay;
+  bool IsDoneAnimating = false;
+  bool m_canHurry = false, m_hurry = false;  // all that is left takes no time
+  bool m_autoClose = false;                  // no tap is waited for
+  bool m_dispatchedOnCollect = false;
+  bool isQuitting = false;
+  float m_beatDur = 0;         // seconds that are left of it
+  int m_uiSequenceBlocker = 0;  // keeps celebrations and offers from covering the results
+
+  bool m_pendingResults = false;  // it is not known yet what was gained
+  float m_rewardsTimeout = 0;     // the time until which that is waited for
+  bool m_rewardsReady = false;
+  bool m_hideRewardsLabel = false;
+  std::optional<Rewards> m_rewardList, m_rewardListLeft, m_rewardListRight;
+  std::vector<Ref<CostButton>> m_rewardCards, m_rewardCardsLeft, m_rewardCardsRight;
+  Ref<CostItemOverflow> m_moreRewardsCard, m_moreRewardsCardLeft, m_moreRewardsCardRight;
+  std::string m_healthBackId;  // why the commander gets health back; empty: he gets none
+  float m_healthBackHealth = 0, m_commanderHealth = 0;
+
+  int m_numStars = 0;     // of the campaign, after this battle
+  int m_currentStar = 0;  // the next one that flies
+};

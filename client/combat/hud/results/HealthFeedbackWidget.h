@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/text/Label.h"
+
+// Shows how much of his health a commander gets back after a battle, and why.
+class HealthFeedbackWidget : public engine::Component {
+ public:
+  static HealthFeedbackWidget* Create(engine::SceneObject& container);
+
+  void Animate(float from, float to, const std::string& reason);  // shares of the whole health
+
+  static void describe(auto& type) {
+    using Self = HealthFeedbackWidget;
+    type.field("Label", &Self::Label);
+    type.field("HealthBar1Container", &Self::HealthBar1Container);
+    type.field("HealthBar2Container", &Self::HealthBar2Container);
+    type.field("HealthBarSparkContainer", &Self::HealthBarSparkContainer);
+    type.field("HealthBar1", &Self::HealthBar1);
+    type.field("HealthBar2", &Self::HealthBar2);
+    type.field("HealthBarSpark", &Self::HealthBarSpark);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  engine::Routine Run(float from, float to);
+  engine::Routine Fill(std::vector<engine::Ref<toolkit::ProgressBar>> bars, float from, float to);
+
+  engine::Ref<toolkit::Label> Label;
+  engine::Ref<toolkit::Widget> HealthBar1Container, HealthBar2Container, HealthBarSparkContainer;
+  engine::Ref<toolkit::ProgressBar> HealthBar1;      // the health that is his
+  engine::Ref<toolkit::ProgressBar> HealthBar2;      // runs ahead to what it will be
+  engine::Ref<toolkit::ProgressBar> HealthBarSpark;  // shines at its end
+};

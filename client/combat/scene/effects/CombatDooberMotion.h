@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/anim/Curve.h"
+#include "engine/assets/Asset.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+// How what leaves a fallen tower flies to the score.
+struct CombatDooberMotionConfig : engine::Asset {
+  using Curve = engine::Curve;
+
+  float FlightDuration = 1, DeathDelay = 4;  // seconds; the second is how long it stays after it has landed
+  float xAmplitude = 0, yAmplitude = 0, zAmplitude = 0;
+  Curve CombatDooberSpeedCurve = Curve::Linear(0, 0, 1, 1);  // how much of the way is behind it
+  // How far it swerves from the straight way, by how much of that is behind it.
+  Curve CombatDooberYModifier = Curve::Constant(0), CombatDooberXModifier = Curve::Constant(0),
+        CombatDooberZModifier = Curve::Constant(0);
+
+  static void describe(auto& type) {
+    using Self = CombatDooberMotionConfig;
+    type.field("FlightDuration", &Self::FlightDuration);
+    type.field("DeathDelay", &Self::DeathDelay);
+    type.field("xAmplitude", &Self::xAmplitude);
+    type.field("yAmplitude", &Self::yAmplitude);
+    type.field("zAmplitude", &Self::zAmplitude);
+    type.field("CombatDooberSpeedCurve", &Self::CombatDooberSpeedCurve);
+    type.field("CombatDooberYModifier", &Self::CombatDooberYModifier);
+    type.field("CombatDooberXModifier", &Self::CombatDooberXModifier);
+    type.field("CombatDooberZModifier", &Self::CombatDooberZModifier);
+  }
+};
+
+// Takes its object there.
+class CombatDooberMotion : public engine::Component {
+ public:
+  // `dir` of 1 or -1: to which side it swerves.
+  void Initialize(const engine::Vector3& sp, const engine::Vector3& ep, float duration, float dir);
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  engine::Vector3 startPos{0}, endPos{0};
+  float m_duration = 0, m_durationMax = 0;  // seconds: what is left, and the whole flight
+  float dir = 1;
+};
