@@ -1,4 +1,5 @@
 // ui_shot TEMPLATE OUT.png [--language German] [switches of the client]: a picture of any template, on its own screen.
+// For TEMPLATE also the results of a battle that nobody fought, such as initFake2to1.
 
 #include <fmt/format.h>
 
@@ -8,6 +9,8 @@
 #include <vector>
 
 #include "client/assets/Assets.h"
+#include "client/combat/hud/CombatResultsWidgetInfo.h"
+#include "client/combat/hud/results/CombatTransitionOverlay.h"
 #include "client/startup/ContentSetup.h"
 #include "client/startup/UiSetup.h"
 #include "client/ui/text/TextSetup.h"
@@ -21,8 +24,29 @@
 
 using engine::SceneObject;
 
+static void ShowResults(const std::string& scenario) {
+  const auto results = std::make_shared<CombatResultsWidgetInfo>();
+  results->battleKnobId = scenario;
+  const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
+  initInfo->data = results;
+  CombatTransitionOverlay::Open(initInfo, [] {});
+}
+
+// Behind windows.
+static void AddBackground() {
+  auto* background = SceneObject::Create("Background")->Add<engine::Camera>();
+  background->clear = engine::Camera::Clear::Color;
+  background->background = {0.42f, 0.5f, 0.56f, 1};
+}
+
 // A window opens as it does in the game; anything else is put on the stage. False when there is none.
 static bool Show(const std::string& address, engine::App& app) {
+  if (address.find("Fake") != std::string::npos) {
+    AddBackground();
+    if (!Hux::SetUpWindows()) return false;
+    ShowResults(address);
+    return true;
+  }
   const SceneObject* source = Hux::Assets::Load<SceneObject>(address);
   if (!source) return false;
   if (!source->Get<Hux::Window>()) {
@@ -31,9 +55,7 @@ static bool Show(const std::string& address, engine::App& app) {
     source->Instantiate(engine::World::Instance().Find("Screen/Stage"));
     return true;
   }
-  auto* background = SceneObject::Create("Background")->Add<engine::Camera>();
-  background->clear = engine::Camera::Clear::Color;
-  background->background = {0.42f, 0.5f, 0.56f, 1};
+  AddBackground();
   if (!Hux::SetUpWindows()) return false;
   auto& windows = *Hux::WindowManager::Instance();
   for (const Hux::WindowLayer* layer : windows.GetWindowLayers()) {
@@ -49,7 +71,8 @@ static bool Show(const std::string& address, engine::App& app) {
 int main(int argc, char** argv) {
   if (argc < 3) {
     fmt::print("Usage: ui_shot TEMPLATE OUT.png [--language German] [--size WIDTHxHEIGHT] [--script FILE] ...\n"
-               "Shows content/templates/TEMPLATE.json and saves the picture. All switches of play can follow.\n");
+               "Shows content/templates/TEMPLATE.json and saves the picture. All switches of play can follow.\n"
+               "TEMPLATE can also be the results of a battle, from initFake0to0 to initFake3to2.\n");
     return 2;
   }
   const char* address = argv[1];

@@ -1,0 +1,147 @@
+#include <gmock/gmock.h>
+
+#include "client/combat/hud/CombatResultsWidgetInfo.h"
+#include "client/combat/hud/PlayerStarsController.h"
+#include "client/combat/hud/results/CombatResultsWidget.h"
+#include "client/combat/hud/results/CombatTransitionOverlay.h"
+#include "client/ui/kit/CurveManager.h"
+#include "client/ui/kit/KitTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "engine/core/Log.h"
+
+namespace {
+
+struct CombatResultsTest : KitTest {
+  static constexpr int kSecond = 60;
+
+  CombatTransitionOverlay& OpenResults(std::string id, std::shared_ptr<CombatResultsWidgetInfo> results = {}) {
+    if (!results) results = std::make_shared<CombatResultsWidgetInfo>();
+    results->battleKnobId = std::move(id);
+    const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
+    initInfo->data = results;
+    CombatTransitionOverlay::Open(initInfo, [this] { ++timesSeen; });
+    EXPECT_TRUE(Until([&] { return Overlay() && Overlay()->Owner().GetInChildren<CombatResultsWidget>(); }));
+    return *Overlay();
+  }
+  CombatTransitionOverlay* Overlay() {
+    const auto top = windows->Peek(QueltWindowLayer::Overlay());
+    return top ? dynamic_cast<CombatTransitionOverlay*>(top->window.Get()) : nullptr;
+  }
+  void Tap() { game.Tap({600, 90}); }
+  std::string TextOf(std::string_view path) {
+    return Overlay()->Owner().GetInChildren<CombatResultsWidget>()->Owner().Find(path)->Get<toolkit::Label>()->Text();
+  }
+
+  int timesSeen = 0;
+};
+
+TEST_F(CombatResultsTest, EachEndsOnceWhateverThePlayerDoes) {
+  int errors = 0;
+  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
+    if (line.level == engine::log::Level::Error) ++errors;
+  });
+  for (const char* id : {"initFake0to0", "initFake2to1", "initFake2to3", "InitFakeCampaignFirstAndMastered",
+                         "InitFakeCampaignMasteredAgain", "InitFakeCampaignWinSingleTower", "a Fake that nobody knows"}) {
+    timesSeen = 0;
+    OpenResults(id);
+    for (int seconds = 0; Overlay() && seconds < 30; ++seconds) {
+      Tap();
+      game.Frames(kSecond);
+    }
+    EXPECT_EQ(Overlay(), nullptr) << id;
+    EXPECT_EQ(timesSeen, 1) << id;
+  }
+  EXPECT_EQ(errors, 0);
+}
+
+TEST_F(CombatResultsTest, EndsWithoutATap) {
+  OpenResults("initFake1to0");
+  game.Frames(30 * kSecond);
+  EXPECT_NE(Overlay(), nullptr);
+  game.Frames(60 * kSecond);
+  EXPECT_EQ(Overlay(), nullptr);
+  EXPECT_EQ(timesSeen, 1);
+}
+
+TEST_F(CombatResultsTest, EndsEarlyWhenTheBattleIsLeft) {
+  OpenResults("initFake3to2").GameFlow_Event(WylCommon::GAMEFLOW_CloseCombatUI);
+  game.Frames(5 * kSecond);
+  EXPECT_EQ(Overlay(), nullptr);
+  EXPECT_EQ(timesSeen, 1);
+
+  OpenResults("initFake3to2").CloseWindow();
+  game.Frames(kSecond);
+  EXPECT_EQ(timesSeen, 2);
+}
+
+TEST_F(CombatResultsTest, TellsWhoHasWonAndHow) {
+  struct Case {
+    SimBridge::eVictoryState original, final;
+    bool isSuddenDeath, isTotalVictory;
+    const char *top, *left, *right, *tie;
+  };
+  using namespace SimBridge;
+  for (const Case& given : {Case{kVS_PlayerWon, kVS_PlayerWon, true, true, "Sudden death", "Winner", "", ""},
+                            Case{kVS_None, kVS_None, false, true, "Total victory", "", "Winner", ""},
+                            Case{kVS_PlayersTied, kVS_PlayersTied, false, false, "", "", "", "Draw"},
+                            Case{kVS_PlayersTied, kVS_PlayerWon, true, false, "A draw: the defender holds", "Winner",
+                                 "", ""}}) {
+    auto results = std::make_shared<CombatResultsWidgetInfo>();
+    results->leftFaction = results->rightFaction = "Tehlani";
+    results->victoryStateOriginal = given.original;
+    results->victoryState = given.final;
+    results->isSuddenDeath = given.isSuddenDeath;
+    results->isTotalVictory = given.isTotalVictory;
+    auto& overlay = OpenResults("", results);
+    game.Frames(6 * kSecond);
+    EXPECT_EQ(TextOf("TopGroup/TopLabel"), given.top);
+    EXPECT_EQ(TextOf("LeftScoreWidget/Result"), given.left);
+    EXPECT_EQ(TextOf("RightScoreWidget/Result"), given.right);
+    EXPECT_EQ(TextOf("TieGroup/Result"), given.tie);
+    overlay.CloseWindow();
+    game.Frames(kSecond);
+  }
+}
+
+TEST_F(CombatResultsTest, MoreRewardsThanFitAreCounted) {
+  auto results = std::make_shared<CombatResultsWidgetInfo>();
+  results->leftFaction = results->rightFaction = "Tehlani";
+  auto& widget = *OpenResults("battle", results).Owner().GetInChildren<CombatResultsWidget>();
+  widget.SetRewards(CombatResultsWidget::Rewards(8, {"inv", "sc", 5, {}, {}}));
+  game.Frames(15 * kSecond);
+  std::vector<CostButton*> cards;
+  widget.Owner().GetAllInChildren(cards);
+  ASSERT_EQ(cards.size(), 8u);
+  const auto alpha = [](const engine::Component& card) { return card.Owner().Get<toolkit::Widget>()->Alpha(); };
+  EXPECT_EQ(alpha(*cards[5]), 1);
+  EXPECT_EQ(alpha(*cards[6]), 0);
+  EXPECT_EQ(alpha(*cards[7]), 0);
+  auto* more = widget.Owner().GetInChildren<CostItemOverflow>();
+  EXPECT_EQ(alpha(*more), 1);
+  EXPECT_EQ(more->Owner().Find("CountLabel")->Get<toolkit::Label>()->Text(), "+2");
+  EXPECT_EQ(more->Owner().LocalPosition().x, -cards[0]->Owner().LocalPosition().x);
+}
+
+TEST_F(CombatResultsTest, StarsCountWhenTheyLand) {
+  engine::SceneObject* place = Create("Place");
+  auto* label = Create("Label", place)->Add<toolkit::Label>();
+  auto* counter = Create("Star")->Add<PlayerStarsController>();
+  counter->Initialize(*place, 1);
+  WylCombatSim::PlayerInfo players[2];
+  const auto see = [&](std::uint32_t stars) {
+    players[1].NumStars = stars;
+    counter->UpdateStars(players);
+    return label->Text();
+  };
+  EXPECT_EQ(see(0), "0");
+  counter->ClientScoreIncrease(1);
+  counter->ClientScoreIncrease(2);
+  EXPECT_EQ(see(1), "0");
+  game.Frames(kSecond * 3 / 2);
+  EXPECT_EQ(see(2), "1");
+  game.Frames(kSecond);
+  EXPECT_EQ(see(2), "2");
+  EXPECT_EQ(see(3), "3");
+}
+
+}  // namespace
