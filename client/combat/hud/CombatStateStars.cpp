@@ -5,10 +5,15 @@
 #include "client/combat/scene/effects/CombatDooberMotion.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/field/CombatCameraManager.h"
+#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/sim/SimContextKnob.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
 #include "client/ui/kit/CurveManager.h"
+#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Saturate.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"
@@ -98,4 +103,29 @@ void CombatStateWindow::ScoreBurst(std::size_t side) {
 
 void CombatStateWindow::DestroyDooberMissiles() {
   for (const auto& missile : std::exchange(m_dooberMissiles, {})) engine::Destroy(missile);
+}
+
+// ---- What the tower held flies to the player
+
+void CombatStateWindow::StartRewardDoobers(const Entity& owner) {
+  const auto context = Context();
+  auto* doobers = DooberManager::Instance();
+  auto* texts = FloatingTextManager::Instance();
+  if (!context || !context->IsLocalPlayerInvolved() || !doobers || !texts || !CombatCameraManager::Instance()) return;
+  const CombatType type = m_simKnob->combatInitData->CombatType;
+  if (type == CombatType::Campaign || type == CombatType::AvE || type == CombatType::FBPvP) return;
+
+  const auto& ui = ScreenRatioManager::Instance();
+  const Vector3 screen = CombatCameraManager::Instance()->Camera()->WorldToScreen(owner.Owner().Position());
+  const Vector3 start = ui.ScreenToUiPoint({screen.x, screen.y, 0});
+  const auto rewards = owner.EntityType() == Entity::Type::Gate        ? context->GetGateRedeems()
+                       : owner.EntityType() == Entity::Type::Sentry    ? context->GetSentryRedeems()
+                       : owner.EntityType() == Entity::Type::MainTower ? context->GetMainTowerRedeems()
+                                                                       : std::vector<RedeemerObject>();
+  for (const RedeemerObject& reward : rewards) {
+    DooberManager::Look look{reward.data, engine::Saturate<std::int32_t>(reward.quantity), true};
+    DooberManager::Flight flight{Vector3(ui.Left(), ui.Top(), 0), 60};
+    flight.motion = DooberManager::DooberMotionFlavor::Region;
+    doobers->SpawnDoober(start, *texts->GetContainer(), look, flight);
+  }
 }

@@ -41,7 +41,9 @@ class CombatStateWindow : public CombatWindow {
   void SetupWindow() override;
   void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
 
-  void StartTowerFallFeedback(const Entity& owner);  // it has fallen, and the other side gets a star
+  // A tower has fallen: the other side gets a star, and the player what was in it.
+  void StartTowerFallFeedback(const Entity& owner);
+  void StartRewardDoobers(const Entity& owner);
 
   void OnPlayerChangeType();  // the player lets the computer fight for him, or takes over again
 

@@ -55,6 +55,7 @@ void CombatDooberOnDeath::OnDeath() {
   CombatStateWindow* window = CombatStateWindow::Instance();
   if (!window || !Dying()) return;
   if (AwardStars) window->StartTowerFallFeedback(*Dying());
+  if (!Dying()->IsLocalPlayer()) window->StartRewardDoobers(*Dying());
 }
 
 void UnparentAndDestroy::OnDeath() {
