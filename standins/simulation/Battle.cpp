@@ -145,6 +145,7 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
     isLoaded = self.Restore({0, std::string(text ? text : "", length), fabler.numBytesCompressed,
                              fabler.numBytesUncompressed, fabler.valCrc32});
   } else if (self.isPaused) {
+    self.TakeInbox();  // what falls due meanwhile is not late
     // Local clocks stand still with the battle. Those that follow a server go on, and the battle catches up later.
     if (self.isLocal) self.state.frame = std::max(self.state.frame, wanted);
   } else {

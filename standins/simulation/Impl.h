@@ -70,7 +70,6 @@ struct Battle::Impl {
   void DropBuilding(Building& building);
   bool Restore(const Snapshot& snapshot);
   void AddOrder(const Command& command);
-  void StandStill(std::int32_t frame);
   template <class Answer>
   auto Ask(const Answer& answer) const {
     std::lock_guard lock(viewMutex);

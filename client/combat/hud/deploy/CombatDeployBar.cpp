@@ -398,6 +398,11 @@ void CombatDeployBar::PulseEnergyContainer(float delay) {
 
 // ---- What happens around it
 
+void CombatDeployBar::OnVictory() {
+  SelectNothing(m_playerIdx);  // a card that is dragged would leave its ghosts on the field
+  HideWindow();
+}
+
 void CombatDeployBar::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   CombatWindow::GameFlow_Event(flowEvent);
   switch (flowEvent) {

@@ -84,7 +84,7 @@ class CombatDeployBar : public CombatWindow {
   void OnCreate() override;
   void OnUpdate() override;
   void OnDestroy() override;
-  void OnVictory() override { HideWindow(); }
+  void OnVictory() override;
 
  private:
   // ---- Set-up

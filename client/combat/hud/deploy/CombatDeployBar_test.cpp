@@ -118,4 +118,34 @@ TEST_F(CombatDeployBarTest, TheFieldIsPressedBeforeItIsTapped) {
   EXPECT_EQ(Selected(), -1);
 }
 
+TEST_F(CombatDeployBarTest, ADraggedCardGoesHomeWhenAnotherIsDealtOrTheBattleIsDecided) {
+  CombatDeployBar& bar = OpenBar(10);
+  const engine::Vector2 home = PlaceOf(*bar.Buttons()[1]);
+  const engine::Vector2 field(engine::screen::Width() / 2, engine::screen::Height() * 0.7f);
+  const auto dragUntil = [&](const auto& happens) {
+    game.Press(home);
+    for (const engine::Vector2 place : {home, (home + field) * 0.5f, field}) {
+      game.Move(place);
+      game.Frames(2);
+    }
+    EXPECT_EQ(Selected(), 1);
+    happens();
+    game.Frames(2);
+    EXPECT_EQ(Selected(), -1);
+    game.Release(field);
+    game.Frames(60);
+    EXPECT_TRUE(battle.calls.empty());
+  };
+  dragUntil([&] {
+    battle.Deal({"wasp", "giant", "giant", "spy"}, "wasp");
+    battle.Apply(2);
+  });
+  dragUntil([&] {
+    WylCombatSim::SimEvent decided;
+    decided.eventType = SimBridge::kSET_VictoryChanged;
+    decided.intParam0 = SimBridge::kVS_PlayerWon;
+    bar.SimEvent_Hear(*battle.knob, decided);
+  });
+}
+
 }  // namespace
