@@ -100,6 +100,23 @@ void Battle::Impl::Advance() {
   std::erase_if(orders, [this](const Order& order) { return order.isDone && order.due < state.frame - kRemembered; });
 }
 
+// Cards are paid for when their units come, but who plays another one before that must not count on the same energy.
+std::int64_t Battle::Impl::EnergyLeft(std::size_t index) const {
+  const Player& player = state.players[index];
+  std::int64_t left = player.energy;
+  const auto pay = [&](const Command& command) {
+    const bool isHis = command.kind == Command::Kind::Deploy && command.player == static_cast<std::int32_t>(index);
+    if (!isHis || !state.usesEnergy || command.slot >= std::ssize(player.hand)) return;
+    const Card& card = player.hand[static_cast<std::size_t>(command.slot)];
+    left -= rules->kinds[static_cast<std::size_t>(card.kind.value)].cost;
+  };
+  for (const Order& order : orders) {
+    if (!order.isDone) pay(order.command);
+  }
+  for (const Delayed& delayed : state.delayed) pay(delayed.command);
+  return std::max<std::int64_t>(left, 0);
+}
+
 void Battle::Impl::Publish(bool hasNewMap) {
   std::lock_guard lock(viewMutex);
   view.frame = state.frame;
@@ -107,6 +124,7 @@ void Battle::Impl::Publish(bool hasNewMap) {
   view.victory = state.victory;
   view.winner = state.winner;
   view.players = state.players;
+  for (std::size_t i = 0; i < view.players.size(); ++i) view.players[i].energy = EnergyLeft(i);
   view.rules = rules;
   view.entities.clear();
   for (const Entity& entity : state.entities) {

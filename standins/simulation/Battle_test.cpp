@@ -110,15 +110,16 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   ASSERT_TRUE(battle.GetDeployPreview(0, 0, {-5, 0, 1.5f}, places, fixed));
 
   const int before = Hand(0).m_deploySlotInfos[0].m_id;
+  const float energy = battle.Energy(0);
   EXPECT_TRUE(battle.Deploy(0, 0, {-5, 0, 1.5f}, kBegin + 15));
   EXPECT_FALSE(battle.Deploy(0, 8, {}, 1));
   EXPECT_FALSE(battle.Deploy(0, 0, {std::nanf(""), 0, 0}, 1));
   StepTo(kBegin + 14);
   EXPECT_EQ(record.entityDeployInfo.deploys[0].numDeploys, 1) << "its ghost stays until it stands there";
-  const float energy = battle.Energy(0);
+  EXPECT_LT(battle.Energy(0), energy - 1.7f) << "the next card cannot count on it";
   StepTo(kBegin + 15);
   EXPECT_EQ(record.entityDeployInfo.deploys[0].numDeploys, 0);
-  EXPECT_NEAR(battle.Energy(0), energy - 2, 0.02);
+  EXPECT_NEAR(battle.Energy(0), energy - 2 + 0.25f, 0.02) << "and it is paid once";
   const std::vector<EntityInfo> squad = All("spear");
   ASSERT_EQ(squad.size(), 3u);
   for (std::size_t i = 0; i < 3; ++i) {

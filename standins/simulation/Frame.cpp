@@ -41,12 +41,12 @@ EntityInfo InfoOf(const Entity& entity, const Kind& kind) {
 }
 
 // The card's part of the hand: what of its cost is not there yet.
-DeploySlotInfo SlotOf(const Card& card, const Kind& kind, const Player& player, bool usesEnergy) {
+DeploySlotInfo SlotOf(const Card& card, const Kind& kind, std::int64_t energy, bool usesEnergy) {
   DeploySlotInfo slot;
   slot.m_unitID = kind.hash;
   slot.m_id = card.id;
-  if (usesEnergy && kind.cost > player.energy) {
-    slot.m_prepFraction = static_cast<float>(kind.cost - player.energy) / static_cast<float>(kind.cost);
+  if (usesEnergy && kind.cost > energy) {
+    slot.m_prepFraction = static_cast<float>(kind.cost - energy) / static_cast<float>(kind.cost);
   }
   return slot;
 }
@@ -84,14 +84,14 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
   info.CommanderHealth = mostHealth > 0 ? static_cast<float>(health) / static_cast<float>(mostHealth) : 0;
 }
 
-void WriteHand(const Player& player, const Rules& rules, bool usesEnergy, LoadoutInfo& hand,
+void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bool usesEnergy, LoadoutInfo& hand,
                PlayerUnitUpgradeInfo& upgrades) {
   const auto kindOf = [&rules](const Card& card) -> const Kind& {
     return rules.kinds[static_cast<std::size_t>(card.kind.value)];
   };
   hand.m_numDeploySlotInfos = static_cast<std::int32_t>(player.hand.size());
   for (std::size_t i = 0; i < player.hand.size(); ++i) {
-    hand.m_deploySlotInfos[i] = SlotOf(player.hand[i], kindOf(player.hand[i]), player, usesEnergy);
+    hand.m_deploySlotInfos[i] = SlotOf(player.hand[i], kindOf(player.hand[i]), energy, usesEnergy);
   }
   const std::vector<Card>& next = player.queue.empty() ? player.hand : player.queue;
   hand.m_deployPreview = next.empty() ? 0 : kindOf(next.front()).hash;
@@ -135,11 +135,12 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
     const Player& player = state.players[i];
     PlayerInfo& info = players.m_players[i];
     info.NumStars = static_cast<std::uint32_t>(player.stars);
-    info.Energy = static_cast<float>(static_cast<double>(player.energy) / kEnergyUnit);
+    const std::int64_t energy = EnergyLeft(i);
+    info.Energy = static_cast<float>(static_cast<double>(energy) / kEnergyUnit);
     info.SkillPercent = -1;
     info.PlayerType = player.type;
     WriteBuildings(player, state, *rules, info);
-    WriteHand(player, *rules, state.usesEnergy, players.m_loadouts[i], players.m_playerUnitUpgrades[i]);
+    WriteHand(player, *rules, energy, state.usesEnergy, players.m_loadouts[i], players.m_playerUnitUpgrades[i]);
     if (i < std::size(frame.battlefieldInfo.m_battleLineX)) {
       frame.battlefieldInfo.m_battleLineX[i] = Metres(player.battleLine);
     }

@@ -62,6 +62,7 @@ struct Battle::Impl {
 
   Turn NewTurn() { return {*rules, course, map, state, told}; }
   Player* PlayerAt(int index);
+  std::int64_t EnergyLeft(std::size_t player) const;  // for more cards
   void Begin();
   void Advance();
   void TakeInbox();
