@@ -112,7 +112,8 @@ TEST_F(CombatDeployBarTest, TheFieldIsPressedBeforeItIsTapped) {
   game.Tap(PlaceOf(*bar.Buttons()[1]));  // another card takes over
   EXPECT_EQ(Selected(), 1);
   CombatDeployBar::OnPressDeploy(0, {}, false);
-  game.Frames(2);
+  game.Frames(60);
+  EXPECT_EQ(bar.Buttons()[1]->Owner().LocalScale().x, 1) << "the finger may only move the camera";
   CombatDeployBar::OnPressDeploy(0, {}, true);
   EXPECT_EQ(battle.calls.size(), 1u);
   EXPECT_EQ(Selected(), -1);

@@ -233,12 +233,12 @@ void UnitDeployButton::OnClick() {
 }
 
 void UnitDeployButton::PressDeploy(const Vector3& pos, bool tap) {
-  if (!m_selected) return;
+  // A press may still become a pan or a pinch, and the camera stands still while a card is dragged.
+  if (!m_selected || !tap) return;
   m_touchPos = Vector2(m_gameCamera->WorldToScreen(pos));
   OnDragStart();
   if (!m_bIsDragging) return;
   MoveTo(m_touchPos);
-  if (!tap) return;
   m_deployPreview->Show(true);
   CompleteDrag(false);
 }
