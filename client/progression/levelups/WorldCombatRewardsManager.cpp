@@ -10,7 +10,9 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/social/PlayerNameUtils.h"
+#include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/kit/CurveManager.h"
@@ -144,6 +146,19 @@ static bool IsShard(const RedeemerObject& reward) {
   return item && item->type == Item::ItemType::Shard;
 }
 
+// The player has the coins already. Their counter shows them when they are there.
+static void CountOnArrival(const std::vector<RedeemerObject>& rewards) {
+  constexpr float kFlight = 1.6f;
+  std::int64_t coins = 0;
+  for (const RedeemerObject& reward : rewards) {
+    if (reward.data == "sc") coins += reward.quantity;
+  }
+  if (coins <= 0) return;
+  const std::int64_t before = std::max<std::int64_t>(LocalPlayerUtils::sc() - coins, 0);
+  Dispatcher::Dispatch(SetHUDCurrencyValue{engine::Saturate<int>(before)});
+  Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{kFlight, HUDCurrencyFlags::SC, true});
+}
+
 void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
                                                    const CombatDisplayRewards& rewardsData) {
   constexpr float kBetweenAngles = 30, kBetweenShards = 150, kCone = 5;
@@ -169,6 +184,7 @@ void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
     shardSlot.x += kBetweenShards;
     doober->Get<CollectMotionController>()->OnDestinationReached += &OnShardReachedStickyTarget;
   }
+  CountOnArrival(rewards);
 }
 
 // A shard rests where the player can see it, and then goes where all goes.

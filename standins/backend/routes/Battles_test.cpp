@@ -48,8 +48,17 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EXPECT_EQ(std::ranges::count(battle.Players[0].Loadout, '|'), 8);
   EXPECT_EQ(std::ranges::count(battle.Players[1].Loadout, '|'), 8);
   EXPECT_EQ(battle.Players[2].Uid, CombatInstanceData::UID_NEUTRAL) << "clients look for it in the last place";
+  const double coins = Has("inventory.sc");
   End(CombatOutcome::Victory);
   EXPECT_EQ(Battles().Size(), 0u);
+  const Json logs = backend.State(uid)["account"]["Log"]["logs"];
+  const Json& entry = logs[logs.Size() - 1];
+  EXPECT_EQ(entry["combatData"]["battleId"].Text(), battle.BattleKnobId);
+  EXPECT_EQ(entry["combatData"]["result"].Integer(), 1);
+  const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(entry["rewards"]);
+  const auto won = std::ranges::find(rewards, "sc", &RedeemerObject::data);
+  ASSERT_NE(won, rewards.end());
+  EXPECT_EQ(Has("inventory.sc"), coins + static_cast<double>(won->quantity));
   EXPECT_FALSE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && Army()->lootData);
 }
