@@ -148,7 +148,7 @@ static bool IsShard(const RedeemerObject& reward) {
 
 // The player has the coins already. Their counter shows them when they are there.
 static void CountOnArrival(const std::vector<RedeemerObject>& rewards) {
-  constexpr float kFlight = 1.6f;
+  constexpr float kFlight = 1.8f;
   std::int64_t coins = 0;
   for (const RedeemerObject& reward : rewards) {
     if (reward.data == "sc") coins += reward.quantity;
