@@ -93,7 +93,9 @@ HomeButtonType CombatUIWindow::GetHomeButtonType() const {
 // ---- The connection
 
 void CombatUIWindow::OnUpdate() {
-  const bool isGoingOn = m_simKnob && !m_gameEnded;
+  const auto context = Context();
+  // Nobody is being connected again once an error says so.
+  const bool isGoingOn = m_simKnob && !m_gameEnded && !(context && context->IsErrorShown());
   m_combatStability.UpdateState(CombatStability::STATE_HIGH_PING, isGoingOn && IsPingHigh());
   m_combatStability.UpdateState(CombatStability::STATE_MISSING_SYNC, isGoingOn && IsSyncMissing());
 }

@@ -93,6 +93,9 @@ TEST(NetworkDeploysTest, AreMissedWhenTheServerDoesNotSendThemBack) {
     battle.bars().SetCurrentUnitIndex(*battle.knob, 0, slot, nullptr);
     EXPECT_TRUE(battle.input().HandleDragDrop({}, *battle.knob, 0, nullptr));
   }
+  battle.isPaused = true;  // without a connection
+  battle.bars().SetCurrentUnitIndex(*battle.knob, 0, 0, nullptr);
+  EXPECT_FALSE(battle.input().HandleDragDrop({}, *battle.knob, 0, nullptr));
   battle.input().InputEventReceived(engine::Json::Table({{"frame", 115}, {"playerIdx", 0}, {"deployBarIndex", 0}}));
 
   engine::log::ToConsole(false);

@@ -73,7 +73,8 @@ bool InputRelay::HandleDragDrop(const Vec3& position, SimContextKnob& knob, std:
 bool InputRelay::Deploy(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
                         std::shared_ptr<DeployPreview> preview) {
   const std::int32_t slot = DeployBars().GetCurrentUnitIndex(knob, playerIdx);
-  if (slot < 0) return false;
+  // A battle of others waits only for a lost connection: the server would never hear of the card.
+  if (slot < 0 || (knob.IsNetworkedCombat() && knob.IsGamePaused())) return false;
   std::int32_t remainingFrames = 0;
   float remainingEnergy = 0;
   DeployBars().RemainingTime(knob, playerIdx, slot, remainingFrames, remainingEnergy);

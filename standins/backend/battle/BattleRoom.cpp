@@ -215,6 +215,17 @@ void BattleRoom::SendCounts() {
   TellAll("CombatSubscriberCount", counts);
 }
 
+// What came late was not played when it says.
+void BattleRoom::RememberAsPlayed(Json command, Json data, std::int32_t frame) {
+  const std::int32_t played = std::max(frame, battle_.Frame() + 1);
+  if (played != frame) {
+    command = command.DeepCopy();
+    data.Set("frame", played);
+    command.Set("dataAiLogic", data.ToText());
+  }
+  Remember(played, command);
+}
+
 // The computer plays for a human whose connection is lost, and hands back when he has another one.
 void BattleRoom::MindTheAbsent() {
   for (int player = 0; player < std::ssize(seats_); ++player) {
@@ -242,6 +253,7 @@ void BattleRoom::Replace(int player, CombatPlayerType type) {
                                           {"teamHash", std::uint32_t{HashUtils::sGenHash(who.Team)}},
                                           {"frame", frame}})
                                  .ToText());
+  if (type == CombatPlayerType::PLAYER_TYPE_HUMAN) Remember(frame, command);
   Reflect(command);
 }
 
@@ -276,7 +288,7 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   if (player < 0 || data["playerIdx"].Integer(-1) != player) throw std::runtime_error("it speaks for somebody else");
   if (frame < 0 || frame > battle_.Frame() + kFarthest) throw std::runtime_error("its frame is not of this time");
   if (!Apply(name, player, static_cast<std::int32_t>(frame), data)) throw std::runtime_error("nobody can do that");
-  Remember(static_cast<std::int32_t>(frame), command);
+  RememberAsPlayed(command, data, static_cast<std::int32_t>(frame));
   Reflect(command);
   if (frame > battle_.Frame() || name == "LibSimObserver") return;
   for (BattleClient* each : clients_) each->wantsSnapshot = true;  // it takes effect later than it says

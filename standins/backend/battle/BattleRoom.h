@@ -92,6 +92,7 @@ class BattleRoom {
   void Replace(int player, CombatPlayerType type);
   void Reflect(const Json& command);
   void Remember(std::int32_t frame, const Json& command) { deeds_.push_back({frame, command.ToText()}); }
+  void RememberAsPlayed(Json command, Json data, std::int32_t frame);
   void Tell(BattleClient& client, const std::string& type, const Json& payload) const;
   void TellAll(const std::string& type, const Json& payload) const;
   Json AboutThis() const;              // with which each message begins

@@ -6,6 +6,7 @@
 #include <condition_variable>
 #include <deque>
 #include <mutex>
+#include <thread>
 
 #include "client/core/data/JSON.h"
 #include "client/core/simulation/BufferedNetworkData.h"
@@ -162,6 +163,33 @@ TEST_F(BattleRoomsTest, WhoSeesAnotherBattlefieldGetsTheRightOne) {
   one.Command("SkirmDSyncInformer", Json::Table({{"logicFrameNumber", 64}, {"mapPlayerDsyncInfo", Json::Table()}}),
               "dsyncInfoEmbeddedJson");
   EXPECT_GE(one.Take("CombatSnapshot")["msgContent"]["gameData"]["logicFrameNumber"].Integer(), 64);
+}
+
+// A replay has no server that would put right what came late.
+TEST_F(BattleRoomsTest, WhatCameLateIsRememberedForWhenItWasPlayed) {
+  constexpr int kPlayed = 9'000;  // milliseconds of the shortest battle there is, most of it
+  backend.Act([&](Call& call) {
+    call.player = call.players.Find(attacker);
+    battle = engine::ReadRecord<CombatInstanceData>(
+        StartBattle(call, Json::Table({{"kind", "network"}, {"opponent", defender}, {"state", "quick"}})));
+    Json record = FindBattle(call, battle.BattleKnobId);
+    record.Set("StartTimestamp", record["StartTimestamp"].Integer() - kPlayed);
+  });
+  Follower one = Join(attacker);
+  EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
+  const std::int32_t now = one.Frame();
+  ASSERT_GT(now, 200);
+  one.Command("LibSimHandleTapInput", DeployAt(0, now - 100));
+
+  Json deeds;
+  const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+  while (deeds.IsNull() && std::chrono::steady_clock::now() < latest) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    backend.Act([&](Call& call) { deeds = call.world["battle-" + battle.BattleKnobId]["replay"]["gameplayEvents"]; });
+  }
+  ASSERT_EQ(deeds.Size(), 1u);
+  const Json deed = Hux::JSON::Parse(deeds.Items().front().Text());
+  EXPECT_GT(Hux::JSON::Parse(deed["dataAiLogic"].Text())["frame"].Integer(), now);
 }
 
 }  // namespace
