@@ -300,12 +300,8 @@ Routine CombatResultsWidget::ShowRow(RewardRow row) {
 }
 
 Routine CombatResultsWidget::AnimateExitNoRewards() {
-  const std::string& id = m_initInfo->battleKnobId;
-  if (!m_rewardsReady && !id.empty()) {
-    if (engine::time::Game() > m_rewardsTimeout) {
-      WylCommon::WylLogger::GetLogger<CombatResultsWidget>().Warn("Rewards Timed Out");
-    }
-    WorldCombatRewardsManager::RemoveFromIgnoredCombatResults(id);  // the map shows them when they come
+  if (m_pendingResults && engine::time::Game() > m_rewardsTimeout) {
+    WylCommon::WylLogger::GetLogger<CombatResultsWidget>().Warn("Rewards Timed Out");
   }
   ReactiveViewLayer::Dispatcher::Dispatch(CombatResultsNoRewards{});
   FadePart(*LabelTapToSkip, 0, kQuickFade);
@@ -344,6 +340,8 @@ void CombatResultsWidget::FadeOutEverythingButRewards(float fadeOutDur) {
 
 void CombatResultsWidget::DispatchOnCollect() {
   if (std::exchange(m_dispatchedOnCollect, true)) return;
+  // What was not seen here, the map shows.
+  if (!m_rewardsReady) WorldCombatRewardsManager::RemoveFromIgnoredCombatResults(m_initInfo->battleKnobId);
   m_initInfo->TellCollected();
 }
 
