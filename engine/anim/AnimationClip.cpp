@@ -28,12 +28,13 @@ void AnimationClip::OnRead() {
 void AnimationClip::TellEvents(float from, float to, SceneObject& player) const {
   for (const Event& event : events) {
     if (event.time < from || event.time >= to) continue;
-    player.Send(event.call, event.with.empty() ? Value() : Value(event.with));
+    player.Send(event.call, event.with);
   }
 }
 
 bool AnimationClip::Advance(float& time, float seconds, SceneObject& player) const {
   const float from = time;
+  if (!loop && length_ > 0 && from >= length_) return true;  // all of it has been told
   time += seconds;
   if (time < length_) {
     TellEvents(from, time, player);

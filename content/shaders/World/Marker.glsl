@@ -12,7 +12,9 @@ varying vec4 tint;
 #ifdef VERTEX
 void main() {
   tint = color * _ColorTint;
-  gl_Position = toScreen(toWorld(position));
+  // A little nearer than they are, so that no unevenness of the ground hides them.
+  vec3 point = toWorld(position);
+  gl_Position = toScreen(point + normalize(_CameraPosition - point) * 0.3);
 }
 #endif
 

@@ -90,6 +90,7 @@ void FallToGround::OnUpdate() {
   m_fallRate += FrameTime() * m_gravity;
   for (const auto& child : Owner().Children()) {
     Vector3 place = child->LocalPosition();
+    if (place.y <= 0) continue;  // lies there already
     place.y -= m_fallRate * SimulationFrames();
     if (place.y <= 0) {
       place.y = 0;

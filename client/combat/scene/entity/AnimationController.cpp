@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/combat/scene/effects/VFXTracer.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/looks/FadeMaterialComponent.h"
 #include "client/combat/sim/SimContextKnob.h"
@@ -212,6 +213,7 @@ void AnimationEventController::Fire(bool manual) {
   for (const auto& particles : found->ParticleSystems) {
     if (particles) particles->Play();
   }
+  if (auto* entity = Owner().GetInParents<Entity>()) VFXTracer::CreateTracerMult(*entity);
   if (!found->AudioEvent.empty()) WylGameplay::AudioManager::Play(found->AudioEvent);
 }
 
