@@ -82,6 +82,16 @@ TEST_F(AnimatorTest, AClipTellsItsEventsOnceAndLeadsOnAtItsEnd) {
   EXPECT_THAT(gun->shots, ElementsAre("arrow"));
 }
 
+TEST_F(AnimatorTest, WhatHappensAtTheVeryEndIsToldOnceWhileItStays) {
+  Write("animations/Land.json",
+        R"({ "tracks": { "Leg": { "pos.y": [[0, 1], [1, 0]] } }, "events": [{ "time": 1, "call": "Fire" }] })");
+  animator->Override("Walk", resources::Load<AnimationClip>("Land"));
+  animator->SetBool("Move", true);
+  Step(6);
+  EXPECT_EQ(animator->State(), "Walk");
+  EXPECT_THAT(gun->shots, ElementsAre(""));
+}
+
 TEST_F(AnimatorTest, OtherClipsTakeTheirPlacesWhileItGoesOn) {
   animator->Play("Walk", 0.5f);
   EXPECT_FLOAT_EQ(Leg(), 2);

@@ -107,7 +107,8 @@ struct BattleForTest : WylCommon::IApparatus {
   const TestData data{
       {"EntityConfigs.json",
        R"({"spear": {"id": "spear", "DeployCost": 4, "SquadSize": 2}, "wasp": {"id": "wasp", "DeployCost": 2},
-                                 "giant": {"id": "giant", "DeployCost": 8}, "spy": {"id": "spy"}})"},
+                                 "giant": {"id": "giant", "DeployCost": 8}, "spy": {"id": "spy"},
+                                 "tower": {"id": "tower", "Attributes": "Building"}})"},
       {"EntitySetupConfigs.json", R"({"spear": {"PortraitUrl": "icn_tl_unit_thornspear_01"}})"},
       {"CombatStateConfig.json", R"({"usual": {"id": "usual", "Combat1EnergyMult": 4}})"},
       {"client_config.json", R"({"CombatInputResponseTimeout": 2})"}};

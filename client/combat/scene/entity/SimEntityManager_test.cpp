@@ -89,6 +89,22 @@ TEST_F(SimEntityManagerTest, WhatIsMountedDiesWithWhatCarriesIt) {
   EXPECT_THAT(dead, ElementsAre(8, 9));
 }
 
+TEST_F(SimEntityManagerTest, AFallenBuildingSinksWhereOthersAreGoneAtOnce) {
+  config::CombatConfigManager::Instance()->Data->ApplySinkOnDeath = {"Building"};
+  Add(1, "tower", {0, 0, 0});
+  Add(2, "spear", {0, 0, 0});
+  Apply(1);
+  const engine::Ref<Entity> tower = View(1), spear = View(2);
+  battle.frame.simBlob.entitiesSnapshot.m_entitiesDestroyed[0] = 1;
+  battle.frame.simBlob.entitiesSnapshot.m_entitiesDestroyed[1] = 2;
+  battle.frame.simBlob.entitiesSnapshot.m_numEntitiesDestroyed = 2;
+  Apply(2);
+  game.Frames(1);
+  EXPECT_FALSE(View(1));
+  EXPECT_TRUE(tower);
+  EXPECT_FALSE(spear);
+}
+
 TEST_F(SimEntityManagerTest, ViewsWithoutRecordsStayForAWhile) {
   Add(3, "spear", {0, 0, 0});
   Apply(100);

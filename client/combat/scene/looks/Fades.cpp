@@ -51,15 +51,16 @@ void FadeController::OnEnable() {
 }
 
 void FadeController::StartFade(bool fadeIn) {
+  if (!fadeIn && m_detachOnFadeOut) {  // first, as it is switched on anew there
+    auto* entities = WylGameplay::SimEntityManager::GetInstance();
+    engine::SceneObject* root = entities ? entities->FreeEntityRoot() : nullptr;
+    if (root) Owner().SetParent(root);
+    engine::Destroy(&Owner(), root ? m_fadeOutTime : 0);
+  }
   m_elapsedTime = 0;
   m_fadeIn = fadeIn;
   m_fadeTime = fadeIn ? m_fadeInTime : m_fadeOutTime;
   if (!IsEnabled()) SetEnabled(true);
-  if (fadeIn || !m_detachOnFadeOut) return;
-  auto* entities = WylGameplay::SimEntityManager::GetInstance();
-  engine::SceneObject* root = entities ? entities->FreeEntityRoot() : nullptr;
-  if (root) Owner().SetParent(root);
-  engine::Destroy(&Owner(), root ? m_fadeOutTime : 0);
 }
 
 void FadeController::OnUpdate() {
