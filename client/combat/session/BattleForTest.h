@@ -123,7 +123,8 @@ struct BattleForTest : WylCommon::IApparatus {
     engine::FileStream file = engine::FileStream::Create(folder / "config.json");
     file.Write(engine::AsBytes(
         std::string_view(R"({"EnergyMaxLevel": 10, "EnergyInitialRate": 0.5, "DeployButtonInitialDelay": 0.1,
-      "MultiPlayerDeployDelaySeconds": 0.5, "DeployPreEnergyAllowance": 0.5, "DeployLoadoutHandSize": 4})")));
+      "MultiPlayerDeployDelaySeconds": 0.5, "DeployPreEnergyAllowance": 0.5, "DeployLoadoutHandSize": 4,
+      "ApplySinkOnDeath": ["Building"]})")));
     file.Close();
     config::CombatConfigManager::Init();
     std::filesystem::remove_all(folder);

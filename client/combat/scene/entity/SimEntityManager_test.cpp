@@ -90,7 +90,6 @@ TEST_F(SimEntityManagerTest, WhatIsMountedDiesWithWhatCarriesIt) {
 }
 
 TEST_F(SimEntityManagerTest, AFallenBuildingSinksWhereOthersAreGoneAtOnce) {
-  config::CombatConfigManager::Instance()->Data->ApplySinkOnDeath = {"Building"};
   Add(1, "tower", {0, 0, 0});
   Add(2, "spear", {0, 0, 0});
   Apply(1);
