@@ -1,5 +1,7 @@
 // What the simulation says of an entity, as it is seen.
 
+#include <cmath>
+
 #include "client/combat/scene/effects/DeathBehaviours.h"
 #include "client/combat/scene/effects/VFXHandler.h"
 #include "client/combat/scene/entity/Covers.h"
@@ -29,6 +31,10 @@ constexpr float SIM_LERP_TIMEOUT = 0.5f;
 
 static Vector3 PlaceOf(const WylCombatSim::EntityInfo& info) {
   return {info.position.x, info.position.y, info.position.z};
+}
+
+static Quaternion FacingOf(const WylCombatSim::EntityInfo& info) {
+  return {info.rotation.w, info.rotation.x, info.rotation.y, info.rotation.z};
 }
 
 void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info) {
@@ -67,11 +73,12 @@ void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
   }
   m_lastPos = m_nextPos;
   m_nextPos = place;
+  m_nextScale = m_configScale * info.scale;
+  const Quaternion facing = FacingOf(info);
+  if (m_lastUpdateFrame >= 0 && facing == FacingOf(m_lastInfo)) return;
   // Only where it faces comes from the simulation.
   const Vector3 lean = engine::ToEuler(m_visualRoot->Rotation());
-  const Quaternion facing(info.rotation.w, info.rotation.x, info.rotation.y, info.rotation.z);
   m_nextRot = engine::FromEuler({lean.x, engine::ToEuler(facing).y, lean.z});
-  m_nextScale = m_configScale * info.scale;
 }
 
 void Entity::DoUpdateFrameLerp() {
@@ -88,12 +95,14 @@ void Entity::DoUpdateFrameLerp() {
   const float distance = glm::distance(goal, place);
   if (m_isProjectile || distance > 0.1f) Owner().SetPosition(engine::Lerp(place, goal, m_isProjectile ? 0.9f : 0.1f));
   const Quaternion turned = m_visualRoot->Rotation();
-  m_visualRoot->SetRotation(engine::Slerp(turned, m_nextRot, 0.5f));
+  const float likeness = glm::dot(m_nextRot, turned);
+  constexpr float kSame = 0.999999f;
+  if (std::abs(likeness) < kSame) m_visualRoot->SetRotation(engine::Slerp(turned, m_nextRot, 0.5f));
   if (Owner().LocalScale().x != m_nextScale) Owner().SetLocalScale(Vector3(m_nextScale));
   for (const auto& listener : m_entityMotionListeners) {
     if (!listener) continue;
     listener->RegisterDistanceMoved(m_nextScale, distance);
-    listener->RegisterAngleTurned(m_nextScale, 2 * glm::dot(m_nextRot, turned));
+    listener->RegisterAngleTurned(m_nextScale, 2 * likeness);
   }
 }
 
