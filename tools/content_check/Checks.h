@@ -54,6 +54,7 @@ void CheckRules(const RulesFacade& rules, Report& report);
 // The names and explanations that rows are shown with.
 void CheckTexts(const RulesFacade& rules, Report& report);
 void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& report);
+void CheckModels(const Sets& sets, const engine::FileSet& content, Report& report);
 void CheckSounds(const Sets& sets, Report& report);
 // What a new player begins with.
 void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report);

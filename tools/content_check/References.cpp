@@ -61,7 +61,7 @@ constexpr Reference kReferences[] = {
     {"SpawnConfigs.*.EntitySequence", "EntityConfigs.#", ','},
     {"combat/commander_layouts.json.*.Objects.*.EntityID", "EntityConfigs.#"},
     {"combat/commander_layouts.json.*.Extends", "combat/commander_layouts.json.#"},
-    {"combat/config.json.RubbleMapping.*", "EntityConfigs.#"},
+    {"combat/config.json.RubbleMapping.#", "EntityConfigs.#"},
     // Commanders
     {"Commanders.*.classId", "CommanderClasses.#"},
     {"Commanders.*.combatLayout", "combat/commander_layouts.json.#"},
@@ -266,6 +266,22 @@ void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& rep
     });
   }
   if (!missing.empty()) report.Note("{} pictures are still to be drawn: {}", missing.size(), fmt::join(missing, " "));
+}
+
+void CheckModels(const Sets& sets, const engine::FileSet& content, Report& report) {
+  std::set<std::string, std::less<>> models;
+  for (const std::string& file : content.List()) {
+    const std::size_t name = file.rfind('/') + 1;
+    if (file.starts_with("templates/Models/")) models.insert(file.substr(name, file.rfind('.') - name));
+  }
+  for (const std::string_view path :
+       {"EntitySetupConfigs.*.PrefabName", "EntitySetupConfigs.*.DeathPrefab", "EntityFXConfigs.*.DeployVFX",
+        "EntityFXConfigs.*.FireMuzzleVFX", "EntityFXConfigs.*.FireProjVFX", "EntityFXConfigs.*.FireTrailVFX",
+        "combat/config.json.RubbleMapping.*"}) {
+    Visit(sets.tables, path, "", [&](std::string_view name, const std::string& place) {
+      if (!name.empty() && !models.contains(name)) report.Fault("{}: there is no model \"{}\"", place, name);
+    });
+  }
 }
 
 void CheckSounds(const Sets& sets, Report& report) {

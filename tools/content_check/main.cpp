@@ -22,6 +22,7 @@ void Check(const std::string& folder, const std::string& picture, Report& report
   const Sets sets = ReadSets(content, report);
   CheckReferences(sets, report);
   CheckPictures(sets, content, report);
+  CheckModels(sets, content, report);
   CheckSounds(sets, report);
   if (!sets.game) return;
   const GameData::Use use(*sets.game);
