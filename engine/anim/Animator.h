@@ -26,7 +26,9 @@ class Animator : public Animated {
   std::vector<AnimationClip*> Clips() const;  // in use, by the names of their states
 
   void Play(std::string_view state, float from = 0);       // from that share of its clip on
+  void CrossFade(std::string_view state, float seconds) { Enter(state, 0, seconds); }
   const std::string& State() const { return stateName_; }  // empty without a controller
+  bool IsOver() const { return isOver_; }                  // its clip has come to its end
 
   // 0 until they are set.
   bool Bool(AnimatorParameter parameter) const { return Float(parameter) != 0; }

@@ -6,6 +6,8 @@
 #include "client/core/simulation/FrameRecord.h"
 #include "client/rules/data/CombatInstanceData.h"
 
+struct EntityConfig;
+
 // What others in the client hear of a battle, through the dispatcher.
 
 struct CombatReady {};  // its HUD stands
@@ -15,6 +17,10 @@ struct CombatPhase {  // it has begun
 };
 
 struct CombatDeploy {};  // the player has deployed a unit in a battle on this device
+
+struct CombatEntityDestroyed {  // in a battle on this device
+  const EntityConfig* Config = nullptr;
+};
 
 struct CombatResultsClosed {  // the player has seen what came of a battle in which he fought
   SimBridge::eVictoryState victoryState = SimBridge::kVS_None;  // kVS_None: he has lost

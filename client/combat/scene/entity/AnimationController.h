@@ -13,8 +13,16 @@ class Entity;
 // What all that animates entities has in common.
 class EntityAnimBaseController : public ConfigurableEntityComponent, public IEntityMotionListener {
  public:
+  // At which its clips of moving and turning are right as they are.
+  float AnimationMoveSpeed = 5, AnimationTurnSpeed = 90;
+
   void RegisterDistanceMoved(float /*scale*/, float /*currentDist*/) override {}
   void RegisterAngleTurned(float /*scale*/, float /*angleDelta*/) override {}
+
+  static void describe(auto& type) {
+    type.field("AnimationMoveSpeed", &EntityAnimBaseController::AnimationMoveSpeed);
+    type.field("AnimationTurnSpeed", &EntityAnimBaseController::AnimationTurnSpeed);
+  }
 };
 
 // Animates a unit's model by what the simulation says of the unit. Each movement takes as long as the simulation takes

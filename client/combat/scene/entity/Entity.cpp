@@ -10,6 +10,7 @@
 #include "client/combat/scene/effects/PowerController.h"
 #include "client/combat/scene/effects/VFXHandler.h"
 #include "client/combat/scene/entity/Covers.h"
+#include "client/combat/scene/entity/EntityAnimLegacyController.h"
 #include "client/combat/scene/entity/Mounts.h"
 #include "client/combat/scene/entity/SimEntityManager.h"
 #include "client/combat/scene/EntityLinks.h"
@@ -123,10 +124,14 @@ void Entity::FindConfigs() {
 // ---- Its objects
 
 void Entity::MakeRoots() {
-  std::vector<SceneObject*> children;
-  for (const auto& child : Owner().Children()) children.push_back(child.get());
-  m_visualRoot = SceneObject::Create("visual_root", &Owner());
-  for (SceneObject* child : children) child->SetParent(m_visualRoot.Get());
+  if (Owner().Get<EntityAnimLegacyController>()) {  // its clips name the objects below it
+    m_visualRoot = &Owner();
+  } else {
+    std::vector<SceneObject*> children;
+    for (const auto& child : Owner().Children()) children.push_back(child.get());
+    m_visualRoot = SceneObject::Create("visual_root", &Owner());
+    for (SceneObject* child : children) child->SetParent(m_visualRoot.Get());
+  }
 
   const std::vector<OffsetExporter*> places = WylCommon::GetComponent::All<OffsetExporter>(Owner());
   if (places.empty()) return;

@@ -4,6 +4,7 @@
 #include <iterator>
 #include <stdexcept>
 
+#include "client/combat/hud/CombatActions.h"
 #include "client/combat/scene/effects/DeathBehaviours.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/EntityConfigManager.h"
@@ -18,6 +19,7 @@
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/ui/view/Dispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 
@@ -199,6 +201,9 @@ void SimEntityManager::DestroyEntity(EntityId id) {
 
   const EntityConfig& config = *entity->Config();
   engine::SceneObject& object = entity->Owner();
+  if (m_foregroundSimKnob->simContextType == SimBridge::SIMCTXT_Combat_Local) {
+    ReactiveViewLayer::Dispatcher::Dispatch(CombatEntityDestroyed{&config});
+  }
   const auto& combat = config::CombatConfigManager::Instance()->Data;
   if (combat && config.IntersectsAttribute(combat->ApplySinkOnDeath) &&
       std::ranges::find(combat->NotApplySinkOnDeath, config.id) == combat->NotApplySinkOnDeath.end()) {

@@ -4,7 +4,7 @@
 
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
-#include "client/kernel/WylLogger.h"
+#include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
 namespace WylCombatSim {
@@ -13,7 +13,8 @@ static engine::Ref<CombatTerrain> combatTerrain;
 
 CombatTerrain* CombatTerrain::Instance() { return combatTerrain.Get(); }
 
-void CombatTerrain::OnStart() {
+// Grounds are hidden until their battle begins, and are turned before.
+void CombatTerrain::OnCreate() {
   if (combatTerrain) throw std::logic_error("CombatTerrain is intended to be a singleton!");
   combatTerrain = this;
 }
@@ -23,8 +24,9 @@ void CombatTerrain::OnDestroy() {
 }
 
 void CombatTerrain::PostInitialize(const SimContextKnob& simKnob) {
-  if (!ShouldRotateTerrain(simKnob)) return;
-  Owner().SetRotation(engine::AngleAxis(180, {0, 1, 0}));
+  const bool isRotated = ShouldRotateTerrain(simKnob);
+  engine::log::Info("CombatTerrain: {}", isRotated ? "rotating terrain" : "NOT rotating terrain");
+  if (isRotated) Owner().SetRotation(engine::AngleAxis(180, {0, 1, 0}));
 }
 
 bool CombatTerrain::ShouldRotateTerrain(const SimContextKnob& simKnob) {

@@ -15,7 +15,7 @@ class CombatTerrain : public engine::Component {
   static bool ShouldRotateTerrain(const SimContextKnob& simKnob);
 
  protected:
-  void OnStart() override;
+  void OnCreate() override;
   void OnDestroy() override;
 };
 

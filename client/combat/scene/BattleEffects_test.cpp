@@ -1,0 +1,187 @@
+// What shows powers, grounds and older models, without a simulation.
+
+#include <gmock/gmock.h>
+
+#include "client/combat/scene/effects/ArrowStormController.h"
+#include "client/combat/scene/effects/EntityUpdateScale.h"
+#include "client/combat/scene/effects/VFXTearGasController.h"
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/entity/EntityAnimLegacyController.h"
+#include "client/combat/scene/field/CombatTerrainRenderer.h"
+#include "client/combat/scene/field/ScrollingTexture.h"
+#include "client/combat/scene/looks/CombatSelectionDecal.h"
+#include "client/combat/session/BattleForTest.h"
+#include "client/ui/kit/KitTest.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector3;
+using testing::Each;
+using testing::HasSubstr;
+using testing::SizeIs;
+
+struct BattleEffectsTest : KitTest {
+  void Seconds(float seconds) { game.Frames(static_cast<int>(seconds * 60 + 0.5f)); }
+};
+
+TEST_F(BattleEffectsTest, ArrowsRainOnAPlaceAndSinkAway) {
+  auto* storm = Create("Storm")->Add<ArrowStormController>();
+  storm->ArrowFallingMesh = storm->ArrowGroundMesh = engine::MakeAsset<engine::Mesh>();
+  storm->ArrowMaterialFalling = storm->ArrowMaterialGround = engine::MakeAsset<engine::Material>();
+  storm->SetSourcePos({-30, 0, 0});
+  storm->SetDestinationPos({10, 0, 0});
+  storm->SetDuration(2);
+  storm->SetRadius(3);
+  game.Frames(1);
+  EXPECT_THAT(storm->Arrows(), SizeIs(1));
+  Seconds(1);
+  ASSERT_THAT(storm->Arrows(), SizeIs(8));  // half of them at medium quality
+  EXPECT_NEAR(storm->Arrows().front().Position().y, storm->MaxHeight, 0.05f);
+  Seconds(1.1f);
+  const Arrow& landed = storm->Arrows().front();
+  EXPECT_EQ(landed.CurrentState(), Arrow::State::IDLE);
+  EXPECT_LE(glm::distance(landed.Position(), Vector3(10, 0, 0)), 3.5f);
+  Seconds(3.2f);
+  EXPECT_THAT(storm->Arrows(), SizeIs(0));
+}
+
+TEST_F(BattleEffectsTest, ACanisterIsThrownSpraysAndSinks) {
+  using enum VFXTearGasController::ControllerState;
+  auto* gas = Create("Gas")->Add<VFXTearGasController>();
+  gas->CanisterObject = SceneObject::Create("Canister", &gas->Owner());
+  gas->Owner().SetPosition({20, 0, 0});
+  gas->SetSourcePos({-10, 0, 0});
+  gas->SetDestinationPos({20, 0, 0});
+  gas->SetEffectDuration(2);
+  struct Due {
+    float seconds;
+    VFXTearGasController::ControllerState state;
+    float x;
+  };
+  for (const auto& [seconds, state, x] :
+       {Due{0.5f, BOUNCING, 5}, Due{0.7f, IDLE, 20}, Due{0.6f, RAMP_UP, 20}, Due{1, RAMP_DOWN, 20},
+        Due{1, SINKING_DELAY, 20}, Due{1, SINKING, 20}, Due{1, DISPOSE, 20}}) {
+    Seconds(seconds);
+    EXPECT_EQ(gas->State(), state);
+    EXPECT_NEAR(gas->CanisterObject->Position().x, x, 0.6f);
+  }
+  EXPECT_NEAR(gas->CanisterObject->Position().y, -1, 0.05f);
+}
+
+TEST_F(BattleEffectsTest, EffectsAreAsWideAsTheSimulationSays) {
+  BattleForTest battle;
+  auto& snapshot = battle.frame.simBlob.entitiesSnapshot;
+  snapshot.m_numEntityInfos = 1;
+  snapshot.m_entityInfos[0].id = 7;
+  snapshot.m_entityInfos[0].entityIDHash = WylCommon::HashUtils::sGenHash("spear");
+  battle.Apply(1);
+  SceneObject& fire = battle.entities().GetEntity(*battle.knob, 7)->Owner();
+  auto* sparks = fire.Add<engine::ParticleSystem>();
+  fire.Add<WylGameplay::EntityUpdateScale>();
+  auto& events = *battle.cogs.CogMgr_GetCog<WylGameplay::SimEventDispatcher>();
+  WylCombatSim::SimEvent event;
+  event.eventType = SimBridge::kSET_ScaleEntity;
+  event.floatParam0 = 2;
+  event.entity0 = 8;
+  events.ShoutEvent(*battle.knob, event);
+  EXPECT_EQ(sparks->radius, 0);
+  event.entity0 = 7;
+  events.ShoutEvent(*battle.knob, event);
+  EXPECT_EQ(sparks->radius, 2);
+  EXPECT_NEAR(sparks->rate, 25.13f, 0.01f);
+}
+
+TEST_F(BattleEffectsTest, TracksRollWhileTheirMachineDoes) {
+  SceneObject* tank = Create("Tank");
+  tank->Add<engine::MeshRenderer>();
+  auto* tracks = tank->Add<ScrollingTexture>();
+  tracks->TextureIDName = "_MainTex_ST";
+  tracks->ScrollMode = ScrollingTextureDriverMode::WhileMoving;
+  WylCombatSim::EntityInfo info;
+  Seconds(1);
+  EXPECT_EQ(tracks->Offset().x, 0);
+  info.flags = 1 << SimBridge::kEF_Moving;
+  tracks->UpdateFromEntityInfo(info);
+  Seconds(1);
+  EXPECT_NEAR(tracks->Offset().x, 1, 0.01f);
+  info.flags = 0;
+  tracks->UpdateFromEntityInfo(info);
+  Seconds(1);
+  EXPECT_NEAR(tracks->Offset().x, 1, 0.01f);
+}
+
+struct LegacyAnimationTest : BattleEffectsTest {
+  static EntityAnimLegacyController::Clip MakeClip() {
+    auto* clip = engine::MakeAsset<engine::AnimationClip>();
+    clip->tracks["."]["pos.y"] = engine::Curve({{0, 0}, {1, 0}});
+    clip->OnRead();
+    return clip;
+  }
+  EntityAnimLegacyController::AnimStates Tell(std::initializer_list<SimBridge::eEntityFlags> flags,
+                                              SimBridge::eEntityAttackStates attack = SimBridge::kEAS_None) {
+    WylCombatSim::EntityInfo info;
+    info.health = 1;
+    info.attackState = attack;
+    for (const auto flag : flags) info.flags |= 1 << flag;
+    unit->UpdateFromEntityInfo(info);
+    return unit->CurrentState();
+  }
+  EntityAnimLegacyController* MakeUnit() {
+    SceneObject* object = SceneObject::CreateTemplate("Unit");
+    auto* made = object->Add<EntityAnimLegacyController>();
+    made->AnimClipIdle = made->AnimClipMove = made->AnimClipDeploy = made->AnimClipAttack = MakeClip();
+    return object->Instantiate(windows->GetUiRoot())->Get<EntityAnimLegacyController>();
+  }
+  EntityAnimLegacyController* unit = MakeUnit();
+};
+
+TEST_F(LegacyAnimationTest, AUnitIsDeployedOnceAndStrikesAgainAndAgain) {
+  using Unit = EntityAnimLegacyController;
+  using namespace SimBridge;
+  EXPECT_EQ(Tell({kEF_Deploying, kEF_Moving}), Unit::kAS_Deploy);
+  Seconds(1.5f);
+  EXPECT_EQ(unit->CurrentState(), Unit::kAS_Idle);
+  EXPECT_EQ(Tell({kEF_Deploying, kEF_Moving}), Unit::kAS_Move);
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_EQ(Tell({}, kEAS_PreFire), Unit::kAS_Attack);
+    Seconds(1.5f);
+    EXPECT_EQ(unit->CurrentState(), Unit::kAS_Idle);
+  }
+  EXPECT_EQ(Tell({kEF_Cheering}), Unit::kAS_Idle);  // it has no such clip
+}
+
+TEST_F(BattleEffectsTest, OneDiscLiesAroundUnitsThatStandTogether) {
+  Create("Manager")->Add<CombatSelectionDecalManager>();
+  std::vector<CombatSelectionDecal*> decals;
+  for (const float x : {0.f, 1.f, 2.f}) {
+    SceneObject* unit = SceneObject::Create("Unit");
+    unit->SetPosition({x, 0, 0});
+    decals.push_back(SceneObject::Create("Decal", unit)->Add<CombatSelectionDecal>());
+  }
+  Seconds(3);
+  EXPECT_NEAR(decals[0]->CurrentRadius(), 2.5f, 0.01f);
+  EXPECT_NEAR(decals[0]->Owner().Position().x, 1, 0.01f);
+  EXPECT_NEAR(decals[1]->CurrentRadius(), 0, 0.01f);
+  decals[2]->Owner().Parent()->SetPosition({90, 0, 0});
+  Seconds(3);
+  EXPECT_NEAR(decals[2]->CurrentRadius(), 1, 0.01f);
+}
+
+TEST_F(BattleEffectsTest, LandIsBuiltFromFewPieces) {
+  auto* land = Create("Land")->Add<CombatTerrainRenderer>();
+  land->NumWidthCells = 6;
+  land->NumHeightCells = 4;
+  land->TemplateStraight = SceneObject::CreateTemplate("Wall");
+  land->Rebuild(false);
+  EXPECT_THAT(land->GetNavMesh()->Vertices(), SizeIs(4));  // a single floor
+  land->SetCellID(2, 1, CombatTerrainRenderer::VOID);
+  land->Rebuild(false);
+  EXPECT_EQ(land->GetCell(2, 1).Key, "AAAABAAAA");
+  ASSERT_TRUE(land->GetCell(2, 1).Template);
+  EXPECT_EQ(land->GetCell(2, 1).Template->Position(), Vector3(-1, 0, -1));
+  EXPECT_GT(land->GetNavMesh()->Vertices().size(), 4u);
+  EXPECT_THAT(land->ExportJson(), HasSubstr("\"cells\": \"AAAAAAAABAAAAAAAAAAAAAAA\""));
+}
+
+}  // namespace

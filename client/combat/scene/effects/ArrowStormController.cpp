@@ -1,0 +1,134 @@
+#include "client/combat/scene/effects/ArrowStormController.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "client/combat/scene/entity/Entity.h"
+#include "client/fx/VFXManager.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/render/Frame.h"
+
+REGISTER_CLASS(ArrowStormController, PowerController);
+
+using engine::Vector3;
+
+// ---- One arrow
+
+static Vector3 WhereArrowsAreSeenFrom(const ArrowStormController& storm) {
+  const engine::Camera* camera = storm.PlayerCamera.Get();
+  if (const MainGameCamera* main = MainGameCamera::Instance(); !camera && main) camera = main->Camera();
+  return camera ? camera->Owner().Position() : Vector3(0, 20, 0);
+}
+
+Arrow::Arrow(const Vector3& startPos, const Vector3& endPos, const ArrowStormController& controller)
+    : m_startPos(startPos),
+      m_endPos(endPos),
+      m_position(startPos),
+      m_cameraPosition(WhereArrowsAreSeenFrom(controller)),
+      m_rotation(engine::LookRotation(endPos - startPos, startPos - m_cameraPosition)) {}
+
+Vector3 Arrow::PlaceAt(float share, float height) const {
+  return {engine::Lerp(m_startPos.x, m_endPos.x, share), height * std::sin(std::numbers::pi_v<float> * share),
+          engine::Lerp(m_startPos.z, m_endPos.z, share)};
+}
+
+void Arrow::Step(const ArrowStormController& controller) {
+  const auto enter = [this](State state) {
+    m_currentState = state;
+    m_stateTimer = 0;
+  };
+  m_stateTimer += engine::time::FrameTime();
+  switch (m_currentState) {
+    case State::FALLING:
+      if (m_stateTimer < controller.ArrowTimeToGround) return Fall(controller);
+      Land();
+      enter(State::HIT);
+      break;
+    case State::HIT:
+      m_matrix = engine::Compose(m_position, m_rotation, Vector3(controller.ArrowGroundScale));
+      Draw(controller);
+      if (controller.HitVFX) {
+        VFXManager::CreateFX(controller.HitVFX.Get(), m_position, engine::kNoRotation, Vector3(1), {}, 1000);
+      }
+      enter(State::IDLE);
+      break;
+    case State::IDLE:
+      Draw(controller);
+      if (m_stateTimer >= controller.ArrowIdleDuration) enter(State::SINKING);
+      break;
+    case State::SINKING: {
+      const float span = controller.ArrowSinkDuration;
+      const float share = span > 0 ? m_stateTimer / span : 1;
+      if (share >= 1) m_currentState = State::DISPOSE;
+      m_position = engine::Lerp(m_endPos, m_sinkPos, share);
+      m_matrix = engine::Compose(m_position, m_rotation, Vector3(controller.ArrowGroundScale));
+      Draw(controller);
+      break;
+    }
+    case State::DISPOSE: break;
+  }
+}
+
+// It points where it flies.
+void Arrow::Fall(const ArrowStormController& controller) {
+  const float span = controller.ArrowTimeToGround;
+  m_position = PlaceAt(m_stateTimer / span, controller.MaxHeight);
+  const Vector3 next = PlaceAt((m_stateTimer + engine::time::FrameTime()) / span, controller.MaxHeight);
+  m_rotation = engine::LookRotation(next - m_position, m_position - m_cameraPosition);
+  m_matrix = engine::Compose(m_position, m_rotation, Vector3(controller.ArrowFallingScale));
+  engine::render::Draw({.mesh = controller.ArrowFallingMesh,
+                        .material = controller.ArrowMaterialFalling,
+                        .place = m_matrix,
+                        .layer = VFXManager::defaultLayer});
+}
+
+// It sticks in the ground at a slant.
+void Arrow::Land() {
+  const Vector3 way = engine::Lerp(m_rotation * Vector3(0, 0, 1), Vector3(0, -1, 0), 0.5f);
+  m_rotation = engine::LookRotation(way, m_position - m_cameraPosition);
+  m_endPos = m_position;
+  m_sinkPos = m_position + 3.f * way;
+}
+
+void Arrow::Draw(const ArrowStormController& controller) const {
+  engine::render::Draw({.mesh = controller.ArrowGroundMesh,
+                        .material = controller.ArrowMaterialGround,
+                        .place = m_matrix,
+                        .layer = VFXManager::defaultLayer});
+}
+
+// ---- The storm
+
+// What nobody sends comes down where it stands.
+void ArrowStormController::OnCreate() { SourcePosition = DestinationPosition = Owner().Position(); }
+
+void ArrowStormController::OnStart() {
+  const auto* entity = Owner().Get<Entity>();
+  if (!DebugEnabled && entity && entity->Config()) Radius = entity->Config()->AttackRange;
+  const VFXLOD quality = VFXManager::LOD();
+  m_actualArrows = NumArrows / (quality == VFXLOD::High ? 1 : quality == VFXLOD::Medium ? 2 : 4);
+  if (m_actualArrows > 0) m_actualArrowDelay = ArrowFireDuration / static_cast<float>(m_actualArrows);
+}
+
+void ArrowStormController::OnUpdate() {
+  if (!ArrowFallingMesh || !ArrowGroundMesh || !ArrowMaterialFalling || !ArrowMaterialGround) return;
+  for (Arrow& arrow : m_arrows) arrow.Step(*this);
+  std::erase_if(m_arrows, [](const Arrow& arrow) { return arrow.IsOver(); });
+  m_timer -= engine::time::FrameTime();
+  for (; m_timer <= 0 && m_actualArrows > 0; m_timer += m_actualArrowDelay) CreateArrow();
+}
+
+void ArrowStormController::CreateArrow() {
+  --m_actualArrows;
+  const auto drawOffset = [this] {
+    const float x = engine::random::Range(-1.f, 1.f), z = engine::random::Range(-1.f, 1.f);
+    const Vector3 way(x, 0, z);
+    const float length = glm::length(way), reach = engine::random::Range(0.f, Radius);
+    return length > 0 ? way * (reach / length) : Vector3(0);
+  };
+  const Vector3 start = SourcePosition + drawOffset();
+  m_arrows.emplace_back(start, DestinationPosition + drawOffset(), *this);
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <vector>
+
+#include "client/combat/scene/effects/PowerController.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/SceneObject.h"
+
+class ArrowStormController;
+
+// One arrow of a storm: it flies in an arc, sticks in the ground for a while, and sinks away.
+class Arrow {
+ public:
+  using Vector3 = engine::Vector3;
+  enum class State { FALLING, HIT, IDLE, SINKING, DISPOSE };
+
+  Arrow(const Vector3& startPos, const Vector3& endPos, const ArrowStormController& controller);
+  void Step(const ArrowStormController& controller);  // each frame
+  bool IsOver() const { return m_currentState == State::DISPOSE; }
+  State CurrentState() const { return m_currentState; }
+  const Vector3& Position() const { return m_position; }
+
+ private:
+  void Fall(const ArrowStormController& controller);
+  void Land();
+  void Draw(const ArrowStormController& controller) const;
+  Vector3 PlaceAt(float share, float height) const;
+
+  Vector3 m_startPos, m_endPos, m_sinkPos{0}, m_position, m_cameraPosition;
+  engine::Quaternion m_rotation;
+  engine::Matrix m_matrix{1};
+  State m_currentState = State::FALLING;
+  float m_stateTimer = 0;
+};
+
+// A rain of arrows from around one place to around another. Arrows are drawn without objects of their own.
+class ArrowStormController : public PowerController {
+ public:
+  bool DebugEnabled = false;  // Radius counts, and not how far the power reaches
+  engine::Ref<engine::Camera> PlayerCamera;  // to which arrows turn their flat side; else the main one
+  engine::Held<engine::Mesh> ArrowFallingMesh, ArrowGroundMesh;
+  float ArrowFallingScale = 1, ArrowGroundScale = 1;
+  engine::Held<engine::Material> ArrowMaterialFalling, ArrowMaterialGround;
+  engine::Ref<engine::SceneObject> HitVFX;  // template
+  Vector3 SourcePosition{0}, DestinationPosition{0};
+  float Radius = 1;
+  int NumArrows = 16;  // where the device can show much
+  float ArrowTimeToGround = 10;
+  float ArrowFireDuration = 1;  // in which all are fired
+  float ArrowIdleDuration = 1, ArrowSinkDuration = 1;
+  float MaxHeight = 15;
+
+  Vector3 GetSourcePos() const override { return SourcePosition; }
+  void SetSourcePos(const Vector3& position) override { SourcePosition = position; }
+  Vector3 GetDestinationPos() const override { return DestinationPosition; }
+  void SetDestinationPos(const Vector3& position) override { DestinationPosition = position; }
+  float GetDuration() const override { return ArrowTimeToGround; }
+  void SetDuration(float duration) override { ArrowTimeToGround = duration; }
+  float GetEffectDuration() const override { return 0; }
+  void SetEffectDuration(float /*duration*/) override {}
+  float GetRadius() const override { return Radius; }
+  void SetRadius(float radius) override { Radius = radius; }
+  const std::vector<Arrow>& Arrows() const { return m_arrows; }
+
+  static void describe(auto& type) {
+    type.field("DebugEnabled", &ArrowStormController::DebugEnabled);
+    type.field("PlayerCamera", &ArrowStormController::PlayerCamera);
+    type.field("ArrowFallingMesh", &ArrowStormController::ArrowFallingMesh);
+    type.field("ArrowFallingScale", &ArrowStormController::ArrowFallingScale);
+    type.field("ArrowGroundMesh", &ArrowStormController::ArrowGroundMesh);
+    type.field("ArrowGroundScale", &ArrowStormController::ArrowGroundScale);
+    type.field("ArrowMaterialFalling", &ArrowStormController::ArrowMaterialFalling);
+    type.field("ArrowMaterialGround", &ArrowStormController::ArrowMaterialGround);
+    type.field("HitVFX", &ArrowStormController::HitVFX);
+    type.field("Radius", &ArrowStormController::Radius);
+    type.field("NumArrows", &ArrowStormController::NumArrows);
+    type.field("ArrowTimeToGround", &ArrowStormController::ArrowTimeToGround);
+    type.field("ArrowFireDuration", &ArrowStormController::ArrowFireDuration);
+    type.field("ArrowIdleDuration", &ArrowStormController::ArrowIdleDuration);
+    type.field("ArrowSinkDuration", &ArrowStormController::ArrowSinkDuration);
+    type.field("MaxHeight", &ArrowStormController::MaxHeight);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnStart() override;
+
+ private:
+  void OnUpdate() override;
+  void CreateArrow();
+
+  std::vector<Arrow> m_arrows;
+  int m_actualArrows = 0;  // that are still to come
+  float m_actualArrowDelay = 0, m_timer = 0;
+};

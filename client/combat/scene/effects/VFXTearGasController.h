@@ -1,0 +1,99 @@
+#pragma once
+
+#include <vector>
+
+#include "client/combat/scene/effects/PowerController.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/scene/SceneObject.h"
+
+// A canister that is thrown, bounces to its place, and spins there while it sprays over an area. In the end it sinks into
+// the ground.
+class VFXTearGasController : public PowerController {
+ public:
+  enum class ControllerState {
+    BOUNCING_INIT,
+    BOUNCING,
+    IDLE,
+    INIT_ACTIVE,  // for one that is there from the beginning
+    RAMP_UP,
+    SPRAYING,
+    RAMP_DOWN,
+    SINKING_DELAY,
+    SINKING,
+    DISPOSE
+  };
+  using Particles = std::vector<engine::Ref<engine::ParticleSystem>>;
+
+  ControllerState InitialState = ControllerState::BOUNCING_INIT;
+  float Duration = 10;  // of the spray
+  float Radius = 10;
+  engine::Ref<engine::SceneObject> CanisterObject;
+  int NumBounces = 4;
+  float BounceHeight = 1;  // after a throw over ten units
+  float BounceTime = 1;
+  float BounceRotationAmount = 1080;  // degrees by which it tumbles at first
+  float Exponent = 1;
+  float SprayRotationRampTime = 0.5f;  // the shares of Duration in which it comes, and goes
+  float SprayRotationRate = 15;        // degrees, thirty times a second
+  float SinkDistance = 1, SinkTime = 1;
+  engine::Held<engine::Material> ReticleGradientMaterial, ReticleLineMaterial;
+  engine::Color ReticleColor;
+  Particles m_particles, m_explosionParticles;  // the spray, and what bursts as it begins; all of the canister's if none
+
+  Vector3 GetSourcePos() const override { return m_sourcePosition; }
+  void SetSourcePos(const Vector3& position) override { m_sourcePosition = position; }
+  Vector3 GetDestinationPos() const override { return m_destinationPosition; }
+  void SetDestinationPos(const Vector3& position) override { m_destinationPosition = position; }
+  float GetDuration() const override { return BounceTime; }
+  void SetDuration(float duration) override { BounceTime = duration; }
+  float GetEffectDuration() const override { return Duration; }
+  void SetEffectDuration(float duration) override { Duration = duration; }
+  float GetRadius() const override { return Radius; }
+  void SetRadius(float radius) override { Radius = radius; }
+  ControllerState State() const { return m_currentState; }
+
+  static void describe(auto& type) {
+    type.field("InitialState", &VFXTearGasController::InitialState);
+    type.field("Duration", &VFXTearGasController::Duration);
+    type.field("Radius", &VFXTearGasController::Radius);
+    type.field("CanisterObject", &VFXTearGasController::CanisterObject);
+    type.field("NumBounces", &VFXTearGasController::NumBounces);
+    type.field("BounceHeight", &VFXTearGasController::BounceHeight);
+    type.field("BounceTime", &VFXTearGasController::BounceTime);
+    type.field("BounceRotationAmount", &VFXTearGasController::BounceRotationAmount);
+    type.field("Exponent", &VFXTearGasController::Exponent);
+    type.field("SprayRotationRampTime", &VFXTearGasController::SprayRotationRampTime);
+    type.field("SprayRotationRate", &VFXTearGasController::SprayRotationRate);
+    type.field("SinkDistance", &VFXTearGasController::SinkDistance);
+    type.field("SinkTime", &VFXTearGasController::SinkTime);
+    type.field("ReticleGradientMaterial", &VFXTearGasController::ReticleGradientMaterial);
+    type.field("ReticleLineMaterial", &VFXTearGasController::ReticleLineMaterial);
+    type.field("ReticleColor", &VFXTearGasController::ReticleColor);
+    type.field("m_particles", &VFXTearGasController::m_particles);
+    type.field("m_explosionParticles", &VFXTearGasController::m_explosionParticles);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnStart() override;
+
+ private:
+  void OnUpdate() override;
+  void Init();
+  void Enter(ControllerState state);
+  void Bounce();
+  void Land(const Vector3& place);
+  void TrailController(bool enabled);
+  void Emit(const Particles& particles, bool enabled) const;
+  void SetSpray(bool enabled);
+  void TintRing(float strength);
+  void Spin(float rate) const;
+
+  ControllerState m_currentState = ControllerState::BOUNCING_INIT;
+  float m_currentStateTimer = 0, m_rampTime = 0, m_spinTime = 0, m_bounceMultiplier = 0;
+  engine::Ref<engine::TrailRenderer> m_trail;
+  engine::Held<engine::Mesh> m_meshGradient, m_meshLine;
+  engine::Held<engine::Material> m_materialGradient, m_materialLine;  // its own, as it tints them
+  Vector3 m_sourcePosition{0}, m_destinationPosition{0};
+};

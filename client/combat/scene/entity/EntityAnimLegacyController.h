@@ -1,0 +1,77 @@
+#pragma once
+
+#include "client/combat/scene/entity/AnimationController.h"
+
+// Animates models that bring no controller but single clips, each for something that the unit does. It stands on the
+// entity's own object, beside an animator.
+class EntityAnimLegacyController : public EntityAnimBaseController,
+                                   public IEntityInfoListener,
+                                   public IEntityDisplayListener {
+ public:
+  enum AnimStates {
+    kAS_Idle,
+    kAS_Move,
+    kAS_Charge,
+    kAS_TurnLeft,
+    kAS_TurnRight,
+    kAS_Deploy,
+    kAS_Channel,  // its clip is never played
+    kAS_Glide,
+    kAS_Attack,
+    kAS_Slowed,  // with the clip of attacks on what flies
+    kAS_Aim,
+    kAS_Cheer,
+    kAS_Dead,
+    kAS_NUM
+  };
+  using Clip = engine::Held<engine::AnimationClip>;
+
+  Clip AnimClipIdle, AnimClipMove, AnimClipCharge, AnimClipCheer, AnimClipDeploy, AnimClipTurnLeft, AnimClipTurnRight,
+      AnimClipGlide, AnimClipAttack, AnimClipAttackAir, AnimClipAim, AnimClipChannel, AnimClipDead;
+
+  AnimStates CurrentState() const { return m_currentState; }
+  bool HasStateAnim(AnimStates state) const { return (m_availableStatesFlag >> state & 1) != 0; }
+  bool CheckStateDone(AnimStates state) const;  // its clip has been shown to the end
+
+  // The speeds of clips follow those of the unit, a little later.
+  void UpdateMoveSpeedScale(float currentUnitScale, float currentSpeed);
+  void UpdateTurnSpeedScale(float currentUnitScale, float angleDeltaAbs);
+
+  void Initialize(const EntityConfig&, const WylCombatSim::EntityInfo&) override {}
+  void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override;
+  void ResetCurrentAnimationState() override;
+  void PostResetIdle() override;
+  void SetLooping(bool bLooping) override;
+  void DisplayDeployPreview() override;
+
+  static void describe(auto& type) {
+    using Self = EntityAnimLegacyController;
+    type.field("AnimClipIdle", &Self::AnimClipIdle);
+    type.field("AnimClipMove", &Self::AnimClipMove);
+    type.field("AnimClipCharge", &Self::AnimClipCharge);
+    type.field("AnimClipCheer", &Self::AnimClipCheer);
+    type.field("AnimClipDeploy", &Self::AnimClipDeploy);
+    type.field("AnimClipTurnLeft", &Self::AnimClipTurnLeft);
+    type.field("AnimClipTurnRight", &Self::AnimClipTurnRight);
+    type.field("AnimClipGlide", &Self::AnimClipGlide);
+    type.field("AnimClipAttack", &Self::AnimClipAttack);
+    type.field("AnimClipAttackAir", &Self::AnimClipAttackAir);
+    type.field("AnimClipAim", &Self::AnimClipAim);
+    type.field("AnimClipChannel", &Self::AnimClipChannel);
+    type.field("AnimClipDead", &Self::AnimClipDead);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void OnUpdate() override;
+  engine::AnimatorController* MakeController();
+  void AddClipConditional(engine::AnimatorController& controller, AnimStates state, const Clip& clip);
+  AnimStates CalcNewState(const WylCombatSim::EntityInfo& info) const;
+
+  engine::Ref<engine::Animator> m_animation;
+  AnimStates m_currentState = kAS_Idle;
+  int m_availableStatesFlag = 0, m_statesPlayedAlreadyMask = 0;  // a bit for each state
+  float m_currentMoveAnimScale = 1, m_currentTurnAnimScale = 1;
+};

@@ -1,0 +1,241 @@
+#include "client/combat/scene/field/CombatTerrainRenderer.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+#include <utility>
+
+#include "engine/core/Log.h"
+#include "engine/render/MeshFilter.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(CombatTerrainRenderer, engine::Component);
+
+using engine::SceneObject;
+using engine::Vector3;
+using TerrainTile = engine::Ref<SceneObject> CombatTerrainRenderer::*;
+
+namespace {
+
+struct WallCase {
+  TerrainTile tile;
+  float degrees;
+  std::vector<std::string_view> keys;
+};
+
+const WallCase* FindWallCase(std::string_view key) {
+  using Terrain = CombatTerrainRenderer;
+  static const std::vector<WallCase> cases{
+      {&Terrain::TemplateStraight, 180,
+       {"AAAABAAAA", "AAABBBAAA", "AAABBAAAA", "AAAABBAAA", "AAABBBAAB", "BAAABAAAA", "BAABBAAAA", "BAABBBAAA",
+        "AABBBAAAA", "AABBBBAAA", "AAABBABAA", "AAABBABAB", "AAABBBBAB", "BBBBBBAAA", "BBABBBAAA", "BBBBBBAAB",
+        "BBBBBBBAA", "BBBBBBBAB"}},
+      {&Terrain::TemplateStraight, -90,
+       {"ABAABAABA", "ABAABAAAA", "AAAABAABA", "BBAABAAAA", "BBAABAABA", "ABAABAAAB", "ABAABAABB", "BBAABAABB",
+        "BBAABBABB", "BBBABBABB", "ABBABBABB", "BBBABBBBB", "ABBABBBBB"}},
+      {&Terrain::TemplateStraight, 90,
+       {"AAAABABAA", "AAAABABBA", "ABAABABBA", "BBABBABBA", "BBBBBABBA", "BBBBBABBB", "BBABBABBB"}},
+      {&Terrain::TemplateStraight, 0, {"AAABBBBBB", "AABBBBBBB", "BAABBBBBA", "BAABBBBBB", "BABBBBBBB"}},
+      {&Terrain::TemplateCornerInside, 180,
+       {"ABBABBAAA", "ABAABBAAA", "BBAABBAAB", "BBAABBAAA", "BBBABBAAA", "BBBABBAAB", "ABBABBAAB", "ABBABBABA",
+        "ABBABBBAA", "ABBBBBBAA", "BBBABBBAA", "ABBABBBAB"}},
+      {&Terrain::TemplateCornerInside, 90,
+       {"ABABBAAAA", "BBABBAAAA", "BBABBABAA", "BBBBBAAAA", "BBBBBABAA", "BBABBAAAB"}},
+      {&Terrain::TemplateCornerInside, 0,
+       {"AAABBABBA", "AAABBABBB", "BAABBABBA", "BAABBABBB", "BABBBABBA", "AABBBBBBA", "AABBBABBA"}},
+      {&Terrain::TemplateCornerInside, -90,
+       {"AAAABAABB", "AAAABBABB", "AAAABBBBB", "AABABBABB", "AABABBBBB", "BAAABBBBB", "BABABBABB", "BABABBBBB",
+        "BAAABBABB"}},
+      {&Terrain::TemplateCornerOutside, 90, {"AAABBAABB", "AAABBAABA", "BBBBBBABB", "AAABBBABB", "BAABBAABA"}},
+      {&Terrain::TemplateCornerOutside, 0, {"AAABBBBBA", "BBBBBBBBA"}},
+      {&Terrain::TemplateCornerOutside, 180, {"ABBBBBBBB"}},
+      {&Terrain::TemplateCornerOutside, -90, {"BBABBBBBB"}},
+      {&Terrain::TemplateVoid, 0, {"BBBBBBBBB"}}};
+  const auto found = std::ranges::find_if(
+      cases, [key](const WallCase& wall) { return std::ranges::find(wall.keys, key) != wall.keys.end(); });
+  return found == cases.end() ? nullptr : &*found;
+}
+
+void RemoveTile(engine::Ref<SceneObject>& tile) {
+  if (tile) engine::Destroy(tile.Get());
+  tile = nullptr;
+}
+
+}  // namespace
+
+// ---- Cells
+
+CombatTerrainRenderer::CellInfo& CombatTerrainRenderer::CellAt(int x, int y) {
+  CellInfo& cell = m_cells[static_cast<std::size_t>(x + y * m_width)];
+  if (cell.ID.empty()) cell = {PATHABLE, x, y, {}, nullptr, true};
+  return cell;
+}
+
+const CombatTerrainRenderer::CellInfo& CombatTerrainRenderer::GetCell(int x, int y) {
+  static const CellInfo edge{VOID, 0, 0, {}, nullptr, true};
+  return IsInside(x, y) ? CellAt(x, y) : edge;
+}
+
+void CombatTerrainRenderer::SetCellID(int x, int y, std::string_view id) {
+  if (!IsInside(x, y) || CellAt(x, y).ID == id) return;
+  CellAt(x, y).ID = id;
+  for (int row = y - 1; row <= y + 1; ++row) {
+    for (int column = x - 1; column <= x + 1; ++column) {
+      if (!IsInside(column, row)) continue;
+      CellInfo& cell = CellAt(column, row);
+      cell.Key = KeyOf(column, row);
+      cell.IsDirty = true;
+    }
+  }
+}
+
+std::string CombatTerrainRenderer::KeyOf(int x, int y) {
+  std::string key;
+  for (int row = y + 1; row >= y - 1; --row) {
+    for (int column = x - 1; column <= x + 1; ++column) key += GetCell(column, row).ID;
+  }
+  return key;
+}
+
+void CombatTerrainRenderer::Resize() {
+  const int width = std::exchange(m_width, NumWidthCells), height = std::exchange(m_height, NumHeightCells);
+  if (width == m_width && height == m_height) return;
+  std::vector<CellInfo> before(static_cast<std::size_t>(m_width * m_height));
+  before.swap(m_cells);
+  for (CellInfo& cell : before) {
+    if (cell.ID.empty()) continue;
+    if (IsInside(cell.X, cell.Y)) {
+      CellAt(cell.X, cell.Y) = cell;
+    } else {
+      RemoveTile(cell.Template);
+    }
+  }
+}
+
+void CombatTerrainRenderer::Reset() {
+  for (CellInfo& cell : m_cells) RemoveTile(cell.Template);
+  m_cells.assign(m_cells.size(), {});
+  Rebuild(true);
+}
+
+std::string CombatTerrainRenderer::ExportJson() const {
+  std::string ids;
+  for (const CellInfo& cell : m_cells) ids += cell.ID.empty() ? PATHABLE : cell.ID;
+  std::string text =
+      fmt::format("{{\n\t\"width\": {},\n\t\"height\": {},\n\t\"cells\": \"{}\"\n}}", m_width, m_height, ids);
+  engine::log::Info("{}", text);
+  return text;
+}
+
+// ---- What is built from them
+
+void CombatTerrainRenderer::Rebuild(bool force) {
+  Resize();
+  m_straight.clear();
+  for (int y = 0; y < m_height; ++y) {
+    for (int x = 0; x < m_width; ++x) {
+      CellInfo& cell = CellAt(x, y);
+      if (!cell.IsDirty && !force) continue;
+      RemoveTile(cell.Template);
+      ChooseTile(cell);
+    }
+  }
+  BuildFloor();
+  JoinStraightWalls();
+}
+
+Vector3 CombatTerrainRenderer::MiddleOf(const CellInfo& cell) const {
+  return {2 * cell.X - m_width + 1, 0, 2 * cell.Y - m_height + 1};
+}
+
+void CombatTerrainRenderer::ChooseTile(CellInfo& cell) {
+  if (cell.Key.empty() || cell.ID == PATHABLE) return;
+  cell.IsDirty = false;
+  const WallCase* wall = FindWallCase(cell.Key);
+  if (!wall) return engine::log::Info("{} needs a case!", cell.Key);
+  if (const auto& tile = this->*wall->tile) {
+    cell.Template = tile->Instantiate(MiddleOf(cell), engine::AngleAxis(wall->degrees, {0, 1, 0}));
+  }
+  if (wall->tile == &CombatTerrainRenderer::TemplateStraight && wall->degrees == 0) m_straight.push_back(&cell);
+}
+
+// Takes the first free cell, and then as many rows and columns beside it as are free, until none are left.
+std::vector<CombatTerrainRenderer::Block> CombatTerrainRenderer::FindFloor() {
+  std::vector<bool> isFree(m_cells.size());
+  const auto free = [&](int x, int y) { return isFree[static_cast<std::size_t>(x + y * m_width)]; };
+  const auto take = [&](int x, int y, int width, int height) {
+    if (x + width > m_width || y + height > m_height) return false;
+    for (int row = y; row < y + height; ++row) {
+      for (int column = x; column < x + width; ++column) {
+        if (!free(column, row)) return false;
+      }
+    }
+    for (int row = y; row < y + height; ++row) {
+      for (int column = x; column < x + width; ++column) isFree[static_cast<std::size_t>(column + row * m_width)] = false;
+    }
+    return true;
+  };
+  for (std::size_t i = 0; i < m_cells.size(); ++i) isFree[i] = m_cells[i].ID != VOID;
+  std::vector<Block> blocks;
+  for (int x = 0; x < m_width; ++x) {
+    for (int y = 0; y < m_height; ++y) {
+      if (!take(x, y, 1, 1)) continue;
+      Block block{x, y, 1, 1};
+      for (bool isGrown = true; isGrown;) {
+        const bool isHigher = take(x, y + block.height, block.width, 1);
+        block.height += isHigher;
+        const bool isWider = take(x + block.width, y, 1, block.height);
+        block.width += isWider;
+        isGrown = isHigher || isWider;
+      }
+      blocks.push_back(block);
+    }
+  }
+  return blocks;
+}
+
+void CombatTerrainRenderer::BuildFloor() {
+  SceneObject* floor = engine::World::Instance().Find("Floor");
+  if (!floor) floor = SceneObject::Create("Floor");
+  auto& filter = floor->GetOrAdd<engine::MeshFilter>();
+  if (!filter.mesh) filter.mesh = engine::MakeAsset<engine::Mesh>();
+  m_floorMesh = filter.mesh;
+  auto* material = engine::MakeAsset<engine::Material>(engine::Shader::Find("Quillwave/PBR"));
+  material->EnableKeyword("STAGE_LIGHTING_ON");
+  floor->GetOrAdd<engine::MeshRenderer>().SetSharedMaterial(material);
+
+  const std::vector<Block> blocks = FindFloor();
+  std::vector<Vector3> places;
+  std::vector<std::uint32_t> corners;
+  for (const Block& block : blocks) {
+    const auto first = static_cast<std::uint32_t>(places.size());
+    const int left = 2 * block.x - m_width, front = 2 * block.y - m_height;
+    const int right = left + 2 * block.width, back = front + 2 * block.height;
+    places.insert(places.end(), {{left, 0, front}, {left, 0, back}, {right, 0, back}, {right, 0, front}});
+    corners.insert(corners.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+  }
+  m_floorMesh->SetVertices(places);
+  m_floorMesh->SetNormals(std::vector(places.size(), Vector3(0, 1, 0)));
+  m_floorMesh->SetTriangles(corners);
+  engine::log::Info("Original Cells: {} Optimized Regions: {}", m_cells.size(), blocks.size());
+}
+
+// Four walls in a row become a long one.
+void CombatTerrainRenderer::JoinStraightWalls() {
+  constexpr std::size_t kLong = 4;
+  for (std::size_t i = 0; i < m_straight.size();) {
+    CellInfo& first = *m_straight[i];
+    std::size_t count = 1;
+    while (count < kLong && i + count < m_straight.size() && m_straight[i + count]->Y == first.Y &&
+           m_straight[i + count]->X == first.X + static_cast<int>(count)) {
+      ++count;
+    }
+    if (count == kLong && TemplateStraight4) {
+      for (std::size_t wall = i; wall < i + kLong; ++wall) RemoveTile(m_straight[wall]->Template);
+      first.Template = TemplateStraight4->Instantiate(MiddleOf(first), engine::kNoRotation);
+    }
+    i += count;
+  }
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/render/Mesh.h"
+#include "engine/scene/SceneObject.h"
+
+// For who makes battlefields: builds land from a grid of cells that can be walked on or not. Walls stand along the edges,
+// each by how its neighbours are, and all that can be walked on is one floor of few large pieces.
+class CombatTerrainRenderer : public engine::Component {
+ public:
+  static constexpr int CELL_SIZE = 2;
+  static constexpr const char *PATHABLE = "A", *VOID = "B";
+
+  struct CellInfo {
+    std::string ID;  // PATHABLE or VOID; empty before it is asked for
+    int X = 0, Y = 0;
+    std::string Key;  // the ids of it and those around it, row by row from the back
+    engine::Ref<engine::SceneObject> Template;  // the wall that stands there
+    bool IsDirty = true;
+  };
+
+  int NumWidthCells = 50, NumHeightCells = 50;  // Rebuild brings the grid to that size
+  engine::Ref<engine::SceneObject> TemplateStraight, TemplateStraight4, TemplateCornerOutside, TemplateCornerInside,
+      TemplateVoid;
+
+  const CellInfo& GetCell(int x, int y);  // outside of the grid all is void
+  void SetCellID(int x, int y, std::string_view id);
+  void Rebuild(bool force);  // the walls that changed, or all
+  void Reset();              // all can be walked on
+  std::string ExportJson() const;
+  engine::Mesh* GetNavMesh() const { return m_floorMesh.Get(); }
+
+  static void describe(auto& type) {
+    type.field("NumWidthCells", &CombatTerrainRenderer::NumWidthCells);
+    type.field("NumHeightCells", &CombatTerrainRenderer::NumHeightCells);
+    type.field("TemplateStraight", &CombatTerrainRenderer::TemplateStraight);
+    type.field("TemplateStraight4", &CombatTerrainRenderer::TemplateStraight4);
+    type.field("TemplateCornerOutside", &CombatTerrainRenderer::TemplateCornerOutside);
+    type.field("TemplateCornerInside", &CombatTerrainRenderer::TemplateCornerInside);
+    type.field("TemplateVoid", &CombatTerrainRenderer::TemplateVoid);
+  }
+
+ private:
+  struct Block {  // of cells
+    int x, y, width, height;
+  };
+
+  bool IsInside(int x, int y) const { return x >= 0 && y >= 0 && x < m_width && y < m_height; }
+  CellInfo& CellAt(int x, int y);
+  std::string KeyOf(int x, int y);
+  void Resize();
+  void ChooseTile(CellInfo& cell);
+  engine::Vector3 MiddleOf(const CellInfo& cell) const;
+  std::vector<Block> FindFloor();
+  void BuildFloor();
+  void JoinStraightWalls();
+
+  int m_width = 0, m_height = 0;  // of the grid as it is
+  std::vector<CellInfo> m_cells;
+  std::vector<CellInfo*> m_straight;  // walls that may be joined, since the last Rebuild
+  engine::Held<engine::Mesh> m_floorMesh;
+};

@@ -1,0 +1,118 @@
+#include "client/combat/scene/looks/CombatSelectionDecal.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_CLASS(CombatSelectionDecal, engine::Component);
+REGISTER_CLASS(CombatSelectionDecalManager, engine::Component);
+
+using engine::Vector3;
+
+// ---- One disc
+
+void CombatSelectionDecal::OnStart() {
+  auto& filter = Owner().GetOrAdd<engine::MeshFilter>();
+  m_meshRenderer = &Owner().GetOrAdd<engine::MeshRenderer>();
+  m_meshRenderer->SetSharedMaterial(Material);
+  filter.mesh = CombatSelectionDecalManager::CreateDecalMesh(Vector3(0), 1);
+  CombatSelectionDecalManager::Register(*this);
+}
+
+void CombatSelectionDecal::OnDestroy() { CombatSelectionDecalManager::Unregister(*this); }
+
+void CombatSelectionDecal::UpdateMesh(const Vector3& center, float radius) {
+  Owner().SetPosition(center);
+  m_targetRadius = radius;
+}
+
+void CombatSelectionDecal::OnUpdate() {
+  constexpr float kRadialSpring = 75, kRadialDamping = 7.5f, kRest = 0.0001f;
+  if (std::abs(m_currentRadius - m_targetRadius) > kRest) {
+    const float seconds = engine::time::FrameTime();
+    m_radialVelocity -= (m_currentRadius - m_targetRadius) * kRadialSpring * seconds;
+    m_radialVelocity *= 1 - kRadialDamping * seconds;
+    m_currentRadius += m_radialVelocity * seconds;
+    Owner().SetLocalScale(Vector3(m_currentRadius));
+  }
+  if (m_meshRenderer) m_meshRenderer->SetEnabled(m_currentRadius != 0);
+}
+
+// ---- All of them
+
+std::map<std::string, CombatSelectionDecalManager::Family, std::less<>> CombatSelectionDecalManager::m_decals;
+
+void CombatSelectionDecalManager::Register(CombatSelectionDecal& decal) {
+  Family& family = m_decals[decal.ID];
+  if (std::ranges::find(family, &decal) == family.end()) family.push_back(&decal);
+}
+
+void CombatSelectionDecalManager::Unregister(const CombatSelectionDecal& decal) {
+  const auto family = m_decals.find(decal.ID);
+  if (family == m_decals.end()) return;
+  std::erase(family->second, &decal);
+  if (family->second.empty()) m_decals.erase(family);
+}
+
+// A very flat cone, whose rim lies above its middle.
+engine::Mesh* CombatSelectionDecalManager::CreateDecalMesh(const Vector3& center, float radius) {
+  constexpr std::uint32_t kSegments = 16;
+  std::array<Vector3, kSegments + 2> places{center};
+  std::array<engine::Vector2, kSegments + 2> uv{engine::Vector2(0.5f)};
+  std::array<std::uint32_t, 3 * kSegments> corners;
+  for (std::uint32_t i = 0; i <= kSegments; ++i) {
+    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / kSegments;
+    const float x = std::sin(angle), z = std::cos(angle);
+    places[i + 1] = center + radius * Vector3(x, 0.1f, z);
+    uv[i + 1] = engine::Vector2(0.5f) + 0.5f * engine::Vector2(x, z);
+    if (i < kSegments) std::ranges::copy(std::array{0u, i + 1, i + 2}, &corners[3 * i]);
+  }
+  auto* mesh = engine::MakeAsset<engine::Mesh>();
+  mesh->SetVertices(places);
+  mesh->SetUv(uv);
+  mesh->SetTriangles(corners);
+  return mesh;
+}
+
+// A family without a group ends the turn: the ones behind it keep their discs until a later frame.
+void CombatSelectionDecalManager::OnUpdate() {
+  for (const auto& [id, family] : m_decals) {
+    if (!Group(family)) return;
+  }
+}
+
+static Vector3 PlaceOfUnit(const CombatSelectionDecal* decal) {
+  const engine::SceneObject* unit = decal->Owner().Parent();
+  return unit ? unit->Position() : decal->Owner().Position();
+}
+
+static Vector3 MiddleOf(const std::vector<CombatSelectionDecal*>& decals) {
+  Vector3 sum(0);
+  for (const auto* decal : decals) sum += PlaceOfUnit(decal);
+  return sum / static_cast<float>(decals.size());
+}
+
+bool CombatSelectionDecalManager::Group(const Family& family) {
+  constexpr float kBuffer = 1.5f;
+  const Vector3 middle = MiddleOf(family);
+  Family group;
+  for (CombatSelectionDecal* decal : family) {
+    const Vector3 place = PlaceOfUnit(decal);
+    if (glm::distance(place, middle) > decal->MaxGroupDistance) {
+      decal->UpdateMesh(place, decal->IndividualSize);
+    } else {
+      group.push_back(decal);
+      decal->DisableDecal();
+    }
+  }
+  if (group.empty()) return false;
+  const Vector3 center = MiddleOf(group);
+  float reach = 0;
+  for (const auto* decal : group) reach = std::max(reach, glm::distance(PlaceOfUnit(decal), center));
+  group.front()->UpdateMesh(center, reach + kBuffer);
+  return true;
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/render/MeshFilter.h"
+#include "engine/render/Renderer.h"
+
+// A disc on the ground under a unit. Of units that stand together and are of one family, a single one lies around all.
+class CombatSelectionDecal : public engine::Component {
+ public:
+  std::string ID;              // of its family
+  float IndividualSize = 1;    // the radius under a unit that stands alone
+  float MaxGroupDistance = 2;  // from the middle of its family; who is farther away stands alone
+  engine::Held<engine::Material> Material;
+
+  void EnableDecal() {}
+  void DisableDecal() { m_targetRadius = 0; }  // until its manager looks at it again
+  void UpdateMesh(const engine::Vector3& center, float radius);
+  float CurrentRadius() const { return m_currentRadius; }
+
+  static void describe(auto& type) {
+    type.field("ID", &CombatSelectionDecal::ID);
+    type.field("IndividualSize", &CombatSelectionDecal::IndividualSize);
+    type.field("MaxGroupDistance", &CombatSelectionDecal::MaxGroupDistance);
+    type.field("Material", &CombatSelectionDecal::Material);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  void OnUpdate() override;
+
+  engine::Ref<engine::MeshRenderer> m_meshRenderer;
+  float m_targetRadius = 1, m_currentRadius = 1, m_radialVelocity = 0;
+};
+
+// Finds out which units stand together.
+class CombatSelectionDecalManager : public engine::Component {
+ public:
+  static void Register(CombatSelectionDecal& decal);
+  static void Unregister(const CombatSelectionDecal& decal);
+  static engine::Mesh* CreateDecalMesh(const engine::Vector3& center, float radius);
+
+ private:
+  using Family = std::vector<CombatSelectionDecal*>;
+
+  void OnUpdate() override;
+  static bool Group(const Family& family);  // false when all of them stand alone
+
+  static std::map<std::string, Family, std::less<>> m_decals;
+};
