@@ -17,7 +17,6 @@ namespace {
 
 using engine::SceneObject;
 using engine::Vector3;
-using testing::Each;
 using testing::HasSubstr;
 using testing::SizeIs;
 

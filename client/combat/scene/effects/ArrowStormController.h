@@ -38,7 +38,7 @@ class Arrow {
 // A rain of arrows from around one place to around another. Arrows are drawn without objects of their own.
 class ArrowStormController : public PowerController {
  public:
-  bool DebugEnabled = false;  // Radius counts, and not how far the power reaches
+  bool DebugEnabled = false;                 // Radius counts, and not how far the power reaches
   engine::Ref<engine::Camera> PlayerCamera;  // to which arrows turn their flat side; else the main one
   engine::Held<engine::Mesh> ArrowFallingMesh, ArrowGroundMesh;
   float ArrowFallingScale = 1, ArrowGroundScale = 1;

@@ -154,7 +154,8 @@ void VFXTearGasController::SetSpray(bool enabled) {
 
 void VFXTearGasController::TintRing(float strength) {
   const engine::Color tint = engine::Lerp(kUnlit, ReticleColor, strength);
-  const engine::Matrix place = engine::Compose(m_destinationPosition, engine::kNoRotation, Vector3(1));
+  constexpr Vector3 kAboveGrass{0, 0.2f, 0};
+  const engine::Matrix place = engine::Compose(m_destinationPosition + kAboveGrass, engine::kNoRotation, Vector3(1));
   const auto draw = [&](const auto& mesh, const auto& material) {
     if (!mesh || !material) return;
     material->SetColor("_ColorTint", tint);

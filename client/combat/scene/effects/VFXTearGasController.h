@@ -7,8 +7,8 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
-// A canister that is thrown, bounces to its place, and spins there while it sprays over an area. In the end it sinks into
-// the ground.
+// A canister that is thrown, bounces to its place, and spins there while it sprays over an area. In the end it sinks
+// into the ground.
 class VFXTearGasController : public PowerController {
  public:
   enum class ControllerState {
@@ -39,7 +39,8 @@ class VFXTearGasController : public PowerController {
   float SinkDistance = 1, SinkTime = 1;
   engine::Held<engine::Material> ReticleGradientMaterial, ReticleLineMaterial;
   engine::Color ReticleColor;
-  Particles m_particles, m_explosionParticles;  // the spray, and what bursts as it begins; all of the canister's if none
+  Particles m_particles,
+      m_explosionParticles;  // the spray, and what bursts as it begins; all of the canister's if none
 
   Vector3 GetSourcePos() const override { return m_sourcePosition; }
   void SetSourcePos(const Vector3& position) override { m_sourcePosition = position; }

@@ -12,14 +12,15 @@ using Legacy = EntityAnimLegacyController;
 using SimBridge::HasFlag;
 
 static constexpr std::array<const char*, Legacy::kAS_NUM> kClipNames{
-    "idle", "move", "charge", "turnleft", "turnright", "deploy", "", "glide", "attack", "attackair", "aim", "cheer",
-    "dead"};
+    "idle",  "move",   "charge",    "turnleft", "turnright", "deploy", "",
+    "glide", "attack", "attackair", "aim",      "cheer",     "dead"};
 
 struct FlagToStateMapping {
   SimBridge::eEntityFlags entityFlag;
   Legacy::AnimStates animState;
 };
-static constexpr std::array kFlagToStateMappingsSorted{  // the first that fits counts
+static constexpr std::array kFlagToStateMappingsSorted{
+    // the first that fits counts
     FlagToStateMapping{SimBridge::kEF_Cheering, Legacy::kAS_Cheer},
     FlagToStateMapping{SimBridge::kEF_Dead, Legacy::kAS_Dead},
     FlagToStateMapping{SimBridge::kEF_Aiming, Legacy::kAS_Aim},
@@ -50,9 +51,9 @@ void Legacy::OnCreate() {
 engine::AnimatorController* Legacy::MakeController() {
   auto* controller = engine::MakeAsset<engine::AnimatorController>();
   const std::array<const Clip*, kAS_NUM> clips{
-      &AnimClipIdle,    &AnimClipMove,  &AnimClipCharge, &AnimClipTurnLeft,  &AnimClipTurnRight, &AnimClipDeploy,
-      &AnimClipChannel, &AnimClipGlide, &AnimClipAttack, &AnimClipAttackAir, &AnimClipAim,       &AnimClipCheer,
-      &AnimClipDead};
+      &AnimClipIdle,   &AnimClipMove,    &AnimClipCharge, &AnimClipTurnLeft, &AnimClipTurnRight,
+      &AnimClipDeploy, &AnimClipChannel, &AnimClipGlide,  &AnimClipAttack,   &AnimClipAttackAir,
+      &AnimClipAim,    &AnimClipCheer,   &AnimClipDead};
   for (int state = 0; state < kAS_NUM; ++state) {
     AddClipConditional(*controller, static_cast<AnimStates>(state), *clips[static_cast<std::size_t>(state)]);
   }

@@ -28,24 +28,31 @@ struct WallCase {
 const WallCase* FindWallCase(std::string_view key) {
   using Terrain = CombatTerrainRenderer;
   static const std::vector<WallCase> cases{
-      {&Terrain::TemplateStraight, 180,
+      {&Terrain::TemplateStraight,
+       180,
        {"AAAABAAAA", "AAABBBAAA", "AAABBAAAA", "AAAABBAAA", "AAABBBAAB", "BAAABAAAA", "BAABBAAAA", "BAABBBAAA",
         "AABBBAAAA", "AABBBBAAA", "AAABBABAA", "AAABBABAB", "AAABBBBAB", "BBBBBBAAA", "BBABBBAAA", "BBBBBBAAB",
         "BBBBBBBAA", "BBBBBBBAB"}},
-      {&Terrain::TemplateStraight, -90,
+      {&Terrain::TemplateStraight,
+       -90,
        {"ABAABAABA", "ABAABAAAA", "AAAABAABA", "BBAABAAAA", "BBAABAABA", "ABAABAAAB", "ABAABAABB", "BBAABAABB",
         "BBAABBABB", "BBBABBABB", "ABBABBABB", "BBBABBBBB", "ABBABBBBB"}},
-      {&Terrain::TemplateStraight, 90,
+      {&Terrain::TemplateStraight,
+       90,
        {"AAAABABAA", "AAAABABBA", "ABAABABBA", "BBABBABBA", "BBBBBABBA", "BBBBBABBB", "BBABBABBB"}},
       {&Terrain::TemplateStraight, 0, {"AAABBBBBB", "AABBBBBBB", "BAABBBBBA", "BAABBBBBB", "BABBBBBBB"}},
-      {&Terrain::TemplateCornerInside, 180,
+      {&Terrain::TemplateCornerInside,
+       180,
        {"ABBABBAAA", "ABAABBAAA", "BBAABBAAB", "BBAABBAAA", "BBBABBAAA", "BBBABBAAB", "ABBABBAAB", "ABBABBABA",
         "ABBABBBAA", "ABBBBBBAA", "BBBABBBAA", "ABBABBBAB"}},
-      {&Terrain::TemplateCornerInside, 90,
+      {&Terrain::TemplateCornerInside,
+       90,
        {"ABABBAAAA", "BBABBAAAA", "BBABBABAA", "BBBBBAAAA", "BBBBBABAA", "BBABBAAAB"}},
-      {&Terrain::TemplateCornerInside, 0,
+      {&Terrain::TemplateCornerInside,
+       0,
        {"AAABBABBA", "AAABBABBB", "BAABBABBA", "BAABBABBB", "BABBBABBA", "AABBBBBBA", "AABBBABBA"}},
-      {&Terrain::TemplateCornerInside, -90,
+      {&Terrain::TemplateCornerInside,
+       -90,
        {"AAAABAABB", "AAAABBABB", "AAAABBBBB", "AABABBABB", "AABABBBBB", "BAAABBBBB", "BABABBABB", "BABABBBBB",
         "BAAABBABB"}},
       {&Terrain::TemplateCornerOutside, 90, {"AAABBAABB", "AAABBAABA", "BBBBBBABB", "AAABBBABB", "BAABBAABA"}},
@@ -173,7 +180,8 @@ std::vector<CombatTerrainRenderer::Block> CombatTerrainRenderer::FindFloor() {
       }
     }
     for (int row = y; row < y + height; ++row) {
-      for (int column = x; column < x + width; ++column) isFree[static_cast<std::size_t>(column + row * m_width)] = false;
+      for (int column = x; column < x + width; ++column)
+        isFree[static_cast<std::size_t>(column + row * m_width)] = false;
     }
     return true;
   };

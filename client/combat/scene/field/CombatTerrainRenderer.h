@@ -8,8 +8,8 @@
 #include "engine/render/Mesh.h"
 #include "engine/scene/SceneObject.h"
 
-// For who makes battlefields: builds land from a grid of cells that can be walked on or not. Walls stand along the edges,
-// each by how its neighbours are, and all that can be walked on is one floor of few large pieces.
+// For who makes battlefields: builds land from a grid of cells that can be walked on or not. Walls stand along the
+// edges, each by how its neighbours are, and all that can be walked on is one floor of few large pieces.
 class CombatTerrainRenderer : public engine::Component {
  public:
   static constexpr int CELL_SIZE = 2;
@@ -18,7 +18,7 @@ class CombatTerrainRenderer : public engine::Component {
   struct CellInfo {
     std::string ID;  // PATHABLE or VOID; empty before it is asked for
     int X = 0, Y = 0;
-    std::string Key;  // the ids of it and those around it, row by row from the back
+    std::string Key;                            // the ids of it and those around it, row by row from the back
     engine::Ref<engine::SceneObject> Template;  // the wall that stands there
     bool IsDirty = true;
   };
