@@ -27,6 +27,7 @@
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Preferences.h"
 
 namespace WylGameplay {
 
@@ -38,6 +39,7 @@ using WylCombatSim::SimulacrumDepot;
 
 CombatLordContext::CombatLordContext(std::shared_ptr<CombatModeInit> init) : m_combatModeInit(std::move(init)) {
   WylApp::SimulacrumAdmin::GetInstance()->AttachEarlobe(this);
+  SetInDanger(true);
   try {
     Construct();
   } catch (const std::exception& error) {
@@ -45,7 +47,23 @@ CombatLordContext::CombatLordContext(std::shared_ptr<CombatModeInit> init) : m_c
   }
 }
 
-CombatLordContext::~CombatLordContext() = default;
+CombatLordContext::~CombatLordContext() { SetInDanger(false); }
+
+static constexpr const char* kBattleInDanger = "combat.inDanger";
+
+bool CombatLordContext::IsIllFated(std::string_view battleKnobId) {
+  return engine::preferences::Text(kBattleInDanger) == battleKnobId;
+}
+
+void CombatLordContext::SetInDanger(bool isInDanger) {
+  const std::string& id = m_combatModeInit->combatData->BattleKnobId;
+  if (isInDanger) {
+    engine::preferences::SetText(kBattleInDanger, id);
+  } else if (!m_hasFailed && IsIllFated(id)) {
+    engine::preferences::Delete(kBattleInDanger);
+  }
+  engine::preferences::Save();
+}
 
 // All who fight the same battle have the same one.
 static std::uint32_t SeedOf(const std::string& battleKnobId, SimBridge::enSimContextTypes type) {
@@ -143,7 +161,7 @@ void CombatLordContext::SetLordState(enLordState state) {
 void CombatLordContext::Fail(std::string_view reason) {
   engine::log::Error("The battle {} cannot go on: {}", m_combatModeInit->combatData->BattleKnobId, reason);
   deferredErrorEvent = std::make_unique<CombatErrorEvent>(enCombatErrorCodes::None, "ID_UI_COMBAT_FAILED");
-  flagUnrecoverableError = true;
+  flagUnrecoverableError = m_hasFailed = true;
   SetLordState(LORD_ErrorDialogPrompt);
 }
 

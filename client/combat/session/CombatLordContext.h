@@ -98,6 +98,9 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   Redeemers GetSentryRedeems() const;
   Redeemers GetMainTowerRedeems() const;
 
+  // Whether the game has ended in this battle without a word, or could not fight it. Nobody is led there again.
+  static bool IsIllFated(std::string_view battleKnobId);
+
   void EndGame(EndGameType type);  // soon
   void OutcomeAnimationComplete() { isOutcomeAnimComplete = true; }
   void DispatchEmote(const std::string& faction, std::int32_t emoteType);
@@ -160,6 +163,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void ReadArmyPowers(const CombatModeInit::Sides& sides);
   void UpdateState();
   void Fail(std::string_view reason);  // the player reads that it does not work, and is back on the map
+  void SetInDanger(bool isInDanger);   // whether the battle is to blame when the game ends now
 
   // ---- Loading
   void StartPreKnobInitTasks();
@@ -210,6 +214,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool m_unpauseOnForeground = false;
   bool m_takeOverFromAI = false;  // the player has come back, and waits for a snapshot
   bool m_destroyed = false;
+  bool m_hasFailed = false;
   bool flagErrorDialogComplete = false;
   bool flagModalErrorPending = false;
   bool flagCombatHasBegunRunning = false;

@@ -54,6 +54,7 @@ void CombatLordContext::SendCommand(engine::Json command) {
 
 // A battle on this device waits. In one between players the computer may take over meanwhile.
 void CombatLordContext::OnEnteredBackground() {
+  SetInDanger(false);  // the system may end the game now
   if (!simKnob) return;
   m_unpauseOnForeground = m_humanWhenBackgrounding = m_takeOverFromAI = false;
   m_backgroundedTime = Hux::Time::NowMS();
@@ -70,6 +71,7 @@ void CombatLordContext::OnEnteredBackground() {
 }
 
 void CombatLordContext::OnEnteredForeground() {
+  SetInDanger(true);
   if (!simKnob) return;
   if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();
   if (simKnob->IsNetworkedCombat()) {

@@ -1,5 +1,6 @@
 #include "client/startup/fragments/StartFrag_LaunchGameplay.h"
 
+#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/modes/DebugModes.h"
 #include "client/modes/GameModeCog.h"
@@ -59,7 +60,9 @@ static bool JoinActiveCombat() {
       combats->GetNumCombatsByUid(uid) != 1) {
     return false;
   }
-  combats->JoinCombat(combats->GetCombatByUid(uid)->BattleKnobId, false, 0);
+  const std::string id = combats->GetCombatByUid(uid)->BattleKnobId;
+  if (WylGameplay::CombatLordContext::IsIllFated(id)) return false;
+  combats->JoinCombat(id, false, 0);
   return true;
 }
 

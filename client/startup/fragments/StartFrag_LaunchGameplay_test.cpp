@@ -1,5 +1,6 @@
 #include "client/startup/fragments/StartFrag_LaunchGameplay.h"
 
+#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/NUEDataManager.h"
@@ -43,6 +44,20 @@ TEST_F(LaunchTest, WhoHasLeftABattleIsBackInIt) {
   battle->Players.emplace_back().Uid = LocalPlayerUtils::uid();
   hub().GetManager<CombatManager>()->AddCombat(battle);
   EXPECT_EQ(Launched(), "t_to_combat");
+}
+
+TEST_F(LaunchTest, NobodyIsLedIntoABattleAgainThatCannotBeFought) {
+  LogIn();
+  cog().SetReleaseMode(true);
+  const auto battle = std::make_shared<WylGameplay::CombatModeInit>();
+  battle->combatData = std::make_shared<CombatInstanceData>();
+  battle->combatData->BattleKnobId = "0f8fad5b-d9cb-469f-a165-70867728950e";
+  battle->combatData->Players.emplace_back().Uid = LocalPlayerUtils::uid();
+  hub().GetManager<CombatManager>()->AddCombat(battle->combatData);
+  engine::log::ToConsole(false);
+  WylGameplay::CombatLordContext(battle).Dispose();  // nobody fights against him
+  engine::log::ToConsole(true);
+  EXPECT_EQ(Launched(), "t_to_region");
 }
 
 TEST_F(LaunchTest, AChangeOfFactionSignsInAgain) {

@@ -271,8 +271,10 @@ void BeginBattle(Call& call, const CombatInstanceData& battle) {
     call.Push(player.Uid, "CombatManager", "CombatCreated", Json::Table({{"instanceData", record}}));
   }
   const CombatStateConfig* phases = PhasesOf(record);
-  call.Later((phases ? phases->TotalDurationSeconds() : 0) + kPatience, TimeOut,
-             Json::Table({{"battle", battle.BattleKnobId}}));
+  const double duration = phases ? phases->TotalDurationSeconds() : 0;
+  // A client that fights alone begins when its player comes, who may do so until the battle would be over.
+  const bool isFoughtAlone = battle.SimState == CombatInstanceData::ServerSimState::None;
+  call.Later((isFoughtAlone ? 2 : 1) * duration + kPatience, TimeOut, Json::Table({{"battle", battle.BattleKnobId}}));
 }
 
 Json FindBattle(const Call& call, std::string_view battleId) {
