@@ -337,6 +337,7 @@ void CombatLordContext::BeginFinish() {
 // ---- Errors
 
 void CombatLordContext::PromptError() {
+  if (flagModalErrorPending) return;  // the player reads of it already
   flagErrorDialogComplete = false;
   SetLordState(LORD_ErrorDialogAwait);
   ShowErrorMessageModal(nullptr, [this] { flagErrorDialogComplete = true; });
@@ -355,6 +356,7 @@ void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std
     const auto self = weak.lock();
     if (!self) return;
     self->flagModalErrorPending = false;
+    self->deferredErrorEvent = nullptr;  // of the same trouble
     self->flagUnrecoverableError = true;
     cbDone();
   });

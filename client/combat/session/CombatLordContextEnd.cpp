@@ -83,7 +83,7 @@ void CombatLordContext::OnEnteredForeground() {
     simKnob->snapshotApplied = false;
     if (CombatIsNetworkCombat() && combatSubscriber) {
       combatSubscriber->portalCombatConn->combatMessaging.CombatSendResyncRequest(
-          m_combatModeInit->combatData->BattleKnobId, LocalPlayerUtils::uid(), {});
+          m_combatModeInit->combatData->BattleKnobId, LocalPlayerUtils::uid(), [](const auto&...) {});
     }
     simKnob->epochInfo.OnEnteredForeground();
   } else if (std::exchange(m_unpauseOnForeground, false)) {
