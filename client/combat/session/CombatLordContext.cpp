@@ -1,5 +1,6 @@
 #include "client/combat/session/CombatLordContext.h"
 
+#include <cstdlib>
 #include <random>
 
 #include "client/combat/channel/CombatSubscriber.h"
@@ -27,6 +28,7 @@
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
 
 namespace WylGameplay {
@@ -47,7 +49,10 @@ CombatLordContext::CombatLordContext(std::shared_ptr<CombatModeInit> init) : m_c
   }
 }
 
-CombatLordContext::~CombatLordContext() { SetInDanger(false); }
+// Some errors end the game in good order.
+CombatLordContext::~CombatLordContext() {
+  if (engine::platform::ExitCode() == EXIT_SUCCESS) SetInDanger(false);
+}
 
 static constexpr const char* kBattleInDanger = "combat.inDanger";
 
@@ -229,8 +234,7 @@ void CombatLordContext::UpdateState() {
 // All that the library has to know is written down here, for the simulation's thread.
 void CombatLordContext::AddPlayers() {
   const auto& data = *m_combatModeInit->combatData;
-  const auto* config = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combatStateConfigId);
-  if (!config) throw std::invalid_argument("CombatStateConfig not found with id=" + combatStateConfigId);
+  const CombatStateConfig& config = GetPhases();
   PlayerManager& players = *PlayerManager::GetInstance();
   players.SetLocalPlayerIndex(-1);
   simKnob->userData.playerManagerInfos.clear();
@@ -240,7 +244,13 @@ void CombatLordContext::AddPlayers() {
   }
   players.LastChanceLocalPlayerAssignment(*simKnob);
   if (players.UnsafeLocalPlayerIndex() < 0) throw std::invalid_argument("Nobody in it is the player of this device");
-  for (const Player& player : data.Players) players.InitPlayer(*simKnob, player, *config);
+  for (const Player& player : data.Players) players.InitPlayer(*simKnob, player, config);
+}
+
+const CombatStateConfig& CombatLordContext::GetPhases() const {
+  const auto* config = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combatStateConfigId);
+  if (!config) throw std::invalid_argument("CombatStateConfig not found with id=" + combatStateConfigId);
+  return *config;
 }
 
 // A stage that is not ready begins the whole anew, later.

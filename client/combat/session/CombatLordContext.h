@@ -26,6 +26,8 @@ namespace WorldShared {
 struct FetchCombatResultsResponse;
 }
 
+struct CombatStateConfig;
+
 namespace WylGameplay {
 
 class CombatSubscriber;
@@ -180,6 +182,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
 
   // ---- The simulation
   void AddPlayers();
+  const CombatStateConfig& GetPhases() const;  // throws where the rules have none
   void AwaitAssembly();
   void CreateReplay();  // from what the players did when the battle was fought
   void AddLostPlayer(WylCombatSim::Replay& replay, const engine::Json& event) const;

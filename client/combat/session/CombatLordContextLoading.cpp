@@ -29,6 +29,7 @@ using engine::World;
 static const engine::Quaternion kHalfTurn = engine::Quaternion(0, 0, 1, 0);  // about the vertical axis
 
 void CombatLordContext::StartPreKnobInitTasks() {
+  GetPhases();  // or the windows could not be set up
   PrefabPreloader& preloader = *TemplatePreloaderCog::GetInstance()->GetKnobPreloader(*simKnob);
   for (const Player& player : m_combatModeInit->combatData->Players) preloader.AddEntityList(player.Loadout);
   m_preKnobInitEnumerator = GetMainThreadInitEnumerator();
