@@ -1,10 +1,14 @@
+#include <optional>
+
 #include "client/combat/channel/CombatSubscriber.h"
 #include "client/combat/hud/CombatResultsWidgetInfo.h"
 #include "client/combat/hud/CombatStateWindow.h"
+#include "client/combat/reports/log/CombatLogData.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/kernel/GameFlowEvents.h"
+#include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ProgressionRows.h"
@@ -15,6 +19,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/logs/LogManager.h"
 #include "client/session/RemoteLogger.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -92,8 +97,20 @@ std::int32_t CombatLordContext::applySimData(std::int64_t uid, const CombatParti
   return index;
 }
 
+// What the backend has told of the battle already; nothing while it has not.
+static std::optional<CombatOutcome> KnownOutcome(const std::string& battleKnobId) {
+  if (const auto event = WorldCombatRewardsManager::GetBufferedEvent(battleKnobId)) return event->outcome;
+  const auto* logs = Hux::Zentro::Hub::Find<LogManager>();
+  const auto log = logs ? logs->GetCombatLog(battleKnobId) : nullptr;
+  if (!log) return std::nullopt;
+  constexpr int kTie = 3;
+  if (log->result == kTie) return CombatOutcome::Tie;
+  return log->WasVictorious() ? CombatOutcome::Victory : CombatOutcome::Defeat;
+}
+
 void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsWidgetInfo& results) {
   const std::int32_t me = PlayerManager::GetInstance()->LocalPlayerIndex();
+  const std::optional<CombatOutcome> known = KnownOutcome(results.battleKnobId);
   if (combatSubscriber && combatSubscriber->FetchedCombatResults) {
     for (const auto& [uid, result] : combatSubscriber->FetchedCombatResults->combatParticipantResultData) {
       const std::int32_t index = applySimData(uid, result, frame);
@@ -102,6 +119,12 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
       if (result.outcome == CombatOutcome::Victory && index == me) results.victoryState = SimBridge::kVS_PlayerWon;
       if (result.outcome == CombatOutcome::Tie) results.victoryState = SimBridge::kVS_PlayersTied;
     }
+  } else if (known == CombatOutcome::Tie) {
+    results.victoryState = SimBridge::kVS_PlayersTied;
+  } else if (known) {
+    const bool isWon = known == CombatOutcome::Victory;
+    results.victoryState = isWon ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
+    victoryWinningPlayer = isWon ? me : OtherOf(me);
   } else if (victoryState != SimBridge::kVS_PlayerWon) {
     results.victoryState = SimBridge::kVS_PlayersTied;
   } else if (victoryWinningPlayer == me) {

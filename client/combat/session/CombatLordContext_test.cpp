@@ -10,6 +10,7 @@
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/RuntimeForTest.h"
 #include "client/kernel/GameFlowEvents.h"
+#include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/data/TestData.h"
 #include "client/rules/world/CombatCommands.h"
 #include "client/sdk/hub/TestSession.h"
@@ -107,6 +108,20 @@ TEST_F(CombatLordContextTest, TheSimulationDecidesUnlessTheServerKnowsBetter) {
   EXPECT_EQ(context->victoryWinningPlayer, 0);
   EXPECT_TRUE(results.rightMidDead);
   EXPECT_EQ(frame.m_players[1].NumPersistentBuildingsDestroyed, 8) << "no more than a frame holds";
+}
+
+TEST_F(CombatLordContextTest, WhatTheBackendHasToldAlreadyHolds) {
+  init->combatData->BattleKnobId = "3f2504e0-4f89-41d3-9a0c-0305e82c3301";
+  AddFighter(7);
+  AddFighter(8);
+  Make();
+  WorldCombatRewardsManager::Init();
+  CombatOutcomeEvent told;
+  told.battleKnobId = init->combatData->BattleKnobId;
+  told.outcome = CombatOutcome::Defeat;
+  Hux::Zentro::Hub::Find<CombatManager>()->CombatOutcome(told);
+  EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 0).victoryState, SimBridge::kVS_None);
+  EXPECT_EQ(context->victoryWinningPlayer, 1);
 }
 
 TEST_F(CombatLordContextTest, ATieIsTheDefendersVictory) {

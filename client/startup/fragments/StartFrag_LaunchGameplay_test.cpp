@@ -51,7 +51,7 @@ TEST_F(LaunchTest, NobodyIsLedIntoABattleAgainThatCannotBeFought) {
   cog().SetReleaseMode(true);
   const auto battle = std::make_shared<WylGameplay::CombatModeInit>();
   battle->combatData = std::make_shared<CombatInstanceData>();
-  battle->combatData->BattleKnobId = "0f8fad5b-d9cb-469f-a165-70867728950e";
+  battle->combatData->BattleKnobId = "7c9e6679-7425-40de-944b-e07fc1f90ae7";
   battle->combatData->Players.emplace_back().Uid = LocalPlayerUtils::uid();
   hub().GetManager<CombatManager>()->AddCombat(battle->combatData);
   engine::log::ToConsole(false);
