@@ -1,5 +1,6 @@
 #include "client/social/AllianceUtils.h"
 
+#include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 
@@ -14,3 +15,5 @@ bool AllianceUtils::CanClaimElderspire(const Hux::Zentro::Alliance& alliance) {
   return config && config->numElderspires > 0 && member &&
          std::ranges::find(member->entitlements, "elderspire") != member->entitlements.end();
 }
+
+void AllianceUtils::ShareCombat(const CombatLogData&) { FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON"); }

@@ -10,6 +10,7 @@
 #include "client/session/FeatureKillManager.h"
 
 struct AllianceConfig;
+class CombatLogData;
 
 // What screens and rules ask about alliances.
 struct AllianceUtils {
@@ -34,6 +35,7 @@ struct AllianceUtils {
   }
   static const AllianceConfig* GetAllianceConfig(const Hux::Zentro::Alliance& alliance);  // its level; null without rules
   static bool CanClaimElderspire(const Hux::Zentro::Alliance& alliance);  // the player may claim homes for it, or give them up
+  static void ShareCombat(const CombatLogData& battle);  // with all members, who cannot see it yet
   static bool IsAlly(std::int64_t uid) {  // a member of the same alliance
     const auto alliance = GetLocalAlliance();
     return alliance && GetMember(*alliance, uid);

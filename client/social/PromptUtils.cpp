@@ -1,5 +1,6 @@
 #include "client/social/PromptUtils.h"
 
+#include "client/fx/FloatingTextManager.h"
 #include "client/region/data/BuildingData.h"
 #include "client/region/windows/PlayerStorageView.h"
 #include "client/ui/kit/ReactPopup.h"
@@ -8,3 +9,5 @@ void PromptUtils::ShowInventoryPopup(const std::shared_ptr<BuildingData>& buildi
   ReactPopup::Open<PlayerStorageView>("PlayerStoragePopup", "", HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
                                       {}, building);
 }
+
+void PromptUtils::ShowPlayerContextMenu(std::int64_t) { FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON"); }

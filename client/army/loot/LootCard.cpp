@@ -1,9 +1,27 @@
 #include "client/army/loot/LootCard.h"
 
-#include "client/rules/data/RulesFacade.h"
+#include <algorithm>
+
+#include "client/rules/data/GameData.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/items/RedeemerUtil.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
 
 REGISTER_CLASS(LootCard, engine::Component);
+REGISTER_CLASS(LootTexture, engine::Component);
+
+static std::string IconPathOf(std::string_view itemId) {
+  return RulesFacade::Instance().GetDisplayableGoodById(itemId, {})->IconPath(LocalPlayerUtils::Faction());
+}
+
+void LootTexture::InitializeWithItemId(std::string_view itemId) { InitializeWithIconPath(IconPathOf(itemId)); }
+
+// ---- What it shows
 
 void LootCard::Initialize(const std::string& iconPath, const std::string& message) {
   Icon->SetBaseTexturePath(iconPath);
@@ -16,10 +34,71 @@ void LootCard::Initialize(const std::string& itemID, std::int32_t count, bool hi
                                                                        SplashRing.Get()}) {
     if (part) part->SetRendering(false);
   }
-  CostItemFactory::InitData data;
+  CostButton::InitData data;
   data.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(itemID, {});
   data.number = count;
   data.labelStyle = count < 2 ? CostButton::LabelStyle::None : CostButton::LabelStyle::Reward;
   costButton_ = CostItemFactory::AddCostItem(Owner(), std::move(data));
   if (hideBackground) costButton_->SetBackgroundAndRarityVisibility(false);
+}
+
+void LootCard::InitWithItem(const std::string& itemId, std::int32_t needed) {
+  m_itemId = itemId;
+  m_needed = needed;
+  Icon->SetBaseTexturePath(IconPathOf(itemId));
+  RefreshForItem();
+}
+
+void LootCard::RefreshForItem() {
+  const auto show = [this](const std::string& text, bool isEnough) {
+    Label->SetText(text);
+    SetLabelColor(isEnough ? engine::Color(1) : engine::Color{1, 0, 0, 1});
+  };
+  if (m_itemId == RedeemerUtil::SOFT_CURRENCY_ID) {
+    show(std::to_string(m_needed), m_needed < 1 || LocalPlayerUtils::CanAffordSoftCurrency(m_needed));
+  } else if (LocalItemUtils::IsValidItemId(m_itemId)) {
+    const std::int32_t count = LocalItemUtils::GetItemCount(m_itemId);
+    show(m_needed < 1 ? std::to_string(count) : fmt::format("{}/{}", count, m_needed), count >= m_needed);
+  }
+}
+
+// ---- How it goes
+
+void LootCard::AnimateFadeDownAndDestroy() {
+  StartRoutine(AnimateFadeDownAndDestroyCor());
+  StartRoutine(SplashAnimCor());
+}
+
+engine::Routine LootCard::AnimateFadeDownAndDestroyCor() {
+  constexpr float kFadesPerSecond = 3, kFallBeforeFade = 3, kSecondsBeforeEnd = 5;
+  co_await engine::NextFrame();
+  engine::Vector3 place = Owner().LocalPosition();
+  const float fadeHeight = place.y - kFallBeforeFade;
+  const float speed = engine::random::Range(10.0f, 12.5f);
+  for (float alpha = Owner().Get<toolkit::Widget>()->Alpha(); alpha > 0;) {
+    const float passed = engine::time::FrameTime();
+    if (place.y < fadeHeight) alpha = std::max(alpha - kFadesPerSecond * passed, 0.0f);
+    place.y -= speed * passed;
+    Owner().SetLocalPosition(place);
+    Icon->SetAlpha(alpha);
+    Label->SetAlpha(alpha);
+    co_await engine::NextFrame();
+  }
+  co_await engine::Seconds(kSecondsBeforeEnd);
+  engine::Destroy(&Owner());
+}
+
+engine::Routine LootCard::SplashAnimCor() {
+  co_await engine::NextFrame();
+  const float size = engine::random::Range(1.1f, 1.4f);
+  SplashGlow->SetRendering(true);
+  SplashRing->SetRendering(true);
+  for (float passed = 0; passed < 1; passed += engine::time::FrameTime()) {
+    SplashRing->Owner().SetLocalScale(engine::Vector3(size * passed));
+    SplashGlow->SetAlpha(1 - passed);
+    SplashRing->SetAlpha(1 - passed);
+    co_await engine::NextFrame();
+  }
+  SplashGlow->SetRendering(false);
+  SplashRing->SetRendering(false);
 }

@@ -3,18 +3,23 @@
 #include <cstdint>
 #include <string>
 
+#include "client/ui/items/CostButton.h"
 #include "client/ui/widgets/UITextureRef.h"
+#include "engine/scene/Routine.h"
 #include "toolkit/text/Label.h"
 
-class CostButton;
-
-// A small card that flies to where the player's goods are counted: a picture with a text, or a good with its amount.
+// A good that flies over the screen.
 class LootCard : public engine::Component {
  public:
   void Initialize(const std::string& iconPath, const std::string& message);
-  void Initialize(const std::string& itemID, std::int32_t count, bool hideBackground);
+  void Initialize(const std::string& itemID, std::int32_t count, bool hideBackground);  // as its usual card
+  // What the player has of an item, by what he needs.
+  void InitWithItem(const std::string& itemId, std::int32_t needed);
+  void RefreshForItem();
   void SetLabelColor(const engine::Color& color) { Label->SetColor(color); }
-  ::CostButton* CostButton() const { return costButton_.Get(); }  // null unless it shows a good
+  void AnimateFadeDownAndDestroy();  // it splashes, falls and is gone
+
+  ::CostButton* CostButton() const { return costButton_.Get(); }  // null without that card
 
   static void describe(auto& type) {
     type.field("Icon", &LootCard::Icon);
@@ -24,8 +29,24 @@ class LootCard : public engine::Component {
   }
 
  private:
+  engine::Routine AnimateFadeDownAndDestroyCor();
+  engine::Routine SplashAnimCor();
+
   engine::Ref<Hux::UITextureRef> Icon;
   engine::Ref<toolkit::Label> Label;
   engine::Ref<toolkit::Widget> SplashGlow, SplashRing;
   engine::Ref<::CostButton> costButton_;
+  std::string m_itemId;
+  std::int32_t m_needed = 0;
+};
+
+// The same as a mere picture.
+class LootTexture : public engine::Component {
+ public:
+  engine::Ref<Hux::UITextureRef> Icon;
+
+  void InitializeWithIconPath(const std::string& iconPath) { Icon->SetBaseTexturePath(iconPath); }
+  void InitializeWithItemId(std::string_view itemId);
+
+  static void describe(auto& type) { type.field("Icon", &LootTexture::Icon); }
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/army/commanders/CommanderUtils.h"
+#include "client/army/loot/MarchBuilderRewardsView.h"
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/army/select/ArmySelectStatsView.h"
@@ -11,6 +12,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
@@ -58,6 +60,7 @@ ElementPtr MarchBuilderTargetView::Render() {
   header.targetMode = mode;
   widget->Add(Bind("HeaderContainer"))
       ->Add(Element<MarchBuilderTargetHeaderView>("MarchBuilderTargetHeaderView", std::move(header)));
+  AddRewards(*widget->Add(Bind("BottomContainer")), march);
   auto top = widget->Add(Bind("TopContainer"));
   if (mode == TargetMode::Stats) {
     ArmySelectStatsProperties stats;
@@ -72,6 +75,24 @@ ElementPtr MarchBuilderTargetView::Render() {
   }
   widget->Add(Bind("ButtonContainer"))->Add(CTAButtonView::Element("SendButton", GetSendButtonProps()));
   return root;
+}
+
+void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& place, const MarchComparison& march) const {
+  const TargetInfo& target = *march.targetInfo;
+  const auto& entity = target.entity;
+  const bool isBase = entity && entity->type == EntityType::Base;
+  if (!march.selectedCommander || (entity && !isBase && entity->type != EntityType::Army)) return;
+  if (target.type == TargetType::Campaign || target.type == TargetType::AvE) return;  // they tell it themselves
+  MarchBuilderRewardsProperties rewards;
+  rewards.targetInfo = march.targetInfo;
+  rewards.selectedCommander = march.selectedCommander;
+  rewards.selectedDeck = march.selectedDeck;
+  rewards.groupEntity = march.groupEntity;
+  rewards.rewardsMode = props->marchBuilderState->rewardsMode;
+  const bool showsOne =
+      target.type == TargetType::ReinforceBase || (isBase && WorldShared::CombatUtils::IsNPC(*entity));
+  place.Add(showsOne ? Element<MarchBuilderRewardsView>("MarchBuilderRewardsView", std::move(rewards))
+                     : Element<MarchBuilderRewardsAndLootView>("MarchBuilderRewardsAndLootView", std::move(rewards)));
 }
 
 // ---- The button

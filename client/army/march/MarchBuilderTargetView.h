@@ -12,6 +12,8 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/data/ClientContinentContext.h"
 
+struct MarchComparison;
+
 struct MarchBuilderTargetProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const ArmySelect::ArmySelectState> armySelectState;
   std::shared_ptr<const MarchBuilder::MarchBuilderState> marchBuilderState;
@@ -23,6 +25,7 @@ class MarchBuilderTargetView : public ReactiveViewLayer::View<MarchBuilderTarget
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
+  void AddRewards(ReactiveViewLayer::ViewElement& place, const MarchComparison& march) const;
   CTAButtonProperties GetSendButtonProps() const;
   bool IsSendButtonEnabled() const;
 

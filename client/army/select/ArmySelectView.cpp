@@ -4,7 +4,9 @@
 
 #include "client/army/commanders/CommanderInfoWindow3.h"
 #include "client/army/commanders/CommanderUtils.h"
+#include "client/army/loot/RewardInfoViews.h"
 #include "client/army/select/ArmySelectConfig.h"
+#include "client/fx/AudioClick.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/ui/kit/NoxTagsModal.h"
@@ -95,9 +97,17 @@ ElementPtr ArmySelectHeaderView::Render() {
     }
   }
   header->Add(Bind("ToggleButtonContainer"))->Add(Element<ToggleButtonView>("ToggleButtonView", std::move(toggle)));
-  header->Add(Bind("RecommendationIcon", GOP().SetIsRendering(!recommendation.empty()).SetSpriteName(recommendation)));
+  header->Add(Bind("RecommendationIcon", GOP().SetIsRendering(!recommendation.empty())
+                                             .SetSpriteName(recommendation)
+                                             .SetOnClick(this, &ArmySelectHeaderView::OnRecommendationIconClicked)));
   header->Add(Bind("TagsContainer"))->Add(Element<CommanderTagsView>("CommanderTagsView", std::move(tags)));
   return root;
+}
+
+void ArmySelectHeaderView::OnRecommendationIconClicked() {
+  if (props->recommendationType == RecommendationType::None) return;
+  AudioClick::Play();
+  RecomendationInfoControllerView::Open(props->recommendationType);
 }
 
 void ArmySelectHeaderView::OnInfoClicked() {

@@ -32,6 +32,7 @@ class ArmySelectHeaderView : public ReactiveViewLayer::View<ArmySelectHeaderProp
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
+  void OnRecommendationIconClicked();
   void OnInfoClicked();
   void OnHeroDetailsClicked();
 };

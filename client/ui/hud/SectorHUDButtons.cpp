@@ -11,6 +11,7 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/logs/LogPopupControllerView.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/hud/MenuStore.h"
@@ -43,6 +44,7 @@ struct ScreenButton {
 bool IsOffIsland() { return NUEUtils::IsNUEIslandComplete(); }
 void OpenBuildMenu() { BuildPopup::Open(); }
 void OpenCommanders() { CommanderListPopup::Open(); }
+void OpenLog() { LogPopupControllerView::Open(); }
 void OpenStore() { StoreWindow::Open(false, StoreTab::Offers); }
 
 // The screens that are still to come are hidden by their features.
@@ -58,7 +60,7 @@ constexpr auto kScreenButtons = std::to_array<ScreenButton>({
      OpenCommanders},
     {"LeftAnchor/Events", HUDVisibilityFlags::QuestsButton, Switches::EVENT_CENTER, GameElement::QUESTS, kToCome,
      ScreenButton::Place::Anywhere, NUEUtils::WantsEventsHUDButton},
-    {"LeftAnchor/OrderBoard", HUDVisibilityFlags::LogButton, Switches::LOG, GameElement::LOG_UI, kToCome,
+    {"LeftAnchor/OrderBoard", HUDVisibilityFlags::LogButton, Switches::LOG, GameElement::LOG_UI, OpenLog,
      ScreenButton::Place::Anywhere, nullptr, false},
     {"TopRightAnchor/Settings", HUDVisibilityFlags::Settings, Switches::SETTINGS_MENU, GameElement::SETTINGS, kToCome,
      ScreenButton::Place::Anywhere, nullptr, false},

@@ -56,7 +56,7 @@ void ReplaceFile(Call& call) {
 Json HiddenFeatures() {
   Json features = Json::Table();
   for (const char* id : {"AllianceManagement", "AvE", "Bookmarks", "BoostHarvestSpeed", "Dailies", "DefendBase",
-                         "EventCenter", "FrayLobby", "Log", "Offers", "PendingRallies", "SettingsMenu", "Store",
+                         "EventCenter", "FrayLobby", "Offers", "PendingRallies", "SettingsMenu", "Store",
                          "crafting", "order", "tech", "techOrder"}) {
     features.Set(id, Json::Table({{"hidden", true}}));
   }

@@ -1,12 +1,14 @@
 #include "client/combat/reports/log/CombatLogData.h"
 
 #include "client/core/data/Dot.h"
+#include "client/session/LocalPlayerUtils.h"
 
+using engine::Json;
 using Hux::Dot;
 
-CombatLogData::CombatLogData(const engine::Json& data) : LootLogData(data) {
-  const engine::Json combat = Dot::Object("combatData", data);
-  if (combat.IsNull()) return;
+CombatLogData::CombatLogData(const Json& data) : LootLogData(data) {
+  const Json& combat = data["combatData"];
+  if (!combat.IsTable()) return;
   enemyUID = Dot::Long("theirUid", combat);
   myCommanderId = Dot::String("myCommander", combat);
   myCommanderLevel = Dot::Integer("myCommanderLevel", combat);
@@ -23,9 +25,20 @@ CombatLogData::CombatLogData(const engine::Json& data) : LootLogData(data) {
   myArmyPower = Dot::Integer("myArmyPower", combat);
   enemyArmyPower = Dot::Integer("enemyArmyPower", combat);
   result = Dot::Integer("result", combat, -1);
-  if (result == -1) result = Dot::Bool("combatWon", combat) ? 1 : 2;
+  if (result == -1) result = Dot::Bool("combatWon", combat) ? AttackerWon : DefenderWon;
   battleId = Dot::String("battleId", combat);
   baseDefender = Dot::Bool("baseDefender", combat);
   healthBackId = Dot::String("healthBackId", combat);
   combatTags = Dot::String("tags", combat);
+}
+
+CombatShareData CombatLogData::GetShareData() const {
+  return {.battleId = battleId,
+          .myUID = LocalPlayerUtils::uid(),
+          .myCommanderId = myCommanderId,
+          .myCommanderLevel = myCommanderLevel,
+          .theirCommanderId = theirCommanderId,
+          .theirCommanderLevel = theirCommanderLevel,
+          .myArmyPower = myArmyPower,
+          .enemyArmyPower = enemyArmyPower};
 }

@@ -1,17 +1,23 @@
 #pragma once
 
-#include "client/army/loot/LootLogData.h"
+#include <cstdint>
+#include <string>
 
-// A battle in the player's log.
+#include "client/army/loot/LootLogData.h"
+#include "client/world/data/CombatShareData.h"
+
+// A battle in the player's log. Commanders are rows of the rules; health is of 1.
 class CombatLogData : public LootLogData {
  public:
+  enum Result { AttackerWon = 1, DefenderWon, Tie };
+
   explicit CombatLogData(const engine::Json& data);
 
-  std::int64_t enemyUID = 0;
+  std::int64_t enemyUID = 0;  // 0: no player
   std::string myCommanderId;
   std::int32_t myCommanderLevel = 0;
   float myCommanderHealth = 0;
-  float myCommanderHBHealth = 0;  // with what he can win back
+  float myCommanderHBHealth = 0;  // that he comes back to after the battle
   std::string enemyName;
   std::string theirCommanderId;
   std::int32_t theirCommanderLevel = 0;
@@ -22,11 +28,12 @@ class CombatLogData : public LootLogData {
   bool bCampaign = false;
   std::int32_t myArmyPower = 0;
   std::int32_t enemyArmyPower = 0;
-  std::int32_t result = 0;  // 1: the attacker won, 2: the defender, 3: nobody
+  std::int32_t result = 0;
   std::string battleId;
-  bool baseDefender = false;
+  bool baseDefender = false;  // the player's base was attacked
   std::string healthBackId;
-  std::string combatTags;  // with commas between them
+  std::string combatTags;  // "rally,base,defending"
 
-  bool WasVictorious() const { return result == (bAttacker ? 1 : 2); }
+  bool WasVictorious() const { return result == (bAttacker ? AttackerWon : DefenderWon); }
+  CombatShareData GetShareData() const;
 };

@@ -1,5 +1,7 @@
 #include "client/world/map/objects/ObjectViewComponent.h"
 
+#include "client/army/loot/LootCollectionComponent.h"
+#include "client/army/loot/LootColorComponent.h"
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/VFXManager.h"
@@ -78,13 +80,18 @@ void ObjectViewComponent::AddHarvestable(ViewElement& root, const Vector3& place
     root.Add(Prefab("Model", path, GOP().SetGlobalPosition(place).SetGlobalRotation(rotation), Flags::UsePooledPrefab));
   }
   root.Add(RenderDirt(place));
+  const auto owner = HexOwner();
+  if (owner && owner->harvestData && props->data->refreshTS == 0) {
+    root.Add(Element<LootCollectionComponent>("LootUI", {.tier = props->tier, .entity = owner},
+                                              GOP().SetGlobalPosition(place)));
+  }
   if (!source || source->type != EntityType::SacredSite) {
     const bool isSolo = config && config->activity == WorldHarvestableActivity::SoloOnly;
     const Vector3 offset = isSolo ? Vector3(0) : kHarvestRallyTierIndicatorOffset;
     root.Add(Prefab("QuantityIndicator", "pce_hextier_pre", GOP().SetGlobalPosition(place + offset),
                     Flags::UsePooledPrefab));
   }
-  if (const auto owner = HexOwner(); owner && owner->type == EntityType::Army) AddTent(root, place, *owner);
+  if (owner && owner->type == EntityType::Army) AddTent(root, place, *owner);
 }
 
 void ObjectViewComponent::AddTent(ViewElement& root, const Vector3& place, const EntityData& army) const {
@@ -132,8 +139,20 @@ void ObjectViewComponent::ComponentDidMount() {
     cooldownGO = Hux::Util::GetObjectExactMatch(model, "cooldown");
   }
   UpdateHarvestableVisualState(HarvestableVisualState::Inactive);
+  TryToSetNPCLootColor();
   if (props->data->configId == "npc_sacredSite_nue" && levelGO) levelGO->SetActive(false);
   UpdateFromProps();
+}
+
+void ObjectViewComponent::TryToSetNPCLootColor() {
+  const auto* loot = props->data->lootData ? props->data->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
+  if (!lootColor || !loot) return;
+  std::int32_t rarity = 2;  // what is common has the first colour too
+  for (const RedeemerObject& reward : *loot) {
+    const Item* item = WorldRulesFacade::Instance().GetItemConfig(reward.data);
+    if (item) rarity = std::max(rarity, static_cast<std::int32_t>(item->rarity));
+  }
+  lootColor->SetState(rarity - 1);
 }
 
 void ObjectViewComponent::UpdateFromProps() {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 
+#include "client/army/loot/LootColorComponent.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/objects/BaseColorComponent.h"
@@ -38,6 +39,7 @@ class ObjectViewComponent : public ReactiveViewLayer::View<ObjectViewProperties>
   std::shared_ptr<WorldShared::EntityData> HexOwner() const;
 
   void UpdateFromProps();
+  void TryToSetNPCLootColor();
   void UpdateSparkle();
   void Tick();
   void UpdateHarvestableVisualState(HarvestableVisualState state);
@@ -47,6 +49,7 @@ class ObjectViewComponent : public ReactiveViewLayer::View<ObjectViewProperties>
   Child<engine::SceneObject> quantityGO{this, "QuantityIndicator"};
   Child<engine::SceneObject> levelGO{this, "LevelIndicator"};
   Child<BaseColorComponent> tentColor{this, "CommanderHarvestBldg"};
+  Child<LootColorComponent> lootColor{this, "LootCrate"};  // of a camp
   ObjectRef activeGO, inactiveGO, cooldownGO;  // parts of the model
   ObjectRef sparkle;
   float mountTime = 0;

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/scene/SceneObject.h"
+
+// Colours a part of a crate by how rare the best of its loot is.
+class LootColorComponent : public engine::Component {
+ public:
+  void SetState(std::int32_t newTier);  // from 1 on
+
+  static void describe(auto& type) { type.field("colorGO", &LootColorComponent::colorGO); }
+
+ private:
+  void UpdateColor();
+
+  engine::Ref<engine::SceneObject> colorGO;  // the part
+  std::int32_t tier = 0;                     // 0: as its template looks
+};

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/army/commanders/CommanderData.h"
+#include "client/army/march/MarchActions.h"
+#include "client/army/select/TargetInfo.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+
+struct MarchBuilderRewardsProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
+  std::shared_ptr<CommanderData> selectedCommander;       // or null
+  std::vector<std::string> selectedDeck;                  // empty: none
+  std::shared_ptr<WorldShared::EntityData> groupEntity;   // the rally to join, or null
+  MarchBuilder::RewardsMode rewardsMode = MarchBuilder::RewardsMode::Loot;
+};
+
+struct MarchBuilderRewardsState {
+  std::int64_t uid = 0;                                             // who
+  std::shared_ptr<const std::vector<RedeemerObject>> stealableGoods;  // can lose these; null: that is not known yet
+};
+
+// What a march can bring home: either the loot of the target or the rewards of the fight.
+class MarchBuilderRewardsView : public ReactiveViewLayer::View<MarchBuilderRewardsProperties, MarchBuilderRewardsState> {
+ public:
+  static constexpr const char* kPrefab = "UI/SharedComponents/MarchBuilder/MarchBuilderRewardsWidget";
+
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ protected:
+  using ElementPtr = ReactiveViewLayer::ElementPtr;
+  using Goods = std::vector<RedeemerObject>;
+
+  const ClientContinentContext& Continent() const { return **continentContext; }
+  virtual bool ShouldShowClampingIndicator() const;
+  void AddScroll(const ElementPtr& place, const ElementPtr& content, const char* id, toolkit::Pivot contentPivot) const;
+  ElementPtr RenderLoot();                                              // null: there is none to show
+  ElementPtr RenderRewards(const Goods& rewards, int elementWidth, bool isClamped) const;
+  Goods CalcRewards() const;
+  std::int32_t GetLocalPower() const;
+  float GetPowerRatio() const;  // own power by the enemy's
+  void OnClampingIndicatorClicked();
+
+ private:
+  static constexpr int kMaxItemsToCenter = 4, kGridElementWidth = 90;
+
+  bool IsPlayersEntity() const;
+  ElementPtr RenderHarvestableLootGrid() const;
+  ElementPtr RenderBaseLoot();
+  Goods GetStealableGoods();
+  void OnStealableGoodsReceived(const std::shared_ptr<const Goods>& goods, std::int64_t uid);
+  std::string GetLootHeaderLabel();
+  std::string GetRewardsHeaderLabel() const;
+  bool ShouldShowModeButton() const;
+  bool ShouldShowInfoButton() const;
+  void OnInfoButtonClicked();
+  void OnModeClicked();
+
+  std::int64_t askedUid = 0;  // whose goods are on their way
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+};
+
+// The same side by side.
+class MarchBuilderRewardsAndLootView : public MarchBuilderRewardsView {
+ public:
+  static constexpr const char* kPrefab = "UI/SharedComponents/MarchBuilder/MarchBuilderRewardsAndLootWidget";
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { FitRewards(); }
+  void ComponentDidUpdate() override { FitRewards(); }
+
+ protected:
+  bool ShouldShowClampingIndicator() const override;
+
+ private:
+  static constexpr int kLootGridElementWidth = 80, kRewardsWidth = 256;
+
+  void FitRewards();
+
+  std::size_t numRewards = 0;
+  ReactiveViewLayer::Child<SimpleScrollViewComponent> rewardsScroll{this, "RewardsScroll"};
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "client/army/select/TargetInfo.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct RewardClampingInfoProperties : ReactiveViewLayer::GameObjectProperties {
+  std::vector<RedeemerObject> rewards;
+  float powerRatio = 1;  // own power by the enemy's
+};
+
+// Explains why a fight pays less, or more, than the usual: the armies are not alike.
+struct RewardClampingInfoControllerView : ReactiveViewLayer::View<RewardClampingInfoProperties> {
+  static constexpr const char* kLayoutPrefab = "UI/SharedComponents/MarchBuilder/RewardClampingInfoWidget";
+
+  static void Open(Properties properties);
+  ReactiveViewLayer::ElementPtr Render() override;
+};
+
+struct RecomendationInfoProperties : ReactiveViewLayer::GameObjectProperties {
+  ArmySelect::RecommendationType type = ArmySelect::RecommendationType::None;
+};
+
+// Explains why a commander is the one to send.
+struct RecomendationInfoControllerView : ReactiveViewLayer::View<RecomendationInfoProperties> {
+  static constexpr const char* kLayoutPrefab = "UI/SharedComponents/ArmySelect/RecommendationInfoWidget";
+
+  static void Open(ArmySelect::RecommendationType type);
+  ReactiveViewLayer::ElementPtr Render() override;
+};
+
+// A reward on a card, with its amount or what stands in place of it. A tap explains it.
+ReactiveViewLayer::ElementPtr ExpectedRewardCard(std::string id, const RedeemerObject& reward, bool isDebuffed);

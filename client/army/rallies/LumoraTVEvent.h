@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Action: a battle that everybody may want to watch has begun.
+struct LumoraTVEvent {
+  struct Player {
+    std::string Name, ATag;  // his, and his alliance's tag
+    std::int64_t Uid = 0;
+  };
+
+  std::string battleKnob;  // its id
+  Player player1, player2;
+};

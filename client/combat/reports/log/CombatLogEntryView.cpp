@@ -1,0 +1,176 @@
+#include "client/combat/reports/log/CombatLogEntryView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/army/select/ArmySelectConfig.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/progression/levelups/RewardIcon.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/ChatUtils.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/social/PromptUtils.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/text/Localizer.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewElement;
+using Switches = FeatureKillManager;
+
+// ---- Words
+
+std::string CombatLogEntryView::GetCombatTypeFromTags(const CombatLogData& entry) {
+  const std::string tags = "," + entry.combatTags + ",";
+  const auto has = [&](std::string_view tag) { return tags.find("," + std::string(tag) + ",") != tags.npos; };
+  if (has("npc")) return Localizer::GetString(has("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
+  if (entry.bCampaign) return Localizer::GetString("ID_LOG_TRIAL");
+  std::string text;
+  if (has("rally")) text += Localizer::GetString("ID_LOG_RALLY");
+  if (has("base")) text += Localizer::GetString("ID_LOG_BASE");
+  if (has("harvest")) text += Localizer::GetString("ID_LOG_RESOURCE");
+  if (has("attacking")) return text + " " + Localizer::GetString("ID_LOG_ATTACK");
+  return has("defending") ? text + " " + Localizer::GetString("ID_LOG_DEFENSE") : text;
+}
+
+static std::string TypeText(const CombatLogData& entry) {
+  std::string text = CombatLogEntryView::GetCombatTypeFromTags(entry);
+  if (entry.enemyUID != 0) {
+    text += " " + Localizer::GetString("ID_VS") + " " +
+            PlayerNameUtils::UIFormat(CombatViewUtils::GetPlayerName(entry.enemyName));
+  }
+  const ArmySelectConfig* config = ArmySelectConfig::Instance();
+  if (!config) return text;
+  const bool isEven = entry.myArmyPower == entry.enemyArmyPower;  // two unknown ones too
+  const float ratio = isEven ? 1 : static_cast<float>(entry.myArmyPower) / static_cast<float>(entry.enemyArmyPower);
+  return text + "      (" + Localizer::GetString(config->GetCombatInfo(ratio).locKey) + ")";
+}
+
+// ---- What is seen
+
+ElementPtr CombatLogEntryView::Render() {
+  const CombatLogData& entry = *props->logEntry;
+  auto root = GetComponentRoot();
+  AddOutcome(*root);
+  root->Add(Bind("Timestamp", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.addedTime))));
+  root->Add(Bind("Title", GOP().SetActive(false)));
+  root->Add(Bind("TypeLbl", GOP().SetLabelText(TypeText(entry))));
+  const bool hasPlace = entry.location.q > 0 || entry.location.r > 0;
+  root->Add(Bind("TopLabel", GOP().SetLabelText(hasPlace ? Localizer::GetString("ID_UI_LOG_LOCATION") +
+                                                               entry.location.ToString()
+                                                         : "")));
+  AddSide(*root, "Icon1", entry.myCommanderId, entry.myArmyPower);
+  AddSide(*root, "Icon2", entry.theirCommanderId, entry.enemyArmyPower);
+  AddHealth(*root);
+
+  const char* lootText = entry.bAttacker ? "ID_UI_LOG_RESOURCES_STOLEN" : "ID_UI_LOG_RESOURCES_LOST";
+  root->Add(Bind("RewardLbl", GOP().SetActive(!entry.rewards.empty())));
+  root->Add(Bind("LootLbl", GOP().SetActive(!entry.lost.empty()).SetLabelText(lootText)));
+  root->Add(Bind("RewardGrid"));
+  root->Add(Bind("LootGrid"));
+
+  const bool wasRecorded = !entry.battleId.empty();
+  root->Add(Bind("ClaimButton", GOP().SetActive(wasRecorded && !Switches::IsFeatureHidden(Switches::COMBAT_REPLAYS))
+                                    .SetOnClick(this, &CombatLogEntryView::OnReplay)));
+  const bool canShare = wasRecorded && !Switches::IsFeatureHidden(Switches::SHARE_COMBAT_REPLAYS);
+  root->Add(Bind("ShareButton", GOP().SetActive(canShare).SetOnClick(this, &CombatLogEntryView::OnShare)));
+  return root;
+}
+
+void CombatLogEntryView::AddOutcome(ViewElement& root) const {
+  struct Outcome {
+    const char* text;
+    engine::Color color;
+  };
+  static const Outcome kTie{"ID_TIE", {0.8392157f, 0.654902f, 0.21960784f, 1}};
+  static const Outcome kVictory{"ID_VICTORY", {0.4f, 0.73333335f, 0.41568628f, 1}};
+  static const Outcome kDefeat{"ID_DEFEAT", {0.62352943f, 0.18431373f, 0.26666668f, 1}};
+  const CombatLogData& entry = *props->logEntry;
+  const Outcome& outcome = entry.result == CombatLogData::Tie ? kTie : entry.WasVictorious() ? kVictory : kDefeat;
+  auto bar = GOP().SetWidgetColor(outcome.color).SetColliderEnabled(entry.enemyUID != 0);
+  if (entry.enemyUID != 0) bar.SetOnClick([uid = entry.enemyUID] { PromptUtils::ShowPlayerContextMenu(uid); });
+  root.Add(Bind("TopBar", std::move(bar)));
+  root.Add(Bind("ResultLbl", GOP().SetLabelText(outcome.text)));
+}
+
+void CombatLogEntryView::AddSide(ViewElement& root, const std::string& icon, const std::string& commanderId,
+                                 std::int32_t armyPower) const {
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+  const bool isUndefended = !config && props->logEntry->baseDefender;
+  const std::string name = config         ? config->FlavorName()
+                           : isUndefended ? Localizer::GetString("ID_LOG_UNDEFENDED")
+                                          : std::string();
+  root.Add(Bind(icon + "Texture"));
+  root.Add(Bind(icon + "Lbl"));
+  root.Add(Bind(icon + "NameLbl", GOP().SetActive(!name.empty()).SetLabelText("[u]" + name)));
+  root.Add(Bind(icon + "apLbl", GOP().SetActive(armyPower > 1)
+                                    .SetLabelText(Localizer::Substitute("ID_LOG_ARMY_POWER", "power", armyPower))));
+}
+
+void CombatLogEntryView::AddHealth(ViewElement& root) const {
+  const CombatLogData& entry = *props->logEntry;
+  const auto& balance = BalanceDataFacade::Instance().balancedata;
+  const bool isGivenBack = balance && balance->commanderHealing && balance->commanderHealing->CombatHealthBackEnabled;
+  const auto fought = [&](const std::string& commanderId) {
+    const bool isKnown = WorldRulesFacade::Instance().GetCommanderConfig(commanderId) != nullptr;
+    return !entry.bCampaign && (isKnown || !entry.baseDefender);
+  };
+  const bool showsMine = fought(entry.myCommanderId);
+  const float health = entry.myCommanderHealth, healed = entry.myCommanderHBHealth;
+
+  auto mine = root.Add(Bind("Icon1HealthBarGroup"));
+  mine->Add(Bind("HealthBar2", GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? healed : 0)));
+  mine->Add(Bind("HealthBar1",
+                 GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? health : std::max(health, healed))));
+  root.Add(Bind("Icon2HealthBarGroup"))
+      ->Add(Bind("HealthBar1", GOP().SetActive(fought(entry.theirCommanderId)).SetProgressBar(entry.theirCommanderHealth)));
+  const auto percent = static_cast<std::int32_t>(std::lround(std::clamp(healed - health, 0.0f, 1.0f) * 100));
+  root.Add(Bind("Icon1HealthLbl", GOP().SetActive(showsMine && isGivenBack && percent >= 1)
+                                      .SetLabelText(Localizer::Substitute("ID_LOG_HEALTH_BACK", "healthBack", percent))));
+}
+
+bool CombatLogEntryView::ShouldComponentUpdate(const Properties& newProps, const State&) {
+  return newProps.logEntry != props->logEntry || newProps.canClaim != props->canClaim || !(newProps == *props);
+}
+
+void CombatLogEntryView::UpdateFromProps() {
+  const CombatLogData& entry = *props->logEntry;
+  if (icon1 && icon1Lbl) UIUtils::SetCommanderPortrait(entry.myCommanderId, entry.myCommanderLevel, *icon1, *icon1Lbl);
+  if (icon2 && icon2Lbl) {
+    UIUtils::SetCommanderPortrait(entry.theirCommanderId, entry.theirCommanderLevel, *icon2, *icon2Lbl);
+  }
+  if (rewardsGrid) RewardIcon::Fill(*rewardsGrid, RedeemerObject::Flatten(entry.rewards));
+  if (lootGrid) RewardIcon::Fill(*lootGrid, entry.lost);
+}
+
+// ---- What it does
+
+void CombatLogEntryView::OnReplay() {
+  AudioClick::Play();
+  if (Switches::IsFeatureDisabled(Switches::COMBAT_REPLAYS)) return Switches::DisabledUI();
+  if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
+    combats->FetchCombatReplay(props->logEntry->battleId, {this, &CombatLogEntryView::OnReplayFetched});
+  }
+}
+
+void CombatLogEntryView::OnReplayFetched(const engine::Json& replay) {
+  auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+  if (!replay.IsNull() && combats && combats->StartReplay(replay.ToText())) return;
+  if (claimButton) claimButton->SetActive(false);
+  FloatingTextManager::SpawnTextUI("ID_UI_REPLAY_FAIL");
+}
+
+void CombatLogEntryView::OnShare() {
+  if (Switches::IsFeatureDisabled(Switches::SHARE_COMBAT_REPLAYS)) return Switches::DisabledUI();
+  AudioClick::Play();
+  AllianceUtils::ShareCombat(*props->logEntry);
+}

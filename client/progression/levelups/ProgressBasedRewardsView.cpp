@@ -1,0 +1,103 @@
+#include "client/progression/levelups/ProgressBasedRewardsView.h"
+
+#include <algorithm>
+
+#include "client/sdk/hub/Hub.h"
+#include "client/session/logs/LogManager.h"
+#include "client/store/OfferItemModalWindow.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/GridViewComponent.h"
+
+using Hux::Zentro::Hub;
+using ReactiveViewLayer::ElementPtr;
+
+int ProgressBasedRewardsView::GetMaxCompletedIndex(const Properties& properties) {
+  int index = static_cast<int>(properties.rewardData.size()) - 1;
+  while (index >= 0 && properties.rewardData[static_cast<std::size_t>(index)].requirement > properties.progress) --index;
+  return index;
+}
+
+float ProgressBasedRewardsView::GetPercentProgress(const Properties& properties) {
+  const Milestones& milestones = properties.rewardData;
+  if (milestones.empty() || properties.progress == 0) return 0;
+  if (properties.progress >= milestones.back().requirement) return 1;
+  const auto done = static_cast<std::size_t>(GetMaxCompletedIndex(properties) + 1);
+  const std::int32_t lower = done > 0 ? milestones[done - 1].requirement : 0;
+  const auto way = static_cast<float>(milestones[done].requirement - lower);
+  const float part = static_cast<float>(properties.progress - lower) / way;
+  return (static_cast<float>(done) + part) / static_cast<float>(milestones.size());
+}
+
+float ProgressBasedRewardsView::GetProgressPosition(const Milestones& rewardData, std::int32_t progress) {
+  Properties properties;
+  properties.rewardData = rewardData;
+  properties.progress = progress;
+  return GetPercentProgress(properties) * static_cast<float>(rewardData.size() * SizePerReward);
+}
+
+std::shared_ptr<ProgressRewardLogData> ProgressBasedRewardsView::FindProgressLogEntry(std::int32_t milestone,
+                                                                                      std::string_view eid) {
+  const auto* log = Hub::Find<LogManager>();
+  if (!log) return nullptr;
+  for (const LogData::Entry& entry : log->Data().logEntries) {
+    auto reward = std::dynamic_pointer_cast<ProgressRewardLogData>(entry);
+    if (reward && reward->milestone == milestone && reward->eid == eid) return reward;
+  }
+  return nullptr;
+}
+
+ElementPtr ProgressBasedRewardsView::Render() {
+  const int count = static_cast<int>(props->rewardData.size());
+  const int completed = GetMaxCompletedIndex(*props);
+  const char* prefab = props->faction == WorldShared::EntityFaction::Tehlani
+                           ? "UI/SharedComponents/MarchBuilder/RewardIndicatorTehlani"
+                           : "UI/SharedComponents/MarchBuilder/RewardIndicatorKovant";
+  constexpr int kFullSize = 4;  // so many fit as they are
+  auto root = GetComponentRoot();
+  auto grid = root->Add(Element<ReactiveViewLayer::GridViewComponent>(
+      "GridView", {.elementWidth = SizePerReward * kFullSize / std::max(count, kFullSize)}));
+  for (int i = 0; i < count; ++i) {
+    const auto entry = FindProgressLogEntry(i + 1, props->eid);
+    const bool isReady = entry && !entry->bClaimed;
+    const bool isClaimed = entry ? entry->bClaimed : i <= completed;
+    auto indicator = grid->Add(Prefab("RewardIndicator" + std::to_string(i), prefab,
+                                      GOP().SetOnClick(this, &ProgressBasedRewardsView::OnRewardClicked, i)));
+    const std::string number = std::to_string(props->rewardData[static_cast<std::size_t>(i)].requirement);
+    const auto addState = [&](const char* name, bool isShown) {
+      indicator->Add(Bind(name, GOP().SetActive(isShown)))->Add(Bind("Label", GOP().SetLabelText(number)));
+    };
+    addState("UnearnedState", !isReady && !isClaimed);
+    addState("ReadyState", isReady);
+    addState("ClaimedState", isClaimed);
+  }
+  return root;
+}
+
+void ProgressBasedRewardsView::ComponentDidMount() {
+  auto* log = Hub::Find<LogManager>();
+  if (!log) return;
+  log->OnLogChanged += {this, &ProgressBasedRewardsView::OnLogChanged};
+  log->OnLogEntryUpdated += {this, &ProgressBasedRewardsView::OnLogEntryUpdated};
+}
+
+void ProgressBasedRewardsView::ComponentWillUnmount() {
+  auto* log = Hub::Find<LogManager>();
+  if (!log) return;
+  log->OnLogChanged -= {this, &ProgressBasedRewardsView::OnLogChanged};
+  log->OnLogEntryUpdated -= {this, &ProgressBasedRewardsView::OnLogEntryUpdated};
+}
+
+void ProgressBasedRewardsView::OnLogChanged(const LogData&) { MarkDirty(); }
+void ProgressBasedRewardsView::OnLogEntryUpdated(const LogData::Entry&, std::int32_t) { MarkDirty(); }
+
+void ProgressBasedRewardsView::OnRewardClicked(int index) {
+  if (props->hasOutcome) return;
+  const auto entry = FindProgressLogEntry(index + 1, props->eid);
+  if (entry && !entry->bClaimed) return entry->Claim(engine::Vector3(0));
+  const WorldShared::RewardData& milestone = props->rewardData[static_cast<std::size_t>(index)];
+  std::vector<RedeemerObject> rewards = milestone.lootRewards;
+  rewards.insert(rewards.end(), milestone.allianceRewards.begin(), milestone.allianceRewards.end());
+  OfferItemModalWindow::Open(
+      "ID_UI_PROGRESS_REWARDS", rewards, false,
+      Hux::Localizer::Substitute("ID_UI_PROGRESS_REWARDS_DESC", "number", milestone.requirement));
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/session/logs/LogData.h"
+#include "client/rules/world/EntityData.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct ProgressBasedRewardsProperties : ReactiveViewLayer::GameObjectProperties {
+  std::vector<WorldShared::RewardData> rewardData;  // the milestones in order
+  std::int32_t progress = 0;                        // how far it has come
+  std::string eid;                                  // the target whose they are, and its faction
+  WorldShared::EntityFaction faction{};
+  bool hasOutcome = false;  // all is over, and taps do nothing
+};
+
+// The milestones of a target that is fought more than once. Rewards that have been reached are claimed by a tap.
+class ProgressBasedRewardsView : public ReactiveViewLayer::View<ProgressBasedRewardsProperties> {
+ public:
+  using Milestones = std::vector<WorldShared::RewardData>;
+  static constexpr int SizePerReward = 100;  // of a bar below them
+
+  static float GetPercentProgress(const Properties& properties);  // of 1, each milestone having an equal part of it
+  static float GetProgressPosition(const Milestones& rewardData, std::int32_t progress);
+  static int GetMaxCompletedIndex(const Properties& properties);  // -1: none is reached
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
+
+ private:
+  static std::shared_ptr<ProgressRewardLogData> FindProgressLogEntry(std::int32_t milestone, std::string_view eid);
+  void OnRewardClicked(int index);
+  void OnLogChanged(const LogData&);
+  void OnLogEntryUpdated(const std::shared_ptr<LogEntryData>& entry, std::int32_t index);
+};
