@@ -46,7 +46,7 @@ class SidebarConfig : public engine::Asset {
   float HorizontalPadding = 0, VerticalOffset = 0;
   float ButtonSize = 0, ButtonVerticalSpacing = 0;
   float StencilQuadSize = 75;
-  float MarchBuilderTargetViewScale = 4;  // of the target of a march
+  float MarchBuilderTargetViewScale = 2.5f;  // of the target of a march
   float LogTargetViewScale = 1.4f;        // of what was harvested, in the player's log
   ModelConfig npcModel, baseModel, harvestableModel, rallyHarvestableModel, encampModel;
   std::vector<ObjectModelOverrideConfig> objectModelOverrides;

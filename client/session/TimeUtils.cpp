@@ -46,9 +46,7 @@ std::string WithLetters(const Span& span, const std::string& seconds, bool ignor
 
 }  // namespace
 
-std::string TimeUtils::GameFormatSeconds(std::int64_t seconds) {
-  return ShortFormatDuration(static_cast<std::int32_t>(seconds));
-}
+std::string TimeUtils::GameFormatSeconds(std::int64_t seconds) { return ShortFormatDuration(seconds); }
 
 std::string TimeUtils::GameFormatMS(std::int64_t ms) { return GameFormatSeconds(ms / 1000); }
 

@@ -337,7 +337,9 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
                                                         ? "ID_UI_WARPARTY_RESOURCES"
                                                         : "ID_UI_WARPARTY_LOOT")));
   AddScroll(lootSide->Add(Bind("LootGrid")), RenderLoot(), "ScrollViewComponent", toolkit::Pivot::Center);
-  AddScroll(sides->Add(Bind("RewardsSide"))->Add(Bind("RewardsGrid")),
+  auto rewardsSide = sides->Add(Bind("RewardsSide"));
+  rewardsSide->Add(Bind("RewardsText", GOP().SetActive(!rewards.empty())));
+  AddScroll(rewardsSide->Add(Bind("RewardsGrid")),
             RenderRewards(rewards, kLootGridElementWidth, isClamped && isTrivial), "RewardsScroll",
             toolkit::Pivot::Center);
   return root;

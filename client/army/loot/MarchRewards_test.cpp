@@ -1,0 +1,103 @@
+#include <gmock/gmock.h>
+
+#include "client/army/loot/ClientCombatRewardUtils.h"
+#include "client/army/loot/LootCollectionComponent.h"
+#include "client/rules/data/TestData.h"
+#include "client/rules/world/ArmyPowerUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/items/PurseTest.h"
+
+namespace {
+
+using ArmySelect::TargetInfo;
+using ArmySelect::TargetType;
+using engine::SceneObject;
+using WorldShared::EntityType;
+using WorldShared::ObjectType;
+
+struct MarchRewardsTest : PurseTest {
+  // "xp:10" for each line, and what stands in place of an amount behind it.
+  std::string Earns(const TargetInfo& target, WorldShared::EntityData* group = nullptr) const {
+    std::string text;
+    for (const auto& reward : ClientCombatRewardUtils::CalcRewards(*context, target, group, nullptr, {})) {
+      text += fmt::format("{}:{}{} ", reward.data, reward.quantity,
+                          reward.context[ClientCombatRewardUtils::kDisplayOverride].Text());
+    }
+    return text;
+  }
+  std::shared_ptr<WorldShared::EntityData> Army(const char* eid, std::int64_t uid, std::int32_t power) const {
+    auto army = TestEntity(EntityType::Army, eid, {4, 4}, uid);
+    army->configId = "bandit";
+    WorldShared::ArmyPowerUtils::WriteArmyPower(*army, power);
+    context->caches().AddOrUpdate(army);
+    return army;
+  }
+
+  const std::shared_ptr<ClientContinentContext> context = WorldManager::PrimaryContinentContext();
+  const TestData rules{
+      {"combatRewards.json", R"({"RewardCollections": [{"Rewards": [
+          {"MinArmyPower": 0, "MaxArmyPower": 99, "Redeemers": [{"type": "res", "data": "xp", "quantity": 1}]},
+          {"MinArmyPower": 100, "MaxArmyPower": 999, "Redeemers": [{"type": "res", "data": "xp", "quantity": 10}]}]}]})"},
+      {"Commanders.json", R"({"bandit": {"id": "bandit"}})"},
+      {"global_values.json", "{}"},
+      {"client_config.json", "{}"}};
+};
+
+TEST_F(MarchRewardsTest, WhoIsFoughtDecidesWhatItPays) {
+  TargetInfo target;
+  target.type = TargetType::Attack;
+  EXPECT_EQ(Earns(target), "") << "open ground";
+  target.obj = TestObject(ObjectType::Attackable, "camp", {5, 5});
+  target.obj->armyPower = 150;
+  EXPECT_EQ(Earns(target), "xp:10 ");
+
+  target.obj = nullptr;
+  target.entity = Army("own", LocalPlayerUtils::uid(), 150);
+  EXPECT_EQ(Earns(target), "") << "nobody fights himself";
+  target.entity = Army("enemy", 77, 50);
+  EXPECT_EQ(Earns(target), "xp:1 ");
+  target.entity->configId.clear();
+  EXPECT_EQ(Earns(target), "") << "nobody is there";
+}
+
+TEST_F(MarchRewardsTest, ARallyPaysForEachOpponentWhatNobodyKnowsYet) {
+  TargetInfo target;
+  target.type = TargetType::StartAttackRally;
+  target.entity = Army("leader", 77, 150);
+  Army("follower", 78, 50);
+  target.entity->groupData.emplace();
+  for (const char* eid : {"leader", "follower", "gone"}) target.entity->groupData->participants.emplace_back().eid = eid;
+  EXPECT_EQ(Earns(target), "xp:11- ");
+}
+
+TEST_F(MarchRewardsTest, APileGrowsWithTheHarvest) {
+  const TestData numbers{
+      {"world_harvesting.json", R"({"visualLootThreshold": [10, 50, 200], "rarityPerTier": [0, 1]})"},
+      {"WorldHarvestables.json", R"({"grove": {"id": "grove"}})"}};
+  auto army = Army("army", 77, 1);
+  army->harvestData.emplace();
+  army->harvestData->harvestableId = "grove";
+  army->harvestData->initialQuantity = 1000;
+  army->harvestData->initialDuration = 1'000'000;
+  SceneObject* map = SceneObject::Create("Map");
+  const auto pileAt = [&](std::int32_t collected) {
+    army->harvestData->endTS = context->clock().GetTime() + (1000 - collected) * 1000;
+    NoxTimeManager::Instance().OnHuxTick();
+    std::string shown;
+    for (const char* name : {"loot_1", "loot_2", "loot_3"}) {
+      if (Hux::Util::GetObjectExactMatch(map, name)->IsActive()) shown = name;
+    }
+    return shown;
+  };
+  using ReactiveViewLayer::ViewContext;
+  ViewContext::RenderHierarchy(
+      ViewContext::Element<LootCollectionComponent>("Pile", {.tier = 1, .entity = army}, ViewContext::Flags::LoadPrefabSync),
+      map, {{"continentContext", context}});
+  EXPECT_EQ(pileAt(10), "");
+  EXPECT_EQ(pileAt(11), "loot_1");
+  EXPECT_EQ(pileAt(200), "loot_2");
+  EXPECT_EQ(pileAt(201), "loot_3");
+}
+
+}  // namespace

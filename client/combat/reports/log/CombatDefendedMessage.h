@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/social/GameMessage.h"
+
+// Tells the player that his base was attacked and held.
+class CombatDefendedMessage : public GameMessage {
+ public:
+  CombatDefendedMessage(std::int32_t index, const std::string& cdn, const engine::Json& data);
+
+  std::string AttackerName;
+
+  std::string GetTitle() const override;
+  std::string GetSubject() const override;
+  std::string GetShortSubject() const override;
+  std::string GetBody() const override;
+};

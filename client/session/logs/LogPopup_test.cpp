@@ -1,0 +1,86 @@
+#include <gmock/gmock.h>
+
+#include "client/combat/reports/log/CombatLogEntryView.h"
+#include "client/core/data/JSON.h"
+#include "client/progression/levelups/ProgressBasedRewardsView.h"
+#include "client/rules/data/TestData.h"
+#include "client/session/logs/LogManager.h"
+#include "client/session/logs/LogPopupControllerView.h"
+#include "client/ui/items/PurseTest.h"
+#include "toolkit/controls/Button.h"
+
+namespace {
+
+using engine::SceneObject;
+
+struct LogPopupTest : PurseTest {
+  LogPopupTest() { log = Hux::Zentro::Hub::Instance()->AddManager<LogManager>(); }
+
+  void Tell(const char* message, const char* entry) {
+    log->Async(message, engine::Json::Table({{"result", Hux::JSON::Parse(entry)}}));
+  }
+  SceneObject* Part(const char* name) { return Hux::Util::GetObjectExactMatch(windows->GetUiRoot(), name); }
+
+  LogManager* log;
+  const TestData rules{{"Commanders.json", "{}"},
+                       {"WorldHarvestables.json", "{}"},
+                       {"Items.json", R"({"wood": {"id": "wood"}})"},
+                       {"global_values.json", "{}"},
+                       {"client_config.json", "{}"}};
+};
+
+TEST_F(LogPopupTest, TheLatestIsOnTopAndWhatCanBeClaimedIsSaid) {
+  Tell("log-add", R"({"_id": "grove", "type": "harvest", "rewards": [{"t": "inv", "n": "wood", "q": 3}]})");
+  Tell("log-add", R"({"_id": "gift", "type": "reward"})");
+  LogPopupControllerView::Open();
+  Settle();
+  const auto canClaimAll = [&] { return Part("ClaimAllButton")->Get<toolkit::Button>()->IsEnabled(); };
+  EXPECT_FALSE(canClaimAll()) << "gifts are claimed elsewhere";
+  EXPECT_TRUE(Part("grove"));
+  EXPECT_FALSE(Part("gift"));
+
+  Tell("log-add", R"({"_id": "step", "type": "progress", "expireAt": "2999-01-01T00:00:00Z"})");
+  Settle();
+  EXPECT_TRUE(canClaimAll());
+  EXPECT_TRUE(Hux::Util::GetObjectExactMatch(Part("step"), "ClaimButton")->IsActive());
+  EXPECT_GT(Part("step")->Position().y, Part("grove")->Position().y);
+
+  Tell("log-claimed", R"({"_id": "step", "type": "progress", "rewardData": {"claimed": true}})");
+  Settle();
+  EXPECT_FALSE(canClaimAll());
+  EXPECT_FALSE(Hux::Util::GetObjectExactMatch(Part("step"), "ClaimButton")->IsActive());
+  EXPECT_EQ(TextOf(*Part("step"), "TopLabel"), Hux::Localizer::GetString("ID_LOG_CLAIMED"));
+
+  windows->CloseAll();
+  Settle();
+  EXPECT_FALSE(log->OnLogChanged) << "nobody listens any more";
+  EXPECT_FALSE(WorldManager::PrimaryContinentContext()->caches().entityLookup.onChanged);
+}
+
+TEST_F(LogPopupTest, TagsSayWhatABattleWas) {
+  const auto kind = [](const char* combat) {
+    const auto data = Hux::JSON::Parse(fmt::format(R"({{"combatData": {{{}}}}})", combat));
+    std::string ids = CombatLogEntryView::GetCombatTypeFromTags(CombatLogData(data));
+    return ids;
+  };
+  const auto text = [](const char* id) { return Hux::Localizer::GetString(id); };
+  EXPECT_EQ(kind(R"("tags": "npc,attacking")"), text("ID_LOG_PATROL"));
+  EXPECT_EQ(kind(R"("tags": "rally,npc")"), text("ID_LOG_RALLY_OUTPOST"));
+  EXPECT_EQ(kind(R"("tags": "attacking", "nid": "n1")"), text("ID_LOG_TRIAL"));
+  EXPECT_EQ(kind(R"("tags": "rally,base,defending")"),
+            text("ID_LOG_RALLY") + text("ID_LOG_BASE") + " " + text("ID_LOG_DEFENSE"));
+  const CombatLogData lost(Hux::JSON::Parse(R"({"combatData": {"combatWon": true}})"));
+  EXPECT_EQ(lost.result, 1);
+  EXPECT_FALSE(lost.WasVictorious()) << "the player defended";
+}
+
+TEST(ProgressBasedRewards, EachMilestoneHasAnEqualPartOfTheBar) {
+  std::vector<WorldShared::RewardData> milestones(3);
+  for (std::size_t i = 0; i < 3; ++i) milestones[i].requirement = std::array{100, 300, 600}[i];
+  for (const auto& [progress, place] : {std::pair(0, 0.0f), {50, 16.6667f}, {200, 50.0f}, {600, 100.0f}}) {
+    EXPECT_NEAR(ProgressBasedRewardsView::GetProgressPosition(milestones, progress), place * 3, 0.01f) << progress;
+  }
+  EXPECT_EQ(ProgressBasedRewardsView::GetProgressPosition({}, 5), 0);
+}
+
+}  // namespace
