@@ -327,10 +327,12 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
 
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("MarchBuilderRewardsAndLootWidget", kPrefab));
-  widget->Add(Bind("ClampingIndicator",
-                   GOP().SetActive(isClamped)
-                       .SetWidgetColor(powerRatio >= GetLowestClampValue() ? StyleGuide::red() : StyleGuide::blue())
-                       .SetOnClick(this, &MarchBuilderRewardsAndLootView::OnClampingIndicatorClicked)));
+  auto indicator = GOP().SetActive(isClamped);
+  if (isClamped) {
+    indicator.SetWidgetColor(powerRatio >= GetLowestClampValue() ? StyleGuide::red() : StyleGuide::blue())
+        .SetOnClick(this, &MarchBuilderRewardsAndLootView::OnClampingIndicatorClicked);
+  }
+  widget->Add(Bind("ClampingIndicator", std::move(indicator)));
   auto sides = widget->Add(Bind("RewardsWidget"));
   auto lootSide = sides->Add(Bind("LootSide"));
   lootSide->Add(Bind("LootText", GOP().SetLabelText(target.HasFlagSet(TargetType::HarvestAction)
