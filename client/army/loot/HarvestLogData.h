@@ -1,5 +1,7 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include "client/army/loot/LootLogData.h"
 #include "client/core/data/Dot.h"
 
@@ -21,4 +23,8 @@ class HarvestLogData : public LootLogData {
   std::int32_t harvestableTier;
   std::int32_t duration;  // milliseconds
   bool rally;
+
+  std::string ToString() const {
+    return fmt::format("{} lvl: {} harvested {} tier: {}", commanderId, commanderLevel, harvestableId, harvestableTier);
+  }
 };

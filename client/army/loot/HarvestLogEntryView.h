@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "client/army/loot/LootLogData.h"
+#include "client/army/loot/HarvestLogData.h"
 #include "client/ui/view/ViewComponent.h"
 #include "toolkit/layout/Grid.h"
 

@@ -13,13 +13,6 @@
 #include "engine/scene/World.h"
 
 REGISTER_CLASS(LootCard, engine::Component);
-REGISTER_CLASS(LootTexture, engine::Component);
-
-static std::string IconPathOf(std::string_view itemId) {
-  return RulesFacade::Instance().GetDisplayableGoodById(itemId, {})->IconPath(LocalPlayerUtils::Faction());
-}
-
-void LootTexture::InitializeWithItemId(std::string_view itemId) { InitializeWithIconPath(IconPathOf(itemId)); }
 
 // ---- What it shows
 
@@ -45,7 +38,8 @@ void LootCard::Initialize(const std::string& itemID, std::int32_t count, bool hi
 void LootCard::InitWithItem(const std::string& itemId, std::int32_t needed) {
   m_itemId = itemId;
   m_needed = needed;
-  Icon->SetBaseTexturePath(IconPathOf(itemId));
+  const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(itemId, {});
+  Icon->SetBaseTexturePath(good->IconPath(LocalPlayerUtils::Faction()));
   RefreshForItem();
 }
 

@@ -39,14 +39,3 @@ class LootCard : public engine::Component {
   std::string m_itemId;
   std::int32_t m_needed = 0;
 };
-
-// The same as a mere picture.
-class LootTexture : public engine::Component {
- public:
-  engine::Ref<Hux::UITextureRef> Icon;
-
-  void InitializeWithIconPath(const std::string& iconPath) { Icon->SetBaseTexturePath(iconPath); }
-  void InitializeWithItemId(std::string_view itemId);
-
-  static void describe(auto& type) { type.field("Icon", &LootTexture::Icon); }
-};
