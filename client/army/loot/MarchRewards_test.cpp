@@ -74,7 +74,8 @@ TEST_F(MarchRewardsTest, ARallyPaysForEachOpponentWhatNobodyKnowsYet) {
 TEST_F(MarchRewardsTest, APileGrowsWithTheHarvest) {
   const TestData numbers{
       {"world_harvesting.json", R"({"visualLootThreshold": [10, 50, 200], "rarityPerTier": [0, 1]})"},
-      {"WorldHarvestables.json", R"({"grove": {"id": "grove", "factionData": {"Tehlani": {"type": "Wood"}}}})"}};
+      {"WorldHarvestables.json", R"({"grove": {"id": "grove", "factionData": {
+          "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"reward": {}}}}})"}};
   auto army = Army("army", 77, 1);
   army->harvestData.emplace();
   army->harvestData->harvestableId = "grove";
