@@ -27,6 +27,8 @@ struct AnimatorTest : ContentTest {
     Write("animations/Shoot.json", R"({ "tracks": { "Leg": { "pos.x": [[0, 5], [1, 5]] } },
                                         "events": [{ "time": 0.5, "call": "Fire", "with": "arrow" }] })");
     Write("animations/Limp.json", R"({ "loop": true, "tracks": { "Leg": { "pos.x": [[0, 9], [2, 9]] } } })");
+    Write("animations/Land.json",
+          R"({ "tracks": { "Leg": { "pos.y": [[0, 1], [1, 0]] } }, "events": [{ "time": 1, "call": "Fire" }] })");
     Write("data/Soldier.json", R"({ "AnimatorController": { "start": "Rest", "parameters": { "Pace": 1 },
       "states": {
         "Rest": { "clip": "Rest", "transitions": [{ "to": "Walk", "when": ["Move"], "fade": 1 }] },
@@ -83,8 +85,6 @@ TEST_F(AnimatorTest, AClipTellsItsEventsOnceAndLeadsOnAtItsEnd) {
 }
 
 TEST_F(AnimatorTest, WhatHappensAtTheVeryEndIsToldOnceWhileItStays) {
-  Write("animations/Land.json",
-        R"({ "tracks": { "Leg": { "pos.y": [[0, 1], [1, 0]] } }, "events": [{ "time": 1, "call": "Fire" }] })");
   animator->Override("Walk", resources::Load<AnimationClip>("Land"));
   animator->SetBool("Move", true);
   Step(6);
