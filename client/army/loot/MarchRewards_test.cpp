@@ -81,6 +81,7 @@ TEST_F(MarchRewardsTest, APileGrowsWithTheHarvest) {
   army->harvestData->harvestableId = "grove";
   army->harvestData->initialQuantity = 1000;
   army->harvestData->initialDuration = 1'000'000;
+  army->harvestData->endTS = context->clock().GetTime() + army->harvestData->initialDuration;
   SceneObject* map = SceneObject::Create("Map");
   const auto pileAt = [&](std::int32_t collected) {
     army->harvestData->endTS = context->clock().GetTime() + (1000 - collected) * 1000;
