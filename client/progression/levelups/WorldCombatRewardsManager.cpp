@@ -83,7 +83,10 @@ void WorldCombatRewardsManager::OnCombatOutcome(const CombatOutcomeEvent& outcom
 
 WorldCombatRewardsManager::Event WorldCombatRewardsManager::GetBufferedEvent(std::string_view battleKnobId) {
   if (!Instance()) return nullptr;
-  for (const Event& event : Instance()->recentCombatOutcomeEvents) {
+  // The oldest first: of a battle that this client fought alone, its own comes before the backend's.
+  const auto& events = Instance()->recentCombatOutcomeEvents;
+  for (std::size_t i = 0; i < events.size(); ++i) {
+    const Event& event = events.at((Instance()->recentCombatOutcomeEventIndex + i) % events.size());
     if (event && event->battleKnobId == battleKnobId) return event;
   }
   return nullptr;

@@ -70,6 +70,9 @@ void LogManager::Async(const std::string& message, const Json& payload) {
   if (message == "log-add" && result.IsTable()) {
     const LogData::Entry entry = LogData::InitEntry(result);
     if (!entry) return;
+    // A fetch may have brought it already, when the push had to wait for the socket.
+    std::erase_if(logData.logEntries,
+                  [&](const LogData::Entry& it) { return !entry->id.empty() && it->id == entry->id; });
     logData.logEntries.push_back(entry);
     engine::TellAll(kLogListener, OnLogAdded, entry);
     engine::TellAll(kLogListener, OnLogChanged, logData);

@@ -1,5 +1,6 @@
 #include "client/ui/hud/CurrencyHUDResourceView.h"
 
+#include <algorithm>
 #include <array>
 
 #include "client/fx/AudioClick.h"
@@ -91,7 +92,7 @@ void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
   needBlast = Info().blastValue && amount > lastValue;
   lastValue = amount;
   const float asked = std::exchange(nextDelayFeedback, 0);
-  delayFeedback = asked > 0 ? asked : kUsualDelay;
+  delayFeedback = asked > 0 ? asked : std::max(delayFeedback, kUsualDelay);  // what is on its way may take longer
 }
 
 void CurrencyHUDResourceView::OnFrame() {
@@ -112,6 +113,8 @@ void CurrencyHUDResourceView::CountToAmount() {
   constexpr float kGrown = 1.5f;
   if (!labelAnimator || !resourceCard) return;
   const std::int64_t amount = Info().GetValue();
+  needBlast = needBlast || (Info().blastValue && amount > lastValue);  // when somebody has set what it shows
+  lastValue = amount;
   const double shown = std::trunc(labelAnimator->GetCurrent());
   labelAnimator->Animate(shown, amount, kCountSeconds, 0, ValueLabelAnimator::Format::IntegerAbbreviate);
   engine::SceneObject& card = resourceCard->Owner();

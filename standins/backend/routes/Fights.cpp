@@ -8,6 +8,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/LootUtils.h"
 #include "engine/core/Text.h"
@@ -52,11 +53,13 @@ struct Enemy {
     } else if (entity) {
       power = WorldShared::ArmyPowerUtils::GetArmyPower(world.Context(), *entity);
       level = entity->level;
+      gate = WorldShared::EntityAttributeUtils::GetValueAsInt(world.Context(), *entity,
+                                                              WorldShared::EntityAttribute::BASE_GATE_LEVEL);
     }
   }
   World::Object camp;
   World::Entity entity;
-  std::int32_t power = 0, level = 0;
+  std::int32_t power = 0, level = 0, gate = 0;
 };
 
 Goods RewardsFor(std::int32_t power, const Enemy& enemy) {
@@ -65,10 +68,13 @@ Goods RewardsFor(std::int32_t power, const Enemy& enemy) {
   const auto rewards = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
   Goods won;
   rewards.AddRedeemers(won, power, enemy.power);
-  rewards.AddRedeemersForDestroyedSentryTower(won, enemy.level);
-  rewards.AddRedeemersForDestroyedSentryTower(won, enemy.level);
+  for (int i = 0; i < 2; ++i) {
+    if (!enemy.camp) rewards.AddRedeemersForDestroyedGateTower(won, enemy.gate);
+    rewards.AddRedeemersForDestroyedSentryTower(won, enemy.level);
+  }
   rewards.AddRedeemersForDestroyedCommanderTower(won, enemy.level);
-  return CombatRewards::RewardSet::GetClampedRewards(CombatRewards::RewardSet::Flatten(won), power, enemy.power);
+  if (!enemy.camp) won = CombatRewards::RewardSet::GetClampedRewards(won, power, enemy.power);
+  return CombatRewards::RewardSet::Flatten(won);
 }
 
 Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
@@ -85,6 +91,17 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
     const Goods* loot = WorldShared::LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
     if (loot) Load(army, *loot);
     TakeAway(call, enemy.camp, kCampReturns);
+  } else if (isWon && enemy.entity) {
+    using WorldShared::LootUtils;
+    Goods kept, taken;
+    if (enemy.entity->type == WorldShared::EntityType::Base) {
+      const auto tags = LootUtils::LootStealTags(enemy.entity.get(), nullptr, army.faction);
+      const std::int64_t room = LootUtils::GetLootSteal(world.Context(), army, tags);
+      taken = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, enemy.entity->uid), room, true);
+    } else {
+      LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, taken);
+    }
+    Load(army, taken);
   }
   Wound(call, army.configId, health);
   call.player = before;
@@ -131,6 +148,16 @@ CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShare
 const Routes routes({{"EVENT army-has-fought", EndUnseen}});
 
 }  // namespace
+
+std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
+  const Json owned = call.players.Find(uid)["account"]["inventory"];
+  Goods goods;
+  for (const char* item : {"sc", "base_wood"}) {
+    const std::int64_t amount = owned.IsNull() ? 400 : owned[item].Integer() / 4;
+    if (amount > 0) goods.push_back({.type = "inv", .data = item, .quantity = amount, .context = {}, .source = {}});
+  }
+  return goods;
+}
 
 void BeginFight(Call& call, EntityData army) {
   World& world = World::Of(call);

@@ -12,6 +12,8 @@ namespace standins {
 // Armies that meet: the winner takes what there is, and all go home. Against a camp a player can fight himself.
 
 void BeginFight(Call& call, WorldShared::EntityData army);  // where it stands
+// What can be taken from that player's base: a part of what he has. Strangers have a little too.
+std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid);
 // What a player's army has won. The owner has it at once, while the army takes home what it found.
 struct Spoils {
   std::string eid;  // empty without an army

@@ -60,7 +60,14 @@ void AddToLog(Call& call, std::int64_t uid, Json entry) {
   entry.Set("_id", engine::Guid::New().ToString());
   entry.Set("added", call.Now());
   logs.Append(entry);
-  while (logs.Size() > kLongest) logs.Remove(std::size_t{0});
+  for (std::size_t i = 0; logs.Size() > kLongest && i < logs.Size();) {
+    const Json& reward = logs[i]["rewardData"];
+    if (reward.IsNull() || reward["claimed"].Bool()) {
+      logs.Remove(i);
+    } else {
+      ++i;  // the player has not claimed it yet
+    }
+  }
   call.Push(uid, "LogManager", "log-add", Json::Table({{"result", entry}}));
 }
 

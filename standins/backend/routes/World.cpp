@@ -13,6 +13,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Random.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 
 namespace standins {
@@ -166,15 +167,8 @@ void FindObject(Call& call) {
   call.result.Set("pos", engine::WriteRecord(base ? FindNearest(world, *base, wanted) : HexPos::Invalid));
 }
 
-// A part of what he has; strangers have a little too.
 void ShowTarget(Call& call) {
-  const Json owned = call.players.Find(call.data["uid"].Integer())["account"]["inventory"];
-  Json loot = Json::List();
-  for (const char* item : {"sc", "base_wood"}) {
-    const std::int64_t amount = owned.IsNull() ? 400 : owned[item].Integer() / 4;
-    if (amount > 0) loot.Append(Json::Table({{"type", "inv"}, {"data", item}, {"quantity", amount}}));
-  }
-  call.result.Set("stealableResources", std::move(loot));
+  call.result.Set("stealableResources", engine::WriteRecord(StealableGoods(call, call.data["uid"].Integer())));
 }
 
 // ---- What people and scripts change: {"eid": "raider", "at": [31, 29]}. README.md tells the rest.

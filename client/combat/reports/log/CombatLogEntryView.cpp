@@ -8,6 +8,7 @@
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/modes/GameModeCog.h"
 #include "client/progression/levelups/RewardIcon.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -163,6 +164,8 @@ void CombatLogEntryView::OnReplay() {
 }
 
 void CombatLogEntryView::OnReplayFetched(const engine::Json& replay) {
+  const auto* modes = WylGameplay::GameModeCog::GetInstance();
+  if (modes && modes->IsTransitioning()) return;  // it begins already: the player tapped twice
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   if (!replay.IsNull() && combats && combats->StartReplay(replay.ToText())) return;
   if (claimButton) claimButton->SetActive(false);
