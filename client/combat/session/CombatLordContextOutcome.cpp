@@ -103,8 +103,7 @@ static std::optional<CombatOutcome> KnownOutcome(const std::string& battleKnobId
   const auto* logs = Hux::Zentro::Hub::Find<LogManager>();
   const auto log = logs ? logs->GetCombatLog(battleKnobId) : nullptr;
   if (!log) return std::nullopt;
-  constexpr int kTie = 3;
-  if (log->result == kTie) return CombatOutcome::Tie;
+  if (log->result == CombatLogData::Tie) return CombatOutcome::Tie;
   return log->WasVictorious() ? CombatOutcome::Victory : CombatOutcome::Defeat;
 }
 

@@ -78,6 +78,7 @@ Routine CombatResultsWidget::AnimCor() {
     co_await AnimRewardsCor();
   }
   IsDoneAnimating = true;
+  DispatchOnCollect();  // last: the battle's mode closes all windows soon after it
 }
 
 // ---- Two commanders clash
@@ -325,23 +326,25 @@ Routine CombatResultsWidget::WaitForCollect(std::string_view prompt) {
     co_await Tap();
     FadePart(*LabelTapToCollect, 0, kQuickFade);
   }
-  DispatchOnCollect();
   FadeOutEverythingButRewards(kQuickFade);
   co_await Seconds(kQuickFade);
 }
 
 void CombatResultsWidget::FadeOutEverythingButRewards(float fadeOutDur) {
-  const std::initializer_list<Ref<Widget>> parts{
-      Background, TopGroup,       PlayerLeft,      PlayerRight,  VsWidget,    LeftScoreWidget, TieGroup,         RightScoreWidget,
-      LeftTowerGroup, RightTowerGroup, RewardsLabel, RewardsGlow, StarsContainer,  RewardsLabelLeft, RewardsGlowLeft,
-      RewardsLabelRight, RewardsGlowRight, TipLabel, UpgradeCTAGroup};
+  const std::initializer_list<Ref<Widget>> parts{Background,       TopGroup,         PlayerLeft,      PlayerRight,
+                                                 VsWidget,         LeftScoreWidget,  TieGroup,        RightScoreWidget,
+                                                 LeftTowerGroup,   RightTowerGroup,  RewardsLabel,    RewardsGlow,
+                                                 StarsContainer,   RewardsLabelLeft, RewardsGlowLeft, RewardsLabelRight,
+                                                 RewardsGlowRight, TipLabel,         UpgradeCTAGroup};
   for (const auto& part : parts) FadePart(*part, 0, fadeOutDur);
 }
 
 void CombatResultsWidget::DispatchOnCollect() {
   if (std::exchange(m_dispatchedOnCollect, true)) return;
   // What was not seen here, the map shows.
-  if (!m_rewardsReady) WorldCombatRewardsManager::RemoveFromIgnoredCombatResults(m_initInfo->battleKnobId);
+  if (m_rewardCards.empty() && m_rewardCardsLeft.empty()) {
+    WorldCombatRewardsManager::RemoveFromIgnoredCombatResults(m_initInfo->battleKnobId);
+  }
   m_initInfo->TellCollected();
 }
 
@@ -350,7 +353,8 @@ void CombatResultsWidget::DispatchOnCollect() {
 static Routine PlayAt(std::string effect, engine::Vector3 place, float scale, float delay, bool isSilent) {
   constexpr int kMost = 1000;
   if (delay > 0) co_await Seconds(delay);
-  engine::SceneObject* made = VFXManager::CreateFX(effect, place, engine::kNoRotation, engine::Vector3(scale), {}, kMost);
+  engine::SceneObject* made =
+      VFXManager::CreateFX(effect, place, engine::kNoRotation, engine::Vector3(scale), {}, kMost);
   auto* sound = made ? made->GetInChildren<AudioEventHandler>(true) : nullptr;
   if (sound) sound->SetEnabled(!isSilent);
 }

@@ -28,8 +28,6 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/kit/UIFollowTarget.h"
-#include "client/ui/window/WindowManager.h"
-#include "client/world/camera/MainGameCamera.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
@@ -50,7 +48,7 @@ REGISTER_CLASS(Entity, ConfigurableEntityComponent);
 
 void Entity::OnCreate() {
   ResetListeners();
-  m_nextPos = m_lastPos = Owner().Position();
+  m_nextPos = Owner().Position();
   m_nextRot = Owner().Rotation();
 }
 
@@ -262,10 +260,7 @@ void Entity::AddIndicators(AssetCache& assets) {
     if (!icon) return nullptr;
     SceneObject* made = Hux::Util::AddChild(&window->Owner(), icon);
     made->SetActive(false);
-    auto* follow = made->Add<UIFollowWorldTarget>();
-    follow->target = &Owner();
-    follow->mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;
-    follow->uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
+    HealthBarWindow::Follow(*made, Owner(), Vector3(0));
     return made;
   };
   if (window) {

@@ -162,8 +162,7 @@ class Entity : public ConfigurableEntityComponent {
   bool m_isDead = false;
   bool m_isHiddenInCover = false;
 
-  // Of the previous record and of the latest
-  Vector3 m_lastPos{0}, m_nextPos{0};
+  Vector3 m_nextPos{0};  // of the latest record, like the next three
   Quaternion m_nextRot = engine::kNoRotation;
   float m_configScale = 1, m_nextScale = 1;
   // After a snapshot it glides to where it should be.

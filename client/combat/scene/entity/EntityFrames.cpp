@@ -71,7 +71,6 @@ void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
     m_simSource = Owner().Position();
     m_simLerp = SIM_LERP_TIMEOUT;
   }
-  m_lastPos = m_nextPos;
   m_nextPos = place;
   m_nextScale = m_configScale * info.scale;
   const Quaternion facing = FacingOf(info);

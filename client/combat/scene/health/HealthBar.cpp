@@ -6,6 +6,7 @@
 #include "client/combat/scene/AssetCache.h"
 #include "client/combat/scene/entity/Covers.h"
 #include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/health/HealthBarWindow.h"
 #include "client/combat/scene/looks/CombatColors.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
@@ -20,8 +21,6 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/PlayerProfileManager.h"
 #include "client/ui/kit/UIFollowTarget.h"
-#include "client/ui/window/WindowManager.h"
-#include "client/world/camera/MainGameCamera.h"
 #include "engine/assets/Resources.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -56,12 +55,8 @@ void HealthBar::CreateHealthBarForEntity(SceneObject& container, Entity& entity,
   HealthBar* bar = prefab ? Hux::Util::AddChild(&container, prefab)->Get<HealthBar>() : nullptr;
   if (!bar) return;
   bar->Initialize(entity, info, assetCache);
-  auto& follow = bar->Owner().GetOrAdd<UIFollowWorldTarget>();
   const float flies = entity.Movement() ? entity.Movement()->logicalHeight : 0;
-  follow.target = &entity.Owner();
-  follow.worldOffset = {0, setup->HealthBarHeight + flies, 0};
-  follow.mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;
-  follow.uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
+  HealthBarWindow::Follow(bar->Owner(), entity.Owner(), {0, setup->HealthBarHeight + flies, 0});
   entity.SetHealthBar(bar);
 }
 

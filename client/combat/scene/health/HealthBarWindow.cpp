@@ -6,6 +6,7 @@
 #include "client/combat/scene/preview/DeployLabels.h"
 #include "client/core/runtime/Util.h"
 #include "client/rules/data/EntityRows.h"
+#include "client/ui/kit/UIFollowTarget.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 
@@ -28,6 +29,14 @@ void HealthBarWindow::RegisterEntity(Entity& entity, const WylCombatSim::EntityI
 void HealthBarWindow::OnCreate() {
   CombatWindow::OnCreate();
   m_marks.emplace(Owner());
+}
+
+void HealthBarWindow::Follow(engine::SceneObject& part, engine::SceneObject& target, const engine::Vector3& offset) {
+  auto& follow = part.GetOrAdd<UIFollowWorldTarget>();
+  follow.target = &target;
+  follow.worldOffset = offset;
+  follow.mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;
+  follow.uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
 }
 
 engine::SceneObject* HealthBarWindow::MakeAt(std::string_view name, const engine::Vector3& position,

@@ -16,6 +16,8 @@ class HealthBarWindow : public CombatWindow {
  public:
   static void Create(std::shared_ptr<Knob> simKnob) { Open("HealthBarWindow", std::move(simKnob)); }
   static HealthBarWindow* Instance();  // that of the latest battle; null without any
+  // Keeps a part of the window over something on the battlefield.
+  static void Follow(engine::SceneObject& part, engine::SceneObject& target, const engine::Vector3& offset);
 
   void RegisterEntity(Entity& entity, const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache);
 

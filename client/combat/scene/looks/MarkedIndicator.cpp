@@ -2,12 +2,11 @@
 
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/combat/scene/health/HealthBarWindow.h"
 #include "client/core/runtime/Util.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/ui/kit/UIFollowTarget.h"
-#include "client/ui/window/WindowManager.h"
-#include "client/world/camera/MainGameCamera.h"
 #include "engine/scene/World.h"
 
 using WylGameplay::EventManager;
@@ -41,12 +40,8 @@ void MarkedIndicator::OnUnitMarked(const EventManager::UnitMarked& data) {
   engine::SceneObject* prefab = WylGameplay::SimEntityManager::GetInstance()->Assets().get("UI/MarkedIcon");
   if (!prefab || !m_container || entity->Dead()) return;
   engine::SceneObject* icon = Hux::Util::AddChild(m_container.Get(), prefab);
-  auto& follow = icon->GetOrAdd<UIFollowWorldTarget>();
-  follow.target = &entity->Owner();
-  follow.mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;
-  follow.uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
   const float flies = entity->Movement() ? entity->Movement()->logicalHeight : 0;
-  follow.worldOffset = {0, entity->GetScaledRadius() + flies, 0};
+  HealthBarWindow::Follow(*icon, entity->Owner(), {0, entity->GetScaledRadius() + flies, 0});
   m_indicators[entity->Id()].emplace_back(icon);
 }
 

@@ -8,8 +8,6 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/ui/kit/UIFollowTarget.h"
 #include "client/ui/text/Localizer.h"
-#include "client/ui/window/WindowManager.h"
-#include "client/world/camera/MainGameCamera.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "toolkit/text/Label.h"
@@ -27,11 +25,7 @@ SceneObject* DeployLabel::Create(const SimContextKnob& knob, SceneObject& target
   SceneObject* prefab = window ? assetCache.get("UI/DeployLabel") : nullptr;
   if (!prefab) return nullptr;
   SceneObject* made = Hux::Util::AddChild(&window->Owner(), prefab);
-  auto& follow = made->GetOrAdd<UIFollowWorldTarget>();
-  follow.target = &target;
-  follow.mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;
-  follow.uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
-  follow.worldOffset = {0, 8, 0};
+  HealthBarWindow::Follow(*made, target, {0, 8, 0});
   const std::int32_t level =
       WylGameplay::PlayerManager::GetInstance()->GetUnitLevelForPlayer(knob, playerIdx, config.id);
   if (auto* label = made->GetInChildren<toolkit::Label>(true)) {
