@@ -2,12 +2,20 @@
 
 #include <dlfcn.h>
 
+#include <filesystem>
 #include <stdexcept>
 
 namespace engine {
 
 bool SharedLibrary::IsThere() {
-  std::call_once(looked_, [this] { handle_ = dlopen(("lib" + name_ + ".so").c_str(), RTLD_NOW | RTLD_LOCAL); });
+  std::call_once(looked_, [this] {
+    // By its whole path first: where a sanitizer stands before dlopen, the name alone isn't looked for beside us.
+    std::error_code none;
+    const std::string file = "lib" + name_ + ".so";
+    const auto beside = std::filesystem::read_symlink("/proc/self/exe", none).parent_path() / file;
+    handle_ = dlopen(beside.c_str(), RTLD_NOW | RTLD_LOCAL);
+    if (!handle_) handle_ = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
+  });
   return handle_ != nullptr;
 }
 
