@@ -4,6 +4,7 @@
 
 #include "client/combat/channel/PortalCombatConnector.h"
 #include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/CombatStateManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/kernel/WylLogger.h"
 #include "client/modes-extra/AvEUtils.h"
@@ -86,7 +87,8 @@ HomeButtonType CombatUIWindow::GetHomeButtonType() const {
       break;
     default: break;
   }
-  WylCommon::WylLogger::GetLogger<CombatUIWindow>().Error("Unhandled combat type: " + std::string(engine::EnumName(type)));
+  WylCommon::WylLogger::GetLogger<CombatUIWindow>().Error("Unhandled combat type: " +
+                                                          std::string(engine::EnumName(type)));
   return HomeButtonType::World;
 }
 
@@ -101,8 +103,7 @@ void CombatUIWindow::OnUpdate() {
 }
 
 bool CombatUIWindow::IsPingHigh() const {
-  const SimBridge::eCombatPhase phase = m_simKnob->userData.combatState.phase;
-  const bool isFighting = phase >= SimBridge::kCP_Combat1 && phase <= SimBridge::kCP_Overtime;
+  const bool isFighting = WylGameplay::CombatStateManager::ValidForUnitDeploy(*m_simKnob);
   const int most = BattleSettings().CombatHighPing;
   if (!isFighting || most < 1 || !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_CONNECTION_UI_PING)) {
     return false;

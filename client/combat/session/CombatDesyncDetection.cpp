@@ -3,8 +3,7 @@
 #include <utility>
 
 #include "client/combat/channel/CombatHorologist.h"
-#include "client/combat/channel/PortalCombatConnector.h"
-#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/sim/InputRelay.h"
 #include "client/combat/sim/PVPCommands.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
@@ -20,7 +19,6 @@ using engine::Json;
 using WylCombatSim::PVPCommands;
 using WylCombatSim::SimContextKnob;
 using WylCombatSim::SimLogicFrame;
-using WylGameplay::PortalCombatMessages;
 
 bool HasDigests(const SimContextKnob& knob) {
   switch (knob.simContextType) {
@@ -35,11 +33,8 @@ bool HasDigests(const SimContextKnob& knob) {
 }
 
 void SendToBattleServer(Json command, const Json& embedded) {
-  const auto context = WylGameplay::CombatLordContext::CurrentCombatContext();
-  WylGameplay::PortalCombatConnector* connection = context ? context->GetCombatConnection() : nullptr;
-  if (!connection) return;
   command.Set("dsyncInfoEmbeddedJson", Hux::JSON::Stringify(embedded));
-  connection->combatComms.SendMessage(PortalCombatMessages::MessageCombatCommand, std::move(command));
+  WylCombatSim::InputRelay::SendCommand(std::move(command));
 }
 
 }  // namespace

@@ -85,7 +85,8 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   const std::string& GetMapName() const { return m_mapName; }
   const std::string& SceneName() const { return m_scene; }
   PortalCombatConnector* GetCombatConnection() const;
-  bool CombatIsNetworkCombat() const;  // the battle server leads it
+  void SendCommand(engine::Json command) const;  // to the battle server, if there is a connection
+  bool CombatIsNetworkCombat() const;            // the battle server leads it
   bool IsLocalPlayerInvolved() const { return m_isLocalPlayerInvolved; }
   bool IsEnergyEnabled() const { return m_useEnergy; }
   bool IsCombatFromLoader() const { return m_combatModeInit->EnteredFrom == eEnteredFrom::Loader; }
@@ -196,7 +197,6 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool IsOutcomeSeen() const;
   void PromptError();
   void BeginFinish();
-  void SendCommand(engine::Json command);  // to the battle server
   void HandleOnActOfSubscribingError(enCombatErrorCodes code, const std::string& message);
 
   // ---- The outcome

@@ -46,8 +46,9 @@ void CombatLordContext::KillBuilding(bool isOwnSide) {
                                    simKnob->frameInfoNextLogic.frameNumber);
 }
 
-void CombatLordContext::SendCommand(engine::Json command) {
-  GetCombatConnection()->combatComms.SendMessage(PortalCombatMessages::MessageCombatCommand, std::move(command));
+void CombatLordContext::SendCommand(engine::Json command) const {
+  PortalCombatConnector* connection = GetCombatConnection();
+  if (connection) connection->combatComms.SendMessage(PortalCombatMessages::MessageCombatCommand, std::move(command));
 }
 
 // ---- The client is left for a while

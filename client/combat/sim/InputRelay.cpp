@@ -5,8 +5,8 @@
 #include <cmath>
 #include <mutex>
 #include <span>
+#include <utility>
 
-#include "client/combat/channel/PortalCombatConnector.h"
 #include "client/combat/hud/deploy/CombatDeployBar.h"
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/session/CombatLordContext.h"
@@ -146,11 +146,8 @@ void InputRelay::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, const Sim
   });
 }
 
-void InputRelay::SendCommand(const engine::Json& command) {
-  using namespace WylGameplay;
-  const auto lord = CombatLordContext::CurrentCombatContext();
-  PortalCombatConnector* connector = lord ? lord->GetCombatConnection() : nullptr;
-  if (connector) connector->combatComms.SendMessage(PortalCombatMessages::MessageCombatCommand, command);
+void InputRelay::SendCommand(engine::Json command) {
+  if (const auto lord = WylGameplay::CombatLordContext::CurrentCombatContext()) lord->SendCommand(std::move(command));
 }
 
 // ---- What the server sends back

@@ -28,7 +28,7 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
   bool AddTapEvent(SimContextKnob& knob, std::int32_t slot, const Vec3& position, std::int32_t playerIdx,
                    std::int32_t frame, std::shared_ptr<DeployPreview> preview);
   void InputEventReceived(const engine::Json& payload);
-  static void SendCommand(const engine::Json& command);  // by the current battle's connection, if it has one
+  static void SendCommand(engine::Json command);  // by the current battle's connection, if it has one
 
   // ---- What a deploy would do
   struct DeployPreviewData {

@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "client/combat/session/CombatStateManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/core/runtime/Time.h"
 #include "client/kernel/WylLogger.h"
@@ -138,8 +139,7 @@ void KnobEpoch::SetFastForwarding(float seconds) {
 
 void KnobEpoch::UpdateSyncTick() {
   SyncTickLate = false;
-  const SimBridge::eCombatPhase phase = parentKnob.userData.combatState.phase;
-  const bool isFighting = phase >= SimBridge::kCP_Combat1 && phase <= SimBridge::kCP_Overtime;
+  const bool isFighting = WylGameplay::CombatStateManager::ValidForUnitDeploy(parentKnob);
   if (!isFighting || parentKnob.simContextType < SimBridge::SIMCTXT_Combat_SimClient) return;
   const double now = DeviceSeconds();
   if (lastSyncTick == 0) lastSyncTick = now;

@@ -114,8 +114,7 @@ void StatusController::UpdateStatusParticleSystem(int flag, bool enabled) {
 void StatusController::ColorBySide(SceneObject& object) const {
   const Entity* entity = Owner().GetInParents<Entity>();
   if (!entity || !entity->Config()) return;
-  const auto& colors = config::CombatColors::Instance();
-  const engine::Color& color = entity->IsLocalPlayer() ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy;
+  const engine::Color& color = config::CombatColors::ReticleOf(entity->IsLocalPlayer());
   if (auto* reticle = object.GetInChildren<ReticleController>(true)) {
     const float reach = entity->Attack() ? entity->Attack()->RadiusAoE : entity->Config()->AttackRange;
     reticle->CreateReticles(2 * reach, 2 * reach, nullptr);
@@ -183,10 +182,8 @@ void SimpleStatusController::Switch(const StatusChangeFeedback& action, bool on)
     std::vector<ReticleColor*> tints;
     if (effect) effect->GetAllInChildren(tints, true);
     const Entity* entity = Owner().Get<Entity>();
-    const auto& colors = config::CombatColors::Instance();
-    for (ReticleColor* tint : tints) {
-      tint->SetReticleColor(entity && entity->IsLocalPlayer() ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy);
-    }
+    const engine::Color& color = config::CombatColors::ReticleOf(entity && entity->IsLocalPlayer());
+    for (ReticleColor* tint : tints) tint->SetReticleColor(color);
   }
   if (action.EnableObject) action.EnableObject->SetActive(on);
   if (action.DisableObject) action.DisableObject->SetActive(!on);

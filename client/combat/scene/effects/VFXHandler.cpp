@@ -108,8 +108,7 @@ void VFXHandler::onUnitDeath(const WylCombatSim::EntityId& id) {
     if (auto* reticle = effect->GetInChildren<ReticleController>(true)) {
       const float radius = effects->HitFX_UseDamageRadius ? 1 : attack->RadiusAoE;
       reticle->CreateReticles(radius, radius, effect);
-      const auto& colors = config::CombatColors::Instance();
-      reticle->SetColor(entity->IsLocalPlayer() ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy);
+      reticle->SetColor(config::CombatColors::ReticleOf(entity->IsLocalPlayer()));
     }
   }
   if (SceneObject* bone = effect ? entity->FindBone(effects->DeathVFXBone) : nullptr) {

@@ -183,10 +183,7 @@ void VFXTracer::ActivateReticle(SceneObject& effect) const {
   }
   std::vector<ReticleColor*> colored;
   effect.GetAllInChildren(colored, true);
-  const auto& colors = config::CombatColors::Instance();
-  for (ReticleColor* color : colored) {
-    color->SetReticleColor(m_isLocal ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy);
-  }
+  for (ReticleColor* color : colored) color->SetReticleColor(config::CombatColors::ReticleOf(m_isLocal));
 }
 
 void VFXTracer::Expire(engine::Ref<SceneObject>& effect, const std::string& name) {

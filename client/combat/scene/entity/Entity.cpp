@@ -245,10 +245,9 @@ void Entity::InitReticle() {
     const Vector3 way = m_spawnConfig->IsWorldOffset() ? Owner().Position() - start : start;
     duration = glm::length(way) / m_entityConfig->Speed;
   }
-  const CombatColors& colors = CombatColors::Instance();
   reticle->m_duration = duration;
   reticle->CreateReticles(CombatViewUtils::GetRadiusAoE(*m_entityConfig), 0, nullptr);
-  reticle->SetColor(m_isLocalPlayer ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy);
+  reticle->SetColor(CombatColors::ReticleOf(m_isLocalPlayer));
 }
 
 // ---- What others show at it

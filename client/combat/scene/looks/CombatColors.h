@@ -15,6 +15,9 @@ class CombatColors : public engine::Component {
   static constexpr Color kMissing{1, 0, 1, 1};
 
   static const CombatColors& Instance();  // of the latest battle
+  static const Color& ReticleOf(bool isLocal) {
+    return isLocal ? Instance().Reticle_Aoe_Local : Instance().Reticle_Aoe_Enemy;
+  }
 
   Color UnitHealthBar_Local = kMissing, UnitHealthBar_Enemy = kMissing, UnitHealthBar_Neutral = kMissing;
   Color UnitLevel_Normal = kMissing, UnitLevel_Buffed = kMissing, UnitShieldBar = kMissing;

@@ -123,8 +123,7 @@ void ReticleColor::OnEnable() {
 }
 
 void ReticleColor::SetReticleColorForEntity(const Entity& entity) {
-  const auto& colors = config::CombatColors::Instance();
-  SetReticleColor(entity.IsLocalPlayer() ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy);
+  SetReticleColor(config::CombatColors::ReticleOf(entity.IsLocalPlayer()));
 }
 
 void ReticleColor::SetReticleColor(const engine::Color& color) {

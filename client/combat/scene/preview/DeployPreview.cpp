@@ -59,7 +59,6 @@ DeployPreview::~DeployPreview() { Dispose(); }
 
 void DeployPreview::AddPowerRings() {
   const float radius = CombatViewUtils::GetRadiusAoE(m_entityConfig);
-  const auto& colors = config::CombatColors::Instance();
   const bool isLocal = m_playerIndex == PlayerManager::GetInstance()->LocalPlayerIndex();
   for (const auto& ghost : m_unitGhostObjs) {
     auto* reticle = ghost->GetInChildren<ReticleController>(true);
@@ -69,7 +68,7 @@ void DeployPreview::AddPowerRings() {
     }
     reticle->CreatePreviewReticle(radius > 0 ? radius : 1);
     reticle->Owner().SetLocalRotation(engine::kNoRotation);
-    reticle->SetColor(isLocal ? colors.Reticle_Aoe_Local : colors.Reticle_Aoe_Enemy);
+    reticle->SetColor(config::CombatColors::ReticleOf(isLocal));
   }
 }
 
