@@ -8,6 +8,8 @@
 #include <fstream>
 #include <mutex>
 #include <stdexcept>
+#include <thread>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
@@ -61,18 +63,39 @@ class ScriptPlayer : public Driver {
     Frames(1);
   }
 
-  // Plays on as fast as a person would, since what is waited for takes real time.
   void UntilLogged(const std::string& text) {
-    const Clock::time_point end = Clock::now() + kLongestWait;
-    for (Clock::time_point next = Clock::now(); !IsLogged(text, next); next = Clock::now() + kPace) {
-      if (platform::IsQuitting()) throw ScriptFault("the game ended before the log said: " + text);
-      if (Clock::now() > end) throw ScriptFault("the log still does not say: " + text);
-      Frames(1);
-    }
+    Await("the log", text, [&](Clock::time_point next) { return IsLogged(text, next); });
+  }
+  void UntilSeen(const std::string& text) {
+    Await("the screen", text, [&](Clock::time_point next) { return Find(text, false, next).has_value(); });
+  }
+  // What still moves is not touched yet.
+  void Choose(const std::string& text) {
+    std::optional<Vector2> last, place;
+    Await("the screen", text, [&](Clock::time_point next) {
+      last = std::exchange(place, Find(text, true, next));
+      return place && last == place;
+    });
+    Tap(*place);
   }
 
  private:
   using Clock = std::chrono::steady_clock;
+  // Plays on as fast as a person would, since what is waited for takes real time. `hasCome` may take until the next frame.
+  void Await(std::string_view who, const std::string& text, const std::function<bool(Clock::time_point next)>& hasCome) {
+    const Clock::time_point end = Clock::now() + kLongestWait;
+    for (Clock::time_point next = Clock::now(); !hasCome(next); next = Clock::now() + kPace) {
+      if (platform::IsQuitting()) throw ScriptFault(fmt::format("the game ended before {} said: {}", who, text));
+      if (Clock::now() > end) throw ScriptFault(fmt::format("{} still does not say: {}", who, text));
+      Frames(1);
+    }
+  }
+
+  static std::optional<Vector2> Find(const std::string& text, bool isTouchable, Clock::time_point next) {
+    std::this_thread::sleep_until(next);
+    return findText ? findText(text, isTouchable) : std::nullopt;
+  }
+
   static constexpr std::chrono::seconds kLongestWait{120};
   static constexpr std::chrono::milliseconds kPace{16};
 
@@ -127,6 +150,10 @@ constexpr Command kCommands[] = {
     {"type", "", "TEXT", "type a text", [](ScriptPlayer& p, const Line& l) { p.Type(l.text); }},
     {"until", "", "TEXT", "let time pass until the log says that; fail after two minutes",
      [](ScriptPlayer& p, const Line& l) { p.UntilLogged(l.text); }},
+    {"see", "", "TEXT", "let time pass until the screen says just that; fail after two minutes",
+     [](ScriptPlayer& p, const Line& l) { p.UntilSeen(l.text); }},
+    {"choose", "", "TEXT", "see a text that can be touched, and touch it",
+     [](ScriptPlayer& p, const Line& l) { p.Choose(l.text); }},
     {"size", "WIDTH HEIGHT", "", "give the picture another size",
      [](ScriptPlayer& p, const Line& l) { p.Resize(l.Whole(0), l.Whole(1)); }},
     {"picture", "", "FILE", "save the last frame as a PNG file",

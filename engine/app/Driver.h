@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/app/App.h"
 #include "engine/core/Math.h"
@@ -40,6 +42,9 @@ class Driver {
   // What cannot be read is told of before anything is done.
   bool Play(const std::string& scriptFile);
   static std::string Help();  // the actions
+
+  // Where the screen says just that, if it does; `isTouchable` asks for a text that takes a touch. Who draws texts says how.
+  static inline std::optional<Vector2> (*findText)(std::string_view text, bool isTouchable) = nullptr;
 
  private:
   App& app_;

@@ -3,7 +3,9 @@
 #include "client/core/data/Dot.h"
 #include "client/ui/text/LocalizedTextUtils.h"
 #include "client/ui/text/Localizer.h"
+#include "engine/app/Driver.h"
 #include "toolkit/text/Label.h"
+#include "toolkit/text/SeenText.h"
 
 namespace Hux {
 
@@ -14,6 +16,7 @@ void SetUpTexts(Language language) {
   hooks.isRightToLeft = Localizer::CurrentLanguageIsRightToLeft;
   hooks.wrap = [](auto text, const auto& options, auto& result) { UI::LocalizedTextUtils::WrapText(text, options, result); };
   hooks.wrapRightToLeft = UI::LocalizedTextUtils::WrapTextRightToLeft;
+  engine::Driver::findText = toolkit::FindSeenText;
   Localizer::RemoveLocalizationChanged(toolkit::Label::RenewAll);  // it may be here from before
   Localizer::AddLocalizationChanged(toolkit::Label::RenewAll);
 

@@ -1,0 +1,50 @@
+#include "toolkit/text/SeenText.h"
+
+#include <algorithm>
+#include <string>
+
+#include "engine/scene/World.h"
+#include "toolkit/input/HitTest.h"
+#include "toolkit/input/TouchCamera.h"
+#include "toolkit/text/Label.h"
+#include "toolkit/text/Markup.h"
+
+namespace toolkit {
+namespace {
+
+bool Says(Label& label, std::string_view text) {
+  constexpr float kReadable = 0.5f;  // of its opacity
+  if (!label.IsVisible() || label.FinalAlpha() < kReadable) return false;
+  std::string shown = label.SupportsEncoding() ? StripTags(label.ProcessedText()) : label.ProcessedText();
+  std::ranges::replace(shown, '\n', ' ');
+  return shown == text;
+}
+
+// Several cameras may see its layer, each at another place of the world.
+std::optional<engine::Vector2> PlaceOf(const Label& label) {
+  const auto corners = label.WorldCorners();
+  for (const engine::Camera* camera : TouchCamera::All()) {
+    const engine::Vector2 place(camera->WorldToScreen((corners[0] + corners[2]) / 2.0f));
+    if (camera->cullingMask.Has(label.Owner().Layer()) && camera->PixelRect().Contains(place)) return place;
+  }
+  return std::nullopt;
+}
+
+// It may stand in what is touched, or beside it in one control.
+bool TakesTouch(const Label& label, engine::Vector2 place) {
+  const SceneObject* touched = HitTest(place).object;
+  return touched && label.Owner().IsBelow(touched->Parent() ? *touched->Parent() : *touched);
+}
+
+}  // namespace
+
+std::optional<engine::Vector2> FindSeenText(std::string_view text, bool isTouchable) {
+  for (Label* label : engine::World::Instance().FindComponents<Label>()) {
+    if (!Says(*label, text)) continue;
+    const auto place = PlaceOf(*label);
+    if (place && (!isTouchable || TakesTouch(*label, *place))) return place;
+  }
+  return std::nullopt;
+}
+
+}  // namespace toolkit

@@ -1,0 +1,43 @@
+#include "toolkit/text/SeenText.h"
+
+#include "engine/physics/Collider.h"
+#include "toolkit/core/WidgetTest.h"
+#include "toolkit/text/Label.h"
+
+namespace toolkit {
+namespace {
+
+struct SeenTextTest : WidgetTest {
+  SceneObject* MakeButton(const char* text, Vector2 at, int depth) {
+    auto* button = Make("Button", at, {200, 60});
+    button->SetDepth(depth);
+    button->autoResizeBoxCollider = true;
+    button->Owner().Add<engine::BoxCollider>()->SetSize({200, 60, 1});
+    Make<Label>("Text", {0, 0}, {180, 40}, &button->Owner())->SetText(text);
+    return &button->Owner();
+  }
+};
+
+TEST_F(SeenTextTest, FindsWhatCanBeReadAndTouched) {
+  SceneObject* button = MakeButton("[b]Use[/b]", {100, 50}, 1);
+  game.Frames(2);
+  const auto place = FindSeenText("Use", true);
+  ASSERT_TRUE(place);
+  EXPECT_LT(glm::distance(*place, PixelAt({100, 50})), 1);
+  EXPECT_FALSE(FindSeenText("Us", false));
+
+  SceneObject* cover = SceneObject::Create("Cover", &Make("Window", {0, 0}, {2, 2})->Owner());
+  auto* shade = cover->Add<Widget>();
+  shade->SetDimensions(kWidth, kHeight);
+  shade->SetDepth(9);
+  cover->Add<engine::BoxCollider>()->SetSize({kWidth, kHeight, 1});
+  game.Frames(2);
+  EXPECT_TRUE(FindSeenText("Use", false));
+  EXPECT_FALSE(FindSeenText("Use", true)) << "something else takes the touch";
+
+  button->Get<Widget>()->SetAlpha(0.2f);
+  EXPECT_FALSE(FindSeenText("Use", false)) << "it fades";
+}
+
+}  // namespace
+}  // namespace toolkit
