@@ -53,6 +53,8 @@ class Entity : public ConfigurableEntityComponent {
 
   // ---- Who it is. What it lacks is null.
   EntityId Id() const { return m_lastInfo.id; }
+  WylCombatSim::UniqId Kind() const { return m_lastInfo.entityIDHash; }
+  bool IsOf(const EntityInfo& info) const { return Kind() == info.entityIDHash && m_playerIndex == info.playerIdx; }
   EntityId ParentId() const { return m_lastInfo.parentId; }
   EntityId SpawnerId() const { return m_lastInfo.spawnerId; }
   int PlayerIndex() const { return m_playerIndex; }
@@ -127,6 +129,7 @@ class Entity : public ConfigurableEntityComponent {
 
   // ---- With each record
   void TakePlacement(bool deserialized, const EntityInfo& info);
+  float Turn();
   bool TakeCover(const EntityInfo& info);  // whether its place has changed
   void TakeCoverPosition(EntityId coverId);
   void UpdateDamageFlash(const EntityInfo& info);
@@ -161,6 +164,7 @@ class Entity : public ConfigurableEntityComponent {
   bool m_isProjectile = false;
   bool m_isDead = false;
   bool m_isHiddenInCover = false;
+  bool m_isTurning = false;
 
   Vector3 m_nextPos{0};  // of the latest record, like the next three
   Quaternion m_nextRot = engine::kNoRotation;

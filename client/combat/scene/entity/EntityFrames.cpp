@@ -78,6 +78,7 @@ void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
   // Only where it faces comes from the simulation.
   const Vector3 lean = engine::ToEuler(m_visualRoot->Rotation());
   m_nextRot = engine::FromEuler({lean.x, engine::ToEuler(facing).y, lean.z});
+  m_isTurning = true;
 }
 
 void Entity::DoUpdateFrameLerp() {
@@ -90,19 +91,30 @@ void Entity::DoUpdateFrameLerp() {
   }
   m_lerpedTime = now;
 
-  const Vector3 place = Owner().Position();
+  // All entities stand below an object that rests at the origin: their local place is the one in the world, and
+  // cheaper.
+  const Vector3 place = Owner().LocalPosition();
   const float distance = glm::distance(goal, place);
-  if (m_isProjectile || distance > 0.1f) Owner().SetPosition(engine::Lerp(place, goal, m_isProjectile ? 0.9f : 0.1f));
-  const Quaternion turned = m_visualRoot->Rotation();
-  const float likeness = glm::dot(m_nextRot, turned);
-  constexpr float kSame = 0.999999f;
-  if (std::abs(likeness) < kSame) m_visualRoot->SetRotation(engine::Slerp(turned, m_nextRot, 0.5f));
+  if (m_isProjectile || distance > 0.1f) {
+    Owner().SetLocalPosition(engine::Lerp(place, goal, m_isProjectile ? 0.9f : 0.1f));
+  }
+  const float likeness = m_isTurning ? Turn() : 1;
   if (Owner().LocalScale().x != m_nextScale) Owner().SetLocalScale(Vector3(m_nextScale));
   for (const auto& listener : m_entityMotionListeners) {
     if (!listener) continue;
     listener->RegisterDistanceMoved(m_nextScale, distance);
     listener->RegisterAngleTurned(m_nextScale, 2 * likeness);
   }
+}
+
+// Halfway to where it should face. Returns how much it faced there already, from 0 to 1 or -1.
+float Entity::Turn() {
+  const Quaternion turned = m_visualRoot->Rotation();
+  const float likeness = glm::dot(m_nextRot, turned);
+  constexpr float kSame = 0.999999f;
+  m_isTurning = std::abs(likeness) < kSame;
+  if (m_isTurning) m_visualRoot->SetRotation(engine::Slerp(turned, m_nextRot, 0.5f));
+  return likeness;
 }
 
 Vector3 Entity::GetActualPosition() const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <set>
 #include <stdexcept>
 
 #include "client/combat/hud/CombatActions.h"
@@ -56,7 +57,6 @@ void SimEntityManager::SimCtxt_Event(Knob& knob, WylCombatSim::enSimContextEvent
 void SimEntityManager::BeginBattle(Knob& knob) {
   EndBattle();
   m_foregroundSimKnob = knob.shared_from_this();
-  m_rules = RulesFacade::Instance().rulesIndexer;
   m_freeEntityRoot = engine::SceneObject::Create("FreeEntityRoot");
   m_views.reserve(EntitiesSnapshot::MAX_ENTITIES);
 }
@@ -66,7 +66,9 @@ void SimEntityManager::EndBattle() {
   engine::Destroy(m_freeEntityRoot);  // with all views
   m_views.clear();
   m_persistentIds = {};
-  m_broken.clear();
+  m_leftOut.clear();
+  m_reported.clear();
+  m_rules.clear();
   m_isRubblePlaced = false;
   m_assetCache.dispose();
 }
@@ -81,8 +83,9 @@ void SimEntityManager::SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylComb
   ApplyRecords(frame);
   DestroyVanished(frame.simBlob.tickInfo.tickFrame);
   if (!m_isRubblePlaced) CreateEarlierRubble(frame.simBlob.playerFrameDataInfo);
-  for (const View& view : m_views) {
-    if (view.entity) view.entity->DoUpdateFrameLerp();
+  for (std::size_t i = m_views.size(); i-- > 0;) {
+    Entity* entity = m_views[i].entity.Get();
+    if (entity) Attempt(m_views[i].id, entity->Kind(), [entity] { entity->DoUpdateFrameLerp(); });
   }
 }
 
@@ -102,51 +105,69 @@ void SimEntityManager::ApplyRecords(const WylCombatSim::SimLogicFrame& frame) {
   for (const EntityInfo* info : m_childInfos) ApplyRecord(*info, frame);
 }
 
-// One that cannot be shown is left out, so that all others fight on.
-void SimEntityManager::ApplyRecord(const EntityInfo& info, const WylCombatSim::SimLogicFrame& frame) {
-  if (m_broken.contains(info.entityIDHash)) return;
+template <class Step>
+void SimEntityManager::Attempt(EntityId id, WylCombatSim::UniqId kind, Step&& step) {
   try {
-    const EntityConfig* config = EntityConfigManager::Instance().GetEntityConfigByID(info.entityIDHash);
-    if (!config) throw std::runtime_error("entity config not found entityIDHash=" + info.entityIDHash.ToString());
-    auto view = PlaceOf(info.id);
-    bool isThere = view != m_views.end() && view->id == info.id && view->entity;
-    if (isThere && (view->entity->Config() != config || view->entity->PlayerIndex() != info.playerIdx)) {
-      engine::log::Warning("entity config/player mismatch, removing original");
-      engine::Destroy(&view->entity->Owner());
-      isThere = false;
-    }
-    const std::int32_t frameNumber = frame.simBlob.tickInfo.tickFrame;
-    if (!isThere && StartsDead(info)) {
-      if (info.persistentId != 0 && !IsListed(info.playerIdx, info.persistentId)) {
-        CreateRubble(config->id, FromSimulation(info.position), FromSimulation(info.rotation));
-      }
-    } else if (!isThere) {
-      const engine::Ref<Entity> made = MakeView(*config, info, frameNumber);
-      view = PlaceOf(info.id);
-      if (view != m_views.end() && view->id == info.id) {
-        view->entity = made;
-      } else {
-        view = m_views.insert(view, {info.id, made});
-      }
-      isThere = true;
-      if (auto* events = EventManager::GetInstance()) events->DispatchEvent(EventManager::COMBAT_UNIT_CREATED, info);
-      if (auto* audio = AudioManager::GetInstance()) audio->Queue(*config, "create");
-    }
-    List(info.playerIdx, info.persistentId);
-    if (!isThere) return;
-    view->isSeen = true;
-    view->entity->SetLogicState(frameNumber, frame.simBlob.entitiesSnapshot.m_deserialized != 0, info);
+    step();
   } catch (const std::exception& fault) {
-    m_broken.insert(info.entityIDHash);
-    engine::log::Error("An entity is not shown: {}", fault.what());
-    const auto view = PlaceOf(info.id);
-    if (view == m_views.end() || view->id != info.id) return;
+    m_leftOut.insert(id);
+    if (m_reported.insert(kind).second) engine::log::Error("An entity is not shown: {}", fault.what());
+    const auto view = PlaceOf(id);
+    if (view == m_views.end() || view->id != id) return;
     if (view->entity) engine::Destroy(&view->entity->Owner());
     m_views.erase(view);
   }
 }
 
-Entity* SimEntityManager::MakeView(const EntityConfig& config, const EntityInfo& info, std::int32_t frame) {
+void SimEntityManager::ApplyRecord(const EntityInfo& info, const WylCombatSim::SimLogicFrame& frame) {
+  if (!m_leftOut.empty() && m_leftOut.contains(info.id)) return;
+  Attempt(info.id, info.entityIDHash, [&] {
+    const std::int32_t frameNumber = frame.simBlob.tickInfo.tickFrame;
+    Entity* entity = FindView(info);
+    if (!entity) entity = MakeView(info, frameNumber);
+    if (entity) entity->SetLogicState(frameNumber, frame.simBlob.entitiesSnapshot.m_deserialized != 0, info);
+  });
+}
+
+Entity* SimEntityManager::FindView(const EntityInfo& info) {
+  const auto view = PlaceOf(info.id);
+  if (view == m_views.end() || view->id != info.id) return nullptr;
+  view->isSeen = true;
+  Entity* entity = view->entity.Get();
+  if (!entity || entity->IsOf(info)) return entity;
+  engine::log::Warning("entity config/player mismatch, removing original");
+  engine::Destroy(&entity->Owner());
+  view->entity = nullptr;
+  return nullptr;
+}
+
+// Null for a building that had fallen before.
+Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
+  const EntityConfig* config = EntityConfigManager::Instance().GetEntityConfigByID(info.entityIDHash);
+  if (!config) throw std::runtime_error("entity config not found entityIDHash=" + info.entityIDHash.ToString());
+  if (StartsDead(info)) {
+    if (info.persistentId != 0 && !IsListed(info.playerIdx, info.persistentId)) {
+      CreateRubble(config->id, FromSimulation(info.position), FromSimulation(info.rotation));
+    }
+    List(info.playerIdx, info.persistentId);
+    return nullptr;
+  }
+  Entity* made = MakeObject(*config, info, frame);
+  const auto place = PlaceOf(info.id);
+  if (place != m_views.end() && place->id == info.id) {
+    place->entity = made;
+  } else {
+    m_views.insert(place, {info.id, made});
+  }
+  List(info.playerIdx, info.persistentId);
+  if (auto* events = EventManager::GetInstance()) events->DispatchEvent(EventManager::COMBAT_UNIT_CREATED, info);
+  if (auto* audio = AudioManager::GetInstance()) audio->Queue(*config, "create");
+  return made;
+}
+
+Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInfo& info, std::int32_t frame) {
+  const auto& rules = RulesFacade::Instance().rulesIndexer;
+  if (m_rules.empty() || m_rules.back() != rules) m_rules.push_back(rules);
   const EntitySetupConfig* setup = RulesFacade::Instance().rules->EntitySetupConfigs.Find(config.id);
   const bool hasTemplate = setup && !setup->PrefabName.empty();
   const engine::SceneObject* prefab = hasTemplate ? m_assetCache.get(setup->PrefabName) : nullptr;
@@ -192,12 +213,17 @@ void SimEntityManager::DestroyEntity(EntityId id) {
   const auto view = PlaceOf(id);
   if (view == m_views.end() || view->id != id) return;
   const engine::Ref<Entity> entity = view->entity;
-  if (entity) {
+  if (!entity) {
+    m_views.erase(view);
+    return;
+  }
+  Attempt(id, entity->Kind(), [&entity] {
     fx::ArrowTarget::HandleEntityDeath(*entity);
     entity->EnsureDead();
-  }
-  m_views.erase(PlaceOf(id));
-  if (!entity) return;
+  });
+  const auto last = PlaceOf(id);
+  if (last == m_views.end() || last->id != id) return;
+  m_views.erase(last);
 
   const EntityConfig& config = *entity->Config();
   engine::SceneObject& object = entity->Owner();

@@ -4,9 +4,9 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <set>
 #include <string>
 #include <string_view>
+#include <unordered_set>
 #include <vector>
 
 #include "client/combat/scene/AssetCache.h"
@@ -81,7 +81,12 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   std::vector<View>::iterator PlaceOf(EntityId id);
   void ApplyRecords(const WylCombatSim::SimLogicFrame& frame);
   void ApplyRecord(const WylCombatSim::EntityInfo& info, const WylCombatSim::SimLogicFrame& frame);
-  Entity* MakeView(const EntityConfig& config, const WylCombatSim::EntityInfo& info, std::int32_t frame);
+  // Does something with an entity. When it fails, that entity is not shown any more, and all others fight on.
+  template <class Step>
+  void Attempt(EntityId id, WylCombatSim::UniqId kind, Step&& step);
+  Entity* FindView(const WylCombatSim::EntityInfo& info);
+  Entity* MakeView(const WylCombatSim::EntityInfo& info, std::int32_t frame);
+  Entity* MakeObject(const EntityConfig& config, const WylCombatSim::EntityInfo& info, std::int32_t frame);
   void DestroyEntity(EntityId id);
   void DestroyVanished(std::int32_t frame);
 
@@ -92,13 +97,14 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   void CreateEarlierRubble(const WylCombatSim::PlayerFrameDataInfo& players);
 
   WylCombatSim::InputRelay* m_inputRelay = nullptr;
-  std::shared_ptr<Knob> m_foregroundSimKnob;    // whose frames are shown; null outside battles
-  std::shared_ptr<const RulesIndexer> m_rules;  // views refer to their rows
+  std::shared_ptr<Knob> m_foregroundSimKnob;                 // whose frames are shown; null outside battles
+  std::vector<std::shared_ptr<const RulesIndexer>> m_rules;  // views refer to their rows
   engine::Ref<engine::SceneObject> m_freeEntityRoot;
   std::vector<View> m_views;
   std::vector<const WylCombatSim::EntityInfo*> m_childInfos;  // of the frame that is applied
   std::array<std::vector<std::int32_t>, WylCombatSim::PlayerFrameDataInfo::NUM_PLAYERS> m_persistentIds;  // known ones
-  std::set<WylCombatSim::UniqId, std::less<std::uint32_t>> m_broken;  // configurations without a view
+  std::unordered_set<EntityId> m_leftOut;               // those that cannot be shown
+  std::unordered_set<WylCombatSim::UniqId> m_reported;  // their configurations
   bool m_isRubblePlaced = false;
   AssetCache m_assetCache;
   WylCombatSim::DeployPreviewManager m_deployPrevMgr;
