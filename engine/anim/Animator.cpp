@@ -19,9 +19,10 @@ void Animator::SetController(const Held<AnimatorController>& controller) {
     for (const auto& [name, clip] : other->clips) replaced_.emplace(name, clip);  // the outermost counts
     states = other->controller;
   }
-  if (states == states_) return;
+  if (states == states_) return TakeClip();
   states_ = states;
   state_ = nullptr;
+  playing_ = nullptr;
   stateName_.clear();
   if (!states) return;
   for (const auto& [name, value] : states->parameters) SetFloat(name, value);
@@ -32,8 +33,10 @@ bool Animator::Override(std::string_view name, AnimationClip* clip) {
   if (!states_) return false;
   const bool isThere = std::ranges::any_of(
       states_->states, [&](const auto& state) { return state.second.clip && state.second.clip->Name() == name; });
-  if (isThere) replaced_.insert_or_assign(std::string(name), clip);
-  return isThere;
+  if (!isThere) return false;
+  replaced_.insert_or_assign(std::string(name), clip);
+  TakeClip();
+  return true;
 }
 
 AnimationClip* Animator::ClipOf(const AnimatorState& state) const {
@@ -82,9 +85,11 @@ void Animator::Enter(std::string_view name, float from, float fade) {
   if (found == states_->states.end()) return log::Warning("{} has no state {} to play", ObjectName(), name);
   state_ = &found->second;
   stateName_ = found->first;
-  const AnimationClip* clip = ClipOf(*state_);
+  pace_.reset();
+  if (!state_->speed.empty()) pace_ = state_->speed;
+  TakeClip();
   if (!state_->offset.empty()) from += Float(state_->offset);
-  time_ = clip ? clip->Length() * std::clamp(from, 0.0f, 1.0f) : 0;
+  time_ = playing_ ? playing_->clip->Length() * std::clamp(from, 0.0f, 1.0f) : 0;
   isOver_ = false;
   fade_ = fade;
   faded_ = 0;
@@ -115,11 +120,11 @@ void Animator::Move(float seconds) {
   TakeTransition();
   seconds *= speed;
   faded_ += seconds;
-  if (const Ref<AnimationClip> clip = ClipOf(*state_)) {
+  if (playing_) {
     const AnimatorState* const state = state_;
     float time = time_;
-    const float pace = state_->speed.empty() ? 1 : Float(state_->speed);
-    const bool isOver = clip->Advance(time, seconds * pace, Owner());
+    const float pace = pace_ ? Float(*pace_) : 1;
+    const bool isOver = playing_->clip->Advance(time, seconds * pace, Owner());
     if (state_ != state) return;       // an event has led to another one
     isOver_ = isOver || time < time_;  // one that loops is over each time it begins anew
     time_ = time;
@@ -131,10 +136,15 @@ void Animator::Move(float seconds) {
 
 // ---- What is seen
 
+void Animator::TakeClip() {
+  AnimationClip* clip = state_ ? ClipOf(*state_) : nullptr;
+  playing_ = clip ? &Bind(*clip) : nullptr;
+}
+
 Animator::Bound& Animator::Bind(AnimationClip& clip) {
   const auto found = bound_.find(&clip);
   if (found != bound_.end()) return found->second;
-  Bound bound{ClipTracks(Owner(), clip), {}};
+  Bound bound{&clip, ClipTracks(Owner(), clip), {}};
   for (ClipTracks::Joint& joint : bound.tracks.joints) {
     const auto known = std::ranges::find(moved_, joint.object, &Moved::object);
     bound.places.push_back(static_cast<std::size_t>(known - moved_.begin()));
@@ -154,9 +164,8 @@ static Placement Mix(const Placement& from, const Placement& to, float share) {
 }
 
 void Animator::Pose() {
-  AnimationClip* clip = ClipOf(*state_);
-  if (!clip) return;
-  Bound& bound = Bind(*clip);
+  if (!playing_) return;
+  const Bound& bound = *playing_;
   const float share = faded_ < fade_ ? faded_ / fade_ : 1;
   const auto place = [share](Moved& moved, const Placement& due) {
     if (moved.object) (share < 1 ? Mix(moved.from, due, share) : due).Give(*moved.object);

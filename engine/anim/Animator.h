@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -25,7 +26,7 @@ class Animator : public Animated {
   bool HasOverrides() const { return !replaced_.empty(); }
   std::vector<AnimationClip*> Clips() const;  // in use, by the names of their states
 
-  void Play(std::string_view state, float from = 0);       // from that share of its clip on
+  void Play(std::string_view state, float from = 0);  // from that share of its clip on
   void CrossFade(std::string_view state, float seconds) { Enter(state, 0, seconds); }
   const std::string& State() const { return stateName_; }  // empty without a controller
   bool IsOver() const { return isOver_; }                  // its clip has come to its end
@@ -53,6 +54,7 @@ class Animator : public Animated {
     bool isDue = false;
   };
   struct Bound {
+    Held<AnimationClip> clip;
     ClipTracks tracks;
     std::vector<std::size_t> places;  // of its joints in moved_
   };
@@ -62,6 +64,7 @@ class Animator : public Animated {
   bool IsTaken(const AnimatorTransition& transition) const;
   void Enter(std::string_view state, float from, float fade);
   AnimationClip* ClipOf(const AnimatorState& state) const;
+  void TakeClip();  // that of the state
   Bound& Bind(AnimationClip& clip);
   void Pose();
 
@@ -72,11 +75,13 @@ class Animator : public Animated {
 
   const AnimatorState* state_ = nullptr;
   std::string stateName_;
-  float time_ = 0;  // in its clip
+  std::optional<AnimatorParameter> pace_;  // that its speed follows
+  float time_ = 0;                         // in its clip
   bool isOver_ = false;
   float fade_ = 0, faded_ = 0;  // seconds: how long the transition takes, and has taken
 
   std::map<const AnimationClip*, Bound> bound_;
+  const Bound* playing_ = nullptr;  // one of them; null for a state without a clip
   std::vector<Moved> moved_;
 };
 

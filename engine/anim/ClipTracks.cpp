@@ -1,6 +1,5 @@
 #include "engine/anim/ClipTracks.h"
 
-#include <algorithm>
 #include <string_view>
 
 #include "engine/core/Log.h"
@@ -52,32 +51,32 @@ ClipTracks::ClipTracks(SceneObject& player, const AnimationClip& clip) {
     for (const auto& [name, curve] : properties) {
       const int place = PlaceOf(name);
       if (object && place >= 0) {
-        joint.curves[static_cast<std::size_t>(place)] = &curve;
+        joint.curves.push_back({place, &curve});
       } else if (auto set = object ? FieldSetter(*object, name) : nullptr) {
         numbers_.push_back({&curve, std::move(set)});
       } else {
         log::Warning("{} has no {} in {}, which {} changes", player.Name(), name, path, clip.Name());
       }
     }
-    if (std::ranges::any_of(joint.curves, [](const Curve* curve) { return curve != nullptr; })) joints.push_back(joint);
+    if (!joint.curves.empty()) joints.push_back(std::move(joint));
   }
 }
 
 Placement ClipTracks::Joint::At(float time, Placement rest) const {
-  const auto take = [&](int first, Vector3& values) {
-    bool hasAny = false;
-    for (int axis = 0; axis < 3; ++axis) {
-      const Curve* curve = curves[static_cast<std::size_t>(first + axis)];
-      if (!curve) continue;
-      values[axis] = curve->At(time);
-      hasAny = true;
-    }
-    return hasAny;
-  };
   Vector3 turned = angles;
-  take(0, rest.position);
-  if (take(3, turned)) rest.rotation = FromEuler(turned);
-  take(6, rest.scale);
+  bool isTurned = false;
+  for (const auto& [place, curve] : curves) {
+    const float value = curve->At(time);
+    if (place < 3) {
+      rest.position[place] = value;
+    } else if (place < 6) {
+      turned[place - 3] = value;
+      isTurned = true;
+    } else {
+      rest.scale[place - 6] = value;
+    }
+  }
+  if (isTurned) rest.rotation = FromEuler(turned);
   return rest;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <functional>
 #include <vector>
 
@@ -23,8 +22,12 @@ class ClipTracks {
  public:
   struct Joint {
     Ref<SceneObject> object;
-    Vector3 angles;                        // before any clip, as a rotation does not tell them
-    std::array<const Curve*, 9> curves{};  // of position, rotation and scale; null where the clip leaves it alone
+    Vector3 angles;  // before any clip, as a rotation does not tell them
+    struct Track {
+      int place;  // among the numbers of position, rotation and scale
+      const Curve* curve;
+    };
+    std::vector<Track> curves{};
 
     Placement At(float time, Placement rest) const;
   };

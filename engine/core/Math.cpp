@@ -44,9 +44,11 @@ Plane::Meeting Plane::Meet(const Ray& ray) const {
 }
 
 Quaternion FromEuler(const Vector3& degrees) {
-  const Vector3 half = glm::radians(degrees);
-  return glm::angleAxis(half.y, Vector3(0, 1, 0)) * glm::angleAxis(half.x, Vector3(1, 0, 0)) *
-         glm::angleAxis(half.z, Vector3(0, 0, 1));
+  // About y, then x, then z, worked out.
+  const Vector3 half = glm::radians(degrees) * 0.5f;
+  const Vector3 s = glm::sin(half), c = glm::cos(half);
+  return {c.y * c.x * c.z + s.y * s.x * s.z, c.y * s.x * c.z + s.y * c.x * s.z, s.y * c.x * c.z - c.y * s.x * s.z,
+          c.y * c.x * s.z - s.y * s.x * c.z};
 }
 
 Vector3 ToEuler(const Quaternion& rotation) {
