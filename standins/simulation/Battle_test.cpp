@@ -251,6 +251,46 @@ TEST_F(BattleTest, SomeBringForthOthersAndPowersHitAllAround) {
   EXPECT_TRUE(HasFlag(All("hive").empty() ? 1 : All("hive")[0].flags, kEF_Dead)) << "its life is over";
 }
 
+TEST_F(BattleTest, PowersComeFromAfarAndLeaveFireBehind) {
+  rules.Prepare(battle);
+  battle.DebugDeploy(1, HashOf("hive"), 1, {15, 0, 0}, kBegin);
+  battle.DebugDeploy(1, HashOf("spear"), 1, {15, 0, 8}, kBegin);
+  StepTo(kBegin + 2);
+  const Vec3 place = All("spear", 1)[1].position;
+  battle.DebugDeploy(0, HashOf("rain"), 1, place, 0);
+  StepTo(kBegin + 4);
+  ASSERT_EQ(All("drops").size(), 1u);
+  EXPECT_NEAR(All("drops")[0].position.x, place.x - 15, 1);
+  StepTo(kBegin + 30);
+  for (const EntityInfo& spear : All("spear", 1)) EXPECT_EQ(spear.health, 100) << "a second's flight";
+  for (const auto& [frame, health, burns] : {std::tuple{40, 90, true}, std::tuple{70, 85, true}, std::tuple{100, 80, false}}) {
+    StepTo(kBegin + frame);
+    const EntityInfo spear = All("spear", 1)[1];
+    EXPECT_EQ(spear.health, health) << frame;
+    EXPECT_EQ(HasFlag(spear.flags, kEF_Burning), burns) << frame;
+  }
+}
+
+TEST_F(BattleTest, MissilesFollowTheirTargetsAndSlowThemDown) {
+  rules.Prepare(battle);
+  battle.DebugDeploy(0, HashOf("ballista"), 1, {-5, 0, 0}, kBegin);
+  battle.DebugDeploy(1, HashOf("wasp"), 1, {10, 0, 0}, kBegin);
+  int seen = 0, slow = 0;
+  for (int frame = kBegin; frame < kBegin + 75; ++frame) {
+    StepTo(frame);
+    const EntityInfo wasp = All("wasp", 1).at(0);
+    if (const auto arrows = All("arrow"); !arrows.empty() && !HasFlag(arrows[0].flags, kEF_Dead)) {
+      ++seen;
+      EXPECT_EQ(wasp.shieldAmount, 20);
+    }
+    if (!HasFlag(wasp.flags, kEF_Slowed)) continue;
+    ++slow;
+    EXPECT_EQ(wasp.moveSpeedMult, 0.5f);
+  }
+  EXPECT_GT(seen, 10);
+  EXPECT_NEAR(slow, 30, 1);
+}
+
 TEST_F(BattleTest, LevelsComeFromLoadoutsAndBuffsAndBasesKeepTheirDamage) {
   rules.Prepare(battle, "wasp|2,spear|1");
   battle.InitBuffs(0, R"([{"Type": "LevelBuff", "Value": 2, "ValueType": "abs", "ObjectFilter": "air"}])");
@@ -330,8 +370,8 @@ TEST_F(BattleTest, AnyCommandsLeadToAnOutcome) {
     for (int i = 0; i < 150; ++i) {
       const Vec3 place = {static_cast<float>(any(120) - 60), 0, static_cast<float>(any(80) - 40)};
       battle.Deploy(any(4), any(8), place, 1 + any(1200));
-      const char* const kinds[] = {"spear", "wasp", "hive", "storm", "egg", "tower"};
-      battle.DebugDeploy(any(3), HashOf(kinds[any(6)]), any(90) - 10, place, 1 + any(1200));
+      const char* const kinds[] = {"spear", "wasp", "hive", "storm", "egg", "tower", "rain", "ballista"};
+      battle.DebugDeploy(any(3), HashOf(kinds[any(8)]), any(90) - 10, place, 1 + any(1200));
     }
     while (battle.Victory() == kVS_None && battle.Frame() < 1200) {
       battle.Step();

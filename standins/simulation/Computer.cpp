@@ -42,6 +42,10 @@ void Turn::PlayCards(int index) {
   if (!threat && !isRich && !goesOn) return;
   const int slot = ChooseCard(index, threat ? &*threat : nullptr);
   if (slot < 0) return;
+  const Card& card = player.hand[static_cast<std::size_t>(slot)];
+  if (threat && rules_.kinds[static_cast<std::size_t>(card.kind.value)].isPower) {
+    return void(Deploy(index, slot, threat->place));
+  }
 
   const auto around = [this](std::int32_t metres) {
     return static_cast<std::int32_t>(state_.Random(static_cast<std::uint32_t>(2 * metres * kMetre))) - metres * kMetre;
@@ -96,7 +100,7 @@ int Turn::ChooseCard(int index, const Threat* threat) {
   for (std::size_t i = 0; i < player.hand.size(); ++i) {
     const Kind& kind = rules_.kinds[static_cast<std::size_t>(player.hand[i].kind.value)];
     const bool isPaid = !state_.usesEnergy || kind.cost <= player.energy;
-    if (isPaid && (!threat || rules_.CanHit(kind, *threat->kind))) slots.push_back(static_cast<int>(i));
+    if (isPaid && (threat ? rules_.CanHit(kind, *threat->kind) : !kind.isPower)) slots.push_back(static_cast<int>(i));
   }
   return slots.empty() ? -1 : slots[state_.Random(static_cast<std::uint32_t>(slots.size()))];
 }

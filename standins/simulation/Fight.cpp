@@ -24,7 +24,13 @@ void Turn::Act(Entity& entity) {
   }
   if (entity.deployLeft > 0 && --entity.deployLeft > 0) return;
   entity.Set(kEF_Deploying, false);
+  if (kind.flight > 0 && !Fly(entity)) return;
   if (kind.isPower) return StrikeAround(entity);
+  if (kind.flight > 0) {
+    hits_.push_back({entity.id, entity.target, entity.kind, entity.player, entity.place, entity.damage});
+    return entity.Set(kEF_Kill, true);
+  }
+  if (entity.Is(kEF_Stun)) return;
   if (entity.lifeLeft > 0 && --entity.lifeLeft == 0) entity.Set(kEF_Kill, true);
 
   const Entity* target = ChooseTarget(entity);
@@ -36,9 +42,12 @@ void Turn::Act(Entity& entity) {
   entity.Set(kEF_Attacking, entity.attackState != kEAS_None && !entity.Is(kEF_Moving));
 }
 
-// Powers hit what is around them, once or again and again, and are no targets themselves.
+// Powers hit what is around them, once or again and again, and are no targets themselves. One without damage only marks
+// the place to which another comes.
 void Turn::StrikeAround(Entity& power) {
   const Kind& kind = KindOf(power);
+  if (--power.lifeLeft <= 0) power.Set(kEF_Kill, true);
+  if (power.damage == 0) return;
   const bool isNew = power.attackState == kEAS_None;
   if (isNew) Tell(kSET_ScaleEntity, power.id, 0, 0, static_cast<float>(kind.areaLength) / kOne);
   power.Set(kEF_Firing, false);
@@ -48,7 +57,6 @@ void Turn::StrikeAround(Entity& power) {
     power.attackLeft = kind.preFire + (kind.preBurst + kind.postBurst) * kind.shots + kind.postFire + kind.cooldown;
     power.Set(kEF_Firing, true);
   }
-  if (--power.lifeLeft <= 0) power.Set(kEF_Kill, true);
 }
 
 // ---- Targets
@@ -106,6 +114,8 @@ void Turn::EnterAttackState(Entity& entity, eEntityAttackStates state) {
                       : state == kEAS_PostFire  ? kind.postFire
                       : state == kEAS_Cooldown  ? kind.cooldown
                                                 : 0;
+  entity.attackLeft =
+      static_cast<std::int32_t>(std::max(std::int64_t{entity.attackLeft} * kOne / entity.weaponSpeed, std::int64_t{1}));
   entity.Set(kEF_Firing, state == kEAS_PreBurst);  // the shot is on its way
 }
 
@@ -139,6 +149,11 @@ void Turn::Attack(Entity& entity, const Entity* target) {
 }
 
 void Turn::Strike(const Entity& entity, const Entity& target) {
+  if (const std::int32_t missile = KindOf(entity).missile; missile >= 0) {
+    births_.push_back({missile, entity.player, entity.level, entity.place, 0, false, entity.id, 0, target.id,
+                       entity.damage});
+    return;
+  }
   hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.place, entity.damage});
 }
 
@@ -150,6 +165,10 @@ void Turn::ApplyHits() {
     const Kind& attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)];
     if (told_.events.size() < kMostEvents) {
       Tell(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
+    }
+    if (attacker.trace >= 0) {
+      const Entity* from = state_.Find(hit.attacker);
+      births_.push_back({attacker.trace, hit.player, from ? from->level : 1, hit.place});
     }
     if (attacker.areaLength == 0) {
       if (Entity* target = state_.Find(hit.target)) Harm(*target, hit);
@@ -176,6 +195,12 @@ void Turn::Harm(Entity& target, const Hit& hit) {
   for (const Modifier& modifier : rules_.modifiers) {
     if (attacker.Has(modifier.attacker) && kind.Has(modifier.target)) damage = damage * modifier.factor / kOne;
   }
+  Weaken(target, damage, hit.player);
+  if (target.health > 0 && attacker.affliction.duration > 0) Afflict(target, hit);
+}
+
+void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
+  const Kind& kind = KindOf(target);
   const std::int64_t shielded = std::clamp<std::int64_t>(damage, 0, target.shield);
   target.shield -= shielded;
   target.health = std::clamp<std::int64_t>(target.health - (damage - shielded), 0, target.mostHealth);
@@ -185,8 +210,41 @@ void Turn::Harm(Entity& target, const Hit& hit) {
   target.Set(kEF_Damaged, true);
   target.Set(kEF_UnderAttack, true);
   if (target.health > 0) return;
-  Player& killer = state_.players[static_cast<std::size_t>(hit.player)];
+  Player& killer = state_.players[static_cast<std::size_t>(player)];
   killer.energy = std::clamp<std::int64_t>(killer.energy + kind.energyOnDeath, 0, rules_.mostEnergy);
+}
+
+// ---- What hits leave behind
+
+constexpr std::int32_t kFlagsOfAilments =
+    1 << kEF_Burning | 1 << kEF_Poisoned | 1 << kEF_Slowed | 1 << kEF_Stun;
+
+// The same once more lasts longer, and takes health no later.
+void Turn::Afflict(Entity& target, const Hit& hit) const {
+  if (KindOf(target).isBuilding) return;
+  const Affliction& affliction = rules_.kinds[static_cast<std::size_t>(hit.kind)].affliction;
+  auto ailment = std::ranges::find(target.ailments, hit.kind, [](const Ailment& each) { return each.source.value; });
+  if (ailment == target.ailments.end()) ailment = target.ailments.insert(ailment, {hit.kind, hit.player, 0});
+  const std::int32_t untilNext = affliction.interval > 0 ? ailment->framesLeft % affliction.interval : 0;
+  ailment->framesLeft = affliction.duration + untilNext;
+}
+
+void Turn::Suffer(Entity& entity) {
+  if (entity.ailments.empty()) return;
+  std::int32_t flags = 0;
+  entity.moveSpeed = entity.weaponSpeed = kOne;
+  for (Ailment& ailment : entity.ailments) {
+    const Affliction& affliction = rules_.kinds[static_cast<std::size_t>(ailment.source.value)].affliction;
+    const bool hurts = affliction.interval > 0 && --ailment.framesLeft % affliction.interval == 0;
+    if (affliction.interval == 0) --ailment.framesLeft;
+    if (hurts && entity.health > 0 && state_.victory == kVS_None) Weaken(entity, affliction.damage, ailment.player);
+    if (ailment.framesLeft <= 0) continue;
+    flags |= affliction.flags;
+    entity.moveSpeed = std::min(entity.moveSpeed, affliction.speed);
+    entity.weaponSpeed = std::min(entity.weaponSpeed, affliction.weaponSpeed);
+  }
+  std::erase_if(entity.ailments, [](const Ailment& ailment) { return ailment.framesLeft <= 0; });
+  entity.flags = (entity.flags & ~kFlagsOfAilments) | flags;
 }
 
 // ---- Deaths
@@ -211,8 +269,10 @@ void Turn::Die(Entity& entity) {
     entity.Set(flag, false);
   }
   entity.Set(kEF_Dead, true);
+  entity.flags &= ~kFlagsOfAilments;
+  entity.ailments.clear();
   entity.health = entity.shield = 0;
-  entity.target = 0;
+  if (kind.flight == 0) entity.target = 0;  // a missile stays in what it has hit
   entity.attackState = kEAS_None;
   entity.deathLeft = kind.deathDuration;
   if (kind.leaves >= 0)

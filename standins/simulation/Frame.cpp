@@ -28,7 +28,9 @@ EntityInfo InfoOf(const Entity& entity, const Kind& kind) {
   info.attackState = entity.attackState;
   info.position = {Metres(entity.place.x), 0, Metres(entity.place.z)};
   info.rotation = RotationOf(entity);
-  info.moveSpeedMult = info.wpnSpeedMult = info.scale = 1;
+  info.moveSpeedMult = Metres(entity.moveSpeed);
+  info.wpnSpeedMult = Metres(entity.weaponSpeed);
+  info.scale = 1;
   info.playerIdx = entity.player;
   info.level = entity.level;
   info.health = Points(entity.health);

@@ -23,7 +23,7 @@ void Turn::March(Entity& entity, const Entity& target) {
                      z = std::int64_t{entity.waypoint.z} - entity.place.z;
   const std::int64_t distance = Root(x * x + z * z);
   if (distance == 0) return;
-  const std::int64_t step = std::min<std::int64_t>(kind.speed, distance);
+  const std::int64_t step = std::min(std::int64_t{kind.speed} * entity.moveSpeed / kOne, distance);
   const Point before = entity.place;
   MoveTo(entity, kind,
          {static_cast<std::int32_t>(before.x + x * step / distance),
@@ -45,6 +45,23 @@ void Turn::MoveTo(Entity& entity, const Kind& kind, Point place) const {
   } else if (map_.CanStand(alongZ, kind.isAir)) {
     entity.place = alongZ;
   }
+}
+
+// Over all that is in the way.
+bool Turn::Fly(Entity& entity) const {
+  if (const Entity* target = state_.Find(entity.target)) entity.waypoint = target->place;
+  const std::int64_t x = std::int64_t{entity.waypoint.x} - entity.place.x,
+                     z = std::int64_t{entity.waypoint.z} - entity.place.z;
+  const std::int64_t distance = Root(x * x + z * z), step = KindOf(entity).flight;
+  if (distance <= step) {
+    entity.place = entity.waypoint;
+    return true;
+  }
+  entity.place.x += static_cast<std::int32_t>(x * step / distance);
+  entity.place.z += static_cast<std::int32_t>(z * step / distance);
+  entity.faceX = static_cast<std::int32_t>(x);
+  entity.faceZ = static_cast<std::int32_t>(z);
+  return false;
 }
 
 void Turn::PartUnits() {

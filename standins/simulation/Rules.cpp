@@ -11,6 +11,7 @@
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/RulesHelper.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Stream.h"
 #include "engine/core/Text.h"
 #include "standins/simulation/Log.h"
@@ -26,6 +27,7 @@ struct Tables {
   Table<EntityConfig> EntityConfigs;
   Table<AttackConfig> AttackConfigs;
   Table<SpawnConfig> SpawnConfigs;
+  Table<PersistentEffectConfig> PersistentEffectConfigs;
   Table<ObjectFilterConfig> ObjectFilterConfigs;
   Table<::CombatStateConfig> CombatStateConfig;
 
@@ -33,13 +35,14 @@ struct Tables {
     type.field("EntityConfigs", &Tables::EntityConfigs);
     type.field("AttackConfigs", &Tables::AttackConfigs);
     type.field("SpawnConfigs", &Tables::SpawnConfigs);
+    type.field("PersistentEffectConfigs", &Tables::PersistentEffectConfigs);
     type.field("ObjectFilterConfigs", &Tables::ObjectFilterConfigs);
     type.field("CombatStateConfig", &Tables::CombatStateConfig);
   }
 };
 
-constexpr const char* kTables[] = {"EntityConfigs", "AttackConfigs", "SpawnConfigs", "ObjectFilterConfigs",
-                                   "CombatStateConfig"};
+constexpr const char* kTables[] = {"EntityConfigs",           "AttackConfigs",       "SpawnConfigs",
+                                   "PersistentEffectConfigs", "ObjectFilterConfigs", "CombatStateConfig"};
 
 // One file, or the several ones of a folder, which together make up the table.
 std::vector<fs::path> FilesOfTable(const fs::path& folder, const std::string& table) {
@@ -90,6 +93,7 @@ Tables ReadTables(const fs::path& folder) {
       Append(all.EntityConfigs, part.EntityConfigs);
       Append(all.AttackConfigs, part.AttackConfigs);
       Append(all.SpawnConfigs, part.SpawnConfigs);
+      Append(all.PersistentEffectConfigs, part.PersistentEffectConfigs);
       Append(all.ObjectFilterConfigs, part.ObjectFilterConfigs);
       Append(all.CombatStateConfig, part.CombatStateConfig);
     }
@@ -191,7 +195,10 @@ class RulesMaker {
     kind.energyOnDeath = EnergyOf(row.EnergyAwardedOnDeath);
     kind.squadSize = std::clamp(row.SquadSize, 1, 32);
     kind.radius = ToFixed(row.LogicRadius);
-    kind.speed = kind.isBuilding ? 0 : ToFixed(static_cast<double>(row.Speed) / kFramesPerSecond);
+    const std::int32_t speed = ToFixed(static_cast<double>(row.Speed) / kFramesPerSecond);
+    const bool flies = kind.isPower || kind.Has("Projectile");
+    kind.speed = kind.isBuilding || flies ? 0 : speed;
+    kind.flight = flies ? speed : 0;
     kind.range = ToFixed(row.AttackRange);
     kind.minRange = ToFixed(row.MinAttackRange);
     kind.sight = std::max(ToFixed(row.ChooseTargetRange), kind.range);
@@ -223,12 +230,32 @@ class RulesMaker {
     if (area.Type != "None") kind.areaLength = ToFixed(area.RadiusAoE);
     if (area.Type == "Rect") kind.areaWidth = ToFixed(area.ConeDegrees);
     if (kind.isPower && kind.areaLength == 0) kind.areaLength = std::max(kind.range, 1);
+    kind.missile = rules_->Find(std::string_view(attack.ProjectileEntityConfig));
+    if (row.Damage != 0) kind.trace = rules_->Find(std::string_view(attack.CreateEntityConfig));
+    if (const auto* effect = tables_.PersistentEffectConfigs.Find(attack.PersistentEffectConfig)) {
+      kind.affliction = AfflictionOf(*effect);
+    }
     kind.preFire = ToFrames(attack.PreFire);
     kind.preBurst = std::max(ToFrames(attack.PreBurst), 1);  // a shot is seen for a frame at least, and then not
     kind.postBurst = std::max(ToFrames(attack.PostBurst), 1);
     kind.postFire = ToFrames(attack.PostFire);
     const std::int32_t busy = kind.preFire + (kind.preBurst + kind.postBurst) * kind.shots + kind.postFire;
     kind.cooldown = std::max(ToFrames(row.FireRate) - busy, 0);
+  }
+
+  static Affliction AfflictionOf(const PersistentEffectConfig& row) {
+    const auto factor = [](float modifier) { return modifier > 0 ? ToFixed(double{modifier}) : kOne; };
+    Affliction affliction{ToFrames(row.Duration),
+                          ToFrames(row.Interval),
+                          std::int64_t{ToFixed(double{row.Damage})} * kHealthPoint / kOne,
+                          0,
+                          factor(row.MoveSpeedModifier),
+                          factor(row.WeaponSpeedModifier)};
+    for (const std::string& word : Hux::StringUtil::Split(row.Flags, '.')) {
+      const auto flag = engine::ParseEnum<SimBridge::eEntityFlags>("kEF_" + word);
+      if (flag) affliction.flags |= std::int32_t{1} << *flag;
+    }
+    return affliction;
   }
 
   void FillBroods(Kind& kind, const SpawnConfig& spawn) const {
@@ -243,6 +270,11 @@ class RulesMaker {
       if (brood >= 0) kind.broods.push_back({brood, number(counts, i, 1), number(levels, i, 0)});
     }
     kind.broodDelay = ToFrames(spawn.DelaySeconds);
+    if (const auto offset = spawn.GetOffsetArray()) {  // the last number is how far ahead
+      kind.broodX = ToFixed(double{(*offset)[2]});
+      kind.broodZ = ToFixed(double{(*offset)[0]});
+      kind.isBroodOffsetInWorld = spawn.IsWorldOffset();
+    }
   }
 
   Course CourseOf(const CombatStateConfig& row) const {

@@ -24,6 +24,15 @@ constexpr std::int32_t kOne = 1 << 16;                                          
 std::int32_t ToFixed(double value);     // in 1/65536
 std::int32_t ToFrames(double seconds);  // at least 1 for anything above 0
 
+// What a hit leaves on a unit for a while: fire, poison, a net.
+struct Affliction {
+  std::int32_t duration = 0;  // frames; 0: nothing
+  std::int32_t interval = 0;  // frames between two losses of health
+  std::int64_t damage = 0;    // each time
+  std::int32_t flags = 0;     // bits of eEntityFlags
+  std::int32_t speed = kOne, weaponSpeed = kOne;  // factors
+};
+
 // What fights, as battles count it.
 struct Kind {
   std::string id;
@@ -41,6 +50,10 @@ struct Kind {
   std::int64_t energyOnDeath = 0;
   std::int32_t squadSize = 1;
   std::int32_t radius = 0, speed = 0;  // by frame
+  std::int32_t flight = 0;             // the same of missiles, and of powers that come from afar
+  std::int32_t missile = -1;           // the kind that takes its shots to their targets; -1: they hit at once
+  std::int32_t trace = -1;             // the kind that its hits leave on the ground; -1: none
+  Affliction affliction;               // of those that it hits
   std::int32_t range = 0, minRange = 0, sight = 0;
   std::int32_t areaLength = 0, areaWidth = 0;  // of its hits; without a width it is a circle of the radius `areaLength`
   std::int32_t shots = 1;
@@ -54,6 +67,9 @@ struct Kind {
   };
   std::vector<Brood> broods;    // brought forth one after the other
   std::int32_t broodDelay = 0;  // frames; 0: all at once, when it appears
+  // From where powers come to it, seen from the first player's side.
+  std::int32_t broodX = 0, broodZ = 0;
+  bool isBroodOffsetInWorld = false;  // and not from its own place
 };
 
 struct Modifier {

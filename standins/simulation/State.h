@@ -21,6 +21,15 @@ struct KindIndex {
   constexpr operator std::int32_t() const { return value; }
 };
 
+// What a hit has left on somebody.
+struct Ailment {
+  KindIndex source;
+  std::int32_t player = 0;  // whose hit it was
+  std::int32_t framesLeft = 0;
+
+  void Describe(auto& archive) { archive(source, player, framesLeft); }
+};
+
 struct Entity {
   std::uint64_t id = 0, parent = 0, spawner = 0, target = 0;
   KindIndex kind;
@@ -34,6 +43,8 @@ struct Entity {
   std::int32_t attackLeft = 0, shotsLeft = 0;  // frames of the state, shots of the burst
   std::int32_t deployLeft = 0, lifeLeft = 0, deathLeft = 0;
   std::int32_t broodLeft = 0, broodNext = 0;
+  std::int32_t moveSpeed = 1 << 16, weaponSpeed = 1 << 16;  // times the usual one
+  std::vector<Ailment> ailments;
 
   bool Is(SimBridge::eEntityFlags flag) const { return SimBridge::HasFlag(flags, flag); }
   void Set(SimBridge::eEntityFlags flag, bool isOn) {
@@ -45,7 +56,7 @@ struct Entity {
   void Describe(auto& archive) {
     archive(id, parent, spawner, target, kind, index, player, level, persistentId, place.x, place.z, waypoint.x,
             waypoint.z, faceX, faceZ, health, mostHealth, shield, mostShield, damage, flags, attackState, attackLeft,
-            shotsLeft, deployLeft, lifeLeft, deathLeft, broodLeft, broodNext);
+            shotsLeft, deployLeft, lifeLeft, deathLeft, broodLeft, broodNext, moveSpeed, weaponSpeed, ailments);
   }
 };
 

@@ -30,11 +30,22 @@ class TestRules {
                "SpawnConfig": "wasps"},
       "storm": {"Attributes": "SpecialPower", "TargetAttributes": "Ground", "DeployCost": 1, "Damage": 40,
                 "AttackRange": 4},
+      "rain": {"Attributes": "SpecialPower", "DeployCost": 1, "Lifespan": 5, "SpawnConfig": "drops"},
+      "drops": {"Attributes": "SpecialPower", "Damage": 10, "AttackRange": 4, "Speed": 15, "AttackConfig": "hot"},
+      "ballista": {"Attributes": "Building", "MaxHealth": 100, "Damage": 20, "FireRate": 3, "AttackRange": 20,
+                   "AttackConfig": "launch"},
+      "arrow": {"Attributes": "Projectile", "Speed": 15, "AttackConfig": "net"},
       "egg": {"Attributes": "Unit.Ground", "DeployCost": 1, "MaxHealth": 1, "Lifespan": 1, "SpawnOnDeath": "wasp"}})");
     Write("AttackConfigs.json", R"({
       "stab": {"PreFire": 0.2, "PreBurst": 0.1, "PostBurst": 0.1, "PostFire": 0.1},
-      "shot": {"PreBurst": 0.2, "PostBurst": 0.1}})");
-    Write("SpawnConfigs.json", R"({"wasps": {"DelaySeconds": 2, "EntitySequence": "wasp", "SpawnCounts": "2"}})");
+      "shot": {"PreBurst": 0.2, "PostBurst": 0.1}, "launch": {"ProjectileEntityConfig": "arrow"},
+      "hot": {"PersistentEffectConfig": "fire"}, "net": {"PersistentEffectConfig": "net"}})");
+    Write("SpawnConfigs.json", R"({
+      "wasps": {"DelaySeconds": 2, "EntitySequence": "wasp", "SpawnCounts": "2"},
+      "drops": {"EntitySequence": "drops", "SpawnCounts": "1", "Offset": "0,0,-15"}})");
+    Write("PersistentEffectConfigs.json", R"({
+      "fire": {"Duration": 2, "Interval": 1, "Flags": "Burning", "Damage": 5},
+      "net": {"Duration": 1, "Flags": "Slowed", "MoveSpeedModifier": 0.5, "WeaponSpeedModifier": 0.5}})");
     Write("ObjectFilterConfigs.json", R"({
       "towers": {"HasAttributesAny": "MainBuilding.PrimaryDefensive"}, "air": {"HasAttributes": "Unit.Air"}})");
     Write("CombatStateConfig.json", R"({

@@ -71,6 +71,7 @@ void Turn::Play(std::span<const Command> due) {
   for (Entity& entity : state_.entities) Act(entity);
   PartUnits();
   ApplyHits();
+  for (Entity& entity : state_.entities) Suffer(entity);
   BuryDead();
   Decide();
 }
@@ -194,6 +195,8 @@ std::uint64_t Turn::Spawn(const Birth& birth) {
   entity.shield = entity.mostShield = grow(kind.shield, course_.shieldPerLevel);
   entity.damage = static_cast<std::int64_t>(
       LevelGrowth::Damage(kind.damage, birth.level - 1, course_.damagePerLevel, rules_.levelMapping) * kHealthPoint);
+  if (birth.damage > 0) entity.damage = birth.damage;
+  entity.target = birth.target;
   entity.deployLeft = birth.deployDelay;
   entity.lifeLeft = kind.lifespan;
   entity.broodLeft = kind.broodDelay;
@@ -237,6 +240,15 @@ void Turn::HatchBroods() {
     ++entity.broodNext;
     entity.broodLeft = kind.broodDelay;
     const Entity parent = entity;  // which moves when others come
+    if (born.isPower) {
+      const std::int32_t ahead = parent.player % 2 == 0 ? 1 : -1;
+      const Point origin = kind.isBroodOffsetInWorld ? Point{} : parent.place;
+      const std::uint64_t power = Spawn({brood.kind, parent.player, parent.level + brood.levels,
+                                         {origin.x + ahead * kind.broodX, origin.z + ahead * kind.broodZ}, 0, false,
+                                         parent.id});
+      if (Entity* made = state_.Find(power)) made->waypoint = parent.place;
+      continue;
+    }
     const int side = state_.players[static_cast<std::size_t>(parent.player)].side;
     const Point middle =
         map_.NearestPlace(parent.place, born.isAir, 8 * kMetre, std::numeric_limits<std::int32_t>::min(),

@@ -46,6 +46,8 @@ class Turn {
     bool isLayout = false;
     std::uint64_t spawner = 0;
     std::int32_t deployDelay = 0;
+    std::uint64_t target = 0;  // of a missile, with the damage that it does there
+    std::int64_t damage = 0;
   };
   std::uint64_t Spawn(const Birth& birth);
   void Remove(std::uint64_t entity);  // before the battle: it never stood there
@@ -83,6 +85,7 @@ class Turn {
   // Fight.cpp: one after the other
   void Act(Entity& entity);
   void StrikeAround(Entity& power);
+  bool Fly(Entity& entity) const;  // whether it is there
   Entity* ChooseTarget(Entity& entity);
   bool IsInRange(const Entity& entity, const Entity& target, std::int32_t slack = 0) const;
   void Attack(Entity& entity, const Entity* target);
@@ -90,6 +93,9 @@ class Turn {
   void Strike(const Entity& entity, const Entity& target);
   void ApplyHits();
   void Harm(Entity& target, const Hit& hit);
+  void Weaken(Entity& target, std::int64_t damage, int player);
+  void Afflict(Entity& target, const Hit& hit) const;
+  void Suffer(Entity& entity);
   void BuryDead();
   void Die(Entity& entity);
   void OnBuildingFell(const Entity& entity, const Kind& kind);

@@ -90,7 +90,8 @@ void CheckBuildings(const RulesFacade& rules, Listener& listener) {
 
 void CheckEntities(const Rules& rules, Listener& listener) {
   for (const auto& [id, entity] : rules.EntityConfigs) {
-    if (entity.HasAttribute("Projectile")) continue;
+    const bool isOnNoCard = entity.HasAttribute("SpecialPower") && entity.DeployCost == 0;
+    if (isOnNoCard || entity.HasAttribute("Projectile")) continue;
     listener.place = "EntityConfigs: " + id;
     entity.FlavorName();
     entity.FlavorInfo();

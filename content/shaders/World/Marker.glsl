@@ -1,8 +1,8 @@
 /*
-{ "queue": 2800, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
-  "properties": { "_ColorTint": [1, 1, 1, 1] } }
+{ "queue": 2800, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "_TargetBlend",
+  "properties": { "_ColorTint": [1, 1, 1, 1], "_TargetBlend": 10 } }
 */
-// Lines and marks on the ground of the world map, which are as bright by night.
+// Lines and marks on the ground of the world map, which are as bright by night. _TargetBlend: 1 adds, 10 covers.
 #include "Common"
 
 uniform vec4 _ColorTint;

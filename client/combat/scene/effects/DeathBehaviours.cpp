@@ -191,7 +191,8 @@ void ArrowTarget::OnHitByMissile(SceneObject* missile) {
   const auto lean = [] { return engine::random::Range(-20.0f, 20.0f); };
   const float x = lean(), y = lean(), z = lean();
   const engine::Quaternion rotation = missile->Rotation() * engine::FromEuler({x, y, z});
-  SceneObject* stuck = missile->Instantiate(missile->Position(), rotation, &part);
+  SceneObject* stuck = missile->Instantiate(missile->Position(), rotation);
+  stuck->SetParent(&part);  // as large as it was
   stuck->Send("DisableFX");
   m_arrows.emplace_back(stuck);
   if (m_arrows.size() <= MAX_ARROWS) return;
