@@ -5,13 +5,16 @@
 #include "client/combat/scene/effects/ArrowStormController.h"
 #include "client/combat/scene/effects/EntityUpdateScale.h"
 #include "client/combat/scene/effects/VFXTearGasController.h"
+#include "client/combat/scene/effects/VFXTracer.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/entity/EntityAnimLegacyController.h"
 #include "client/combat/scene/field/CombatTerrainRenderer.h"
 #include "client/combat/scene/field/ScrollingTexture.h"
 #include "client/combat/scene/looks/CombatSelectionDecal.h"
 #include "client/combat/session/BattleForTest.h"
+#include "client/fx/VFXManager.h"
 #include "client/ui/kit/KitTest.h"
+#include "engine/scene/World.h"
 
 namespace {
 
@@ -23,6 +26,72 @@ using testing::SizeIs;
 struct BattleEffectsTest : KitTest {
   void Seconds(float seconds) { game.Frames(static_cast<int>(seconds * 60 + 0.5f)); }
 };
+
+struct ShotTest : BattleEffectsTest {
+  ShotTest() {
+    SceneObject::Create("Effects")->Add<VFXManagerBehaviour>();
+    auto& snapshot = battle.frame.simBlob.entitiesSnapshot;
+    for (auto& info : std::span(snapshot.m_entityInfos, 2)) {
+      info.id = static_cast<std::uint64_t>(++snapshot.m_numEntityInfos);
+      info.entityIDHash = WylCommon::HashUtils::sGenHash("archer");
+      info.rotation.w = info.scale = 1;
+    }
+    snapshot.m_entityInfos[0].targetId = 2;
+    snapshot.m_entityInfos[1].position.x = 10;
+    battle.Apply(1);
+  }
+  ~ShotTest() override { engine::DestroyNow(VFXManager::GetManagerObject()); }  // before the rules go
+  void Fire() { VFXTracer::CreateTracerMult(*battle.entities().GetEntity(*battle.knob, 1)); }
+  // Where effects of a kind are seen.
+  static std::vector<float> Seen(std::string_view name, const SceneObject& below = *VFXManager::GetManagerObject()) {
+    std::vector<float> found;
+    for (const auto& child : below.Children()) {
+      if (!child->IsActive()) continue;
+      if (child->Name() == name) found.push_back(child->Position().x);
+      std::ranges::copy(Seen(name, *child), std::back_inserter(found));
+    }
+    return found;
+  }
+  static int CountObjects(const SceneObject& below = *VFXManager::GetManagerObject()) {
+    int count = 1;
+    for (const auto& child : below.Children()) count += CountObjects(*child);
+    return count;
+  }
+
+  BattleForTest battle;
+  const TestData rules{
+      {"EntityConfigs.json", R"({"archer": {"id": "archer", "AttackConfig": "shot", "AttackRange": 20}})"},
+      {"EntitySetupConfigs.json", R"({"archer": {"FXConfig": "arrows", "Scale": 1}})"},
+      {"AttackConfigs.json", R"({"shot": {"id": "shot", "Behavior": "DirectAtTarget"}})"},
+      {"EntityFXConfigs.json", R"({"arrows": {"Amount": 2, "Frequency": 0.2, "Speed": 10, "HitFX": "vfx_hit_01_pre",
+        "FireProjVFX": "vfx_arrow_01_pre", "FireTrailVFX": "vfx_trail_01_pre", "FireParticlesVFX": "vfx_muzzle_01_pre"}})"}};
+};
+
+TEST_F(ShotTest, ArrowsFlyOneAfterTheOtherAndBurstWhereTheyHit) {
+  using testing::ElementsAre;
+  using testing::FloatNear;
+  Fire();
+  Seconds(0.7f);
+  EXPECT_THAT(Seen("vfx_arrow_01_pre"), testing::UnorderedElementsAre(FloatNear(7, 0.4f), FloatNear(5, 0.4f)));
+  Seconds(0.4f);
+  EXPECT_THAT(Seen("vfx_arrow_01_pre"), ElementsAre(FloatNear(9, 0.4f)));
+  EXPECT_THAT(Seen("vfx_hit_01_pre"), ElementsAre(FloatNear(10, 0.1f)));
+  Seconds(2);
+  EXPECT_THAT(Seen(VFXTracer::kTemplate), SizeIs(0));
+  const int objects = CountObjects();
+  Fire();
+  Seconds(3);
+  EXPECT_EQ(CountObjects(), objects) << "all are used again";
+}
+
+TEST_F(ShotTest, WhatAnotherShotHasBorrowedMeanwhileIsLeftToIt) {
+  Fire();
+  Seconds(1.1f);
+  Fire();
+  ASSERT_THAT(Seen("vfx_muzzle_01_pre"), SizeIs(2));
+  Seconds(0.15f);  // the first arrow and its trail are gone
+  EXPECT_THAT(Seen("vfx_muzzle_01_pre"), SizeIs(2));
+}
 
 TEST_F(BattleEffectsTest, ArrowsRainOnAPlaceAndSinkAway) {
   auto* storm = Create("Storm")->Add<ArrowStormController>();

@@ -186,8 +186,9 @@ void VFXTracer::ActivateReticle(SceneObject& effect) const {
   for (ReticleColor* color : colored) color->SetReticleColor(config::CombatColors::ReticleOf(m_isLocal));
 }
 
+// One that ended before the shot did may have been lent to another.
 void VFXTracer::Expire(engine::Ref<SceneObject>& effect, const std::string& name) {
-  if (effect) {
+  if (effect && effect->Parent() == &Owner()) {
     effect->SetParent(Owner().Parent());
     VFXManager::SetVFXExpired(name, effect.Get());
   }
