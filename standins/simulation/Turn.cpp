@@ -47,13 +47,14 @@ std::optional<Point> DeployRules::FindPlace(const Map& map, const Kind& kind, in
                           isEven ? battleLine : std::numeric_limits<std::int32_t>::max());
 }
 
-// Rows of four, the first one in front.
+// Rows of four, the first one in front. In each, every second one stands a step behind: who looks on from the side sees
+// all of them.
 Point DeployRules::PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle,
                                 int member) {
   constexpr int kRow = 4;
   const int row = member / kRow, inRow = std::min(kind.squadSize - row * kRow, kRow);
   const std::int32_t forward = side == Side_1 ? -1 : 1, distance = rules.formationDistance;
-  const Point place = {middle.x - forward * row * distance,
+  const Point place = {middle.x - forward * (2 * row + member % 2) * distance,
                        middle.z + (2 * (member % kRow) - (inRow - 1)) * (distance / 2)};
   return kind.isPower || map.CanStand(place, kind.isAir) ? place : middle;
 }

@@ -22,6 +22,7 @@
 #include "client/session/PlayerProfileManager.h"
 #include "client/ui/kit/UIFollowTarget.h"
 #include "engine/assets/Resources.h"
+#include "engine/scene/World.h"
 #include "toolkit/motion/Tweens.h"
 
 using config::CombatColors;
@@ -31,6 +32,7 @@ using WylGameplay::EventManager;
 using WylGameplay::PlayerManager;
 
 REGISTER_CLASS(HealthBar, engine::Component);
+REGISTER_CLASS(HealthBarDamage, engine::Component);
 
 // ---- One of its two bars
 
@@ -206,6 +208,8 @@ void HealthBar::ShowLostHealth(float lost) {
   auto* label = prefab ? Hux::Util::AddChild(&Owner(), prefab)->GetInChildren<toolkit::Label>(true) : nullptr;
   if (label) label->SetText(std::to_string(static_cast<int>(lost)));
 }
+
+void HealthBarDamage::DestroyParent() { engine::Destroy(Owner().Parent()); }
 
 // ---- What becomes of its owner
 

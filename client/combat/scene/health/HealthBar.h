@@ -99,3 +99,11 @@ class HealthBar : public engine::Component {
   bool m_isLocal = false;
   bool m_isTower = false;  // whose bar is always seen
 };
+
+// On a number that rises from a unit. Its animation ends it.
+class HealthBarDamage : public engine::Component {
+ public:
+  void DestroyParent();
+
+  static void describe(auto& type) { type.method("DestroyParent", &HealthBarDamage::DestroyParent); }
+};

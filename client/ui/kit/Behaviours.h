@@ -1,0 +1,106 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+#include "toolkit/core/Panel.h"
+#include "toolkit/text/Label.h"
+
+// Small things that templates let an object do.
+
+// Glides to another place, and back.
+class UIReactiveBackgroundElement : public engine::Component {
+ public:
+  engine::Vector3 MoveToPosition{0};
+
+  void GoToMovePosition(bool go) { targetPosition = go ? MoveToPosition : originalPosition; }
+
+  static void describe(auto& type) {
+    type.field("MoveToPosition", &UIReactiveBackgroundElement::MoveToPosition).main();
+  }
+
+ protected:
+  void OnStart() override { originalPosition = targetPosition = Owner().LocalPosition(); }
+
+ private:
+  void OnUpdate() override;
+
+  engine::Vector3 originalPosition{0}, targetPosition{0};
+};
+
+// Shows these only while the camera is not above its object.
+class ShowOnEnter : public engine::Component {
+ public:
+  std::vector<engine::Ref<engine::MeshRenderer>> childRenderers;
+
+  static void describe(auto& type) { type.field("childRenderers", &ShowOnEnter::childRenderers).main(); }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void OnUpdate() override;
+
+  engine::Ref<engine::SceneObject> cameraTransform;
+  engine::Plane clipPlane{};
+  bool show = true;
+};
+
+// The labels' texts are ids, which become what they stand for.
+class LocalizeDialogue : public engine::Component {
+ public:
+  engine::Ref<toolkit::Label> label1, label2, label3, label4;
+
+  static void describe(auto& type) {
+    type.field("label1", &LocalizeDialogue::label1);
+    type.field("label2", &LocalizeDialogue::label2);
+    type.field("label3", &LocalizeDialogue::label3);
+    type.field("label4", &LocalizeDialogue::label4);
+  }
+
+ protected:
+  void OnStart() override;
+};
+
+namespace LocalizationUtil {
+// The same for all labels below an object whose texts are ids. `trim`: without white space around them.
+void LocalizeUI(const engine::SceneObject& object, bool trim);
+}  // namespace LocalizationUtil
+
+// Switches something that is no widget, such as a model, with the panel that it stands in.
+class SetActiveBasedOnParentPanelAlpha : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> Object;
+
+  static void describe(auto& type) { type.field("Object", &SetActiveBasedOnParentPanelAlpha::Object).main(); }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void OnUpdate() override;
+
+  engine::Ref<toolkit::Panel> panel;
+  bool objectIsActive = false;
+};
+
+// Keeps its object among the models of windows, whatever is put below it.
+class SetLayerToGUI3D : public engine::Component {
+ private:
+  void OnUpdate() override;
+};
+
+// Shows something when its object is touched.
+class EnableOnTouch : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> TargetGameObject;
+
+  void OnPress(bool isDown);
+
+  static void describe(auto& type) {
+    type.field("TargetGameObject", &EnableOnTouch::TargetGameObject).main();
+    type.method("OnPress", &EnableOnTouch::OnPress);
+  }
+};

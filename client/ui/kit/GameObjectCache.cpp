@@ -1,0 +1,46 @@
+#include "client/ui/kit/GameObjectCache.h"
+
+#include "client/assets/BundleManager.h"
+#include "engine/core/Log.h"
+
+using engine::SceneObject;
+
+void GameObjectCache::LoadPrototype(std::string_view path, bool async) {
+  const auto [own, isNew] = m_entries.try_emplace(std::string(path));
+  if (!isNew) return;
+  own->second = std::make_shared<Entry>();
+  if (!async) {
+    own->second->Prototype = BundleManager::Load(path);
+    return;
+  }
+  BundleManager::LoadAsync<SceneObject>(path, [entry = std::weak_ptr(own->second)](SceneObject* prototype) {
+    if (const auto waiting = entry.lock()) waiting->Prototype = prototype;
+  });
+}
+
+bool GameObjectCache::IsLoaded(std::string_view path) const {
+  const auto own = m_entries.find(path);
+  return own != m_entries.end() && own->second->Prototype;
+}
+
+SceneObject* GameObjectCache::PickInstance(std::string_view path) {
+  if (!IsLoaded(path)) {
+    engine::log::Error("No entry for {} GetPrototype first", path);
+    return nullptr;
+  }
+  Entry& entry = *m_entries.find(path)->second;
+  while (!entry.Instances.empty()) {
+    const auto spare = entry.Instances.back();
+    entry.Instances.pop_back();
+    if (spare) return spare.Get();
+  }
+  return entry.Prototype->Instantiate();
+}
+
+void GameObjectCache::PutBackInstance(std::string_view path, SceneObject& copy) {
+  if (!IsLoaded(path)) {
+    engine::log::Error("No entry for {} Unknown instance pool", path);
+    return;
+  }
+  m_entries.find(path)->second->Instances.emplace_back(&copy);
+}
