@@ -185,10 +185,11 @@ bool InputRelay::GetDeployPreview(DeployPreviewData& data, const Vec3& position,
   data.positions.assign(size, Vec3());
   data.willCover.assign(size, 0);
   data.fixedPosition = {};
+  const std::int32_t slot = DeployBars().GetCurrentUnitIndex(knob, playerIdx);
   const std::lock_guard lock(*m_simLogicThread);
+  data.isAllowed = ValidForDeploy(knob, playerIdx, slot, 0, position);
   return m_simChassisBridge.LibSimGetDeployPreview(knob.simContextId, data.positions, data.willCover,
-                                                   data.fixedPosition, position,
-                                                   DeployBars().GetCurrentUnitIndex(knob, playerIdx), playerIdx);
+                                                   data.fixedPosition, position, slot, playerIdx);
 }
 
 std::int32_t InputRelay::GetDeployThreats(std::vector<EntityId>& ids, std::int32_t maxIds, const Vec3& position,

@@ -34,7 +34,8 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
   struct DeployPreviewData {
     std::vector<Vec3> positions;  // of each member of the squad
     std::vector<std::int32_t> willCover;
-    Vec3 fixedPosition;  // where the units would really come down
+    Vec3 fixedPosition;      // where the units would really come down
+    bool isAllowed = false;  // to deploy them at the place that was asked for
   };
   // False when the simulation does not know. Who asks each frame keeps the record.
   bool GetDeployPreview(DeployPreviewData& data, const Vec3& position, std::int32_t squadSize, std::int32_t playerIdx,

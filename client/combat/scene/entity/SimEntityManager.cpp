@@ -388,6 +388,7 @@ bool SimEntityManager::GetDeployPreviewData(PreviewData& data, const Vector3& ta
   for (const Vec3& place : found.positions) data.positions.push_back(FromSimulation(place));
   data.willCover.assign(found.willCover.begin(), found.willCover.end());
   data.fixedPos = FromSimulation(found.fixedPosition);
+  data.isAllowed = found.isAllowed;
   return true;
 }
 

@@ -58,6 +58,7 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
     std::vector<engine::Vector3> positions;  // of each member of the squad
     std::vector<bool> willCover;
     engine::Vector3 fixedPos{0};  // where they would really come down
+    bool isAllowed = false;       // to let them go here
   };
   bool GetDeployPreviewData(PreviewData& data, const engine::Vector3& tapPos, std::int32_t squadSize,
                             std::int32_t playerIdx);

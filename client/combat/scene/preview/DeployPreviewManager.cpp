@@ -85,7 +85,9 @@ engine::Vector3 DeployPreviewManager::ApplyPreviewPositions(const EntityConfig& 
   if (m_ghostMaterial) {
     const auto& colors = config::CombatColors::Instance();
     const bool willCover = isKnown && !data.willCover.empty() && data.willCover.back();
-    m_ghostMaterial->SetColor("_ColorTint", willCover ? colors.DeployWillCover : colors.DeployPreview);
+    m_ghostMaterial->SetColor("_ColorTint", isKnown && !data.isAllowed ? colors.DeployInvalidZone
+                                            : willCover                ? colors.DeployWillCover
+                                                                       : colors.DeployPreview);
   }
   return isKnown ? data.fixedPos : position;  // what the simulation does not know stays under the finger
 }
