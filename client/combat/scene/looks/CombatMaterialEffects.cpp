@@ -108,7 +108,8 @@ void CombatMaterialEffects::ShowGlaze(const Material& glaze) {
     block.SetFloat("_AdditiveModeFresnel", glaze.GetFloat("_ADDITIVE_MODE_FRESNEL"));
     block.SetFloat(kEnableHouseColor, glaze.GetFloat(kEnableHouseColor));
     block.SetInt(kAdditiveMode, isFresnel ? MaterialProperties::FRESNEL_ON : MaterialProperties::ON);
-    SetKeyword(entry, isFresnel ? kFresnelKeyword : kAdditiveKeyword, true);
+    SetKeyword(entry, kFresnelKeyword, isFresnel);
+    SetKeyword(entry, kAdditiveKeyword, !isFresnel);
   });
 }
 
