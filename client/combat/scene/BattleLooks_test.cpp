@@ -1,0 +1,229 @@
+// What tells the player how a battle stands: bars, ghosts, rings, colours and marks.
+
+#include <gtest/gtest.h>
+
+#include "client/combat/scene/AssetCache.h"
+#include "client/combat/scene/entity/Entity.h"
+#include "client/combat/scene/health/HealthBar.h"
+#include "client/combat/scene/looks/CombatMaterialEffects.h"
+#include "client/combat/scene/looks/FadeMaterialComponent.h"
+#include "client/combat/scene/looks/MarkedIndicator.h"
+#include "client/combat/scene/looks/ReticleController.h"
+#include "client/combat/scene/preview/DeployPreview.h"
+#include "client/combat/scene/preview/DeployPreviewManager.h"
+#include "client/combat/session/BattleForTest.h"
+#include "client/ui/kit/KitTest.h"
+
+namespace {
+
+using engine::Color;
+using engine::SceneObject;
+using engine::Vector3;
+using WylGameplay::EventManager;
+
+struct BattleLooksTest : KitTest {
+  BattleLooksTest() {
+    battle.cogs.CogMgr_GetCog<WylCombatSim::SimulacrumDepot>()->noticeKnobEvent(*battle.knob,
+                                                                                WylCombatSim::SIMCTXT_ToForeBegun);
+  }
+
+  Entity& Show(std::string_view config, int player) {
+    auto& snapshot = battle.frame.simBlob.entitiesSnapshot;
+    snapshot.m_numEntityInfos = 1;
+    WylCombatSim::EntityInfo& info = snapshot.m_entityInfos[0];
+    info = {};
+    info.id = ++lastId;
+    info.entityIDHash = WylCommon::HashUtils::sGenHash(config);
+    info.rotation.w = info.scale = 1;
+    info.playerIdx = player;
+    info.level = 2;
+    battle.Apply(static_cast<int>(lastId));
+    return *battle.entities().GetEntity(*battle.knob, lastId);
+  }
+  HealthBar& BarOf(Entity& entity) {
+    SceneObject* container = Create("Bars");
+    const auto& info = battle.frame.simBlob.entitiesSnapshot.m_entityInfos[0];
+    HealthBar::CreateHealthBarForEntity(*container, entity, info, assets);
+    return *container->GetInChildren<HealthBar>();
+  }
+  void Seconds(float seconds) { game.Frames(static_cast<int>(seconds * 60 + 0.5f)); }
+
+  BattleForTest battle;
+  const TestData data{
+      {"EntityConfigs.json", R"({
+        "guard": {"id": "guard", "Attributes": "Unit.Ground", "MaxHealth": 100, "ShieldHealth": 20, "SquadSize": 3,
+                  "AttackRange": 9, "LogicRadius": 1, "DeployCost": 2},
+        "keep": {"id": "keep", "Attributes": "Building.MainBuilding", "MaxHealth": 1000, "Capacity": 3}})"},
+      {"EntitySetupConfigs.json", R"({
+        "guard": {"PrefabName": "ent_tl_unit_thornspear_01_pre", "Scale": 2, "HealthBarHeight": 3},
+        "keep": {"Scale": 1, "HealthBarHeight": 6}})"},
+      {"CombatStateConfig.json", R"({"usual": {"id": "usual"}})"},
+      {"client_config.json",
+       R"({"CombatHealthBarMinSize": 20, "CombatHealthBarMaxSize": 80, "CombatHealthBarApproxMax": 2000})"}};
+  WylGameplay::AssetCache assets;
+  std::uint64_t lastId = 0;
+};
+
+// ---- Bars
+
+TEST_F(BattleLooksTest, OnlyWhoIsHurtHasABar) {
+  HealthBar& bar = BarOf(Show("guard", 1));
+  SceneObject& frame = *bar.m_healthBarComponents.BarRootObject;
+  const SceneObject& shield = *bar.m_shieldBarComponents.BarRootObject;
+  EXPECT_FALSE(frame.IsActive());
+  EXPECT_TRUE(bar.m_entityLevelWidget->Owner().IsActive()) << "the player sees how strong an enemy is";
+  EXPECT_FALSE(bar.UpdateValues(100, 20, false, false, true));
+
+  EXPECT_TRUE(bar.UpdateValues(99.6f, 12, true, false, true));
+  EXPECT_TRUE(frame.IsActive() && shield.IsActive() && bar.m_stunnedIndicator->IsActive());
+  EXPECT_NEAR(bar.m_mainSizeWidget->Width(), 26, 1);
+  EXPECT_TRUE(bar.UpdateValues(50, 0, false, false, true));
+  EXPECT_FALSE(shield.IsActive() || bar.m_stunnedIndicator->IsActive());
+  EXPECT_FLOAT_EQ(bar.m_healthBarComponents.BarTexture->FillAmount(), 0.5f);
+  EXPECT_FALSE(bar.m_healthValueLabel->Owner().IsActive());
+
+  auto& events = *EventManager::GetInstance();
+  events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, lastId + 1);
+  EXPECT_TRUE(bar.Owner().IsActive());
+  events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, lastId);
+  EXPECT_FALSE(bar.Owner().IsActive());
+}
+
+TEST_F(BattleLooksTest, ATowerAlwaysSaysWhatIsLeftOfIt) {
+  HealthBar& bar = BarOf(Show("keep", 0));
+  EXPECT_TRUE(bar.m_healthBarComponents.BarRootObject->IsActive());
+  EXPECT_EQ(bar.m_healthValueLabel->Text(), "1000");
+  bar.UpdateValues(0.7f, 0, false, false, true);
+  EXPECT_EQ(bar.m_healthValueLabel->Text(), "1");
+  std::vector<Pip*> places;
+  bar.Owner().GetAllInChildren(places);
+  ASSERT_EQ(places.size(), 3u);
+  EXPECT_EQ(places[0]->Owner().LocalPosition(), Vector3(-10, -10, 0));
+}
+
+// ---- Ghosts
+
+TEST_F(BattleLooksTest, GhostsStandWhereTheirUnitsWouldAndSayWhetherTheyMay) {
+  using SimBridge::SimChassisBridge;
+  SimChassisBridge::LibrarySimGetDeployPreview.Replace([](std::int32_t, Vec3* places, std::int32_t*, Vec3* fixed,
+                                                          const Vec3* at, std::int32_t, std::int32_t count,
+                                                          std::int32_t) {
+    *fixed = {at->x - 1, 0, at->z};
+    for (int i = 0; i < count; ++i) places[i] = {at->x + static_cast<float>(i), 0, at->z};
+    return 1;
+  });
+  const EntityConfig& guard = *RulesFacade::Instance().rules->EntityConfigs.Find("guard");
+  WylCombatSim::DeployPreview preview(*battle.knob, battle.entities(), guard, 0, {});
+  auto& previews = battle.entities().DeployPreviews();
+  const auto tint = [&] {
+    return preview.GetGhostObjects()[0]->GetInChildren<engine::Renderer>()->SharedMaterial()->GetColor("_ColorTint");
+  };
+  ASSERT_EQ(preview.GetGhostObjects().size(), 3u);
+  EXPECT_EQ(previews.ApplyPreviewPositions(guard, 0, {5, 0, 2}, preview), Vector3(4, 0, 2));
+  EXPECT_EQ(preview.GetGhostObjects()[2]->Position(), Vector3(7, 0, 2));
+  auto& colors = *Create("Colors")->Add<config::CombatColors>();
+  colors.DeployInvalidZone = {1, 0, 0, 1};
+  colors.DeployPreview = {0, 0, 1, 1};
+  previews.ApplyPreviewPositions(guard, 0, {5, 0, 2}, preview);
+  EXPECT_EQ(tint(), colors.DeployPreview);
+  battle.isDeployValid = false;
+  previews.ApplyPreviewPositions(guard, 0, {5, 0, 2}, preview);
+  EXPECT_EQ(tint(), colors.DeployInvalidZone);
+
+  const engine::Ref<SceneObject> ghost = preview.GetGhostObjects()[0];
+  preview.Dispose();
+  game.Frames(1);
+  EXPECT_FALSE(ghost);
+}
+
+// ---- Rings
+
+TEST_F(BattleLooksTest, ARingClosesInUntilTheTimeIsUp) {
+  auto* rings = Create("Power")->Add<ReticleController>();
+  rings->m_outerReticlePrefab = SceneObject::CreateTemplate("Outer");
+  rings->m_innerReticlePrefab = SceneObject::CreateTemplate("Inner");
+  rings->m_endVFXPrefab = SceneObject::CreateTemplate("End");
+  rings->m_duration = 2;
+  rings->CreateReticles(4, 0, nullptr);
+  const SceneObject *outer = rings->Owner().Child(0), *inner = rings->Owner().Child(1);
+  EXPECT_EQ(outer->LocalScale(), Vector3(8, 1, 8));
+  Seconds(1);
+  EXPECT_NEAR(inner->LocalScale().x, 4, 0.2f);
+  const SceneObject* free = battle.entities().FreeEntityRoot();
+  const std::size_t before = free->ChildCount();
+  Seconds(2);
+  EXPECT_NEAR(inner->LocalScale().x, 0, 0.01f);
+  ASSERT_EQ(free->ChildCount(), before + 1);
+  EXPECT_EQ(free->Child(before)->LocalScale(), Vector3(8));
+}
+
+// ---- Colours
+
+struct MaterialLooksTest : BattleLooksTest {
+  MaterialLooksTest() {
+    auto* material = engine::MakeAsset<engine::Material>();
+    material->SetShader(engine::Shader::Find("Quillwave/PBR_Building"));
+    model->SetSharedMaterials({material});
+  }
+  Color Value(std::string_view name) const {
+    const engine::PropertyBlock* block = model->GetPropertyBlock();
+    return block ? block->GetColor(name) : Color{};
+  }
+  bool Is(std::string_view keyword) const { return model->SharedMaterial()->IsKeywordEnabled(keyword); }
+
+  SceneObject* unit = Create("Unit");
+  engine::MeshRenderer* model = unit->Add<engine::MeshRenderer>();
+};
+
+TEST_F(MaterialLooksTest, AUnitWearsItsSidesColourAgainWhenAGlazeEnds) {
+  const config::CombatColors::HouseColors red{{1, 0, 0, 1}, {0.5f, 0, 0, 1}};
+  auto* looks = unit->Add<WylCombatSim::CombatMaterialEffects>();
+  looks->InitForEntity(*unit, &red, 3, false);
+  EXPECT_EQ(Value("_HouseColor"), red[1]) << "the last one serves all further players";
+  looks->SetPoisonGlaze(true);
+  EXPECT_TRUE(Is("_ADDITIVE_MODE_ON"));
+  looks->SetPoisonGlaze(false);
+  EXPECT_FALSE(Is("_ADDITIVE_MODE_ON"));
+  EXPECT_TRUE(Is("_ENABLE_HOUSE_COLOR"));
+  EXPECT_EQ(Value("_HouseColor"), red[1]);
+
+  const Color own = Value("_DiffuseColor"), glare{4, 4, 4, 4};
+  looks->Flash(0.15f, glare);
+  float brightest = 0;
+  for (int i = 0; i < 40; ++i) {
+    game.Frames(1);
+    brightest = std::max(brightest, Value("_DiffuseColor").r);
+  }
+  EXPECT_GT(brightest, 3);
+  EXPECT_EQ(Value("_DiffuseColor"), own);
+}
+
+TEST_F(MaterialLooksTest, WhoHasDissolvedStaysSo) {
+  auto* fade = unit->Add<FadeMaterialComponent>();
+  fade->StartFade(0.5f, 0.5f);
+  Seconds(0.4f);
+  EXPECT_FALSE(Is("ENABLE_STIPPLE"));
+  Seconds(0.35f);
+  EXPECT_NEAR(Value("StippleTime").r, 0.5f, 0.1f);
+  Seconds(1);
+  EXPECT_EQ(Value("StippleTime").r, 1);
+  EXPECT_TRUE(Is("ENABLE_STIPPLE"));
+}
+
+// ---- Marks
+
+TEST_F(BattleLooksTest, AMarkStaysUntilItIsTakenBackAsOftenAsItWasGiven) {
+  SceneObject* window = Create("Window");
+  const MarkedIndicator marks(*window);
+  const engine::Ref<Entity> guard = &Show("guard", 1);
+  auto& events = *EventManager::GetInstance();
+  const auto left = [&] { return game.Frames(1), window->ChildCount(); };
+  events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, true});
+  events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, true});
+  events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, false});
+  EXPECT_EQ(left(), 1u);
+  events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, lastId);
+  EXPECT_EQ(left(), 0u);
+}
+
+}  // namespace

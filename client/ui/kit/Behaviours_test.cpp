@@ -1,0 +1,71 @@
+#include "client/ui/kit/Behaviours.h"
+
+#include <gtest/gtest.h>
+
+#include "client/ui/kit/GameObjectCache.h"
+#include "client/ui/kit/KitTest.h"
+#include "engine/core/Log.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector3;
+
+using BehavioursTest = KitTest;
+
+TEST_F(BehavioursTest, ABackgroundGlidesAwayAndBack) {
+  auto* hill = Create("Hill")->Add<UIReactiveBackgroundElement>();
+  hill->MoveToPosition = {10, 0, 0};
+  game.Frames(1);
+  hill->GoToMovePosition(true);
+  game.Frames(60);
+  EXPECT_NEAR(hill->Owner().LocalPosition().x, 9.6f, 0.05f);
+  hill->GoToMovePosition(false);
+  game.Frames(200);
+  EXPECT_NEAR(hill->Owner().LocalPosition().x, 0, 0.1f);
+}
+
+TEST_F(BehavioursTest, AModelGoesWithItsPanel) {
+  auto& panel = Create("Panel")->GetOrAdd<toolkit::Panel>();
+  panel.alpha = 0.5f;
+  SceneObject* prefab = SceneObject::CreateTemplate("Model");
+  prefab->Add<SetActiveBasedOnParentPanelAlpha>()->Object = SceneObject::Create("Ship", prefab);
+  const SceneObject* model = prefab->Instantiate(&panel.Owner());
+  game.Frames(2);
+  EXPECT_FALSE(model->Child(0)->IsActive());
+  panel.alpha = 0.51f;
+  game.Frames(2);
+  EXPECT_TRUE(model->Child(0)->IsActive());
+}
+
+TEST_F(BehavioursTest, OnlyIdsBecomeTexts) {
+  SceneObject* screen = Create("Screen");
+  auto* id = SceneObject::Create("Id", screen)->Add<toolkit::Label>();
+  auto* text = SceneObject::Create("Text", screen)->Add<toolkit::Label>();
+  id->SetText("ID_UI_AVAILABLE_SOON");
+  text->SetText("Available");
+  LocalizationUtil::LocalizeUI(*screen, true);
+  EXPECT_EQ(id->Text(), Hux::Localizer::GetString("ID_UI_AVAILABLE_SOON"));
+  EXPECT_NE(id->Text(), "ID_UI_AVAILABLE_SOON");
+  EXPECT_EQ(text->Text(), "Available");
+}
+
+TEST_F(BehavioursTest, SpareCopiesAreLentAgainTheLastOneFirst) {
+  GameObjectCache cache;
+  engine::log::ToConsole(false);
+  EXPECT_FALSE(cache.PickInstance("Kit/Button"));
+  engine::log::ToConsole(true);
+  cache.LoadPrototype("Kit/Button", false);
+  SceneObject *first = cache.PickInstance("Kit/Button"), *second = cache.PickInstance("Kit/Button");
+  ASSERT_TRUE(first && second && first != second);
+  cache.PutBackInstance("Kit/Button", *first);
+  cache.PutBackInstance("Kit/Button", *second);
+  EXPECT_EQ(cache.PickInstance("Kit/Button"), second);
+  EXPECT_EQ(cache.PickInstance("Kit/Button"), first);
+
+  cache.LoadPrototype("Kit/CloseButton", true);
+  game.Frames(3);
+  EXPECT_TRUE(cache.IsLoaded("Kit/CloseButton"));
+}
+
+}  // namespace
