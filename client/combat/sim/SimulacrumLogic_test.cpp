@@ -169,6 +169,7 @@ TEST_F(SimulationTest, WhoJoinsABattleOnAServerLateLeapsToIt) {
 
 TEST_F(SimulationTest, ASnapshotWaitsUntilItFits) {
   SimContextKnob& knob = Begin();
+  thread().StopThread();  // which would take it
   SimLogicFrame frame;
   const auto isTakenAt = [&](int snapshot, int tickFrame) {
     auto fable = std::make_shared<PendingFable>();
