@@ -11,7 +11,9 @@ using namespace SimBridge;
 constexpr std::int32_t kFramesBetweenLooks = 5;
 
 void Turn::Act(Entity& entity) {
-  for (const eEntityFlags flag : {kEF_Moving, kEF_Damaged, kEF_UnderAttack, kEF_HasTarget}) entity.Set(flag, false);
+  for (const eEntityFlags flag : {kEF_Moving, kEF_Damaged, kEF_UnderAttack, kEF_HasTarget, kEF_Aiming}) {
+    entity.Set(flag, false);
+  }
   if (!entity.IsAlive()) return;
   const Kind& kind = KindOf(entity);
   if (state_.victory != kVS_None) {  // all is over
@@ -40,6 +42,8 @@ void Turn::Act(Entity& entity) {
   const bool isFree = entity.attackState == kEAS_None || entity.attackState == kEAS_Cooldown;
   if (target && isFree && kind.speed > 0 && !IsInRange(entity, *target)) March(entity, *target);
   entity.Set(kEF_Attacking, entity.attackState != kEAS_None && !entity.Is(kEF_Moving));
+  const bool isReady = isFree || entity.attackState == kEAS_PreFire;
+  entity.Set(kEF_Aiming, target && isReady && kind.Has("Aim") && IsInRange(entity, *target));
 }
 
 // Powers hit what is around them, once or again and again, and are no targets themselves. One without damage only marks

@@ -329,6 +329,17 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   call.Later(kMemory, Forget, Json::Table({{"battle", battle.BattleKnobId}}));
 }
 
+// The second player fights from his base, behind a gate of that level.
+static void DefendBase(CombatInstanceData& battle, int gateLevel) {
+  Player& defender = battle.Players[1];
+  const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(defender.CommanderId);
+  const bool isKovant = commander && std::string_view(commander->faction).find("Kovant") != std::string_view::npos;
+  defender.BaseLayout = isKovant ? "Kovant_Base_0" : "Tehlani_Base_0";
+  defender.GateLevel = gateLevel;
+  battle.WorldData->towerLevels[defender.ArmyId] = {gateLevel, defender.CommanderLevel, defender.CommanderLevel};
+  battle.MapName = isKovant ? "GroundBase_kovant" : "GroundBase_tl";
+}
+
 Json StartBattle(Call& call, const Json& wishes) {
   const GameData::Use rules(World::Of(call).Rules());
   CombatInstanceData battle = NewBattle(call);
@@ -337,6 +348,7 @@ Json StartBattle(Call& call, const Json& wishes) {
   if (const Json opponent = call.players.Find(wishes["opponent"].Integer()); !opponent.IsNull()) {
     TakePlace(battle.Players[1], opponent);
   }
+  if (wishes.Has("gate")) DefendBase(battle, static_cast<int>(wishes["gate"].Integer()));
   battle.CombatStateConfigId = wishes["state"].Text(battle.CombatStateConfigId);
   const bool isNetworked = wishes["kind"].Text() == "network";
   // The second player sees only the ground of a scene from his own side.
