@@ -15,8 +15,8 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/startup/ProgressActions.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/ToasterManager.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
@@ -81,7 +81,7 @@ engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
     flags = Hux::Flag::Set(flags, HUDVisibilityFlags::ReplaySpeedButton);
   }
   if (!NUEUtils::IsNUEIslandComplete()) flags = HUDVisibilityFlags::None;
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{flags});
+  NoxPopup::SetHudWithoutPopups(flags);
   while (combatContext->lordState < enLordState::LORD_MayhemBloodAndGore || combatContext->HasError()) {
     if (!combatContext->Update(engine::time::FrameTime())) break;
     loadingScreen_.Update(!combatContext->HasError() && !combatContext->IsErrorShown());

@@ -60,6 +60,11 @@ void NoxPopup::CloseAllPopups() {
 
 // ---- The HUD
 
+void NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags flags) {
+  sDefaultHudVisFlags = flags;
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{flags});
+}
+
 void NoxPopup::SetHudState(HUDVisibilityFlags hudVisFlags, HUDCurrencyFlags hudCurrencyFlags, const std::string& title,
                            const std::string& subtitle, WindowHeaderMode mode, int level, float alpha,
                            const engine::Value& upgradeObject, const LeftButtonProps& leftButtonProps,

@@ -25,6 +25,9 @@ class NoxPopup : public Hux::Window {
   static void CloseAllPopups();
   static inline Hux::Action<> onCloseAllPopups, onCloseAllPopupsComplete;
 
+  // What the HUD shows from now on, also when popups of what was there before are still closing.
+  static void SetHudWithoutPopups(HUDVisibilityFlags flags);
+
   void OnAddedToStack() override;
   void WindowReEntry() override;
   void SetupWindow() override;

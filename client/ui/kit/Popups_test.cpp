@@ -62,6 +62,14 @@ TEST_F(PopupTest, TheHudIsThatOfTheTopPopupAndAtLastAsItWas) {
   ExpectHud(Combat, HUDCurrencyFlags::Region, "");
 }
 
+TEST_F(PopupTest, WhatBeginsWhileOneClosesKeepsItsOwnHud) {
+  Open("Popup", "TownPopup");
+  Settle();
+  NoxPopup::SetHudWithoutPopups(Overview);
+  windows->CloseTop(Layer("Popup"));
+  ExpectHud(Overview, HUDCurrencyFlags::Region, "");
+}
+
 TEST_F(PopupTest, AllCloseAtOnceWithNewsBeforeAndAfter) {
   std::string heard;
   const Hux::Action<> before = [&] { heard += "before "; }, after = [&] { heard += "after "; };
