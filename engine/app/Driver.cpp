@@ -17,6 +17,7 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Frame.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 namespace {
@@ -61,6 +62,12 @@ class ScriptPlayer : public Driver {
   void Lift() {
     Release(finger_);
     Frames(1);
+  }
+
+  void Leave(float seconds) {
+    World::Instance().Pause(true);
+    std::this_thread::sleep_for(std::chrono::duration<float>(seconds));
+    World::Instance().Pause(false);
   }
 
   void UntilLogged(const std::string& text) {
@@ -154,6 +161,8 @@ constexpr Command kCommands[] = {
      [](ScriptPlayer& p, const Line& l) { p.UntilSeen(l.text); }},
     {"choose", "", "TEXT", "see a text that can be touched, and touch it",
      [](ScriptPlayer& p, const Line& l) { p.Choose(l.text); }},
+    {"away", "SECONDS", "", "leave the game for so long, as when its window is minimized",
+     [](ScriptPlayer& p, const Line& l) { p.Leave(l.number[0]); }},
     {"size", "WIDTH HEIGHT", "", "give the picture another size",
      [](ScriptPlayer& p, const Line& l) { p.Resize(l.Whole(0), l.Whole(1)); }},
     {"picture", "", "FILE", "save the last frame as a PNG file",
