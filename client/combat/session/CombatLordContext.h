@@ -205,7 +205,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool ApplyTieRules(CombatResultsWidgetInfo& results, const Player* me);
   std::int32_t applySimData(std::int64_t uid, const CombatParticipantResultData& result, PlayerFrameDataInfo& frame);
   std::int32_t getPlayerIndexFromUID(std::int64_t uid) const;
-  void ReportLocalBattle(const PlayerFrameDataInfo& frame);
+  void ReportBattle(const PlayerFrameDataInfo& frame);
   void EndLocalCombat(const PlayerFrameDataInfo& frame, CombatOutcome localOutcome, CombatOutcome enemyOutcome);
   Redeemers Clamped(const Redeemers& rewards) const;  // as much as the armies' powers leave
 

@@ -8,6 +8,7 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/kernel/GameFlowEvents.h"
+#include "client/modes-extra/CampaignManager.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/CommanderRows.h"
@@ -64,8 +65,7 @@ void CombatLordContext::HandleVictoryCondition(const SimLogicFrame& frame) {
   engine::log::Info("Battle: {}, player {}", engine::EnumName(victoryState), victoryWinningPlayer);
   simKnob->frameInfoGameplay.NoteVictoryCondition();
   const auto* hub = Hux::Zentro::Hub::Instance();
-  const bool isLocal = m_combatModeInit->CombatType == SimBridge::SIMCTXT_Combat_Local;
-  if (isLocal && hub && hub->IsConnected()) ReportLocalBattle(players);
+  if (hub && hub->IsConnected()) ReportBattle(players);
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
   if (auto* window = CombatStateWindow::Instance()) window->CombatEnded(*simKnob, initInfo);
@@ -284,11 +284,20 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   return results;
 }
 
-// ---- Nobody but this device knows the end of a local battle
+// ---- Nobody but this device knows the end of a battle that it fought alone
 
-void CombatLordContext::ReportLocalBattle(const PlayerFrameDataInfo& frame) {
-  if (victoryWinningPlayer == -1) return EndLocalCombat(frame, CombatOutcome::Tie, CombatOutcome::Tie);
+void CombatLordContext::ReportBattle(const PlayerFrameDataInfo& frame) {
   const bool isWon = victoryWinningPlayer == PlayerManager::GetInstance()->LocalPlayerIndex();
+  if (m_combatModeInit->CombatType == SimBridge::SIMCTXT_Combat_SingleAgainstAI) {
+    auto* campaign = Hux::Zentro::Hub::Find<CampaignManager>();
+    if (campaign) {
+      campaign->EndCombat(simKnob->GetFriendlyIdent().PackToString(), simKnob->userData, isWon,
+                          victoryState == SimBridge::kVS_PlayersTied);
+    }
+    return;
+  }
+  if (m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Local) return;
+  if (victoryWinningPlayer == -1) return EndLocalCombat(frame, CombatOutcome::Tie, CombatOutcome::Tie);
   EndLocalCombat(frame, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat,
                  isWon ? CombatOutcome::Defeat : CombatOutcome::Victory);
 }

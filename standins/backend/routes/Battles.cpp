@@ -8,10 +8,14 @@
 #include "client/core/data/Encoding.h"
 #include "client/core/data/JSON.h"
 #include "client/core/simulation/FrameRecord.h"
+#include "client/rules/data/BalanceData.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CombatUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Text.h"
@@ -63,6 +67,23 @@ void TimeOut(Call& call) {
 
 void Forget(Call& call) { call.world[NameOf(call.data["battle"].Text())] = {}; }
 
+// A battle that was not lost costs a commander only so much of his health.
+void GiveHealthBack(const Json& commanders, const Player& player, bool isAgainstPlayer,
+                    CombatParticipantResultData& result) {
+  ArmyCombatResultData& army = result.armyResult;
+  army.healthBackHealth = army.commanderHealth;
+  const auto& healing = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing);
+  const auto tags = WorldShared::CombatUtils::GetCombatActionTags(result.outcome, !isAgainstPlayer, false, nullptr, false);
+  const auto* rule = healing.CombatHealthBackEnabled ? healing.GetMatchingHealthBackData(tags) : nullptr;
+  for (const Json& commander : commanders.Items()) {
+    if (!rule || commander["commanderId"].Text() != player.CommanderId) continue;
+    const float least = static_cast<float>(commander["health"].Number(1)) - rule->HealthRefund;
+    if (least <= army.commanderHealth) return;
+    army.healthBackId = rule->Id;
+    army.healthBackHealth = least;
+  }
+}
+
 // What the player's log says of it.
 Json EntryOf(const CombatInstanceData& battle, const Player& player, const CombatParticipantResultData& result,
              const Spoils& spoils) {
@@ -75,7 +96,8 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
                              {"myCommander", player.CommanderId},
                              {"myCommanderLevel", player.CommanderLevel},
                              {"myCommanderHealth", health},
-                             {"myCommanderHBHealth", std::max(health, result.armyResult.healthBackHealth)},
+                             {"myCommanderHBHealth", result.armyResult.healthBackHealth},
+                             {"healthBackId", result.armyResult.healthBackId.value_or("")},
                              {"healthLost", 1 - health},
                              {"myArmyPower", PowerOf(battle, player)},
                              {"isAttacker", isAttacker},
@@ -106,6 +128,8 @@ void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& pla
   event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, spoils.rewards};
   event.commanderId = player.CommanderId;
   event.commanderHealth = result.armyResult.commanderHealth;
+  event.healthBackId = result.armyResult.healthBackId.value_or("");
+  event.healthBackHealth = result.armyResult.healthBackHealth;
   event.outcome = result.outcome;
   call.Push(player.Uid, "CombatManager", "CombatRemoved", engine::WriteRecord(event));
 }
@@ -306,6 +330,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   const Json record = FindBattle(call, battleId);
   if (record.IsNull()) return;
   const auto battle = engine::ReadRecord<CombatInstanceData>(record);
+  const GameData::Use rules(World::Of(call).Rules());
   CombatParticipantResultData lost;
   lost.outcome = CombatOutcome::Defeat;
   for (const Player& player : battle.Players) {
@@ -315,10 +340,13 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     }
     if (battles.IsNull()) continue;
     const auto found = results.find(player.Uid);
-    const CombatParticipantResultData& result = found == results.end() ? lost : found->second;
+    CombatParticipantResultData result = found == results.end() ? lost : found->second;
+    const Player* opponent = battle.GetOpponent(player.Uid);
+    GiveHealthBack(call.players.Find(player.Uid)["account"]["commanders"], player,
+                   opponent && CombatInstanceData::IsPlayer(opponent->Uid), result);
     const bool isWon = result.outcome == CombatOutcome::Victory;
     const Spoils spoils =
-        EndFight(call, player.Uid, battle.BattleKnobId, isWon, result.armyResult.commanderHealth);
+        EndFight(call, player.Uid, battle.BattleKnobId, isWon, result.armyResult.healthBackHealth);
     AddToLog(call, player.Uid, EntryOf(battle, player, result, spoils));
     TellOutcome(call, battle, player, result, spoils);
   }

@@ -6,10 +6,14 @@
 #include "client/fx/AudioManager.h"
 #include "client/fx/VFXManager.h"
 #include "client/kernel/WylLogger.h"
+#include "client/modes-extra/AvEActions.h"
+#include "client/modes-extra/AvEManager.h"
+#include "client/modes-extra/AvESelectBuffView.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/ui/kit/CurveManager.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
@@ -78,7 +82,7 @@ Routine CombatResultsWidget::AnimCor() {
     co_await AnimRewardsCor();
   }
   IsDoneAnimating = true;
-  DispatchOnCollect();  // last: the battle's mode closes all windows soon after it
+  if (!m_persistBG) DispatchOnCollect();  // last: the battle's mode closes all windows soon after it
 }
 
 // ---- Two commanders clash
@@ -307,7 +311,6 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
   ReactiveViewLayer::Dispatcher::Dispatch(CombatResultsNoRewards{});
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFade);
-  if (m_autoClose) DispatchOnCollect();
   const std::string_view prompt = IsLostCampaign() ? "" : "ID_COMBAT_TAP_TO_CONTINUE";
   co_await WaitForCollect(prompt);
 }
@@ -326,17 +329,18 @@ Routine CombatResultsWidget::WaitForCollect(std::string_view prompt) {
     co_await Tap();
     FadePart(*LabelTapToCollect, 0, kQuickFade);
   }
+  m_persistBG = OpenRewardChoice();
   FadeOutEverythingButRewards(kQuickFade);
   co_await Seconds(kQuickFade);
 }
 
 void CombatResultsWidget::FadeOutEverythingButRewards(float fadeOutDur) {
-  const std::initializer_list<Ref<Widget>> parts{Background,       TopGroup,         PlayerLeft,      PlayerRight,
-                                                 VsWidget,         LeftScoreWidget,  TieGroup,        RightScoreWidget,
-                                                 LeftTowerGroup,   RightTowerGroup,  RewardsLabel,    RewardsGlow,
-                                                 StarsContainer,   RewardsLabelLeft, RewardsGlowLeft, RewardsLabelRight,
-                                                 RewardsGlowRight, TipLabel,         UpgradeCTAGroup};
+  const std::initializer_list<Ref<Widget>> parts{
+      TopGroup,         PlayerLeft,      PlayerRight,       VsWidget,         LeftScoreWidget, TieGroup,
+      RightScoreWidget, LeftTowerGroup,  RightTowerGroup,   RewardsLabel,     RewardsGlow,     StarsContainer,
+      RewardsLabelLeft, RewardsGlowLeft, RewardsLabelRight, RewardsGlowRight, TipLabel,        UpgradeCTAGroup};
   for (const auto& part : parts) FadePart(*part, 0, fadeOutDur);
+  if (!m_persistBG) FadePart(*Background, 0, fadeOutDur);
 }
 
 void CombatResultsWidget::DispatchOnCollect() {
@@ -346,6 +350,36 @@ void CombatResultsWidget::DispatchOnCollect() {
     WorldCombatRewardsManager::RemoveFromIgnoredCombatResults(m_initInfo->battleKnobId);
   }
   m_initInfo->TellCollected();
+}
+
+// ---- After a battle of an alliance's run the player may choose what he gains
+
+bool CombatResultsWidget::OpenRewardChoice() {
+  const auto* runs = m_initInfo->combatType == CombatType::AvE ? Hux::Zentro::Hub::Find<AvEManager>() : nullptr;
+  const auto options = runs ? runs->ActiveCombatRewardOptions() : nullptr;
+  const auto instance = options ? runs->GetInstanceData(options->instanceId) : nullptr;
+  if (!instance || options->combatId != m_initInfo->battleKnobId) return false;
+  AvESelectBuffProperties choice;
+  choice.instanceData = instance;
+  choice.options = options->rewardOptions;
+  choice.onRewardSelected = {this, &CombatResultsWidget::OnAvEBuffSelected};
+  choice.onClosed = {this, &CombatResultsWidget::OnAvEBuffModalClosed};
+  AvESelectBuffView::Open(std::move(choice));
+  return true;
+}
+
+void CombatResultsWidget::OnAvEBuffSelected(int rewardIndex) {
+  auto& runs = *Hux::Zentro::Hub::Find<AvEManager>();
+  if (const auto options = runs.ActiveCombatRewardOptions()) {
+    runs.ClearActiveCombatRewardOptions();
+    ReactiveViewLayer::Dispatcher::Dispatch(SelectReward{options->instanceId, options->nodeId, rewardIndex});
+  }
+  OnAvEBuffModalClosed();
+}
+
+void CombatResultsWidget::OnAvEBuffModalClosed() {
+  m_persistBG = false;
+  DispatchOnCollect();
 }
 
 // ---- Effects

@@ -5,6 +5,7 @@
 #include "client/progression/NUEDataManager.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/social/AllianceBadge.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/WindowManager.h"
@@ -196,9 +197,9 @@ static bool IsOffTutorialIsland() {
 void CombatResultsWidget::ShowLocalPlayer() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   ShowPlayer({*LeftPlayerIcon, *LeftPlayerRarity, *LeftPlayerName, *LeftPlayerClanName, *LeftCommanderName,
-              *LeftCommanderLevel, LeftPlayerClanIcon->Owner(), *LeftNoClanIcon},
+              *LeftCommanderLevel, *LeftPlayerClanIcon, *LeftNoClanIcon},
              {info.leftPlayerIconPath, info.leftPlayerName, info.leftPlayerClanName, info.leftCommanderName,
-              info.leftPlayerCommanderRarity, info.leftCommanderLevel});
+              info.leftPlayerCommanderRarity, info.leftCommanderLevel, info.leftPlayerClanBadge});
   if (!IsCampaign()) return;
   for (SceneObject* part : {&LeftPlayerClanName->Owner(), LeftNoClanIcon.Get(), &LeftPlayerClanIcon->Owner(),
                             &LeftPlayerName->Owner()}) {
@@ -209,9 +210,9 @@ void CombatResultsWidget::ShowLocalPlayer() {
 void CombatResultsWidget::ShowOpponent() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   ShowPlayer({*RightPlayerIcon, *RightPlayerRarity, *RightPlayerName, *RightPlayerClanName, *RightCommanderName,
-              *RightCommanderLevel, RightPlayerClanIcon->Owner(), *RightNoClanIcon},
+              *RightCommanderLevel, *RightPlayerClanIcon, *RightNoClanIcon},
              {info.rightPlayerIconPath, info.rightPlayerName, info.rightPlayerClanName, info.rightCommanderName,
-              info.rightPlayerCommanderRarity, info.rightCommanderLevel});
+              info.rightPlayerCommanderRarity, info.rightCommanderLevel, info.rightPlayerClanBadge});
   const bool isPlayer = !IsCampaign() && info.combatType != CombatType::AvE && IsOffTutorialIsland();
   if (!isPlayer) RightPlayerInfoGroup->Owner().SetActive(false);
 }
@@ -225,7 +226,8 @@ void CombatResultsWidget::ShowPlayer(const PlayerParts& parts, const PlayerInfo&
   parts.commanderLevel.SetText(std::to_string(player.commanderLevel));
 
   const bool isInAlliance = !player.clanName.empty();
-  parts.clanIcon.SetActive(isInAlliance);
+  parts.clanIcon.Owner().SetActive(isInAlliance);
+  if (isInAlliance) AllianceBadge::Create(parts.clanIcon, player.clanBadge);
   parts.noClanIcon.SetActive(!isInAlliance);
   parts.clanName.SetText(isInAlliance ? player.clanName : "ID_NO_ALLIANCE");
   if (!isInAlliance && !IsOffTutorialIsland()) parts.clanName.SetEnabled(false);

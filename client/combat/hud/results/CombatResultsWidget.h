@@ -41,7 +41,7 @@ class CombatResultsWidget : public engine::Component {
   void InitializeFake(std::string_view scenario);  // "initFake2to1"; the first one for an unknown name
   void SetCombatTransitionOverlay(CombatTransitionOverlay* overlay);  // around it
 
-  bool ReadyToClose() const { return IsDoneAnimating; }
+  bool ReadyToClose() const { return IsDoneAnimating && !m_persistBG; }
   bool HurryClose();  // whether it then closes without another tap; not before the commanders have clashed
   void AutoClose();
 
@@ -62,12 +62,13 @@ class CombatResultsWidget : public engine::Component {
   struct PlayerParts {
     Picture &icon, &rarity;
     Label &name, &clanName, &commanderName, &commanderLevel;
-    SceneObject &clanIcon, &noClanIcon;
+    Picture& clanIcon;  // where the badge of his alliance is
+    SceneObject& noClanIcon;
   };
   struct PlayerInfo {
     const std::string &iconPath, &name, &clanName, &commanderName;
     ItemRarity rarity;
-    std::int32_t commanderLevel;
+    std::int32_t commanderLevel, clanBadge;
   };
   struct Tower {
     bool isDead;
@@ -141,6 +142,9 @@ class CombatResultsWidget : public engine::Component {
   engine::Routine WaitForCollect(std::string_view prompt);
   void FadeOutEverythingButRewards(float fadeOutDur);
   void DispatchOnCollect();
+  bool OpenRewardChoice();
+  void OnAvEBuffSelected(int rewardIndex);
+  void OnAvEBuffModalClosed();
 
   void AnimateNextStar(SceneObject& sourceTower);
   engine::Routine AnimateNextStarCor(Ref<SceneObject> star, Ref<SceneObject> sourceTower);
@@ -178,6 +182,7 @@ class CombatResultsWidget : public engine::Component {
   bool IsDoneAnimating = false;
   bool m_canHurry = false, m_hurry = false;  // all that is left takes no time
   bool m_autoClose = false;                  // no tap is waited for
+  bool m_persistBG = false;                  // until the player has chosen a reward in front of them
   bool m_dispatchedOnCollect = false;
   bool isQuitting = false;
   float m_beatDur = 0;         // seconds that are left of it

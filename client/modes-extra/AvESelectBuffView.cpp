@@ -1,0 +1,192 @@
+#include "client/modes-extra/AvESelectBuffView.h"
+
+#include <algorithm>
+
+#include "client/army/select/UnitIconView.h"
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/army/units/UnitActions.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/modes-extra/AvEActions.h"
+#include "client/modes-extra/AvEUIConfig.h"
+#include "client/modes-extra/AvEUtils.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/ReactModalLite.h"
+#include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/text/Localizer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Random.h"
+#include "toolkit/motion/Tweens.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+
+static std::string BuffContainerAt(int index) { return "BuffContainer" + std::to_string(index + 1); }
+
+static std::string NameOfUnit(const std::string& unitId) {
+  const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(unitId);
+  return unit ? unit->FlavorName() : unitId;
+}
+
+// ---- The choice
+
+void AvESelectBuffView::Open(Properties props) { ReactModalLite::Open<AvESelectBuffView>(std::move(props)); }
+
+ElementPtr AvESelectBuffView::Render() {
+  constexpr float kBelowTop = 44, kBetween = 340, kLower = 30;
+  const bool isChosen = state->selectedRewardIndex >= 0;
+  auto root = GetComponentRoot();
+  auto prompt = root->Add(Prefab("AvESelectBuffPrompt", "UI/Modals/AvESelectBuffPrompt"));
+  auto top = prompt->Add(Bind("TopContainer", GOP().SetActive(!isChosen).SetLocalPosition(
+                                                  {0, ScreenRatioManager::Instance().Top() - kBelowTop, 0})));
+  top->Add(Bind("ButtonClose", GOP().SetOnClick(this, &AvESelectBuffView::OnCloseClicked)));
+  auto center = top->Add(Bind("ContainerCenter"));
+  center->Add(Bind("Label1", GOP().SetLabelText(props->showUnlockHeader ? "ID_AVE_SELECT_UNLOCK_PROMPT_TITLE"
+                                                                        : "ID_AVE_SELECT_BUFF_PROMPT_TITLE")));
+  center->Add(Bind("Label2", GOP().SetLabelText(props->showUnlockHeader ? "ID_AVE_SELECT_UNLOCK_PROMPT_DESC"
+                                                                        : "ID_AVE_SELECT_BUFF_PROMPT_DESC")));
+  prompt->Add(Bind("Background", GOP().SetIsRendering(props->showCombatStyleBG)));
+  for (int i = 0; const AvE::RewardOptionData& option : props->options) {
+    AvESelectRewardOptionProperties shown;
+    shown.instanceData = props->instanceData;
+    shown.data = option;
+    shown.showButton = !isChosen;
+    shown.onSelected = [self = engine::Ref<AvESelectBuffView>(this), i] {
+      if (self) self->OnRewardSelected(i);
+    };
+    const float fromMiddle = static_cast<float>(i) - static_cast<float>(props->options.size() - 1) / 2;
+    prompt->Add(Bind(BuffContainerAt(i), GOP().SetLocalPosition({fromMiddle * kBetween, -kLower, 0})))
+        ->Add(Element<AvESelectRewardOptionView>("Option", std::move(shown)));
+    ++i;
+  }
+  return root;
+}
+
+void AvESelectBuffView::ComponentDidMount() { Dispatcher::Dispatch(SelectBuffOpened()); }
+
+// Whoever closes the window, what was chosen counts. He who cannot take any of them gets one nevertheless.
+void AvESelectBuffView::ComponentWillUnmount() {
+  if (state->selectedRewardIndex >= 0) return TellOfChoice(state->selectedRewardIndex);
+  if (props->onClosed) props->onClosed();
+  if (AreAllOptionsInvalid()) TellOfChoice(engine::random::Range(0, static_cast<int>(props->options.size())));
+}
+
+void AvESelectBuffView::TellOfChoice(int index) {
+  if (!std::exchange(isTold_, true) && props->onRewardSelected) props->onRewardSelected(index);
+}
+
+bool AvESelectBuffView::AreAllOptionsInvalid() const {
+  return !props->options.empty() && std::ranges::all_of(props->options, [&](const AvE::RewardOptionData& option) {
+    return AvESelectRewardOptionView::GetDisplayState(props->instanceData.get(), option) ==
+           AvESelectRewardOptionView::DisplayStateID::BuffIneffective;
+  });
+}
+
+void AvESelectBuffView::OnCloseClicked() {
+  if (*window) (*window)->CloseWindow();
+}
+
+void AvESelectBuffView::OnRewardSelected(int index) {
+  if (state->selectedRewardIndex >= 0) return;
+  SetState({index});
+  Hux::Coroutines::Run(window->Get(), AnimateSelectedReward(index));
+}
+
+engine::Routine AvESelectBuffView::AnimateSelectedReward(int index) {
+  const AvEBuffSelectConfig& config = AvEUIConfig::Instance().BuffSelectConfig;
+  const AvE::RewardOptionData& chosen = props->options.at(static_cast<std::size_t>(index));
+  WylGameplay::AudioManager::Play("ui_reward_claim");
+  FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_AVE_BUFF_GAINED_SPECIFIC_TROOP")
+                                       .Param("num", std::to_string(chosen.value))
+                                       .Param("name", NameOfUnit(chosen.id))
+                                       .Build(),
+                                   {}, 0.5f, config.FloatingTextOffset, config.FloatingTextSize);
+  co_await engine::Seconds(config.FadeOutDelay);
+  for (int i = 0; i < static_cast<int>(props->options.size()); ++i) {
+    engine::SceneObject* container = refGameObject->Find("AvESelectBuffPrompt/" + BuffContainerAt(i));
+    if (i != index && container) toolkit::AlphaTween::Begin(*container, config.FadeOutDuration, 0);
+  }
+  co_await engine::Seconds(config.CloseDelay);
+  TellOfChoice(index);
+  if (*window) (*window)->CloseWindow();
+}
+
+// ---- One option
+
+AvESelectRewardOptionView::DisplayStateID AvESelectRewardOptionView::GetDisplayState(
+    const AvE::InstanceData* instance, const AvE::RewardOptionData& option) {
+  if (option.isUnlock) return DisplayStateID::UnlockNew;
+  if (!AvEUtils::DoesLocalPlayerHaveUnitUnlocked(instance, option.id)) return DisplayStateID::BuffIneffective;
+  return option.value < 1 ? DisplayStateID::UnlockIneffective : DisplayStateID::BuffUpgrade;
+}
+
+ElementPtr AvESelectRewardOptionView::Render() {
+  const AvE::RewardOptionData& option = props->data;
+  const DisplayStateID look = GetDisplayState(props->instanceData.get(), option);
+  const std::int32_t buff = AvEUtils::GetLocalPlayerBuff(props->instanceData.get(), option.id);
+  const std::int32_t base = AvEUtils::GetLocalPlayerBaseUnitLevel(props->instanceData.get(), option.id);
+
+  CTAButtonProperties button;
+  button.onClick = {this, &AvESelectRewardOptionView::OnSelectClicked};
+  std::string text;
+  switch (look) {
+    case DisplayStateID::UnlockNew:
+    case DisplayStateID::UnlockUpgrade:
+      button.label1 = "ID_AVE_UNLOCK";
+      text = Localizer::Substitute("ID_AVE_UNLOCK_NEW_OPTION", "new", buff + option.value);
+      break;
+    case DisplayStateID::BuffIneffective:
+      button.label1 = "ID_AVE_BOOST";
+      button.style = CTAButton::Style::Disabled;
+      button.color = CTAButton::StyleColor::Secondary;
+      text = Localizer::Substitute("ID_AVE_UPGRADE_LOCKED_OPTION", "amount", option.value);
+      break;
+    case DisplayStateID::UnlockIneffective:
+      button.label1 = "ID_SELECT";
+      button.style = CTAButton::Style::Disabled;
+      text = Localizer::Substitute("ID_AVE_UNLOCK_INEFFECTIVE_OPTION", "current", base);
+      break;
+    case DisplayStateID::BuffUpgrade:
+      button.label1 = "ID_AVE_BOOST";
+      text = Localizer::Substitute("ID_AVE_UPGRADE_OPTION")
+                 .Param("current", std::to_string(base + buff))
+                 .Param("new", std::to_string(base + buff + option.value))
+                 .Build();
+      break;
+  }
+
+  UnitIconProperties icon;
+  icon.unitId = option.id;
+  icon.style = UnitIconProperties::Style::ExtraLarge;
+  icon.showBorder = icon.showLevel = true;
+  icon.showTroopDetailsButtonOnInfoModal = false;
+  icon.isBuffed = icon.isDelta = !option.isUnlock;
+  icon.level = option.value + (option.isUnlock ? buff : 0);
+  icon.isAvailable = look != DisplayStateID::BuffIneffective;
+
+  auto root = GetComponentRoot();
+  auto card = root->Add(Prefab("AvESelectRewardOption", "UI/SharedComponents/AvE/AvESelectBuffWidget"));
+  card->Add(Bind("IconContainer"))->Add(UnitIconView::Element("Icon", icon));
+  auto labels = card->Add(Bind("LabelContainer"));
+  labels->Add(Bind("TroopLabel", GOP().SetLabelText(NameOfUnit(option.id))));
+  labels->Add(Bind("StatLabel", GOP().SetLabelText(text)));
+  auto place = card->Add(Bind("ButtonContainer"));
+  if (props->showButton) place->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
+  return root;
+}
+
+void AvESelectRewardOptionView::OnSelectClicked() {
+  constexpr int kUntilUnlocked = 1200;  // milliseconds
+  const DisplayStateID look = GetDisplayState(props->instanceData.get(), props->data);
+  if (look == DisplayStateID::BuffIneffective) return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_NOT_UNLOCKED");
+  if (look == DisplayStateID::UnlockIneffective) {
+    return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_ALREADY_HIGHER_LEVEL");
+  }
+  if (look == DisplayStateID::UnlockNew) {
+    Hux::Coroutines::SetTimeout([] { Dispatcher::Dispatch(TroopUnlocked()); }, kUntilUnlocked);
+  }
+  if (props->onSelected) props->onSelected();
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/modes-extra/AvEData.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/ui/window/Window.h"
+#include "engine/scene/Routine.h"
+
+struct AvESelectBuffProperties : ReactiveViewLayer::GameObjectProperties {
+  bool showCombatStyleBG = false;
+  bool showUnlockHeader = false;  // the options are units, not levels
+  std::shared_ptr<const AvE::InstanceData> instanceData;
+  std::vector<AvE::RewardOptionData> options;  // up to three
+  Hux::Action<int> onRewardSelected;           // with its place among them
+  Hux::Action<> onClosed;                      // without a choice
+};
+
+struct AvESelectBuffState {
+  int selectedRewardIndex = -1;
+};
+
+// The player chooses one of the rewards that he is offered.
+class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties, AvESelectBuffState> {
+ public:
+  static void Open(Properties props);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
+
+ private:
+  void OnCloseClicked();
+  void OnRewardSelected(int index);
+  engine::Routine AnimateSelectedReward(int index);
+  void TellOfChoice(int index);
+  bool AreAllOptionsInvalid() const;
+
+  ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
+  bool isTold_ = false;
+};
+
+struct AvESelectRewardOptionProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<const AvE::InstanceData> instanceData;
+  AvE::RewardOptionData data;
+  bool showButton = true;
+  Hux::Action<> onSelected;
+};
+
+// One of them: the unit, and what it gains.
+class AvESelectRewardOptionView : public ReactiveViewLayer::View<AvESelectRewardOptionProperties> {
+ public:
+  enum class DisplayStateID { UnlockNew, UnlockUpgrade, UnlockIneffective, BuffUpgrade, BuffIneffective };
+  static DisplayStateID GetDisplayState(const AvE::InstanceData* instance, const AvE::RewardOptionData& option);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnSelectClicked();
+};

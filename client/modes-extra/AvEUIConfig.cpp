@@ -1,0 +1,13 @@
+#include "client/modes-extra/AvEUIConfig.h"
+
+#include "engine/assets/Resources.h"
+
+REGISTER_CLASS(AvEBuffSelectConfig, engine::NoBase);
+REGISTER_CLASS(AvEUIConfig, engine::Asset);
+
+const AvEUIConfig& AvEUIConfig::Instance() {
+  static engine::Held<AvEUIConfig> config;
+  static const AvEUIConfig usual;
+  if (!config) config = engine::resources::Load<AvEUIConfig>("Config/ScriptableObjects/AvEUIConfig");
+  return config ? *config : usual;
+}
