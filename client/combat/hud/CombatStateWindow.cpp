@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/army/rallies/RallySummaryStore.h"
 #include "client/combat/hud/CombatResultsWidgetInfo.h"
+#include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/hud/results/CombatTransitionOverlay.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/PlayerManager.h"
@@ -72,10 +74,16 @@ void CombatStateWindow::HideParts() {
   const bool isWatchable = kind != SIMCTXT_Combat_SingleAgainstAI && kind != SIMCTXT_Combat_Replay;
   if (!isWatchable || !NUEUtils::IsNUEIslandComplete()) ObserversLabel->Owner().Parent()->SetActive(false);
   AutoPlay->SetActive(showAIToggle());
+  RallySummaryButton->SetActive(RallySummaryStore::Instance().GetState()->Entity != nullptr);
   for (std::size_t i = 2; i < PlayerRootContainers.size(); ++i) {
     PlayerRootContainers[i]->SetActive(kind == SIMCTXT_Combat_Fray);
   }
   if (SpecialDeployRoot) SpecialDeployRoot->SetActive(false);
+}
+
+void CombatStateWindow::OnRallySummaryButtonClicked() {
+  CombatRallySummaryPopup::Open();
+  WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
 }
 
 void CombatStateWindow::HideObjects() {

@@ -46,12 +46,14 @@ class CombatStateWindow : public CombatWindow {
   void StartRewardDoobers(const Entity& owner);
 
   void OnPlayerChangeType();  // the player lets the computer fight for him, or takes over again
+  void OnRallySummaryButtonClicked();
 
   // ---- What its template sets
   engine::Ref<toolkit::Widget> HUDWidget;
   engine::Ref<toolkit::Label> TimerLabel, FullScreenTimerLabel;
   engine::Ref<toolkit::Label> ObserversLabel;  // how many watch, in a group of its own
   engine::Ref<SceneObject> AutoPlay;           // has the button for OnPlayerChangeType
+  engine::Ref<SceneObject> RallySummaryButton;  // for battles of a rally
   engine::Ref<SceneObject> SpecialDeployRoot, SpecialDeployPrefab;
 
   engine::Ref<toolkit::Widget> PhaseMessageWidget;
@@ -75,6 +77,8 @@ class CombatStateWindow : public CombatWindow {
   static void describe(auto& type) {
     using Self = CombatStateWindow;
     type.method("OnPlayerChangeType", &Self::OnPlayerChangeType);
+    type.method("OnRallySummaryButtonClicked", &Self::OnRallySummaryButtonClicked);
+    type.field("RallySummaryButton", &Self::RallySummaryButton);
     type.field("HUDWidget", &Self::HUDWidget);
     type.field("TimerLabel", &Self::TimerLabel);
     type.field("FullScreenTimerLabel", &Self::FullScreenTimerLabel);

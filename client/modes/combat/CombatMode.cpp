@@ -1,6 +1,8 @@
 #include "client/modes/combat/CombatMode.h"
 
+#include "client/army/rallies/RallySummaryStore.h"
 #include "client/combat/channel/CombatSubscriber.h"
+#include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/scene/field/CombatCameraManager.h"
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatLordContext.h"
@@ -123,8 +125,13 @@ void CombatMode::Register(TransitionStatePtr) {
   if (!combatContext) return;
   if (combatContext->m_combatModeInit->combatData->CombatType != ::CombatType::AvE)
     Dispatcher::Dispatch(SetInstanceData());
-  if (!combatContext->IsCombatComplete()) {
-    combatContext->UIAlpha = 1;
+  if (!combatContext->IsCombatComplete()) combatContext->UIAlpha = 1;
+  const auto rally = RallySummaryStore::Instance().GetState();
+  if (rally->Entity && rally->ShouldShowSummaryOnJoin) {
+    if (!CombatRallySummaryPopup::IsShowing()) CombatRallySummaryPopup::Open();
+    GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatFullScreenTimer);
+    Dispatcher::Dispatch(RallySummaryToCombatTransitionComplete());
+  } else if (!combatContext->IsCombatComplete()) {
     if (!combatContext->combatSubscriber || !combatContext->combatSubscriber->FetchedCombatResults) {
       GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatUI);
     }

@@ -1,0 +1,132 @@
+#include "client/army/rallies/RallySummaryStore.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/combat/session/CombatManager.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/combat/sim/SimulacrumDepot.h"
+#include "client/core/data/JSON.h"
+#include "client/rules/world/ContinentUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/SectorDataRequester.h"
+
+using Hux::Zentro::Hub;
+using WorldShared::EntityData;
+
+RallySummaryStore::RallySummaryStore() {
+  RegisterHandler(&RallySummaryStore::OnContinentContextChanged);
+  RegisterHandler(&RallySummaryStore::OnTransitionComplete);
+  RegisterHandler(&RallySummaryStore::OnExit);
+  RegisterHandler(&RallySummaryStore::OnCombatPhase);
+  RegisterHandler(&RallySummaryStore::OnWorldInitialized);
+  RegisterHandler(&RallySummaryStore::OnRegionInitialized);
+}
+
+void RallySummaryStore::OnContinentContextChanged(const ContinentContextChanged& action) {
+  const Hux::Action<> follow{this, &RallySummaryStore::FollowSides};
+  if (context) context->caches().entityLookup.onChanged -= follow;
+  context = action.context;
+  if (context) context->caches().entityLookup.onChanged += follow;
+  if (auto* battles = Hub::Find<CombatManager>()) {
+    const Hux::Action<const Combat&> join{this, &RallySummaryStore::OnJoinedCombat};
+    battles->OnJoinedCombat -= join;
+    battles->OnJoinedCombat += join;
+  }
+  if (auto* portal = Hub::Find<PortalManager>()) {
+    const PortalManager::MessageHandler<WorldShared::RallyEndedMessage> end{this, &RallySummaryStore::OnRallyEnded};
+    portal->Unsubscribe("rallyEnded", end);
+    portal->Subscribe("rallyEnded", end);
+  }
+}
+
+// ---- Both sides
+
+void RallySummaryStore::FollowSides() {
+  State state = *GetState();
+  if (FindSides(state)) SetState(std::move(state));
+}
+
+bool RallySummaryStore::FindSides(State& state) const {
+  if (!context || state.MatchmakerEID.empty() || state.HasOutcome()) return false;
+  const auto take = [&](const std::string& eid, State::Side& side) {
+    const auto found = context->continent().TryGetEntity(eid);
+    if (!found || found == side || !found->groupData) return false;
+    side = found;
+    return true;
+  };
+  const bool isNew = take(state.MatchmakerEID, state.Entity);
+  return (state.Entity && take(state.Entity->groupData->opponentId, state.OpponentGroup)) || isNew;
+}
+
+void RallySummaryStore::Observe(std::optional<WorldShared::SectorPos> sector) {
+  auto* sectors = SectorDataRequester::GetInstance();
+  if (!sectors) return;
+  if (observed_) sectors->RemoveObservedSectorRef(*observed_);
+  observed_ = sector;
+  if (observed_) sectors->AddObservedSectorRef(*observed_);
+}
+
+void RallySummaryStore::Forget() {
+  Observe({});
+  SetState({});
+}
+
+// ---- Its battles
+
+void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_RALLY_SUMMARY_MODE) || !combat->WorldData) return;
+  const WorldCombatData& place = *combat->WorldData;
+  if (place.matchmakerEntity.empty()) return Forget();
+  State state = *GetState();
+  if (place.matchmakerEntity == state.MatchmakerEID) {
+    state.ShouldShowSummaryOnJoin =
+        std::ranges::count(combat->Players, LocalPlayerUtils::uid(), &CombatInstanceData::Player::Uid) > 0;
+    return SetState(std::move(state));
+  }
+  state = {};
+  state.MatchmakerEID = place.matchmakerEntity;
+  FindSides(state);
+  const auto isAlone = [](const State::Side& side) { return side && side->groupData->maxParticipants == 1; };
+  if (isAlone(state.Entity) || isAlone(state.OpponentGroup)) return Forget();
+  if (context && WorldShared::ContinentUtils::IsValidPos(*context, place.pos)) {
+    Observe(WorldShared::ContinentUtils::HexToSector(*context, place.pos));
+  }
+  SetState(std::move(state));
+}
+
+void RallySummaryStore::OnTransitionComplete(const RallySummaryToCombatTransitionComplete&) {
+  State state = *GetState();
+  state.CanPlayNow = true;
+  const auto& knob = WylCombatSim::SimulacrumDepot::GetInstance()->GetCurrentKnob();
+  state.IsObserving = knob && knob->simContextType == SimBridge::SIMCTXT_Combat_SimObserver;
+  SetState(std::move(state));
+}
+
+void RallySummaryStore::OnCombatPhase(const CombatPhase& action) {
+  State state = *GetState();
+  state.IsCombatInProgress = action.phase == SimBridge::kCP_Combat1;
+  SetState(std::move(state));
+}
+
+// ---- Its end
+
+static RallySummaryState::Side ReadSide(const std::string& text) {
+  return std::make_shared<EntityData>(engine::ReadRecord<EntityData>(Hux::JSON::Parse(text), "a side of a rally"));
+}
+
+void RallySummaryStore::OnRallyEnded(const PortalManager::Properties&, const WorldShared::RallyEndedMessage& message) {
+  State state = *GetState();
+  if (!state.Entity || !state.OpponentGroup || state.HasOutcome()) return;
+  if (message.winnerEid != state.Entity->eid && message.winnerEid != state.OpponentGroup->eid) return;
+  State::Side attacker = ReadSide(message.attackerEntityBlob), defender = ReadSide(message.defenderEntityBlob);
+  if (state.OpponentGroup->eid != attacker->eid) std::swap(attacker, defender);
+  state.OpponentGroup = std::move(attacker);
+  state.Entity = std::move(defender);
+  state.WinnerEid = message.winnerEid;
+  state.CanPlayNow = state.IsCombatInProgress = false;
+  SetState(std::move(state));
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "client/combat/hud/CombatActions.h"
+#include "client/region/RegionActions.h"
+#include "client/rules/world/EntityData.h"
+#include "client/rules/world/RallyCommands.h"
+#include "client/rules/world/SectorData.h"
+#include "client/ui/view/Store.h"
+#include "client/world/data/PortalManager.h"
+#include "client/world/data/WorldActions.h"
+
+struct RallySummaryToCombatTransitionComplete {};  // the player can fight in the next battle of the rally
+struct ExitRallySummaryMode {};                    // he looks at the rally no longer
+
+struct RallySummaryState {
+  using Side = std::shared_ptr<WorldShared::EntityData>;
+
+  std::string MatchmakerEID;   // of the entity whose group fights; empty: the player is in no rally
+  Side Entity, OpponentGroup;  // that entity, and the one whose group is against it; null while unknown
+  std::string WinnerEid;       // one of them, once the rally is over
+  bool CanPlayNow = false, IsObserving = false;
+  bool IsCombatInProgress = false;
+  bool ShouldShowSummaryOnJoin = true;
+
+  bool HasOutcome() const { return !WinnerEid.empty(); }
+};
+
+// Knows the rally that the player fights in, from its first battle until he is back at home or on the map. One against
+// one is no rally.
+class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, RallySummaryState> {
+ public:
+  RallySummaryStore();
+
+ private:
+  using Combat = std::shared_ptr<const CombatInstanceData>;
+
+  void OnContinentContextChanged(const ContinentContextChanged& action);
+  void OnJoinedCombat(const Combat& combat);
+  void OnRallyEnded(const PortalManager::Properties&, const WorldShared::RallyEndedMessage& message);
+  void OnTransitionComplete(const RallySummaryToCombatTransitionComplete&);
+  void OnExit(const ExitRallySummaryMode&) { Observe({}); }
+  void OnCombatPhase(const CombatPhase& action);
+  void OnWorldInitialized(const WorldInitialized&) { Forget(); }
+  void OnRegionInitialized(const RegionInitialized&) { Forget(); }
+  void Forget();
+  void FollowSides();
+  bool FindSides(State& state) const;  // whether there is news of them
+  void Observe(std::optional<WorldShared::SectorPos> sector);
+
+  std::shared_ptr<ClientContinentContext> context;
+  std::optional<WorldShared::SectorPos> observed_;  // kept fresh, as both sides are there
+};
