@@ -14,11 +14,13 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/CostButton.h"
 #include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/kit/CurveManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Random.h"
 #include "engine/render/LineRenderer.h"
@@ -55,6 +57,19 @@ static void PlaceDoober(engine::SceneObject& doober, const engine::Vector3& posi
   useWorldPos ? doober.SetPosition(position) : doober.SetLocalPosition(position);
 }
 
+static void CountCoins(CollectMotionController*) {
+  constexpr float kNow = 0.001f;
+  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{kNow, HUDCurrencyFlags::SC, true});
+}
+
+// The player has coins before they land. Their counter waits for that, though not for ever.
+static void CountOnLanding(CollectMotionController& doober, std::string_view itemId) {
+  constexpr float kLongestFlight = 5;
+  if (itemId != DooberAnchorsContainer::DOOBER_TYPE_SC) return;
+  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{kLongestFlight, HUDCurrencyFlags::SC, true});
+  doober.OnDestinationReached += &CountCoins;
+}
+
 engine::SceneObject* DooberManager::AddCard(SceneObject& container, const Vector3& position, bool useWorldPos) {
   SceneObject* card = Hux::Util::AddChild(&container, DooberLitePrefab);
   PlaceDoober(*card, position, useWorldPos);
@@ -75,6 +90,7 @@ engine::SceneObject* DooberManager::SpawnDoober(const Vector3& position, SceneOb
   CollectMotionController& controller = AddMotionControllerForUI(*doober, flight, onLanded);
   controller.UsePool = isChip;
   controller.ItemId = look.itemId;
+  CountOnLanding(controller, look.itemId);
   return doober;
 }
 
@@ -105,9 +121,10 @@ void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<Redee
   for (const RedeemerObject& reward : shown) {
     SceneObject* card = manager->AddCard(manager->Owner(), start, false);
     ShowItem(*card, {.itemId = reward.data});
-    manager->AddMotionControllerForUI(
-        *card, {.target = manager->DooberTarget.Get(), .angleRange = kCone, .delay = delay},
-        {manager, &DooberManager::Mc_OnDestinationReached});
+    const Flight flight{.target = manager->DooberTarget.Get(), .angleRange = kCone, .delay = delay};
+    CountOnLanding(
+        manager->AddMotionControllerForUI(*card, flight, {manager, &DooberManager::Mc_OnDestinationReached}),
+        reward.data);
     manager->StartRoutine(PlayCreationSounds(delay));
     delay += step;
   }

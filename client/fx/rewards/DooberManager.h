@@ -10,6 +10,7 @@
 #include "client/fx/rewards/DooberAnchorsContainer.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/ui/window/Window.h"
+#include "toolkit/text/Label.h"
 
 // Lets rewards fly from where the player got them to where they are counted:
 //
@@ -81,6 +82,11 @@ class DooberManager : public Hux::Window {
   };
   static Amounts GetDooberAmounts(std::int32_t amount);  // how many stand for so much
 
+  // ---- For developers
+  void ActivateDebugLabelForTouchInput();  // tells on the screen which widgets lie under a finger
+  void DeactivateDebugLabelForTouchInput();
+  static void TestGetDooberAmounts();  // logs how many stand for what
+
   void SetupWindow() override;
 
   static void describe(auto& type) {
@@ -89,6 +95,7 @@ class DooberManager : public Hux::Window {
     type.field("DoobeSpritePrefab", &DooberManager::DoobeSpritePrefab);
     type.field("DooberTarget", &DooberManager::DooberTarget);
     type.field("SharedUiAtlasSpriteIds", &DooberManager::SharedUiAtlasSpriteIds);
+    type.field("DebugLabel", &DooberManager::DebugLabel);
   }
 
  private:
@@ -104,9 +111,11 @@ class DooberManager : public Hux::Window {
   void FinishPause();
   engine::Routine ReleaseQueueSoon();
   static engine::Routine PlayCreationSounds(float delay);
+  void ReportTouch(engine::Vector2 point);
 
   engine::Held<SceneObject> DooberLitePrefab, DooberTexturePrefab, DoobeSpritePrefab;
   engine::Ref<SceneObject> DooberTarget;
+  engine::Ref<toolkit::Label> DebugLabel;
   std::vector<std::string> SharedUiAtlasSpriteIds;
   int m_flyingDooberNum = 0;
   int m_animationId = 0;  // of the pause that the surfaces' queue has while something flies; 0: none

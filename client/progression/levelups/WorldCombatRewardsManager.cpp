@@ -149,17 +149,15 @@ static bool IsShard(const RedeemerObject& reward) {
   return item && item->type == Item::ItemType::Shard;
 }
 
-// The player has the coins already. Their counter shows them when they are there.
-static void CountOnArrival(const std::vector<RedeemerObject>& rewards) {
-  constexpr float kFlight = 1.8f;
+// The player has the coins already, and the counter may have come after them.
+static void ShowCoinsBefore(const std::vector<RedeemerObject>& rewards) {
   std::int64_t coins = 0;
   for (const RedeemerObject& reward : rewards) {
-    if (reward.data == "sc") coins += reward.quantity;
+    if (reward.data == DooberAnchorsContainer::DOOBER_TYPE_SC) coins += reward.quantity;
   }
   if (coins <= 0) return;
   const std::int64_t before = std::max<std::int64_t>(LocalPlayerUtils::sc() - coins, 0);
   Dispatcher::Dispatch(SetHUDCurrencyValue{engine::Saturate<int>(before)});
-  Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{kFlight, HUDCurrencyFlags::SC, true});
 }
 
 void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
@@ -177,6 +175,7 @@ void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
   float angle = (kBetweenAngles - kBetweenAngles * static_cast<float>(rewards.size())) / 2;
   std::erase_if(rewards, [](const RedeemerObject& reward) { return !CanCollect(reward); });
   shardSlot.x -= static_cast<float>(std::ranges::count_if(rewards, IsShard) - 1) * kBetweenShards / 2;
+  ShowCoinsBefore(rewards);
   for (const RedeemerObject& reward : rewards) {
     const bool isShard = IsShard(reward);
     engine::SceneObject* doober = doobers->SpawnDoober(
@@ -187,7 +186,6 @@ void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
     shardSlot.x += kBetweenShards;
     doober->Get<CollectMotionController>()->OnDestinationReached += &OnShardReachedStickyTarget;
   }
-  CountOnArrival(rewards);
 }
 
 // A shard rests where the player can see it, and then goes where all goes.

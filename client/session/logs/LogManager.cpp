@@ -52,7 +52,9 @@ std::shared_ptr<const CombatLogData> LogManager::GetCombatLog(std::string_view b
 }
 
 void LogManager::ClaimReward(const std::string& rewardId, Hux::Action<bool> callback) {
-  _api->ClaimReward(rewardId, [this, callback = std::move(callback)](bool isGranted) {
+  if (!claiming_.insert(rewardId).second) return;
+  _api->ClaimReward(rewardId, [this, rewardId, callback = std::move(callback)](bool isGranted) {
+    claiming_.erase(rewardId);
     if (callback) engine::Guarded("who claimed a reward", [&] { callback(isGranted); });
     engine::TellAll(kLogListener, OnLogChanged, logData);
   });

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+// Throws its object over a level ground, on which it comes to rest. All is measured in the space of its parent.
+class DooberProjectile : public engine::Component {
+ public:
+  static constexpr float kUsualGravity = -9.8f;
+
+  void SetGround(float groundLevel) { m_ground = groundLevel; }
+  void Fling(const engine::Vector3& velocity, float gravity = kUsualGravity);  // from where it is, also in mid-flight
+
+ private:
+  engine::Routine Fly();
+
+  engine::Vector3 m_velocity{0};
+  float m_ground = 0, m_gravity = kUsualGravity;
+  engine::RoutineHandle flight_;
+};

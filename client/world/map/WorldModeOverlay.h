@@ -1,0 +1,14 @@
+#pragma once
+
+#include "client/ui/window/Window.h"
+
+// Hosts the HUD over the map, and has the place where shards rest that the player wins there.
+class WorldModeOverlay : public Hux::Window {
+ public:
+  void SetupWindow() override;
+
+  static void describe(auto& type) { type.field("ShardDooberTarget", &WorldModeOverlay::ShardDooberTarget); }
+
+ private:
+  engine::Ref<engine::SceneObject> ShardDooberTarget;
+};
