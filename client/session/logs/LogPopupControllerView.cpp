@@ -110,5 +110,5 @@ void LogPopupControllerView::OnClaimed(bool, const engine::Json& reply) {
   const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(reply["redeemed"], "redeemed");
   GachaModal::ShowRewards(WorldShared::LootUtils::CoalesceLootRedeems(rewards, true),
                           Localizer::GetString("ID_UI_GACHASPIN_TITLE"),
-                          Localizer::GetString("ID_UI_GACHASPIN_SOURCE_GENERIC"), {});
+                          Localizer::GetString("ID_UI_GACHASPIN_SOURCE_GENERIC"));
 }
