@@ -16,4 +16,6 @@ bool AllianceUtils::CanClaimElderspire(const Hux::Zentro::Alliance& alliance) {
          std::ranges::find(member->entitlements, "elderspire") != member->entitlements.end();
 }
 
-void AllianceUtils::ShareCombat(const CombatLogData&) { FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON"); }
+void AllianceUtils::ShareCombat(const CombatLogData&) {
+  FloatingTextManager::SpawnTextUI(LocalAID() > 0 ? "ID_UI_AVAILABLE_SOON" : "ID_NEED_ALLIANCE_TO_SHARE_COMBAT");
+}

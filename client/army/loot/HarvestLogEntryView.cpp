@@ -39,6 +39,7 @@ ElementPtr HarvestLogEntryView::Render() {
                                                     .Param("location", entry.location.ToString())
                                                     .Build())));
   root->Add(Bind("ClaimButton", GOP().SetActive(false)));  // the player has it all
+  root->Add(Bind("RewardLbl", GOP().SetActive(!entry.rewards.empty())));
   root->Add(Bind("LootLbl", GOP().SetActive(!entry.lost.empty())));
   root->Add(Bind("LootGrid"));
   root->Add(Bind("RewardGrid"));

@@ -1,5 +1,7 @@
 #include "client/progression/levelups/RewardIcon.h"
 
+#include <algorithm>
+
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/GameData.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -11,6 +13,9 @@
 REGISTER_CLASS(RewardIcon, engine::Component);
 
 void RewardIcon::Fill(toolkit::Grid& grid, const std::vector<RedeemerObject>& rewards) {
+  constexpr std::size_t kMostAtFullSize = 7;
+  const std::size_t count = std::max(rewards.size(), kMostAtFullSize);
+  grid.Owner().SetLocalScale(engine::Vector3(static_cast<float>(kMostAtFullSize) / static_cast<float>(count)));
   UIHelper::DestroyChildren(&grid.Owner());
   for (const RedeemerObject& reward : rewards) {
     auto* object = UIHelper::InstantiateUIChild(kPrefab, &grid.Owner());

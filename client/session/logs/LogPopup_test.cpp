@@ -2,10 +2,14 @@
 
 #include "client/combat/reports/log/CombatLogEntryView.h"
 #include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
 #include "client/progression/levelups/ProgressBasedRewardsView.h"
+#include "client/progression/levelups/RewardIcon.h"
+#include "client/progression/levelups/RewardLogEntryView.h"
 #include "client/rules/data/TestData.h"
 #include "client/session/logs/LogManager.h"
 #include "client/session/logs/LogPopupControllerView.h"
+#include "client/store/GachaModal.h"
 #include "client/ui/items/PurseTest.h"
 #include "toolkit/controls/Button.h"
 
@@ -55,6 +59,41 @@ TEST_F(LogPopupTest, TheLatestIsOnTopAndWhatCanBeClaimedIsSaid) {
   Settle();
   EXPECT_FALSE(log->OnLogChanged) << "nobody listens any more";
   EXPECT_FALSE(WorldManager::PrimaryContinentContext()->caches().entityLookup.onChanged);
+}
+
+TEST_F(LogPopupTest, AGiftSaysWhyItIsThereAndHowLong) {
+  const auto gift = std::make_shared<RewardLogData>(Hux::JSON::Parse(R"({"_id": "gift", "type": "reward",
+      "rewards": [{"t": "inv", "n": "wood", "q": 3}], "rewardData": {"rewardSource": "allianceLevelUp", "level": 4}})"));
+  const auto shown = [&](std::int64_t secondsLeft) {
+    gift->expireAt = Hux::Time::NowMS() + secondsLeft * 1000;
+    SocialActivity::MessageViewProperties row;
+    row.message = std::make_shared<SocialActivity::Message>(gift, true);
+    using ReactiveViewLayer::ViewContext;
+    auto* place = Create("Chat");
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<RewardLogEntryView>("Gift", row, ViewContext::Flags::LoadPrefabSync), place, {});
+    EXPECT_EQ(TextOf(*place, "Title"), "Alliance level 4");
+    EXPECT_EQ(Hux::Util::FindAllComponents<RewardIcon>(place).size(), 1);
+    const bool canClaim = Hux::Util::GetObjectExactMatch(place, "ClaimButton")->IsActive();
+    return TextOf(*place, "TopLabel") + (canClaim ? " !" : "");
+  };
+  EXPECT_EQ(shown(71), "1m left !");
+  EXPECT_EQ(shown(9), "Missed") << "a claim would come too late";
+  gift->bClaimed = true;
+  EXPECT_EQ(shown(71), "Collected");
+}
+
+TEST_F(LogPopupTest, WhatWasClaimedIsShownUntilThePlayerClosesIt) {
+  std::string errors;
+  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
+    if (line.level == engine::log::Level::Exception) errors += line.text;
+  });
+  GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5, .context = {}, .source = {}}}, "Yours", "");
+  Settle();
+  EXPECT_TRUE(Part("RedeemerModal"));
+  windows->CloseAll();
+  Settle();
+  EXPECT_EQ(errors, "");
 }
 
 TEST_F(LogPopupTest, TagsSayWhatABattleWas) {

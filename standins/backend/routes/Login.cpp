@@ -4,6 +4,7 @@
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Logs.h"
 
 namespace standins {
 namespace {
@@ -46,6 +47,7 @@ void Login(Call& call) {
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
   if (call.player.IsNull()) {
     call.player = call.players.Create(identity.authenticator, identity.id);
+    BeginLog(call);
     const std::string& battle = call.backend.Settings().battle;
     if (!battle.empty()) StartBattle(call, Json::Table({{"state", battle}}));
   }

@@ -1,5 +1,7 @@
 #include "standins/backend/routes/Logs.h"
 
+#include <fmt/chrono.h>
+
 #include "client/core/runtime/DateText.h"
 #include "client/core/runtime/Time.h"
 #include "engine/core/Class.h"
@@ -14,12 +16,15 @@ using engine::Json;
 
 constexpr std::size_t kLongest = 100;
 
+bool IsMissed(const Call& call, const Json& entry) {
+  const auto end = Hux::ReadDateText(entry["expireAt"].Text());
+  return !end || Hux::Time::ToPosixTimeMS(*end) <= call.NowMS();
+}
+
 // Grants what an entry has to give. False when there is nothing, or no longer.
 bool Claim(Call& call, const Json& entry) {
   Json reward = entry["rewardData"];
-  const auto end = Hux::ReadDateText(entry["expireAt"].Text());
-  const bool isMissed = !end || Hux::Time::ToPosixTimeMS(*end) <= call.NowMS();
-  if (reward.IsNull() || reward["claimed"].Bool() || isMissed) return false;
+  if (reward.IsNull() || reward["claimed"].Bool() || IsMissed(call, entry)) return false;
   reward.Set("claimed", true);
   Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(entry["rewards"]));
   return true;
@@ -52,6 +57,16 @@ const Routes routes({{"GET /user_logs/fetch", ShowLog},
                      {"POST /user_logs/claimAllRewards/*", ClaimAllRewards}});
 
 }  // namespace
+
+void BeginLog(Call& call) {
+  constexpr std::int64_t kHour = 3'600, kWeek = 7 * 24 * kHour;
+  const Json& entries = call.player["account"]["Log"]["logs"];
+  auto hoursAgo = static_cast<std::int64_t>(entries.Size());
+  for (Json entry : entries.Items()) {
+    entry.Set("added", call.Now() - kHour * hoursAgo--);
+    if (!IsMissed(call, entry)) entry.Set("expireAt", fmt::format("{:%FT%TZ}", fmt::gmtime(call.Now() + kWeek)));
+  }
+}
 
 void AddToLog(Call& call, std::int64_t uid, Json entry) {
   Json log = Branch(call.players.Find(uid), "account.Log");

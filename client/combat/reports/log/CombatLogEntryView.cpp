@@ -83,7 +83,10 @@ ElementPtr CombatLogEntryView::Render() {
   root->Add(Bind("ClaimButton", GOP().SetActive(wasRecorded && !Switches::IsFeatureHidden(Switches::COMBAT_REPLAYS))
                                     .SetOnClick(this, &CombatLogEntryView::OnReplay)));
   const bool canShare = wasRecorded && !Switches::IsFeatureHidden(Switches::SHARE_COMBAT_REPLAYS);
-  root->Add(Bind("ShareButton", GOP().SetActive(canShare).SetOnClick(this, &CombatLogEntryView::OnShare)));
+  root->Add(Bind("ShareButton", GOP().SetActive(canShare)
+                                    .SetSpriteName(AllianceUtils::LocalAID() > 0 ? "ui_01_secondaryButtonNormal_01"
+                                                                                 : "ui_01_primaryButtonDisabled_01")
+                                    .SetOnClick(this, &CombatLogEntryView::OnShare)));
   return root;
 }
 

@@ -1,0 +1,37 @@
+#include "client/progression/levelups/ClaimCountdown.h"
+
+#include "client/core/runtime/Time.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/ui/text/Localizer.h"
+
+using Hux::Localizer;
+
+void ClaimCountdown::Show(std::int64_t expireAt, bool isClaimed, toolkit::Label* label,
+                          engine::SceneObject* claimButton) {
+  Stop();
+  expireAt_ = expireAt;
+  isClaimed_ = isClaimed;
+  label_ = label;
+  claimButton_ = claimButton;
+  NoxTimeManager::Instance().OnHuxTick += {this, &ClaimCountdown::OnTick};
+  OnTick();
+}
+
+void ClaimCountdown::OnTick() {
+  constexpr std::int64_t kMarginMS = 10'000;  // a claim takes a while to arrive
+  const std::int64_t left = expireAt_ - Hux::Time::NowMS() - kMarginMS;
+  const bool isOpen = left > 0 && !isClaimed_;
+  if (claimButton_) claimButton_->SetActive(isOpen);
+  if (label_) {
+    label_->SetText(isOpen ? Localizer::Substitute("ID_LOG_TIMEOUT", "time", TimeUtils::GameFormatSeconds(left / 1000))
+                           : Localizer::GetString(isClaimed_ ? "ID_LOG_CLAIMED" : "ID_LOG_MISSED"));
+  }
+  if (!isOpen || !label_) Stop();
+}
+
+void ClaimCountdown::Stop() { NoxTimeManager::Instance().OnHuxTick -= {this, &ClaimCountdown::OnTick}; }
+
+engine::Vector3 ClaimCountdown::SpawnPoint(const engine::SceneObject& claimButton, const engine::SceneObject& row) {
+  return claimButton.LocalPosition() + engine::Vector3(0, row.LocalPosition().y, 0);
+}

@@ -1,0 +1,52 @@
+#include "client/progression/levelups/RewardLogEntryView.h"
+
+#include "client/fx/AudioClick.h"
+#include "client/progression/levelups/RewardIcon.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/social/ChatUtils.h"
+#include "client/ui/text/Localizer.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::ElementPtr;
+
+RewardLogData* RewardLogEntryView::Entry() const { return dynamic_cast<RewardLogData*>(props->message->logEntry.get()); }
+
+ElementPtr RewardLogEntryView::Render() {
+  const RewardLogData* entry = Entry();
+  if (!entry) return nullptr;
+  auto root = GetComponentRoot();
+  auto row = root->Add(Prefab("RewardLogEntryView", "UI/SharedComponents/LogRewardItem"));
+  row->Add(Bind("Timestamp", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry->addedTime))));
+  const auto* gift = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(entry->rewardCollectionId);
+  if (gift) {
+    row->Add(Bind("ResultLbl", GOP().SetLabelText(gift->FlavorName())));
+    row->Add(Bind("Title", GOP().SetLabelText(gift->flavorInfo)));
+  } else if (entry->rewardSource == "allianceLevelUp") {
+    const std::string level = entry->level == 0 ? "up" : std::to_string(entry->level);
+    row->Add(Bind("ResultLbl", GOP().SetLabelText("ID_UI_LOG_ALLIANCE_REWARDS")));
+    row->Add(Bind("Title", GOP().SetLabelText(Localizer::Substitute("ID_UI_LOG_LEVEL_REWARDS_TITLE", "lvl", level))));
+  }
+  row->Add(Bind("TopLabel"));
+  row->Add(Bind("RewardGrid"));
+  row->Add(Bind("ClaimButton", GOP().SetOnClick(this, &RewardLogEntryView::OnClaim)));
+  return root;
+}
+
+bool RewardLogEntryView::ShouldComponentUpdate(const Properties& newProps, const State&) {
+  const SocialActivity::Message &shown = *props->message, &next = *newProps.message;
+  return next.logEntry != shown.logEntry || next.isActionable != shown.isActionable || !(newProps == *props);
+}
+
+void RewardLogEntryView::UpdateFromProps() {
+  const RewardLogData* entry = Entry();
+  if (!entry) return;
+  if (rewardsGrid) RewardIcon::Fill(*rewardsGrid, entry->rewards);
+  countdown.Show(entry->expireAt, entry->bClaimed, topLbl.Get(), claimButton.Get());
+}
+
+// The log's answer says whether it is claimed: a refused one can be tried again.
+void RewardLogEntryView::OnClaim() {
+  AudioClick::Play();
+  Entry()->Claim(ClaimCountdown::SpawnPoint(*claimButton, *refGameObject));
+}
