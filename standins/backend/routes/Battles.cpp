@@ -115,7 +115,7 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
   return Json::Table({{"type", "combat"},
                       {"hexPos", battle.WorldData ? engine::WriteRecord(battle.WorldData->pos) : Json()},
                       {"rewards", engine::WriteRecord(spoils.rewards)},
-                      {"lost", Json::List()},
+                      {"lost", engine::WriteRecord(spoils.loot)},
                       {"combatData", combat}});
 }
 

@@ -11,11 +11,13 @@
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/LootUtils.h"
+#include "engine/core/Class.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
 
 namespace standins {
@@ -82,31 +84,60 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
   army.combatId.clear();
   const Enemy enemy(world, army);
   const Json before = std::exchange(call.player, call.players.Find(army.uid));
-  Spoils spoils{army.eid, {}};
+  Spoils spoils{army.eid, {}, {}};
   if (isWon && (enemy.camp || enemy.entity)) {
     spoils.rewards = RewardsFor(PowerOf(call, army), enemy);
     if (!call.player.IsNull()) Give(call, spoils.rewards);
   }
   if (isWon && enemy.camp) {
     const Goods* loot = WorldShared::LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
-    if (loot) Load(army, *loot);
+    if (loot) spoils.loot = *loot;
     TakeAway(call, enemy.camp, kCampReturns);
   } else if (isWon && enemy.entity) {
     using WorldShared::LootUtils;
-    Goods kept, taken;
+    Goods kept;
     if (enemy.entity->type == WorldShared::EntityType::Base) {
       const auto tags = LootUtils::LootStealTags(enemy.entity.get(), nullptr, army.faction);
       const std::int64_t room = LootUtils::GetLootSteal(world.Context(), army, tags);
-      taken = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, enemy.entity->uid), room, true);
+      spoils.loot = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, enemy.entity->uid), room, true);
     } else {
-      LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, taken);
+      LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, spoils.loot);
     }
-    Load(army, taken);
   }
+  Load(army, spoils.loot);
   Wound(call, army.configId, health);
   call.player = before;
   GoHome(call, army);
   return spoils;
+}
+
+// What a player reads of an attack that he could not join.
+void LogAttack(Call& call, const EntityData& army, std::int32_t power, const Enemy& enemy, bool isWon,
+               const Spoils& spoils) {
+  if (!enemy.entity || call.players.Find(army.uid).IsNull()) return;
+  const EntityData& other = *enemy.entity;
+  const bool isNPC = CombatUtils::IsNPC(other), isBase = other.type == WorldShared::EntityType::Base;
+  const int health = isWon ? 1 : 0;
+  const Json combat = Json::Table({{"myCommander", army.configId},
+                                   {"myCommanderLevel", army.level},
+                                   {"myCommanderHealth", health},
+                                   {"myCommanderHBHealth", health},
+                                   {"myArmyPower", power},
+                                   {"theirUid", isNPC ? 0 : other.uid},
+                                   {"theirDisplayName", other.playerName},
+                                   {"theirCommander", other.configId},
+                                   {"theirLevel", other.level},
+                                   {"theirCommanderHealth", 1 - health},
+                                   {"enemyArmyPower", enemy.power},
+                                   {"isAttacker", true},
+                                   {"combatWon", isWon},
+                                   {"tags", fmt::format("{}{}attacking", isNPC ? "npc," : "", isBase ? "base," : "")}});
+  AddToLog(call, army.uid,
+           Json::Table({{"type", "combat"},
+                        {"hexPos", engine::WriteRecord(army.pos.next)},
+                        {"rewards", engine::WriteRecord(spoils.rewards)},
+                        {"lost", engine::WriteRecord(spoils.loot)},
+                        {"combatData", combat}}));
 }
 
 // The stronger one has won.
@@ -115,8 +146,10 @@ void EndUnseen(Call& call) {
   const GameData::Use rules(world.Rules());
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
   if (!army || army->combatId.empty()) return;
-  const bool isWon = PowerOf(call, *army) >= Enemy(world, *army).power;
-  Leave(call, *army, isWon, isWon ? 1 : 0);
+  const Enemy enemy(world, *army);
+  const std::int32_t power = PowerOf(call, *army);
+  const bool isWon = power >= enemy.power;
+  LogAttack(call, *army, power, enemy, isWon, Leave(call, *army, isWon, isWon ? 1 : 0));
 }
 
 // The player against the camp where his army stands.

@@ -17,7 +17,7 @@ std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid);
 // What a player's army has won. The owner has it at once, while the army takes home what it found.
 struct Spoils {
   std::string eid;  // empty without an army
-  std::vector<RedeemerObject> rewards;
+  std::vector<RedeemerObject> rewards, loot;
 };
 
 // Of the army that a player has in that battle; `health` is what his commander has left.

@@ -5,6 +5,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRewards.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
@@ -23,6 +24,7 @@
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
+#include "standins/backend/routes/Logs.h"
 
 namespace standins {
 namespace {
@@ -105,14 +107,42 @@ void BeginHarvest(Call& call, EntityData army) {
   call.AtMS(harvest.endTS, EndHarvest, Naming(army.eid));
 }
 
+// The player has the marks for it at once, and reads of it in his log.
+void PayHarvest(Call& call, const EntityData& army, const WorldShared::ObjectData& object, std::int32_t taken,
+                Goods gathered) {
+  const Json owner = call.players.Find(army.uid);
+  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
+  if (owner.IsNull() || !config || gathered.empty()) return;
+  const WorldShared::HarvestData& harvest = *army.harvestData;
+  Goods marks;
+  HarvestUtils::CalcHarvestMarkRewards(1, HarvestUtils::GetSecondsPerLoot(*config, object.tier) * taken,
+                                       BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards).HarvestMarks,
+                                       HarvestUtils::GetHarvestableType(*config, army.faction), marks);
+  const Json before = std::exchange(call.player, owner);
+  Give(call, marks);
+  call.player = before;
+  gathered.insert(gathered.end(), marks.begin(), marks.end());
+  AddToLog(call, army.uid,
+           Json::Table({{"type", "harvest"},
+                        {"hexPos", engine::WriteRecord(object.pos)},
+                        {"rewards", engine::WriteRecord(gathered)},
+                        {"harvestData", Json::Table({{"commanderId", army.configId},
+                                                     {"commanderLevel", army.level},
+                                                     {"harvestableId", object.configId},
+                                                     {"tier", object.tier},
+                                                     {"duration", std::min(call.NowMS(), harvest.endTS) - harvest.startTS}})}}));
+}
+
 // Also of one that is called away: it keeps what it has by then.
 void StopHarvest(Call& call, EntityData& army) {
   World& world = World::Of(call);
-  Load(army, HarvestUtils::CalcLootRedeems(world.Context(), army));
+  const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);
+  Load(army, gathered);
   const std::int32_t taken = HarvestUtils::GetQuantityCollected(world.Context(), army);
   const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
-  army.harvestData.reset();
   const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
+  if (object) PayHarvest(call, army, *object, std::min(taken, object->quantity), gathered);
+  army.harvestData.reset();
   if (!object) return;
   if (!isAll && taken < object->quantity) {
     WorldShared::ObjectData rest = *object;
