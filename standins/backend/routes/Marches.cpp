@@ -6,6 +6,7 @@
 #include "client/core/data/JSON.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRewards.h"
+#include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
@@ -21,6 +22,7 @@
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
@@ -265,6 +267,25 @@ void MoveArmy(Call& call) {
   MarchTo(call, FindArmy(call), PlaceIn(call.data, "dest_q", "dest_r"));
 }
 
+// What its commander has learned, which his player saw before the march.
+void AddTalents(Call& call, EntityData& army) {
+  const Json known = BuffRules(call)["buffs_set"]["userBuffs"];
+  const auto& talents = RulesFacade::Instance().rulesIndexer->commanderTalentConfigsCache;
+  for (const auto& [talent, rank] : army.commanderTalents) {
+    const auto row = talents.find({talent, rank});
+    if (row == talents.end()) continue;
+    for (const auto& line : row->second->buffs) {
+      const Json& buff = known[line.buffId];
+      if (buff["buffType"].Text() != "world") continue;
+      WorldShared::EntityAttribute& gain = army.attributes.emplace_back();
+      gain.type = buff["p"]["type"].Text();
+      gain.data = buff["value"].Number() * line.amount;
+      gain.stackType = buff["valueType"].Text() == "pct" ? WorldShared::StackType::Percent : WorldShared::StackType::Add;
+      gain.source = talent;
+    }
+  }
+}
+
 // Out of the base, where it is in nobody's way.
 void AssembleAndSendArmy(Call& call) {
   const World::Entity home = BaseOf(call);
@@ -280,6 +301,8 @@ void AssembleAndSendArmy(Call& call) {
     army->armyId = call.data["armyId"].Text();
     army->playerName = home->playerName;
     army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
+    const GameData::Use rules(World::Of(call).Rules());
+    AddTalents(call, *army);
   }
   MarchTo(call, army, PlaceIn(call.data, "dest_q", "dest_r"));
 }
