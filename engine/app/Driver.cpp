@@ -88,8 +88,10 @@ class ScriptPlayer : public Driver {
 
  private:
   using Clock = std::chrono::steady_clock;
-  // Plays on as fast as a person would, since what is waited for takes real time. `hasCome` may take until the next frame.
-  void Await(std::string_view who, const std::string& text, const std::function<bool(Clock::time_point next)>& hasCome) {
+  // Plays on as fast as a person would, since what is waited for takes real time. `hasCome` may take until the next
+  // frame.
+  void Await(std::string_view who, const std::string& text,
+             const std::function<bool(Clock::time_point next)>& hasCome) {
     const Clock::time_point end = Clock::now() + kLongestWait;
     for (Clock::time_point next = Clock::now(); !hasCome(next); next = Clock::now() + kPace) {
       if (platform::IsQuitting()) throw ScriptFault(fmt::format("the game ended before {} said: {}", who, text));
@@ -143,7 +145,8 @@ constexpr Command kCommands[] = {
     {"tap", "X Y", "", "touch that point for a moment", [](ScriptPlayer& p, const Line& l) { p.Tap(l.Point(0)); }},
     {"drag", "X Y TO_X TO_Y FRAMES", "", "move a finger from one point to another",
      [](ScriptPlayer& p, const Line& l) { p.Drag(l.Point(0), l.Point(2), l.Whole(4)); }},
-    {"press", "X Y", "", "put a finger down, which stays", [](ScriptPlayer& p, const Line& l) { p.PutDown(l.Point(0)); }},
+    {"press", "X Y", "", "put a finger down, which stays",
+     [](ScriptPlayer& p, const Line& l) { p.PutDown(l.Point(0)); }},
     {"slide", "X Y FRAMES", "", "move that finger on",
      [](ScriptPlayer& p, const Line& l) { p.SlideTo(l.Point(0), l.Whole(2)); }},
     {"lift", "", "", "take it away", [](ScriptPlayer& p, const Line&) { p.Lift(); }},

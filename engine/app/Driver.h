@@ -43,7 +43,8 @@ class Driver {
   bool Play(const std::string& scriptFile);
   static std::string Help();  // the actions
 
-  // Where the screen says just that, if it does; `isTouchable` asks for a text that takes a touch. Who draws texts says how.
+  // Where the screen says just that, if it does; `isTouchable` asks for a text that takes a touch. Who draws texts says
+  // how.
   static inline std::optional<Vector2> (*findText)(std::string_view text, bool isTouchable) = nullptr;
 
  private:

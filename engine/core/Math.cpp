@@ -1,9 +1,8 @@
 #include "engine/core/Math.h"
 
-#include <glm/gtc/matrix_transform.hpp>
-
 #include <algorithm>
 #include <cmath>
+#include <glm/gtc/matrix_transform.hpp>
 
 namespace engine {
 namespace {

@@ -18,8 +18,6 @@ enum class ReplyForm {
   BrokenJson,     // one half of the text, and nothing says that there was more
 };
 
-engine::Bytes Pack(engine::BytesView bytes);  // as gzip
-
 void SendReply(HttpAnswer& answer, std::string_view text, ReplyForm form, std::string_view type = "application/json");
 
 }  // namespace standins

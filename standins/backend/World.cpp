@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/core/data/GzipStream.h"
 #include "client/rules/data/RulesHelper.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/ArmyPowerUtils.h"
@@ -17,7 +18,6 @@
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
-#include "standins/backend/ReplyForm.h"
 #include "standins/backend/routes/Refreshed.h"
 
 namespace standins {
@@ -70,8 +70,8 @@ World& World::Of(Call& call) {
 void World::Load(Call& call) {
   const Continent drawn = ReadContinent(call.package, kContinent);
   properties = drawn.data["properties"];
-  hexTypes = Pack(engine::AsBytes(drawn.hexTypes));
-  hexTiers = Pack(engine::AsBytes(drawn.hexTiers));
+  hexTypes = Hux::PackText(drawn.hexTypes);
+  hexTiers = Hux::PackText(drawn.hexTiers);
   rules_ = std::make_unique<const GameData>(ReadSet<::Rules>(call, "rules"), ReadSet<WorldRules>(call, "world"),
                                             ReadSet<BalanceData>(call, "balancedata"));
   ground_ = std::make_unique<Ground>(drawn, kContinent);

@@ -263,7 +263,8 @@ TEST_F(BattleTest, PowersComeFromAfarAndLeaveFireBehind) {
   EXPECT_NEAR(All("drops")[0].position.x, place.x - 15, 1);
   StepTo(kBegin + 30);
   for (const EntityInfo& spear : All("spear", 1)) EXPECT_EQ(spear.health, 100) << "a second's flight";
-  for (const auto& [frame, health, burns] : {std::tuple{40, 90, true}, std::tuple{70, 85, true}, std::tuple{100, 80, false}}) {
+  for (const auto& [frame, health, burns] :
+       {std::tuple{40, 90, true}, std::tuple{70, 85, true}, std::tuple{100, 80, false}}) {
     StepTo(kBegin + frame);
     const EntityInfo spear = All("spear", 1)[1];
     EXPECT_EQ(spear.health, health) << frame;

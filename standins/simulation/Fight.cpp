@@ -154,8 +154,8 @@ void Turn::Attack(Entity& entity, const Entity* target) {
 
 void Turn::Strike(const Entity& entity, const Entity& target) {
   if (const std::int32_t missile = KindOf(entity).missile; missile >= 0) {
-    births_.push_back({missile, entity.player, entity.level, entity.place, 0, false, entity.id, 0, target.id,
-                       entity.damage});
+    births_.push_back(
+        {missile, entity.player, entity.level, entity.place, 0, false, entity.id, 0, target.id, entity.damage});
     return;
   }
   hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.place, entity.damage});
@@ -220,8 +220,7 @@ void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
 
 // ---- What hits leave behind
 
-constexpr std::int32_t kFlagsOfAilments =
-    1 << kEF_Burning | 1 << kEF_Poisoned | 1 << kEF_Slowed | 1 << kEF_Stun;
+constexpr std::int32_t kFlagsOfAilments = 1 << kEF_Burning | 1 << kEF_Poisoned | 1 << kEF_Slowed | 1 << kEF_Stun;
 
 // The same once more lasts longer, and takes health no later.
 void Turn::Afflict(Entity& target, const Hit& hit) const {

@@ -26,10 +26,10 @@ std::int32_t ToFrames(double seconds);  // at least 1 for anything above 0
 
 // What a hit leaves on a unit for a while: fire, poison, a net.
 struct Affliction {
-  std::int32_t duration = 0;  // frames; 0: nothing
-  std::int32_t interval = 0;  // frames between two losses of health
-  std::int64_t damage = 0;    // each time
-  std::int32_t flags = 0;     // bits of eEntityFlags
+  std::int32_t duration = 0;                      // frames; 0: nothing
+  std::int32_t interval = 0;                      // frames between two losses of health
+  std::int64_t damage = 0;                        // each time
+  std::int32_t flags = 0;                         // bits of eEntityFlags
   std::int32_t speed = kOne, weaponSpeed = kOne;  // factors
 };
 

@@ -7,8 +7,8 @@
 
 namespace toolkit {
 
-// Where on the screen, in pixels, a label shows just that text, without its markup and on one line. `isTouchable` asks for
-// one whose touch reaches it, or what it belongs to.
+// Where on the screen, in pixels, a label shows just that text, without its markup and on one line. `isTouchable` asks
+// for one whose touch reaches it, or what it belongs to.
 std::optional<engine::Vector2> FindSeenText(std::string_view text, bool isTouchable);
 
 }  // namespace toolkit

@@ -21,9 +21,9 @@ ElementPtr HarvestLogEntryView::Render() {
   const SidebarConfig* config = SidebarConfig::Instance();
 
   auto root = GetComponentRoot();
-  root->Add(Bind("Icon2"))->Add(WorldTargetView::Element("Target", WorldShared::MoveTargetType::Harvestable,
-                                                         entry.harvestableId,
-                                                         config ? config->LogTargetViewScale : 1, true));
+  root->Add(Bind("Icon2"))
+      ->Add(WorldTargetView::Element("Target", WorldShared::MoveTargetType::Harvestable, entry.harvestableId,
+                                     config ? config->LogTargetViewScale : 1, true));
   root->Add(Bind("ResultLbl", GOP().SetLabelText(entry.rally ? "ID_HARVESTABLE_RALLY_TITLE" : "ID_HARVEST")));
   root->Add(Bind("Timestamp", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.addedTime))));
   root->Add(Bind("Title", GOP().SetLabelText(Localizer::Substitute("ID_HARVESTED_ITEM", "item",
@@ -34,10 +34,11 @@ ElementPtr HarvestLogEntryView::Render() {
   }
   root->Add(Bind("Icon1Texture", std::move(portrait)));
   root->Add(Bind("Icon1Lbl", GOP().SetLabelText(std::to_string(entry.commanderLevel))));
-  root->Add(Bind("TopLabel", GOP().SetLabelText(Localizer::Substitute("ID_HARVESTED_DETAILS")
-                                                    .Param("duration", TimeUtils::ShortFormatDuration(entry.duration / 1000))
-                                                    .Param("location", entry.location.ToString())
-                                                    .Build())));
+  root->Add(
+      Bind("TopLabel", GOP().SetLabelText(Localizer::Substitute("ID_HARVESTED_DETAILS")
+                                              .Param("duration", TimeUtils::ShortFormatDuration(entry.duration / 1000))
+                                              .Param("location", entry.location.ToString())
+                                              .Build())));
   root->Add(Bind("ClaimButton", GOP().SetActive(false)));  // the player has it all
   root->Add(Bind("RewardLbl", GOP().SetActive(!entry.rewards.empty())));
   root->Add(Bind("LootLbl", GOP().SetActive(!entry.lost.empty())));

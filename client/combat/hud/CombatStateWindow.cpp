@@ -185,7 +185,8 @@ engine::Routine CombatStateWindow::FadeAway() {
 void CombatStateWindow::ShowResults(const Hux::WindowInitInfoPtr& initInfo) {
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   if (NUEUtils::IsNUEIslandComplete()) Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::CombatEnd});
-  WylGameplay::AudioManager::GetInstance()->TransitionIn(BalanceDataFacade::Instance().Section(&BalanceData::audio).CombatEndMix);
+  WylGameplay::AudioManager::GetInstance()->TransitionIn(
+      BalanceDataFacade::Instance().Section(&BalanceData::audio).CombatEndMix);
 
   const auto results = initInfo->data.As<std::shared_ptr<CombatResultsWidgetInfo>>();
   CombatTransitionOverlay::Open(initInfo, [self = engine::Ref<CombatStateWindow>(this), results] {

@@ -51,8 +51,8 @@ class CombatStateWindow : public CombatWindow {
   // ---- What its template sets
   engine::Ref<toolkit::Widget> HUDWidget;
   engine::Ref<toolkit::Label> TimerLabel, FullScreenTimerLabel;
-  engine::Ref<toolkit::Label> ObserversLabel;  // how many watch, in a group of its own
-  engine::Ref<SceneObject> AutoPlay;           // has the button for OnPlayerChangeType
+  engine::Ref<toolkit::Label> ObserversLabel;   // how many watch, in a group of its own
+  engine::Ref<SceneObject> AutoPlay;            // has the button for OnPlayerChangeType
   engine::Ref<SceneObject> RallySummaryButton;  // for battles of a rally
   engine::Ref<SceneObject> SpecialDeployRoot, SpecialDeployPrefab;
 
@@ -215,7 +215,7 @@ class CombatStateWindow : public CombatWindow {
   bool m_playerTypeToggle = false;  // whether it shows that the computer fights
 
   std::vector<engine::Ref<PlayerStarsController>> m_starsControllers;
-  std::vector<WylCombatSim::EntityId> m_blownUpEntities;  // towers whose fall was shown
+  std::vector<WylCombatSim::EntityId> m_blownUpEntities;   // towers whose fall was shown
   std::vector<engine::Ref<SceneObject>> m_dooberMissiles;  // stars on their way
   float m_waitForTowerFeedbackTime = 0;                    // until then some are
 

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "client/core/simulation/FrameRecord.h"
+
 // How battles stand that others fight, as the battle service tells those who watch from the map.
 
 struct CombatLiveScoreQuery {
@@ -48,15 +50,7 @@ struct CombatLiveScoreEntry {
       type.field("idxSequence", &HeaderInfo::idxSequence);
     }
   };
-  enum class eCombatPhase : std::int32_t {
-    kCP_Uninitialized,
-    kCP_WaitingStart,
-    kCP_Preview,
-    kCP_Combat1,
-    kCP_Combat2,
-    kCP_Overtime,
-    kCP_Summary,
-  };
+  using eCombatPhase = SimBridge::eCombatPhase;
   struct CombatOverview {
     std::int64_t utcMayhemBegunMillis = 0;
     float timeRemainingSecs = 0;

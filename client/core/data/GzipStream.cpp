@@ -7,6 +7,8 @@
 
 namespace Hux {
 
+static constexpr int kGzip = 16;  // chooses the format, for zlib
+
 GzipStream::GzipStream(engine::Stream& packed)
     : packed_(packed),
       unpacker_(new z_stream(),
@@ -15,7 +17,6 @@ GzipStream::GzipStream(engine::Stream& packed)
                   delete unpacker;
                 }),
       input_(1 << 14) {
-  constexpr int kGzip = 16;
   if (inflateInit2(unpacker_.get(), MAX_WBITS + kGzip) != Z_OK) throw std::bad_alloc();
 }
 
@@ -62,6 +63,21 @@ std::string UnpackText(engine::BytesView packed, std::size_t most) {
     if (length > most) throw std::runtime_error("Packed data is larger than it may be");
     if (read == 0) return text.resize(length), text;
   }
+}
+
+engine::Bytes PackText(std::string_view text) {
+  constexpr int kMemory = 8;
+  z_stream packer{};
+  deflateInit2(&packer, Z_DEFAULT_COMPRESSION, Z_DEFLATED, MAX_WBITS + kGzip, kMemory, Z_DEFAULT_STRATEGY);
+  engine::Bytes packed(deflateBound(&packer, text.size()));
+  packer.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
+  packer.avail_in = static_cast<uInt>(text.size());
+  packer.next_out = packed.data();
+  packer.avail_out = static_cast<uInt>(packed.size());
+  deflate(&packer, Z_FINISH);
+  packed.resize(packer.total_out);
+  deflateEnd(&packer);
+  return packed;
 }
 
 }  // namespace Hux

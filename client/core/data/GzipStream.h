@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "engine/core/Stream.h"
 
@@ -28,5 +29,6 @@ class GzipStream : public engine::Stream {
 
 // All of a text that is at hand. Also throws where there are more than `most` bytes.
 std::string UnpackText(engine::BytesView packed, std::size_t most);
+engine::Bytes PackText(std::string_view text);
 
 }  // namespace Hux

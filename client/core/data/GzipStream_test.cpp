@@ -2,16 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "standins/backend/ReplyForm.h"
-
 namespace Hux {
 namespace {
 
-engine::Bytes Pack(std::string_view text) { return standins::Pack(engine::AsBytes(text)); }
-
 TEST(GzipStream, ReadsOneMemberAfterAnother) {
   engine::MemoryStream packed;
-  for (const char* text : {"{\"a\":1", "", ",\"b\":2}"}) packed.Write(Pack(text));
+  for (const char* text : {"{\"a\":1", "", ",\"b\":2}"}) packed.Write(PackText(text));
   packed.Write(engine::Bytes(3));
   GzipStream stream(packed);
   std::string text;

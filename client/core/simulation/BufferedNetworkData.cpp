@@ -1,7 +1,6 @@
 #include "client/core/simulation/BufferedNetworkData.h"
 
 #include <fmt/format.h>
-#include <zlib.h>
 
 #include <bit>
 #include <charconv>
@@ -21,21 +20,6 @@ namespace {
 
 constexpr std::size_t kLengthSize = 4, kLongestText = 16 << 20;
 constexpr std::int64_t kMostPieces = 4096;
-
-engine::Bytes Gzip(std::string_view text) {
-  constexpr int kGzipForm = 16, kMemory = 8;
-  z_stream packer{};
-  deflateInit2(&packer, Z_DEFAULT_COMPRESSION, Z_DEFLATED, MAX_WBITS + kGzipForm, kMemory, Z_DEFAULT_STRATEGY);
-  engine::Bytes packed(deflateBound(&packer, text.size()));
-  packer.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
-  packer.avail_in = static_cast<uInt>(text.size());
-  packer.next_out = packed.data();
-  packer.avail_out = static_cast<uInt>(packed.size());
-  deflate(&packer, Z_FINISH);
-  packed.resize(packer.total_out);
-  deflateEnd(&packer);
-  return packed;
-}
 
 }  // namespace
 
@@ -68,7 +52,7 @@ Vec3 BufferedNetworkData::Deserialize(std::string_view text) {
 std::string BufferedNetworkData::compressString(std::string_view text) {
   engine::Bytes bytes(kLengthSize);
   for (std::size_t i = 0; i < kLengthSize; ++i) bytes[i] = static_cast<std::uint8_t>(text.size() >> (8 * i));
-  const engine::Bytes packed = Gzip(text);
+  const engine::Bytes packed = Hux::PackText(text);
   bytes.insert(bytes.end(), packed.begin(), packed.end());
   return Hux::Encoding::ToBase64String(bytes);
 }

@@ -13,13 +13,13 @@
 #include "client/rules/data/DisplayableGood.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/CostButton.h"
 #include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/kit/CurveManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
+#include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Random.h"
@@ -122,9 +122,8 @@ void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<Redee
     SceneObject* card = manager->AddCard(manager->Owner(), start, false);
     ShowItem(*card, {.itemId = reward.data});
     const Flight flight{.target = manager->DooberTarget.Get(), .angleRange = kCone, .delay = delay};
-    CountOnLanding(
-        manager->AddMotionControllerForUI(*card, flight, {manager, &DooberManager::Mc_OnDestinationReached}),
-        reward.data);
+    CountOnLanding(manager->AddMotionControllerForUI(*card, flight, {manager, &DooberManager::Mc_OnDestinationReached}),
+                   reward.data);
     manager->StartRoutine(PlayCreationSounds(delay));
     delay += step;
   }

@@ -14,8 +14,8 @@ ElementPtr ProgressLogEntryView::Render() {
   root->Add(Bind("Timestamp", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.addedTime))));
   root->Add(Bind("ResultLbl", GOP().SetLabelText(Localizer::Substitute("ID_PROGRESS_MILETONES_REWARDS_TITLE", "number",
                                                                        entry.milestone))));
-  root->Add(Bind("Title", GOP().SetLabelText(Localizer::Substitute("ID_PROGRESS_MILETONES_REWARDS_DESC", "number",
-                                                                   entry.progress))));
+  root->Add(Bind("Title", GOP().SetLabelText(
+                              Localizer::Substitute("ID_PROGRESS_MILETONES_REWARDS_DESC", "number", entry.progress))));
   root->Add(Bind("TopLabel"));
   root->Add(Bind("RewardGrid"));
   root->Add(Bind("ClaimButton", GOP().SetOnClick(this, &ProgressLogEntryView::OnClaim)));

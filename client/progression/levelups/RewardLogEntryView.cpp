@@ -10,7 +10,9 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-RewardLogData* RewardLogEntryView::Entry() const { return dynamic_cast<RewardLogData*>(props->message->logEntry.get()); }
+RewardLogData* RewardLogEntryView::Entry() const {
+  return dynamic_cast<RewardLogData*>(props->message->logEntry.get());
+}
 
 ElementPtr RewardLogEntryView::Render() {
   const RewardLogData* entry = Entry();

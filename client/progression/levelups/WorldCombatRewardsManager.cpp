@@ -22,8 +22,8 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldActions.h"
 #include "client/world/data/WorldManager.h"
-#include "client/world/map/PathUtils.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "client/world/map/PathUtils.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Time.h"
@@ -193,11 +193,9 @@ void WorldCombatRewardsManager::OnShardReachedStickyTarget(CollectMotionControll
   constexpr float kGrown = 1.25f, kGrowth = 0.25f, kRest = 3;
   toolkit::ScaleTween::Begin(shard->Owner(), kGrowth, Vector3(kGrown))->curve = CurveManager::Instance().OutBack;
   engine::SceneObject* container = nullptr;
-  shard->Initialize(DooberManager::GetTarget(container), {.MinSpeed = 450,
-                                                          .MaxSpeed = 550,
-                                                          .MaxHomingSpeed = 2500,
-                                                          .VelocityFadeRate = 1.75f,
-                                                          .SitDuration = kRest});
+  shard->Initialize(
+      DooberManager::GetTarget(container),
+      {.MinSpeed = 450, .MaxSpeed = 550, .MaxHomingSpeed = 2500, .VelocityFadeRate = 1.75f, .SitDuration = kRest});
   shard->OnDestinationReached += &OnShardReachedFinalTarget;
 }
 

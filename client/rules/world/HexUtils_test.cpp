@@ -4,7 +4,7 @@
 
 #include <unordered_set>
 
-#include "standins/backend/ReplyForm.h"
+#include "client/core/data/GzipStream.h"
 
 namespace WorldShared {
 namespace {
@@ -109,7 +109,7 @@ TEST(HexUtils, ReadsMaps) {
   EXPECT_EQ(row(""), (std::vector{0, 0, 0}));
   EXPECT_EQ(HexUtils::ParseCSV("1,2\n3,4").Width(), 1);  // a last line without its end is none
 
-  EXPECT_EQ(HexUtils::ParseCSV(standins::Pack(engine::AsBytes("1,2\n3,4\n"))).At(1, 0), 4);
+  EXPECT_EQ(HexUtils::ParseCSV(Hux::PackText("1,2\n3,4\n")).At(1, 0), 4);
 }
 
 TEST(HexUtils, RefusesWhatIsNoMap) {

@@ -25,8 +25,8 @@ class LogManager : public Hux::Zentro::SubSystem {
   Hux::Action<const LogData&> OnFetchedLogComplete;                    // also when it could not be fetched
 
   void Sync(Hux::Action<const LogData&> callback);
-  // The entry says by another push that it is claimed, and the goods arrive by their own. Does nothing while it is being
-  // claimed already.
+  // The entry says by another push that it is claimed, and the goods arrive by their own. Does nothing while it is
+  // being claimed already.
   void ClaimReward(const std::string& rewardId, Hux::Action<bool> callback);
   // Of one kind: "progress" or "reward". The reply has what was granted in "redeemed".
   void ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback);

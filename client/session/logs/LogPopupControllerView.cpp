@@ -35,12 +35,12 @@ LogPopupState LogPopupControllerView::GetState() {
 ElementPtr LogPopupControllerView::Render() {
   auto root = GetComponentRoot();
   auto background = root->Add(Prefab("LogWidget", "UI/SharedComponents/LogWidget"))->Add(Bind("BG"));
-  background->Add(Bind("ClaimAllButton", GOP().SetButtonEnabled(CanClaim())
-                                             .SetOnClick(this, &LogPopupControllerView::OnClaimAll)));
-  auto scroller = background->Add(Bind("ScrollContainer"))
-                      ->Add(Element<ScrollViewComponent>("Scroller", {.elementSize = kElementHeight,
-                                                                      .width = kScrollerViewWidth,
-                                                                      .height = kScrollViewHeight}));
+  background->Add(
+      Bind("ClaimAllButton", GOP().SetButtonEnabled(CanClaim()).SetOnClick(this, &LogPopupControllerView::OnClaimAll)));
+  auto scroller =
+      background->Add(Bind("ScrollContainer"))
+          ->Add(Element<ScrollViewComponent>(
+              "Scroller", {.elementSize = kElementHeight, .width = kScrollerViewWidth, .height = kScrollViewHeight}));
   for (auto entry = state->logEntries.rbegin(); entry != state->logEntries.rend(); ++entry) {
     if (ElementPtr card = CreateCard(*entry)) scroller->Add(std::move(card));
   }
@@ -48,7 +48,8 @@ ElementPtr LogPopupControllerView::Render() {
 }
 
 template <class View, class Entry>
-static ElementPtr NewCard(const char* prefab, const std::shared_ptr<Entry>& entry, const ClientContinentContext* context) {
+static ElementPtr NewCard(const char* prefab, const std::shared_ptr<Entry>& entry,
+                          const ClientContinentContext* context) {
   typename View::Properties properties;
   properties.logEntry = entry;
   if constexpr (requires { properties.canClaim; }) properties.canClaim = entry->CanClaim(context);

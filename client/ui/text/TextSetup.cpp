@@ -14,7 +14,9 @@ void SetUpTexts(Language language) {
   toolkit::TextHooks& hooks = toolkit::textHooks;
   hooks.localize = Localizer::GetString;
   hooks.isRightToLeft = Localizer::CurrentLanguageIsRightToLeft;
-  hooks.wrap = [](auto text, const auto& options, auto& result) { UI::LocalizedTextUtils::WrapText(text, options, result); };
+  hooks.wrap = [](auto text, const auto& options, auto& result) {
+    UI::LocalizedTextUtils::WrapText(text, options, result);
+  };
   hooks.wrapRightToLeft = UI::LocalizedTextUtils::WrapTextRightToLeft;
   engine::Driver::findText = toolkit::FindSeenText;
   Localizer::RemoveLocalizationChanged(toolkit::Label::RenewAll);  // it may be here from before

@@ -19,20 +19,6 @@ constexpr int kSectors = 9;
 constexpr int kListedInEach = 500;
 constexpr std::int64_t kMostBytes = 64 << 20;
 
-engine::Bytes PackText(std::string_view text) {
-  z_stream stream{};
-  deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, MAX_WBITS + 16, 8, Z_DEFAULT_STRATEGY);
-  engine::Bytes packed(deflateBound(&stream, text.size()));
-  stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
-  stream.avail_in = static_cast<uInt>(text.size());
-  stream.next_out = packed.data();
-  stream.avail_out = static_cast<uInt>(packed.size());
-  deflate(&stream, Z_FINISH);
-  packed.resize(stream.total_out);
-  deflateEnd(&stream);
-  return packed;
-}
-
 std::string UnpackByHand(const engine::Bytes& packed) {
   z_stream stream{};
   inflateInit2(&stream, MAX_WBITS + 16);
@@ -57,7 +43,7 @@ const std::vector<engine::Bytes>& Frames() {
                                  {n * 7 % 64, n * 13 % 64}, n / 4, 1'700'000'000'000 + n);
         sector.entities[entity->eid] = std::move(entity);
       }
-      made.push_back(PackText(engine::WriteRecord(sector).ToText()));
+      made.push_back(Hux::PackText(engine::WriteRecord(sector).ToText()));
     }
     return made;
   }();

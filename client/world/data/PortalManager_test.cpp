@@ -2,12 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "client/core/data/GzipStream.h"
 #include "client/rules/world/RallyCommands.h"
 #include "client/rules/world/SectorData.h"
 #include "client/session/SessionTest.h"
 #include "client/world/data/WorldAPI.h"
 #include "engine/core/Stream.h"
-#include "standins/backend/ReplyForm.h"
 
 namespace {
 
@@ -43,12 +43,11 @@ struct PortalTest : SessionTest {
 
 TEST_F(PortalTest, NewsComesInAllItsForms) {
   LogIn();
-  const auto packed = [](std::string_view text) { return standins::Pack(engine::AsBytes(text)); };
   EXPECT_THAT(Hear({{"messageType", "seen"}}, {Bytes(R"([{"ts": 1}, {"ts": 2}])")}), ElementsAre(1, 2));
   EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json[]"}}, {Bytes(R"({"ts": 3})"), Bytes(R"({"ts": 4})")}),
               ElementsAre(3, 4));
   EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json+gz[]"}, {"fids", "a,b"}},
-                   {packed(R"({"ts": 5})"), Bytes("broken"), packed("{"), packed(R"({"ts": 6})")}),
+                   {Hux::PackText(R"({"ts": 5})"), Bytes("broken"), Hux::PackText("{"), Hux::PackText(R"({"ts": 6})")}),
               ElementsAre(5, -1, -1, 6));
   EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json+gz[]"}}, {{}}), ElementsAre());
 }

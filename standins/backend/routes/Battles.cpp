@@ -21,9 +21,9 @@
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
-#include "standins/backend/World.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Logs.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -73,7 +73,8 @@ void GiveHealthBack(const Json& commanders, const Player& player, bool isAgainst
   ArmyCombatResultData& army = result.armyResult;
   army.healthBackHealth = army.commanderHealth;
   const auto& healing = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing);
-  const auto tags = WorldShared::CombatUtils::GetCombatActionTags(result.outcome, !isAgainstPlayer, false, nullptr, false);
+  const auto tags =
+      WorldShared::CombatUtils::GetCombatActionTags(result.outcome, !isAgainstPlayer, false, nullptr, false);
   const auto* rule = healing.CombatHealthBackEnabled ? healing.GetMatchingHealthBackData(tags) : nullptr;
   for (const Json& commander : commanders.Items()) {
     if (!rule || commander["commanderId"].Text() != player.CommanderId) continue;
@@ -92,19 +93,20 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
   const Player* opponent = battle.GetOpponent(player.Uid);
   const bool isAgainstPlayer = opponent && CombatInstanceData::IsPlayer(opponent->Uid);
   const float health = result.armyResult.commanderHealth;
-  Json combat = Json::Table({{"battleId", battle.BattleKnobId},
-                             {"myCommander", player.CommanderId},
-                             {"myCommanderLevel", player.CommanderLevel},
-                             {"myCommanderHealth", health},
-                             {"myCommanderHBHealth", result.armyResult.healthBackHealth},
-                             {"healthBackId", result.armyResult.healthBackId.value_or("")},
-                             {"healthLost", 1 - health},
-                             {"myArmyPower", PowerOf(battle, player)},
-                             {"isAttacker", isAttacker},
-                             {"tags", fmt::format("{}{}", isAgainstPlayer ? "" : "npc,", isAttacker ? "attacking" : "defending")},
-                             {"result", result.outcome == CombatOutcome::Tie ? kNobody
-                                        : isAttacker == isWinner             ? kAttacker
-                                                                             : kDefender}});
+  Json combat =
+      Json::Table({{"battleId", battle.BattleKnobId},
+                   {"myCommander", player.CommanderId},
+                   {"myCommanderLevel", player.CommanderLevel},
+                   {"myCommanderHealth", health},
+                   {"myCommanderHBHealth", result.armyResult.healthBackHealth},
+                   {"healthBackId", result.armyResult.healthBackId.value_or("")},
+                   {"healthLost", 1 - health},
+                   {"myArmyPower", PowerOf(battle, player)},
+                   {"isAttacker", isAttacker},
+                   {"tags", fmt::format("{}{}", isAgainstPlayer ? "" : "npc,", isAttacker ? "attacking" : "defending")},
+                   {"result", result.outcome == CombatOutcome::Tie ? kNobody
+                              : isAttacker == isWinner             ? kAttacker
+                                                                   : kDefender}});
   if (opponent) {
     combat.Set("theirUid", isAgainstPlayer ? opponent->Uid : 0);
     combat.Set("theirDisplayName", opponent->Name);
@@ -345,8 +347,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     GiveHealthBack(call.players.Find(player.Uid)["account"]["commanders"], player,
                    opponent && CombatInstanceData::IsPlayer(opponent->Uid), result);
     const bool isWon = result.outcome == CombatOutcome::Victory;
-    const Spoils spoils =
-        EndFight(call, player.Uid, battle.BattleKnobId, isWon, result.armyResult.healthBackHealth);
+    const Spoils spoils = EndFight(call, player.Uid, battle.BattleKnobId, isWon, result.armyResult.healthBackHealth);
     AddToLog(call, player.Uid, EntryOf(battle, player, result, spoils));
     TellOutcome(call, battle, player, result, spoils);
   }

@@ -117,9 +117,10 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::ObjectDat
   if (owner.IsNull() || !config || gathered.empty()) return;
   const WorldShared::HarvestData& harvest = *army.harvestData;
   Goods marks;
-  HarvestUtils::CalcHarvestMarkRewards(1, HarvestUtils::GetSecondsPerLoot(*config, object.tier) * taken,
-                                       BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards).HarvestMarks,
-                                       HarvestUtils::GetHarvestableType(*config, army.faction), marks);
+  HarvestUtils::CalcHarvestMarkRewards(
+      1, HarvestUtils::GetSecondsPerLoot(*config, object.tier) * taken,
+      BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards).HarvestMarks,
+      HarvestUtils::GetHarvestableType(*config, army.faction), marks);
   const Json before = std::exchange(call.player, owner);
   Give(call, marks);
   call.player = before;
@@ -128,11 +129,12 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::ObjectDat
            Json::Table({{"type", "harvest"},
                         {"hexPos", engine::WriteRecord(object.pos)},
                         {"rewards", engine::WriteRecord(gathered)},
-                        {"harvestData", Json::Table({{"commanderId", army.configId},
-                                                     {"commanderLevel", army.level},
-                                                     {"harvestableId", object.configId},
-                                                     {"tier", object.tier},
-                                                     {"duration", std::min(call.NowMS(), harvest.endTS) - harvest.startTS}})}}));
+                        {"harvestData",
+                         Json::Table({{"commanderId", army.configId},
+                                      {"commanderLevel", army.level},
+                                      {"harvestableId", object.configId},
+                                      {"tier", object.tier},
+                                      {"duration", std::min(call.NowMS(), harvest.endTS) - harvest.startTS}})}}));
 }
 
 // Also of one that is called away: it keeps what it has by then.
@@ -280,7 +282,8 @@ void AddTalents(Call& call, EntityData& army) {
       WorldShared::EntityAttribute& gain = army.attributes.emplace_back();
       gain.type = buff["p"]["type"].Text();
       gain.data = buff["value"].Number() * line.amount;
-      gain.stackType = buff["valueType"].Text() == "pct" ? WorldShared::StackType::Percent : WorldShared::StackType::Add;
+      gain.stackType =
+          buff["valueType"].Text() == "pct" ? WorldShared::StackType::Percent : WorldShared::StackType::Add;
       gain.source = talent;
     }
   }

@@ -147,11 +147,11 @@ void CombatResultsWidget::Initialize(std::shared_ptr<CombatResultsWidgetInfo> in
 
 void CombatResultsWidget::HideAll() {
   const std::initializer_list<Ref<Widget>> parts{
-      Background,       TopGroup,         RewardsLabel,     RewardsLabelLeft,  RewardsLabelRight, RewardsGlow,
-      RewardsGlowLeft,  RewardsGlowRight, VsWidget,         SmashGlow,         PlayerLeft,        PlayerRight,
-      LeftScoreWidget,  RightScoreWidget, LeftTowerGroup,   LeftCrossOutTop,   LeftCrossOutMid,   LeftCrossOutBot,
-      RightTowerGroup,  RightCrossOutTop, RightCrossOutMid, RightCrossOutBot,  LabelTapToSkip,    LabelTapToCollect,
-      UpgradeCTAGroup};
+      Background,       TopGroup,         RewardsLabel,     RewardsLabelLeft,  RewardsLabelRight,
+      RewardsGlow,      RewardsGlowLeft,  RewardsGlowRight, VsWidget,          SmashGlow,
+      PlayerLeft,       PlayerRight,      LeftScoreWidget,  RightScoreWidget,  LeftTowerGroup,
+      LeftCrossOutTop,  LeftCrossOutMid,  LeftCrossOutBot,  RightTowerGroup,   RightCrossOutTop,
+      RightCrossOutMid, RightCrossOutBot, LabelTapToSkip,   LabelTapToCollect, UpgradeCTAGroup};
   for (const auto& part : parts) part->SetAlpha(0);
 }
 
@@ -181,8 +181,8 @@ void CombatResultsWidget::ShowTopLabel() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   const bool isTie = info.victoryState == SimBridge::kVS_PlayersTied;
   const bool wasTie = info.victoryStateOriginal == SimBridge::kVS_PlayersTied;
-  TopLabel->SetText(wasTie && !isTie       ? "ID_RALLY_TIE_RESULT"
-                    : info.isSuddenDeath   ? "ID_SUDDEN_DEATH"
+  TopLabel->SetText(wasTie && !isTie      ? "ID_RALLY_TIE_RESULT"
+                    : info.isSuddenDeath  ? "ID_SUDDEN_DEATH"
                     : info.isTotalVictory ? "ID_TOTAL_VICTORY"
                                           : std::string_view(info.topLabel));
 }
@@ -201,8 +201,8 @@ void CombatResultsWidget::ShowLocalPlayer() {
              {info.leftPlayerIconPath, info.leftPlayerName, info.leftPlayerClanName, info.leftCommanderName,
               info.leftPlayerCommanderRarity, info.leftCommanderLevel, info.leftPlayerClanBadge});
   if (!IsCampaign()) return;
-  for (SceneObject* part : {&LeftPlayerClanName->Owner(), LeftNoClanIcon.Get(), &LeftPlayerClanIcon->Owner(),
-                            &LeftPlayerName->Owner()}) {
+  for (SceneObject* part :
+       {&LeftPlayerClanName->Owner(), LeftNoClanIcon.Get(), &LeftPlayerClanIcon->Owner(), &LeftPlayerName->Owner()}) {
     part->SetActive(false);
   }
 }

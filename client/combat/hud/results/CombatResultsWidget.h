@@ -185,7 +185,7 @@ class CombatResultsWidget : public engine::Component {
   bool m_persistBG = false;                  // until the player has chosen a reward in front of them
   bool m_dispatchedOnCollect = false;
   bool isQuitting = false;
-  float m_beatDur = 0;         // seconds that are left of it
+  float m_beatDur = 0;          // seconds that are left of it
   int m_uiSequenceBlocker = 0;  // keeps celebrations and offers from covering the results
 
   bool m_pendingResults = false;  // it is not known yet what was gained

@@ -66,9 +66,9 @@ ElementPtr CombatLogEntryView::Render() {
   root->Add(Bind("Title", GOP().SetActive(false)));
   root->Add(Bind("TypeLbl", GOP().SetLabelText(TypeText(entry))));
   const bool hasPlace = entry.location.q > 0 || entry.location.r > 0;
-  root->Add(Bind("TopLabel", GOP().SetLabelText(hasPlace ? Localizer::GetString("ID_UI_LOG_LOCATION") +
-                                                               entry.location.ToString()
-                                                         : "")));
+  root->Add(
+      Bind("TopLabel",
+           GOP().SetLabelText(hasPlace ? Localizer::GetString("ID_UI_LOG_LOCATION") + entry.location.ToString() : "")));
   AddSide(*root, "Icon1", entry.myCommanderId, entry.myArmyPower);
   AddSide(*root, "Icon2", entry.theirCommanderId, entry.enemyArmyPower);
   AddHealth(*root);
@@ -80,10 +80,12 @@ ElementPtr CombatLogEntryView::Render() {
   root->Add(Bind("LootGrid"));
 
   const bool wasRecorded = !entry.battleId.empty();
-  root->Add(Bind("ClaimButton", GOP().SetActive(wasRecorded && !Switches::IsFeatureHidden(Switches::COMBAT_REPLAYS))
+  root->Add(Bind("ClaimButton", GOP()
+                                    .SetActive(wasRecorded && !Switches::IsFeatureHidden(Switches::COMBAT_REPLAYS))
                                     .SetOnClick(this, &CombatLogEntryView::OnReplay)));
   const bool canShare = wasRecorded && !Switches::IsFeatureHidden(Switches::SHARE_COMBAT_REPLAYS);
-  root->Add(Bind("ShareButton", GOP().SetActive(canShare)
+  root->Add(Bind("ShareButton", GOP()
+                                    .SetActive(canShare)
                                     .SetSpriteName(AllianceUtils::LocalAID() > 0 ? "ui_01_secondaryButtonNormal_01"
                                                                                  : "ui_01_primaryButtonDisabled_01")
                                     .SetOnClick(this, &CombatLogEntryView::OnShare)));
@@ -116,8 +118,9 @@ void CombatLogEntryView::AddSide(ViewElement& root, const std::string& icon, con
   root.Add(Bind(icon + "Texture"));
   root.Add(Bind(icon + "Lbl"));
   root.Add(Bind(icon + "NameLbl", GOP().SetActive(!name.empty()).SetLabelText("[u]" + name)));
-  root.Add(Bind(icon + "apLbl", GOP().SetActive(armyPower > 1)
-                                    .SetLabelText(Localizer::Substitute("ID_LOG_ARMY_POWER", "power", armyPower))));
+  root.Add(Bind(
+      icon + "apLbl",
+      GOP().SetActive(armyPower > 1).SetLabelText(Localizer::Substitute("ID_LOG_ARMY_POWER", "power", armyPower))));
 }
 
 void CombatLogEntryView::AddHealth(ViewElement& root) const {
@@ -133,13 +136,16 @@ void CombatLogEntryView::AddHealth(ViewElement& root) const {
 
   auto mine = root.Add(Bind("Icon1HealthBarGroup"));
   mine->Add(Bind("HealthBar2", GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? healed : 0)));
-  mine->Add(Bind("HealthBar1",
-                 GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? health : std::max(health, healed))));
+  mine->Add(
+      Bind("HealthBar1", GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? health : std::max(health, healed))));
   root.Add(Bind("Icon2HealthBarGroup"))
-      ->Add(Bind("HealthBar1", GOP().SetActive(fought(entry.theirCommanderId)).SetProgressBar(entry.theirCommanderHealth)));
+      ->Add(Bind("HealthBar1",
+                 GOP().SetActive(fought(entry.theirCommanderId)).SetProgressBar(entry.theirCommanderHealth)));
   const auto percent = static_cast<std::int32_t>(std::lround(std::clamp(healed - health, 0.0f, 1.0f) * 100));
-  root.Add(Bind("Icon1HealthLbl", GOP().SetActive(showsMine && isGivenBack && percent >= 1)
-                                      .SetLabelText(Localizer::Substitute("ID_LOG_HEALTH_BACK", "healthBack", percent))));
+  root.Add(
+      Bind("Icon1HealthLbl", GOP()
+                                 .SetActive(showsMine && isGivenBack && percent >= 1)
+                                 .SetLabelText(Localizer::Substitute("ID_LOG_HEALTH_BACK", "healthBack", percent))));
 }
 
 bool CombatLogEntryView::ShouldComponentUpdate(const Properties& newProps, const State&) {

@@ -1,7 +1,6 @@
-#include "client/combat/scene/effects/VFXTracer.h"
-
 #include <benchmark/benchmark.h>
 
+#include "client/combat/scene/effects/VFXTracer.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/session/BattleForTest.h"
 #include "client/fx/VFXManager.h"
@@ -48,7 +47,8 @@ struct Range {
       {"EntityConfigs.json", R"({"archer": {"id": "archer", "AttackConfig": "shot", "AttackRange": 20}})"},
       {"EntitySetupConfigs.json", R"({"archer": {"FXConfig": "arrows", "Scale": 1}})"},
       {"AttackConfigs.json", R"({"shot": {"id": "shot", "Behavior": "DirectAtTarget"}})"},
-      {"EntityFXConfigs.json", R"({"arrows": {"Speed": 25, "HitFX": "vfx_hit_01_pre", "FireMuzzleVFX": "vfx_muzzle_01_pre",
+      {"EntityFXConfigs.json",
+       R"({"arrows": {"Speed": 25, "HitFX": "vfx_hit_01_pre", "FireMuzzleVFX": "vfx_muzzle_01_pre",
                                               "FireProjVFX": "vfx_arrow_01_pre", "FireTrailVFX": "vfx_trail_01_pre"}})"}};
 };
 

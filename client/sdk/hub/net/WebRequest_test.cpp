@@ -1,8 +1,8 @@
 #include "client/sdk/hub/net/WebRequest.h"
 
 #include <gmock/gmock.h>
-#include <zlib.h>
 
+#include "client/core/data/GzipStream.h"
 #include "client/sdk/hub/net/TestPeer.h"
 #include "engine/core/Stream.h"
 
@@ -13,19 +13,7 @@ using namespace std::chrono_literals;
 using testing::HasSubstr;
 using testing::Not;
 
-std::string Gzip(std::string_view text) {
-  z_stream packer{};
-  deflateInit2(&packer, 6, Z_DEFLATED, MAX_WBITS + 16, 8, Z_DEFAULT_STRATEGY);
-  std::string packed(text.size() + 100, '\0');
-  packer.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
-  packer.avail_in = static_cast<uInt>(text.size());
-  packer.next_out = reinterpret_cast<Bytef*>(packed.data());
-  packer.avail_out = static_cast<uInt>(packed.size());
-  deflate(&packer, Z_FINISH);
-  packed.resize(packer.total_out);
-  deflateEnd(&packer);
-  return packed;
-}
+std::string Gzip(std::string_view text) { return std::string(engine::AsText(PackText(text))); }
 
 std::string Ok(std::string_view headers, std::string_view body) {
   return "HTTP/1.1 200 OK\r\n" + std::string(headers) + "\r\n\r\n" + std::string(body);
