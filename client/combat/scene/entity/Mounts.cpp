@@ -20,6 +20,7 @@ REGISTER_CLASS(OffsetExporter, engine::Component);
 REGISTER_CLASS(RecoilComponent, engine::Component);
 REGISTER_CLASS(LerpVisualRoot, engine::Component);
 REGISTER_CLASS(FreeAnimateComponent, engine::Component);
+REGISTER_CLASS(EntityDeployHandler, engine::Component);
 
 void OffsetExporter::storeOriginalParent() { m_originalParent = Owner().Parent(); }
 
@@ -80,6 +81,12 @@ void FreeAnimateComponent::OnEnable() {
     }
   }
   Owner().SetActive(false);
+}
+
+void EntityDeployHandler::Show(bool isShown) {
+  for (const auto& object : m_previewObjects) {
+    if (object) object->SetActive(isShown);
+  }
 }
 
 namespace WylCombatSim {

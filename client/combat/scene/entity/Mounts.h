@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "client/combat/scene/entity/EntityListeners.h"
 #include "client/core/simulation/FrameRecord.h"
 #include "client/fx/VFXManager.h"
 #include "engine/anim/AnimationClip.h"
@@ -82,6 +83,22 @@ class FreeAnimateComponent : public engine::Component {
 
  protected:
   void OnEnable() override;
+};
+
+// Shows what belongs to an entity only until it is deployed.
+class EntityDeployHandler : public engine::Component, public IEntityDisplayListener {
+ public:
+  std::vector<engine::Ref<engine::SceneObject>> m_previewObjects;
+
+  void DisplayDeployPreview() override { Show(true); }
+
+  static void describe(auto& type) { type.field("m_previewObjects", &EntityDeployHandler::m_previewObjects).main(); }
+
+ protected:
+  void OnCreate() override { Show(false); }
+
+ private:
+  void Show(bool isShown);
 };
 
 namespace WylCombatSim {

@@ -80,6 +80,22 @@ TEST_F(SimEntityManagerTest, WhatCannotBeShownCostsOnlyItself) {
   EXPECT_EQ(logged.find("entity config not found"), logged.rfind("entity config not found"));
 }
 
+TEST_F(SimEntityManagerTest, AViewThatFailsLeavesOthersOfItsKindAlone) {
+  engine::log::ToConsole(false);
+  for (int frame = 1; frame < 4; ++frame) {
+    for (const std::uint64_t id : {1, 2}) {
+      auto& turn = Add(id, "spear", {0, 0, 0}).rotation;
+      turn.y = frame == 3 ? 1 : 0;
+      turn.w = 1 - turn.y;
+    }
+    Apply(frame);
+    if (frame == 2) engine::DestroyNow(View(1)->GetVisualRoot());
+  }
+  engine::log::ToConsole(true);
+  EXPECT_FALSE(View(1));
+  EXPECT_TRUE(View(2));
+}
+
 TEST_F(SimEntityManagerTest, WhatIsMountedDiesWithWhatCarriesIt) {
   for (int frame = 1; frame < 3; ++frame) {
     Add(9, "wasp", {0, 0, 0}).parentId = 8;  // may come before
