@@ -272,6 +272,16 @@ TEST_F(BattleTest, PowersComeFromAfarAndLeaveFireBehind) {
   }
 }
 
+TEST_F(BattleTest, TheComputerKeepsItsPowersForThoseWhoThreatenIt) {
+  rules.Prepare(battle, "storm|1", CombatPlayerType::PLAYER_TYPE_AI);
+  StepTo(kBegin + 120);
+  EXPECT_EQ(PlayerAt(1).Energy, 7);
+  battle.DebugDeploy(0, HashOf("spear"), 1, {5, 0, 5}, 0);
+  StepTo(kBegin + 240);
+  EXPECT_LT(PlayerAt(1).Energy, 9);
+  EXPECT_TRUE(All("spear").empty() || All("spear")[0].health <= 60);
+}
+
 TEST_F(BattleTest, MissilesFollowTheirTargetsAndSlowThemDown) {
   rules.Prepare(battle);
   battle.DebugDeploy(0, HashOf("ballista"), 1, {-5, 0, 0}, kBegin);
