@@ -61,7 +61,8 @@ engine::Routine CombatMode::Prepare(TransitionStatePtr state) {
   if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();
   m_transitionError = 0;
   m_enteredFrom = eEnteredFrom::None;
-  if (state->FromModeName != GameModeCog::MODE_COMBAT_LOADER) {
+  // At the start the loading screen is among them. It stays until the battle can be seen.
+  if (state->FromModeName != GameModeCog::MODE_COMBAT_LOADER && state->FromModeName != GameModeCog::MODE_STARTUP) {
     Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   }
   co_await CreateContext(state);

@@ -416,6 +416,13 @@ void CombatDeployBar::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   }
 }
 
+// The touch that drags a card ends when the game is left, and is not meant to let it fall.
+void CombatDeployBar::OnPause(bool paused) {
+  for (const auto& button : m_unitDeployButtons) {
+    if (paused) button->OnEnteredForeground();
+  }
+}
+
 void CombatDeployBar::enableParticles(bool enable) {
   if (!enable) return HandleCombatPhaseEvent({});
   if (m_simKnob) HandleCombatPhaseEvent({m_simKnob->userData.combatState.phase});

@@ -69,6 +69,7 @@ class CombatDeployBar : public CombatWindow {
   void SetupWindow() override;
   void TeardownWindow() override;
   void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
+  void OnPause(bool paused) override;
 
   static void describe(auto& type) {
     type.field("IconAtlasKovant", &CombatDeployBar::IconAtlasKovant);

@@ -9,6 +9,7 @@
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "engine/core/Screen.h"
+#include "engine/scene/World.h"
 
 namespace {
 
@@ -119,7 +120,7 @@ TEST_F(CombatDeployBarTest, TheFieldIsPressedBeforeItIsTapped) {
   EXPECT_EQ(Selected(), -1);
 }
 
-TEST_F(CombatDeployBarTest, ADraggedCardGoesHomeWhenAnotherIsDealtOrTheBattleIsDecided) {
+TEST_F(CombatDeployBarTest, ADraggedCardGoesHomeWhenAnotherIsDealtOrTheGameIsLeftOrTheBattleIsDecided) {
   CombatDeployBar& bar = OpenBar(10);
   const engine::Vector2 home = PlaceOf(*bar.Buttons()[1]);
   const engine::Vector2 field(engine::screen::Width() / 2, engine::screen::Height() * 0.7f);
@@ -141,6 +142,7 @@ TEST_F(CombatDeployBarTest, ADraggedCardGoesHomeWhenAnotherIsDealtOrTheBattleIsD
     battle.Deal({"wasp", "giant", "giant", "spy"}, "wasp");
     battle.Apply(2);
   });
+  dragUntil([] { engine::World::Instance().Pause(true); });
   dragUntil([&] {
     WylCombatSim::SimEvent decided;
     decided.eventType = SimBridge::kSET_VictoryChanged;
