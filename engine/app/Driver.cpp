@@ -65,6 +65,7 @@ class ScriptPlayer : public Driver {
   }
 
   void Leave(float seconds) {
+    for (const input::Touch& touch : input::Touches()) input::Post({Kind::TouchCancel, touch.finger, touch.position});
     World::Instance().Pause(true);
     std::this_thread::sleep_for(std::chrono::duration<float>(seconds));
     World::Instance().Pause(false);
