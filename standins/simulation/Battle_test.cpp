@@ -6,6 +6,7 @@
 #include <atomic>
 #include <functional>
 #include <random>
+#include <set>
 #include <thread>
 
 #include "engine/core/Log.h"
@@ -218,10 +219,12 @@ TEST_F(BattleTest, ShotsAreSeenBeforeTheyHit) {
   rules.Prepare(battle);
   battle.DebugDeploy(1, HashOf("wasp"), 3, {-8, 0, -5}, kBegin);
   std::vector<int> firing, hits;
+  std::set<int> aiming;
   std::vector<float> shields;
   for (int frame = kBegin; frame < kBegin + 60; ++frame) {
     StepTo(frame);
     if (const auto guns = All("gun"); HasFlag(guns[0].flags, kEF_Firing)) firing.push_back(frame);
+    if (HasFlag(All("gun")[0].flags, kEF_Aiming)) aiming.insert(frame);
     for (int i = 0; i < record.simEventInfo.m_numSimEvents; ++i) {
       if (record.simEventInfo.m_simEvents[i].intParam0 != static_cast<int>(HashOf("gun"))) continue;
       hits.push_back(frame);
@@ -231,6 +234,7 @@ TEST_F(BattleTest, ShotsAreSeenBeforeTheyHit) {
   ASSERT_GE(hits.size(), 2u);
   EXPECT_EQ(hits[1] - hits[0], 30) << "its rate";
   EXPECT_EQ(firing.front(), hits[0] - 6) << "the shot flies for a fifth of a second";
+  EXPECT_TRUE(aiming.contains(hits[0] + 10) && !aiming.contains(hits[0] - 1)) << "it aims between shots";
   EXPECT_EQ(shields[0], 44) << "20 grow by half a level, twice, and one is gone";
 }
 

@@ -18,7 +18,7 @@ class TestRules {
       "main": {"Attributes": "Building.MainBuilding", "MaxHealth": 1000, "LogicRadius": 2, "DeathDuration": 1},
       "tower": {"Attributes": "Building.PrimaryDefensive", "MaxHealth": 500, "LogicRadius": 1, "DeathDuration": 1,
                 "EnergyAwardedOnDeath": 2, "Children": "gun"},
-      "gun": {"Attributes": "Building.NotTarget", "MaxHealth": 1, "Damage": 1, "FireRate": 1, "AttackRange": 6,
+      "gun": {"Attributes": "Building.NotTarget.Aim", "MaxHealth": 1, "Damage": 1, "FireRate": 1, "AttackRange": 6,
               "AttackConfig": "shot"},
       "spear": {"Attributes": "Unit.Ground", "TargetAttributes": "Ground.Building", "DeployCost": 2, "SquadSize": 3,
                 "MaxHealth": 99.5, "Damage": 10, "FireRate": 1, "AttackRange": 1, "ChooseTargetRange": 5, "Speed": 3,

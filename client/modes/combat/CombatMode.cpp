@@ -56,13 +56,18 @@ std::shared_ptr<CombatModeInit> CombatMode::InitOf(const TransitionState& state)
   return nullptr;
 }
 
+// At the start the loading screen is one. It stays until the battle can be seen.
+static bool KeepsPopups(std::string_view fromMode) {
+  return fromMode == GameModeCog::MODE_COMBAT_LOADER || fromMode == GameModeCog::MODE_NONE ||
+         fromMode == GameModeCog::MODE_STARTUP;
+}
+
 engine::Routine CombatMode::Prepare(TransitionStatePtr state) {
   PerformanceManager::Instance().SceneWillActivate("Combat");
   if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();
   m_transitionError = 0;
   m_enteredFrom = eEnteredFrom::None;
-  // At the start the loading screen is among them. It stays until the battle can be seen.
-  if (state->FromModeName != GameModeCog::MODE_COMBAT_LOADER && state->FromModeName != GameModeCog::MODE_STARTUP) {
+  if (!KeepsPopups(state->FromModeName)) {
     Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   }
   co_await CreateContext(state);

@@ -2,6 +2,7 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/combat/session/PlayerManager.h"
 #include "client/kernel/CogManager.h"
 #include "engine/scene/World.h"
 
@@ -31,6 +32,7 @@ void BattleLineManager::SimCtxt_Event(Knob& knob, WylCombatSim::enSimContextEven
     m_battleLines.clear();
   }
   if (event != WylCombatSim::SIMCTXT_ToForeBegun) return;
+  m_battleLines.clear();  // those of a battle before went with its root
   const engine::SceneObject* prefab = BundleManager::Load<engine::SceneObject>("ent_neu_battleLine_01_pre");
   engine::SceneObject* root = WylGameplay::SimEntityManager::GetInstance()->FreeEntityRoot();
   for (float turn : {0.0f, 180.0f}) {
@@ -42,13 +44,14 @@ void BattleLineManager::SimCtxt_Event(Knob& knob, WylCombatSim::enSimContextEven
 
 void BattleLineManager::SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) {
   if (!IsCombatContext(knob)) return;
-  constexpr float kApart = 0.01f;  // so that one is drawn over the other
+  constexpr float kAbove = 0.01f;  // the player's own line covers the other one
+  const int own = WylGameplay::PlayerManager::GetInstance()->UnsafeLocalPlayerIndex() == 1 ? 1 : 0;
   for (int index = 0; index < 2; ++index) {
     const float x = frame.simBlob.battlefieldInfo.m_battleLineX[index];
     knob.userData.battleLineX[index] = x;
     if (static_cast<std::size_t>(index) >= m_battleLines.size()) continue;
     const auto& line = m_battleLines[static_cast<std::size_t>(index)];
-    if (line) line->SetLinePos(knob, index, x, kApart * static_cast<float>(1 - index));
+    if (line) line->SetLinePos(knob, index, x, index == own ? kAbove : 0);
   }
 }
 
