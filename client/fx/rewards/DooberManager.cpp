@@ -118,6 +118,8 @@ void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<Redee
   std::erase_if(shown, [](const RedeemerObject& reward) { return !RedeemerUtil::IsDisplayable(reward.type); });
   const float step = std::min(kLongestStep, kLongestBurst / static_cast<float>(shown.size()));
   float delay = kFirstDelay;
+  const Vector3 counter = DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP);
+  if (counter != Vector3(0)) manager->DooberTarget->SetPosition(counter);  // wherever that is on this screen
   for (const RedeemerObject& reward : shown) {
     SceneObject* card = manager->AddCard(manager->Owner(), start, false);
     ShowItem(*card, {.itemId = reward.data});
