@@ -202,7 +202,6 @@ ElementPtr MarchBuilderRewardsView::RenderBaseLoot() {
     rewards.progress = static_cast<std::int32_t>(
         std::ranges::count_if(base.groupData->participants, RallyUtils::IsParicipantDone));
   }
-  rewards.SetLocalPosition({0, -40, 0});
   return Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", std::move(rewards));
 }
 

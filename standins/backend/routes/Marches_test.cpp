@@ -70,7 +70,7 @@ TEST_F(MarchesTest, AHarvestComesHome) {
   ASSERT_FALSE(Army());
   EXPECT_GT(Has("inventory.base_wood"), wood);
   const engine::Json log = backend.State(uid)["account"]["Log"]["logs"], latest = log[log.Size() - 1];
-  EXPECT_EQ(latest["rewards"][0]["q"].Integer(), Has("inventory.base_wood") - wood) << "what he reads is what he has";
+  EXPECT_EQ(latest["rewards"].Items()[0]["quantity"].Integer(), Has("inventory.base_wood") - wood) << "what he reads is what he has";
   EXPECT_EQ(latest["harvestData"]["harvestableId"], "wmh_timber");
   backend.Act([](Call& call) { EXPECT_FALSE(World::Of(call).Context().continent().GetObjectAt({26, 30})); });
 }
