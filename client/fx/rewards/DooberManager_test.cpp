@@ -1,10 +1,12 @@
 #include "client/fx/rewards/DooberManager.h"
 
-#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberProjectile.h"
 #include "client/fx/rewards/Easing.h"
 #include "client/rules/data/TestData.h"
 #include "client/ui/items/PurseTest.h"
+#include "client/world/input/InputManager.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
 
 namespace {
 
@@ -71,6 +73,34 @@ TEST_F(DooberTest, AFlightFollowsItsTargetAndMayGoOn) {
   EXPECT_EQ(heard, "counter end ");
   EXPECT_EQ(star.LocalPosition(), Vector3(-100, 0, 0));
   EXPECT_THROW(flight.Initialize(static_cast<SceneObject*>(nullptr), motion), std::invalid_argument);
+}
+
+TEST_F(DooberTest, WhatIsThrownComesToRestOnTheGround) {
+  SceneObject& stone = *Create("Stone");
+  stone.SetLocalPosition({0, 5, 0});
+  auto& throwing = *stone.Add<DooberProjectile>();
+  throwing.SetGround(2);
+  throwing.Fling({10, 10, 0});
+  game.Frames(5);
+  EXPECT_GT(stone.LocalPosition().y, 6);
+  game.Frames(100);
+  EXPECT_EQ(stone.LocalPosition().y, 2);
+  EXPECT_NEAR(stone.LocalPosition().x, 23, 1);
+}
+
+TEST_F(DooberTest, DevelopersSeeWhatLiesUnderAFinger) {
+  InputManager& input = *SceneObject::Create("Input")->Add<InputManager>();
+  const auto* label = Hux::Util::FindComponent<toolkit::Label>(&manager->Owner(), "DebugLabel");
+  SceneObject& button = *Create("Button", &screen);
+  button.Add<engine::BoxCollider>();
+  game.Frames(2);
+  const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
+  const engine::Vector2 place(eye->WorldToScreen(button.Position()));
+  manager->ActivateDebugLabelForTouchInput();
+  input.EventDispatcher().PressUnfiltered(place);
+  EXPECT_NE(label->Text().find("Hit: Button.Screen."), std::string::npos) << label->Text();
+  manager->DeactivateDebugLabelForTouchInput();
+  EXPECT_FALSE(label->Owner().IsActive());
 }
 
 TEST(Doobers, AFewStandForMany) {

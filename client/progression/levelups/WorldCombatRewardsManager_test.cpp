@@ -1,7 +1,12 @@
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 
 #include "client/combat/session/CombatManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/rules/data/TestData.h"
 #include "client/sdk/hub/TestSession.h"
+#include "client/ui/items/PurseTest.h"
+#include "engine/core/Time.h"
 
 namespace {
 
@@ -22,6 +27,39 @@ TEST_F(BattleRewardsTest, RemembersTheLastThreeBattles) {
     const auto event = WorldCombatRewardsManager::GetBufferedEvent(id);
     EXPECT_TRUE(event && event->battleKnobId == id);
   }
+}
+
+struct BattleDoobersTest : PurseTest {
+  BattleDoobersTest() {
+    engine::time::SetFixedStep(0.05f);
+    FloatingTextManager::Initialize();
+    DooberManager::Initialize();
+    EXPECT_TRUE(Until([] { return FloatingTextManager::Instance() && DooberManager::Instance(); }));
+  }
+  ~BattleDoobersTest() override { engine::time::SetFixedStep(0); }
+
+  const TestData data{{"Items.json", R"({"wood": {"id": "wood"},
+                                         "shard_a": {"id": "shard_a", "type": "Shard"},
+                                         "shard_b": {"id": "shard_b", "type": "Shard"}})"}};
+};
+
+TEST_F(BattleDoobersTest, ShardsRestSideBySideBeforeTheyAreCounted) {
+  const engine::SceneObject& flying = *FloatingTextManager::Instance()->GetContainer();
+  const auto anchor = [&](std::string_view name, const engine::Vector3& place) {
+    DooberManager::DooberAnchors.RegisterDooberAnchor(name, flying.ToWorld(place));
+  };
+  anchor(DooberAnchorsContainer::DOOBER_TYPE_XP, {500, 300, 0});
+  anchor(DooberAnchorsContainer::DOOBER_TYPE_SHARD, {0, 200, 0});
+  WorldCombatRewardsManager::SpawnCombatDoobers(
+      {}, {1, "battle", "army", {{"inv", "shard_a", 1, {}, {}}, {"cycle", "day", 1, {}, {}},
+                                 {"inv", "wood", 9, {}, {}}, {"inv", "shard_b", 1, {}, {}}}});
+  ASSERT_EQ(flying.ChildCount(), 3u);
+  game.Frames(60);
+  ASSERT_EQ(flying.ChildCount(), 2u) << "the wood is counted";
+  EXPECT_NEAR(flying.Child(0)->LocalPosition().x, -75, 1);
+  EXPECT_NEAR(flying.Child(1)->LocalPosition().x, 75, 1);
+  game.Frames(80);
+  EXPECT_EQ(flying.ChildCount(), 0u);
 }
 
 }  // namespace

@@ -75,6 +75,16 @@ TEST_F(LogTest, AFailedFetchKeepsTheLogAndTheLogin) {
   EXPECT_EQ(Ids(), "h b1 b2 r ");
 }
 
+TEST_F(LogTest, ASecondTapClaimsNothing) {
+  Login();
+  int answers = 0;
+  for (int tap = 0; tap < 2; ++tap) Log().ClaimReward("r", [&](bool) { ++answers; });
+  RunUntil([&] { return answers > 0; });
+  Log().ClaimReward("r", [&](bool) { ++answers; });
+  RunUntil([&] { return answers > 1; });
+  EXPECT_EQ(Calls("/user_logs/claimReward").size(), 2u);
+}
+
 TEST_F(LogTest, EachPlayerHasSeenHisOwn) {
   Login();
   LogEntryData& harvest = *Log().Data().logEntries[0];
