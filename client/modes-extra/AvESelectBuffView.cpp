@@ -37,7 +37,7 @@ void AvESelectBuffView::Open(Properties props) { ReactModalLite::Open<AvESelectB
 
 ElementPtr AvESelectBuffView::Render() {
   constexpr float kBelowTop = 44, kBetween = 340, kLower = 30;
-  const bool isChosen = state->selectedRewardIndex >= 0;
+  const bool isChosen = selectedRewardIndex >= 0;
   auto root = GetComponentRoot();
   auto prompt = root->Add(Prefab("AvESelectBuffPrompt", "UI/Modals/AvESelectBuffPrompt"));
   auto top = prompt->Add(Bind("TopContainer", GOP().SetActive(!isChosen).SetLocalPosition(
@@ -69,7 +69,7 @@ void AvESelectBuffView::ComponentDidMount() { Dispatcher::Dispatch(SelectBuffOpe
 
 // Whoever closes the window, what was chosen counts. He who cannot take any of them gets one nevertheless.
 void AvESelectBuffView::ComponentWillUnmount() {
-  if (state->selectedRewardIndex >= 0) return TellOfChoice(state->selectedRewardIndex);
+  if (selectedRewardIndex >= 0) return TellOfChoice(selectedRewardIndex);
   if (props->onClosed) props->onClosed();
   if (AreAllOptionsInvalid()) TellOfChoice(engine::random::Range(0, static_cast<int>(props->options.size())));
 }
@@ -90,8 +90,9 @@ void AvESelectBuffView::OnCloseClicked() {
 }
 
 void AvESelectBuffView::OnRewardSelected(int index) {
-  if (state->selectedRewardIndex >= 0) return;
-  SetState({index});
+  if (selectedRewardIndex >= 0) return;
+  selectedRewardIndex = index;
+  MarkDirty();
   Hux::Coroutines::Run(window->Get(), AnimateSelectedReward(index));
 }
 

@@ -18,12 +18,8 @@ struct AvESelectBuffProperties : ReactiveViewLayer::GameObjectProperties {
   Hux::Action<> onClosed;                      // without a choice
 };
 
-struct AvESelectBuffState {
-  int selectedRewardIndex = -1;
-};
-
 // The player chooses one of the rewards that he is offered.
-class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties, AvESelectBuffState> {
+class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties> {
  public:
   static void Open(Properties props);
 
@@ -39,6 +35,7 @@ class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties
   bool AreAllOptionsInvalid() const;
 
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
+  int selectedRewardIndex = -1;
   bool isTold_ = false;
 };
 

@@ -108,7 +108,7 @@ void RallySummaryStore::OnTransitionComplete(const RallySummaryToCombatTransitio
 
 void RallySummaryStore::OnCombatPhase(const CombatPhase& action) {
   State state = *GetState();
-  state.IsCombatInProgress = action.phase == SimBridge::kCP_Combat1;
+  state.IsCombatInProgress = action.phase >= SimBridge::kCP_Combat1 && action.phase <= SimBridge::kCP_Overtime;
   SetState(std::move(state));
 }
 

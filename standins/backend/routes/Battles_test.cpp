@@ -55,6 +55,8 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   const Json& entry = logs[logs.Size() - 1];
   EXPECT_EQ(entry["combatData"]["battleId"].Text(), battle.BattleKnobId);
   EXPECT_EQ(entry["combatData"]["result"].Integer(), 1);
+  EXPECT_EQ(entry["combatData"]["myCommanderHealth"].Number(), 0.5);
+  EXPECT_EQ(entry["combatData"]["myCommanderHBHealth"].Number(), 0.75) << "a victory costs no more than a quarter";
   const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(entry["rewards"]);
   const auto won = std::ranges::find(rewards, "sc", &RedeemerObject::data);
   ASSERT_NE(won, rewards.end());

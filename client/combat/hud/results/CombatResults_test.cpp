@@ -4,6 +4,8 @@
 #include "client/combat/hud/PlayerStarsController.h"
 #include "client/combat/hud/results/CombatResultsWidget.h"
 #include "client/combat/hud/results/CombatTransitionOverlay.h"
+#include "client/rules/data/TestData.h"
+#include "client/social/AllianceBadge.h"
 #include "client/ui/kit/CurveManager.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -120,6 +122,22 @@ TEST_F(CombatResultsTest, MoreRewardsThanFitAreCounted) {
   EXPECT_EQ(alpha(*more), 1);
   EXPECT_EQ(more->Owner().Find("CountLabel")->Get<toolkit::Label>()->Text(), "+2");
   EXPECT_EQ(more->Owner().LocalPosition().x, -cards[0]->Owner().LocalPosition().x);
+}
+
+TEST_F(CombatResultsTest, AnAllianceHasItsBadge) {
+  const TestData data{{"alliance.json", R"({"Factions": {"Kovant": {
+      "IconSprites": ["star", "shield"], "IconColors": ["255|255|255", "0|51|255"],
+      "BackgroundSprites": ["disc", "leaf"], "BackgroundColors": ["0|0|0"],
+      "FrameSprites": ["ring"], "FrameColors": ["0|0|0"]}}})"}};
+  auto& parent = *Create("Place")->Add<toolkit::Widget>();
+  parent.SetWidth(32);
+  const AllianceBadge& badge = *AllianceBadge::Create(parent, 0x510111);
+  const auto part = [&](const char* name) { return badge.Owner().Find(name)->Get<toolkit::Sprite>(); };
+  EXPECT_EQ(part("IconSprite")->SpriteName(), "shield");
+  EXPECT_EQ(part("IconSprite")->GetColor(), engine::Color(0, 0.2f, 1, 1));
+  EXPECT_EQ(part("BackgroundSprite")->SpriteName(), "leaf");
+  EXPECT_EQ(part("FrameSprite")->SpriteName(), "ring") << "beyond the list there is its last one";
+  EXPECT_EQ(badge.Owner().LocalScale().x, 0.5f);
 }
 
 TEST_F(CombatResultsTest, StarsCountWhenTheyLand) {

@@ -1,0 +1,68 @@
+#include "client/modes-extra/AvESelectBuffView.h"
+
+#include "client/core/data/JSON.h"
+#include "client/region/BaseManager.h"
+#include "client/rules/data/TestData.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/ui/items/PurseTest.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+
+namespace {
+
+// The player has no units: only an unlock can be taken.
+struct AvESelectBuffTest : PurseTest {
+  AvESelectBuffTest() {
+    auto& hub = *Hux::Zentro::Hub::Instance();
+    hub.AddManager<BaseManager>();
+    hub.AddManager<PlayerDataManager>()->Async("updatePlayerData", Hux::JSON::Parse("{}"));
+  }
+  void Offer(std::vector<AvE::RewardOptionData> options) {
+    AvESelectBuffProperties props;
+    props.options = std::move(options);
+    props.onRewardSelected = [this](int index) { said += "chosen " + std::to_string(index) + ", "; };
+    props.onClosed = [this] { said += "closed, "; };
+    AvESelectBuffView::Open(std::move(props));
+    Settle();
+  }
+  void TapOption(std::size_t index) { TapOn(Hux::Util::FindAllComponents<CTAButton>(&Top()).at(index)->Owner()); }
+  engine::SceneObject& Top() { return *windows->Peek(QueltWindowLayer::Modal())->screenObject; }
+  bool IsOpen() const { return windows->Peek(QueltWindowLayer::Modal()) != nullptr; }
+
+  const TestData data{{"UnitConfigs.json", R"({"bow": {"id": "bow"}, "spear": {"id": "spear"}})"}};
+  std::string said;
+};
+
+TEST_F(AvESelectBuffTest, TellsOfOneChoice) {
+  Offer({{"bow", 2}, {"spear", 3, true}});
+  TapOption(0);
+  game.Frames(200);
+  EXPECT_TRUE(IsOpen()) << "the player has no such unit";
+  TapOption(1);
+  TapOn(Top(), {-170, -178});  // where the other one's button was
+  game.Frames(200);
+  EXPECT_FALSE(IsOpen());
+  EXPECT_EQ(said, "chosen 1, ");
+}
+
+TEST_F(AvESelectBuffTest, WhatWasChosenCountsThoughAllWindowsClose) {
+  Offer({{"spear", 3, true}});
+  TapOption(0);
+  windows->CloseAll();
+  game.Frames(200);
+  EXPECT_EQ(said, "chosen 0, ");
+}
+
+TEST_F(AvESelectBuffTest, ClosedWithoutAChoice) {
+  Offer({{"spear", 3, true}});
+  windows->CloseAll();
+  game.Frames(60);
+  EXPECT_EQ(said, "closed, ");
+  said.clear();
+  Offer({{"bow", 2}});
+  windows->CloseAll();
+  game.Frames(60);
+  EXPECT_EQ(said, "closed, chosen 0, ") << "none could be taken";
+}
+
+}  // namespace
