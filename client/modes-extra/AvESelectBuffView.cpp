@@ -65,13 +65,16 @@ ElementPtr AvESelectBuffView::Render() {
   return root;
 }
 
-void AvESelectBuffView::ComponentDidMount() { Dispatcher::Dispatch(SelectBuffOpened()); }
+void AvESelectBuffView::ComponentDidMount() {
+  areAllOptionsInvalid_ = AreAllOptionsInvalid();
+  Dispatcher::Dispatch(SelectBuffOpened());
+}
 
 // Whoever closes the window, what was chosen counts. He who cannot take any of them gets one nevertheless.
 void AvESelectBuffView::ComponentWillUnmount() {
   if (selectedRewardIndex >= 0) return TellOfChoice(selectedRewardIndex);
   if (props->onClosed) props->onClosed();
-  if (AreAllOptionsInvalid()) TellOfChoice(engine::random::Range(0, static_cast<int>(props->options.size())));
+  if (areAllOptionsInvalid_) TellOfChoice(engine::random::Range(0, static_cast<int>(props->options.size())));
 }
 
 void AvESelectBuffView::TellOfChoice(int index) {

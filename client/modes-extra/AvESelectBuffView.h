@@ -37,6 +37,7 @@ class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
   int selectedRewardIndex = -1;
   bool isTold_ = false;
+  bool areAllOptionsInvalid_ = false;  // nobody can tell any more when the session ends
 };
 
 struct AvESelectRewardOptionProperties : ReactiveViewLayer::GameObjectProperties {

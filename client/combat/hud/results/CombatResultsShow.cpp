@@ -369,15 +369,16 @@ bool CombatResultsWidget::OpenRewardChoice() {
 }
 
 void CombatResultsWidget::OnAvEBuffSelected(int rewardIndex) {
-  auto& runs = *Hux::Zentro::Hub::Find<AvEManager>();
-  if (const auto options = runs.ActiveCombatRewardOptions()) {
-    runs.ClearActiveCombatRewardOptions();
+  auto* runs = isQuitting ? nullptr : Hux::Zentro::Hub::Find<AvEManager>();
+  if (const auto options = runs ? runs->ActiveCombatRewardOptions() : nullptr) {
+    runs->ClearActiveCombatRewardOptions();
     ReactiveViewLayer::Dispatcher::Dispatch(SelectReward{options->instanceId, options->nodeId, rewardIndex});
   }
   OnAvEBuffModalClosed();
 }
 
 void CombatResultsWidget::OnAvEBuffModalClosed() {
+  if (isQuitting) return;
   m_persistBG = false;
   DispatchOnCollect();
 }
