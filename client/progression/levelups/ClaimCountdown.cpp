@@ -1,6 +1,7 @@
 #include "client/progression/levelups/ClaimCountdown.h"
 
 #include "client/core/runtime/Time.h"
+#include "client/fx/rewards/DooberManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/text/Localizer.h"
@@ -32,6 +33,7 @@ void ClaimCountdown::OnTick() {
 
 void ClaimCountdown::Stop() { NoxTimeManager::Instance().OnHuxTick -= {this, &ClaimCountdown::OnTick}; }
 
-engine::Vector3 ClaimCountdown::SpawnPoint(const engine::SceneObject& claimButton, const engine::SceneObject& row) {
-  return claimButton.LocalPosition() + engine::Vector3(0, row.LocalPosition().y, 0);
+engine::Vector3 ClaimCountdown::SpawnPoint(const engine::SceneObject& claimButton) {
+  const auto* doobers = DooberManager::Instance();
+  return doobers ? doobers->Owner().ToLocal(claimButton.Position()) : engine::Vector3(0);
 }

@@ -17,7 +17,7 @@ class ClaimCountdown {
   void Show(std::int64_t expireAt, bool isClaimed, toolkit::Label* label, engine::SceneObject* claimButton);
 
   // Where the rewards of a row begin to fly.
-  static engine::Vector3 SpawnPoint(const engine::SceneObject& claimButton, const engine::SceneObject& row);
+  static engine::Vector3 SpawnPoint(const engine::SceneObject& claimButton);
 
  private:
   void OnTick();

@@ -34,5 +34,5 @@ void ProgressLogEntryView::UpdateFromProps() {
 
 void ProgressLogEntryView::OnClaim() {
   AudioClick::Play();
-  props->logEntry->Claim(ClaimCountdown::SpawnPoint(*claimButton, *refGameObject));
+  props->logEntry->Claim(ClaimCountdown::SpawnPoint(*claimButton));
 }

@@ -50,5 +50,5 @@ void RewardLogEntryView::UpdateFromProps() {
 // The log's answer says whether it is claimed: a refused one can be tried again.
 void RewardLogEntryView::OnClaim() {
   AudioClick::Play();
-  Entry()->Claim(ClaimCountdown::SpawnPoint(*claimButton, *refGameObject));
+  Entry()->Claim(ClaimCountdown::SpawnPoint(*claimButton));
 }
