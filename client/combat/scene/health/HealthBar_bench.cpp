@@ -1,0 +1,60 @@
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+#include <functional>
+
+#include "client/startup/UiSetup.h"
+#include "client/ui/kit/UIFollowTarget.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/assets/Resources.h"
+#include "engine/scene/World.h"
+#include "toolkit/core/Widget.h"
+
+// What a frame costs in which a hundred units move: with their bars, and with a single widget in the place of each.
+namespace {
+
+using engine::SceneObject;
+
+void MoveUnder(benchmark::State& state, const std::function<SceneObject*(SceneObject& window)>& make) {
+  engine::World world;
+  Hux::SetUpWindows();
+  SceneObject* window = Hux::WindowManager::Instance()->GetUiRoot();
+  SceneObject* eye = SceneObject::Create("Camera");
+  eye->SetPosition({0, 0, -90});
+  auto* camera = eye->Add<engine::Camera>();
+  std::vector<SceneObject*> units;
+  for (int i = 0; i < 100; ++i) {
+    units.push_back(SceneObject::Create("Unit"));
+    auto& follow = make(*window)->GetOrAdd<UIFollowWorldTarget>();
+    follow.target = units.back();
+    follow.mainCamera = camera;
+    follow.uiCamera = window->Get<engine::Camera>();
+  }
+  float way = 0;
+  for (auto _ : state) {
+    way += 0.05f;
+    for (std::size_t i = 0; i < units.size(); ++i) {
+      const float row = static_cast<float>(i / 10), column = static_cast<float>(i % 10);
+      units[i]->SetPosition({4 * column - 20 + std::sin(way), 4 * row - 20, 0});
+    }
+    world.RunFrame();
+  }
+}
+
+void UnitsMoveUnderBars(benchmark::State& state) {
+  MoveUnder(state, [](SceneObject& window) {
+    return engine::resources::LoadTemplate("UI/HealthBar")->Instantiate(&window);
+  });
+}
+void UnitsMoveUnderWidgets(benchmark::State& state) {
+  MoveUnder(state, [](SceneObject& window) {
+    SceneObject* one = SceneObject::Create("One", &window);
+    one->Add<toolkit::Widget>();
+    return one;
+  });
+}
+
+BENCHMARK(UnitsMoveUnderBars)->Unit(benchmark::kMicrosecond);
+BENCHMARK(UnitsMoveUnderWidgets)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
