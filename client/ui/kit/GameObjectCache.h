@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,8 +11,7 @@
 // Lends copies of templates, and keeps those that come back for the next one who asks.
 class GameObjectCache {
  public:
-  void LoadPrototype(std::string_view path,
-                     bool async);  // once for each path; nobody needs to ask whether it has begun
+  void LoadPrototype(std::string_view path, bool async);  // once for each path
   bool IsLoaded(std::string_view path) const;
   engine::SceneObject* PickInstance(std::string_view path);  // the one that came back last; null before it is loaded
   void PutBackInstance(std::string_view path, engine::SceneObject& copy);

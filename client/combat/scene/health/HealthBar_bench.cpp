@@ -42,9 +42,8 @@ void MoveUnder(benchmark::State& state, const std::function<SceneObject*(SceneOb
 }
 
 void UnitsMoveUnderBars(benchmark::State& state) {
-  MoveUnder(state, [](SceneObject& window) {
-    return engine::resources::LoadTemplate("UI/HealthBar")->Instantiate(&window);
-  });
+  MoveUnder(state,
+            [](SceneObject& window) { return engine::resources::LoadTemplate("UI/HealthBar")->Instantiate(&window); });
 }
 void UnitsMoveUnderWidgets(benchmark::State& state) {
   MoveUnder(state, [](SceneObject& window) {
