@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "client/modes/GameModeCog.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "engine/core/Screen.h"
@@ -196,5 +197,9 @@ void InputManager::EndWheel(Vector2 pointer) {
 }
 
 void InputManagerFilterAllGui::OnStart() {
-  InputManager::SetGlobalTouchFilter([](int, engine::Vector2 position) { return !toolkit::IsOverUI(position); });
+  InputManager::SetGlobalTouchFilter([](int, engine::Vector2 position) {
+    // Who taps twice on the way to another mode does not mean what lies there.
+    const auto* modes = WylGameplay::GameModeCog::GetInstance();
+    return !toolkit::IsOverUI(position) && !(modes && modes->IsTransitioning());
+  });
 }
