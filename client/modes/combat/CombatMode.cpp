@@ -56,18 +56,15 @@ std::shared_ptr<CombatModeInit> CombatMode::InitOf(const TransitionState& state)
   return nullptr;
 }
 
-// At the start the loading screen is one. It stays until the battle can be seen.
-static bool KeepsPopups(std::string_view fromMode) {
-  return fromMode == GameModeCog::MODE_COMBAT_LOADER || fromMode == GameModeCog::MODE_NONE ||
-         fromMode == GameModeCog::MODE_STARTUP;
-}
-
 engine::Routine CombatMode::Prepare(TransitionStatePtr state) {
   PerformanceManager::Instance().SceneWillActivate("Combat");
   if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();
   m_transitionError = 0;
   m_enteredFrom = eEnteredFrom::None;
-  if (!KeepsPopups(state->FromModeName)) {
+  if (state->FromModeName == GameModeCog::MODE_NONE || state->FromModeName == GameModeCog::MODE_STARTUP) {
+    // The loading screen is a popup, and stays. What is behind it has no place before the camera yet.
+    if (const auto* camera = MainGameCamera::Instance()) camera->Camera()->SetEnabled(false);
+  } else if (state->FromModeName != GameModeCog::MODE_COMBAT_LOADER) {
     Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   }
   co_await CreateContext(state);
