@@ -251,6 +251,9 @@ TEST_F(BattleTest, SomeBringForthOthersAndPowersHitAllAround) {
   battle.DebugDeploy(0, HashOf("storm"), 1, All("spear", 1)[1].position, 0);
   StepTo(kBegin + 64);
   for (const EntityInfo& spear : All("spear", 1)) EXPECT_EQ(spear.health, 60);
+  battle.DebugDeploy(0, HashOf("keg"), 1, All("spear", 1)[1].position, 0);
+  StepTo(kBegin + 100);
+  for (const EntityInfo& spear : All("spear", 1)) EXPECT_EQ(spear.health, 20) << "it has burst";
   StepTo(kBegin + 160);
   EXPECT_TRUE(HasFlag(All("hive").empty() ? 1 : All("hive")[0].flags, kEF_Dead)) << "its life is over";
 }

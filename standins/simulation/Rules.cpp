@@ -208,7 +208,8 @@ class RulesMaker {
     FillAttack(kind, row);
     for (const std::string& child : row.ChildrenArray()) kind.children.push_back(rules_->Find(std::string_view(child)));
     const EntityConfig* left = LeftBehind(row);
-    if (left && left->MaxHealth > 0) kind.leaves = KindOf(*left);
+    const bool bursts = left && row.Damage != 0 && left->HasAttribute("SpecialPower");
+    if (left && (left->MaxHealth > 0 || bursts)) kind.leaves = KindOf(*left);
     if (const SpawnConfig* spawn = tables_.SpawnConfigs.Find(row.SpawnConfig)) FillBroods(kind, *spawn);
   }
 

@@ -35,6 +35,7 @@ class TestRules {
       "ballista": {"Attributes": "Building", "MaxHealth": 100, "Damage": 20, "FireRate": 3, "AttackRange": 20,
                    "AttackConfig": "launch"},
       "arrow": {"Attributes": "Projectile", "Speed": 15, "AttackConfig": "net"},
+      "keg": {"Attributes": "Unit.Ground", "MaxHealth": 1, "Damage": 1, "Lifespan": 1, "SpawnOnDeath": "storm"},
       "egg": {"Attributes": "Unit.Ground", "DeployCost": 1, "MaxHealth": 1, "Lifespan": 1, "SpawnOnDeath": "wasp"}})");
     Write("AttackConfigs.json", R"({
       "stab": {"PreFire": 0.2, "PreBurst": 0.1, "PostBurst": 0.1, "PostFire": 0.1},

@@ -37,11 +37,12 @@ TEST(BattleEventsTest, WhoListensTwiceHearsTwiceAndAFailureCostsNobodyTheNews) {
 TEST(PrefabPreloaderTest, ADeckBringsAllThatItsUnitsShow) {
   const TestData data{
       {"EntityConfigs.json", R"({
-        "archer": {"id": "archer", "AttackConfig": "shot", "Children": "bow,"},
+        "archer": {"id": "archer", "AttackConfig": "shot", "Children": "bow,", "SpawnOnDeath": "ghost"},
+        "ghost": {"id": "ghost"},
         "arrow": {"id": "arrow"}, "bow": {"id": "bow", "Children": "archer"}, "tower": {"id": "tower"}})"},
       {"EntitySetupConfigs.json", R"({
         "archer": {"PrefabName": "archer_pre", "FXConfig": "archer"}, "arrow": {"PrefabName": "arrow_pre", "FXConfig": "arrow"},
-        "bow": {"PrefabName": "archer_pre"}, "tower": {"PrefabName": "tower_pre"}})"},
+        "bow": {"PrefabName": "archer_pre"}, "ghost": {"PrefabName": "ghost_pre"}, "tower": {"PrefabName": "tower_pre"}})"},
       {"EntityFXConfigs.json", R"({
         "archer": {"DeathVFX": "dust", "HitFX": "Air:feathers,broken,Default:dust"}, "arrow": {"HitFX": "splinters"}})"},
       {"AttackConfigs.json", R"({"shot": {"id": "shot", "ProjectileEntityConfig": "arrow"}})"}};
@@ -51,7 +52,7 @@ TEST(PrefabPreloaderTest, ADeckBringsAllThatItsUnitsShow) {
   PrefabPreloader preloader;
   preloader.AddEntityList("archer|3,,stranger|1");
   engine::log::ToConsole(true);
-  EXPECT_THAT(preloader.Prefabs(), ElementsAre("archer_pre", "arrow_pre"));
+  EXPECT_THAT(preloader.Prefabs(), ElementsAre("archer_pre", "arrow_pre", "ghost_pre"));
   EXPECT_THAT(preloader.Effects(), ElementsAre("dust", "feathers", "splinters"));
   EXPECT_THAT(errors, testing::HasSubstr("empty entity, entityList=archer|3,,stranger|1"));
   EXPECT_THAT(errors, testing::HasSubstr("Bad HitFX pair: [broken] index = 1"));

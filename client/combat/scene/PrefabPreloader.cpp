@@ -46,8 +46,12 @@ void PrefabPreloader::AddEntity(const EntityConfig& config) {
   }
   const AttackConfig* attack = EntityLinks::Attack(config);
   if (attack && !attack->ProjectileEntityConfig.empty()) AddEntity(HashUtils::sGenHash(attack->ProjectileEntityConfig));
+  if (attack && !attack->CreateEntityConfig.empty()) AddEntity(HashUtils::sGenHash(attack->CreateEntityConfig));
   for (const std::string& child : config.ChildrenArray()) {
     if (!child.empty()) AddEntity(HashUtils::sGenHash(child));
+  }
+  for (const EntityConfig* follower : {EntityLinks::Spawned(config), EntityLinks::SpawnedOnDeath(config)}) {
+    if (follower) AddEntity(*follower);
   }
 }
 

@@ -163,7 +163,9 @@ void RiseOutOfGround::OnUpdate() {
 void CreateObject::OnStart() {
   StartRoutine([this]() -> engine::Routine {
     co_await engine::Seconds(Delay);
-    if (!Prefab) co_return;
+    const Entity* entity = Owner().Get<Entity>();
+    const bool isGhost = entity && !entity->ReadyForVFX();  // of a card that is dragged
+    if (!Prefab || isGhost) co_return;
     SceneObject* made = Prefab->Instantiate(Owner().Position(), Owner().Rotation());
     if (!made->Send("Init", &Owner())) engine::log::Error("{} has nothing that hears of Init", made->Name());
     if (!made->Send("Die", Lifetime)) engine::log::Error("{} has nothing that hears of Die", made->Name());
