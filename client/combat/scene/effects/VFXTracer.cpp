@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/combat/scene/effects/VFXHandler.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/field/CombatCameraManager.h"
 #include "client/combat/scene/looks/CombatColors.h"
@@ -61,6 +62,14 @@ void VFXTracer::Init(Entity& entity, float delay) {
   VFXManager::SetVFXDuration(kTemplate, &Owner(), m_delayTime + m_preHitTime + m_tailTime);
 }
 
+static const SceneObject* FindFireBone(const Entity* entity, const std::string& name) {
+  const auto* handler = entity ? entity->Owner().Get<VFXHandler>() : nullptr;
+  if (!handler) return nullptr;
+  const auto bone =
+      std::ranges::find_if(handler->Bones, [&name](const auto& each) { return each && each->Name() == name; });
+  return bone == handler->Bones.end() ? nullptr : bone->Get();
+}
+
 void VFXTracer::SetSource(Entity& entity) {
   m_rotation = entity.Owner().Rotation();
   m_sourcePos = entity.Owner().Position();
@@ -69,8 +78,8 @@ void VFXTracer::SetSource(Entity& entity) {
     m_sourcePos = socket.position;
     m_rotation = socket.rotation;
   } else if (!m_fxConfig->FireBone.empty()) {
-    const SceneObject* bone = entity.FindBone(m_fxConfig->FireBone);
-    if (!bone && entity.Parent()) bone = entity.Parent()->FindBone(m_fxConfig->FireBone);
+    const SceneObject* bone = FindFireBone(&entity, m_fxConfig->FireBone);
+    if (!bone) bone = FindFireBone(entity.Parent(), m_fxConfig->FireBone);
     m_rotation = m_fxConfig->Arc ? engine::FromEuler({-45, 0, 0}) : engine::kNoRotation;
     if (bone) {
       m_sourcePos = bone->Position();
