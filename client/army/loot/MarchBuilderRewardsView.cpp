@@ -20,7 +20,6 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/LootUtils.h"
-#include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/ItemView.h"
@@ -45,7 +44,6 @@ using WorldShared::EntityType;
 using WorldShared::HarvestUtils;
 using WorldShared::LootUtils;
 using WorldShared::ObjectType;
-using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
 namespace {
@@ -194,15 +192,7 @@ ElementPtr MarchBuilderRewardsView::RenderBaseLoot() {
     return HarvestableGridView::Element(GetStealableGoods(), kMaxItemsToCenter, CostButton::LabelStyle::Reward);
   }
   if (base.rewardData.empty()) return nullptr;
-  ProgressBasedRewardsProperties rewards;
-  rewards.eid = base.eid;
-  rewards.faction = base.faction;
-  rewards.rewardData = base.rewardData;
-  if (base.groupData) {
-    rewards.progress = static_cast<std::int32_t>(
-        std::ranges::count_if(base.groupData->participants, RallyUtils::IsParicipantDone));
-  }
-  return Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", std::move(rewards));
+  return Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::PropertiesOf(base));
 }
 
 Goods MarchBuilderRewardsView::GetStealableGoods() {

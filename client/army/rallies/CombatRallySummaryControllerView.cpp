@@ -99,15 +99,11 @@ ElementPtr CombatRallySummaryControllerView::Layout() {
   auto rewards = layout->Add(Bind("RewardsContainer"));
   auto bar = layout->Add(Bind("ProgressBar", GOP().SetIsRendering(hasRewards)));
   if (!hasRewards) return layout;
-  const std::int32_t beaten = CountDone(target);
-  ProgressBasedRewardsProperties milestones;
-  milestones.eid = target.eid;
-  milestones.faction = target.faction;
-  milestones.rewardData = target.rewardData;
+  ProgressBasedRewardsProperties milestones = ProgressBasedRewardsView::PropertiesOf(target);
   milestones.hasOutcome = isOver;
-  milestones.progress = beaten;
+  const bool isBeaten = isOver && rally->WinnerEid != target.eid;
+  const std::int32_t defeated = milestones.progress + (isBeaten ? 1 : 0);  // with the base itself
   rewards->Add(Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", std::move(milestones)));
-  const std::int32_t defeated = beaten + (isOver && rally->WinnerEid != target.eid ? 1 : 0);  // with the base itself
   bar->Add(Bind("Label", GOP().SetLabelText(Localizer::Substitute("ID_UI_ENEMIES_DEFEATED", "number", defeated))));
   return layout;
 }

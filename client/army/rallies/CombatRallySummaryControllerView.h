@@ -1,10 +1,7 @@
 #pragma once
 
-#include <memory>
-
 #include "client/army/rallies/RallySummaryStore.h"
 #include "client/ui/view/ViewComponent.h"
-#include "client/world/data/ClientContinentContext.h"
 
 // Both sides of the rally that the player fights in, how many of each still stand, and the way into its next battle.
 class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {

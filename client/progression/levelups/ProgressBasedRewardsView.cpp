@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/logs/LogManager.h"
 #include "client/store/OfferItemModalWindow.h"
@@ -33,6 +34,18 @@ float ProgressBasedRewardsView::GetProgressPosition(const Milestones& rewardData
   properties.rewardData = rewardData;
   properties.progress = progress;
   return GetPercentProgress(properties) * static_cast<float>(rewardData.size() * SizePerReward);
+}
+
+ProgressBasedRewardsProperties ProgressBasedRewardsView::PropertiesOf(const WorldShared::EntityData& target) {
+  Properties properties;
+  properties.eid = target.eid;
+  properties.faction = target.faction;
+  properties.rewardData = target.rewardData;
+  if (target.groupData) {
+    properties.progress = static_cast<std::int32_t>(
+        std::ranges::count_if(target.groupData->participants, WorldShared::RallyUtils::IsParicipantDone));
+  }
+  return properties;
 }
 
 std::shared_ptr<ProgressRewardLogData> ProgressBasedRewardsView::FindProgressLogEntry(std::int32_t milestone,

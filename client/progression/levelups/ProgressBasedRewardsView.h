@@ -26,6 +26,7 @@ class ProgressBasedRewardsView : public ReactiveViewLayer::View<ProgressBasedRew
   static float GetPercentProgress(const Properties& properties);  // of 1, each milestone having an equal part of it
   static float GetProgressPosition(const Milestones& rewardData, std::int32_t progress);
   static int GetMaxCompletedIndex(const Properties& properties);  // -1: none is reached
+  static Properties PropertiesOf(const WorldShared::EntityData& target);
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
