@@ -67,14 +67,19 @@ void TimeOut(Call& call) {
 
 void Forget(Call& call) { call.world[NameOf(call.data["battle"].Text())] = {}; }
 
+bool IsAgainstPlayer(const CombatInstanceData& battle, const Player& player) {
+  const Player* opponent = battle.GetOpponent(player.Uid);
+  return opponent && CombatInstanceData::IsPlayer(opponent->Uid);
+}
+
 // A battle that was not lost costs a commander only so much of his health.
-void GiveHealthBack(const Json& commanders, const Player& player, bool isAgainstPlayer,
+void GiveHealthBack(const Json& commanders, const CombatInstanceData& battle, const Player& player,
                     CombatParticipantResultData& result) {
   ArmyCombatResultData& army = result.armyResult;
   army.healthBackHealth = army.commanderHealth;
   const auto& healing = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing);
-  const auto tags =
-      WorldShared::CombatUtils::GetCombatActionTags(result.outcome, !isAgainstPlayer, false, nullptr, false);
+  const auto tags = WorldShared::CombatUtils::GetCombatActionTags(result.outcome, !IsAgainstPlayer(battle, player),
+                                                                  false, nullptr, false);
   const auto* rule = healing.CombatHealthBackEnabled ? healing.GetMatchingHealthBackData(tags) : nullptr;
   for (const Json& commander : commanders.Items()) {
     if (!rule || commander["commanderId"].Text() != player.CommanderId) continue;
@@ -91,7 +96,7 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
   enum Winner { kAttacker = 1, kDefender, kNobody };
   const bool isAttacker = battle.AttackerUid == player.Uid, isWinner = result.outcome == CombatOutcome::Victory;
   const Player* opponent = battle.GetOpponent(player.Uid);
-  const bool isAgainstPlayer = opponent && CombatInstanceData::IsPlayer(opponent->Uid);
+  const bool isAgainstPlayer = IsAgainstPlayer(battle, player);
   const float health = result.armyResult.commanderHealth;
   Json combat =
       Json::Table({{"battleId", battle.BattleKnobId},
@@ -125,8 +130,7 @@ void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& pla
                  const CombatParticipantResultData& result, const Spoils& spoils) {
   CombatOutcomeEvent event;
   event.battleKnobId = battle.BattleKnobId;
-  const Player* opponent = battle.GetOpponent(player.Uid);
-  if (opponent && CombatInstanceData::IsPlayer(opponent->Uid)) event.opponentName = opponent->Name;
+  if (IsAgainstPlayer(battle, player)) event.opponentName = battle.GetOpponent(player.Uid)->Name;
   event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, spoils.rewards};
   event.commanderId = player.CommanderId;
   event.commanderHealth = result.armyResult.commanderHealth;
@@ -343,9 +347,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     if (battles.IsNull()) continue;
     const auto found = results.find(player.Uid);
     CombatParticipantResultData result = found == results.end() ? lost : found->second;
-    const Player* opponent = battle.GetOpponent(player.Uid);
-    GiveHealthBack(call.players.Find(player.Uid)["account"]["commanders"], player,
-                   opponent && CombatInstanceData::IsPlayer(opponent->Uid), result);
+    GiveHealthBack(call.players.Find(player.Uid)["account"]["commanders"], battle, player, result);
     const bool isWon = result.outcome == CombatOutcome::Victory;
     const Spoils spoils = EndFight(call, player.Uid, battle.BattleKnobId, isWon, result.armyResult.healthBackHealth);
     AddToLog(call, player.Uid, EntryOf(battle, player, result, spoils));
