@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/army/select/UnitIconView.h"
-#include "client/army/units/LocalUnitUtils.h"
 #include "client/army/units/UnitActions.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/fx/AudioManager.h"

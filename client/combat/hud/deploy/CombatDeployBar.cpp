@@ -418,9 +418,8 @@ void CombatDeployBar::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
 
 // The touch that drags a card ends when the game is left, and is not meant to let it fall.
 void CombatDeployBar::OnPause(bool paused) {
-  for (const auto& button : m_unitDeployButtons) {
-    if (paused) button->OnEnteredForeground();
-  }
+  if (!paused) return;
+  for (const auto& button : m_unitDeployButtons) button->OnEnteredForeground();
 }
 
 void CombatDeployBar::enableParticles(bool enable) {
