@@ -154,8 +154,13 @@ void Turn::Attack(Entity& entity, const Entity* target) {
 
 void Turn::Strike(const Entity& entity, const Entity& target) {
   if (const std::int32_t missile = KindOf(entity).missile; missile >= 0) {
-    births_.push_back(
-        {missile, entity.player, entity.level, entity.place, 0, false, entity.id, 0, target.id, entity.damage});
+    births_.push_back({.kind = missile,
+                       .player = entity.player,
+                       .level = entity.level,
+                       .place = entity.place,
+                       .spawner = entity.id,
+                       .target = target.id,
+                       .damage = entity.damage});
     return;
   }
   hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.place, entity.damage});

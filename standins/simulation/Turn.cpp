@@ -244,13 +244,11 @@ void Turn::HatchBroods() {
     if (born.isPower) {
       const std::int32_t ahead = parent.player % 2 == 0 ? 1 : -1;
       const Point origin = kind.isBroodOffsetInWorld ? Point{} : parent.place;
-      const std::uint64_t power = Spawn({brood.kind,
-                                         parent.player,
-                                         parent.level + brood.levels,
-                                         {origin.x + ahead * kind.broodX, origin.z + ahead * kind.broodZ},
-                                         0,
-                                         false,
-                                         parent.id});
+      const std::uint64_t power = Spawn({.kind = brood.kind,
+                                         .player = parent.player,
+                                         .level = parent.level + brood.levels,
+                                         .place = {origin.x + ahead * kind.broodX, origin.z + ahead * kind.broodZ},
+                                         .spawner = parent.id});
       if (Entity* made = state_.Find(power)) made->waypoint = parent.place;
       continue;
     }

@@ -1,6 +1,5 @@
 #include "client/army/rallies/RallySummaryStore.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "client/combat/session/CombatManager.h"
@@ -83,8 +82,7 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   if (place.matchmakerEntity.empty()) return Forget();
   State state = *GetState();
   if (place.matchmakerEntity == state.MatchmakerEID) {
-    state.ShouldShowSummaryOnJoin =
-        std::ranges::count(combat->Players, LocalPlayerUtils::uid(), &CombatInstanceData::Player::Uid) > 0;
+    state.ShouldShowSummaryOnJoin = combat->GetPlayerByUid(LocalPlayerUtils::uid()) != nullptr;
     return SetState(std::move(state));
   }
   state = {};
