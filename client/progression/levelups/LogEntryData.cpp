@@ -3,6 +3,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/DateText.h"
 #include "client/core/runtime/Time.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -50,7 +51,10 @@ void LogEntryData::ClaimFromLog(const engine::Vector3& dooberSpawnPos) const {
   auto* log = Hux::Zentro::Hub::Find<LogManager>();
   if (!log) return;
   log->ClaimReward(id, [dooberSpawnPos, id = id, rewards = rewards](bool isGranted) {
-    if (!isGranted) return engine::log::Error("Failed to claim: {}", id);
+    if (!isGranted) {
+      engine::log::Error("Failed to claim: {}", id);
+      return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+    }
     DooberManager::SpawnDoobersUI(dooberSpawnPos, rewards);
   });
 }

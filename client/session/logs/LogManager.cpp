@@ -41,6 +41,7 @@ void LogManager::OnFetchedLog(const std::string& error, const Json& table) {
     engine::log::Info("@@@@@@@@@@@@@@@@@@@@@@@@ Log Data Fetched {}", logData.ToString());
   }
   engine::TellAll(kLogListener, OnFetchedLogComplete, logData);
+  engine::TellAll(kLogListener, OnLogChanged, logData);
 }
 
 std::shared_ptr<const CombatLogData> LogManager::GetCombatLog(std::string_view battleId) const {
@@ -56,15 +57,21 @@ void LogManager::ClaimReward(const std::string& rewardId, Hux::Action<bool> call
   _api->ClaimReward(rewardId, [this, rewardId, callback = std::move(callback)](bool isGranted) {
     claiming_.erase(rewardId);
     if (callback) engine::Guarded("who claimed a reward", [&] { callback(isGranted); });
-    engine::TellAll(kLogListener, OnLogChanged, logData);
+    OnClaimed(isGranted);
   });
 }
 
 void LogManager::ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback) {
   _api->ClaimAllRewards(type, [this, callback = std::move(callback)](bool isGranted, const Json& reply) {
     if (callback) engine::Guarded("who claimed all rewards", [&] { callback(isGranted, reply); });
-    engine::TellAll(kLogListener, OnLogChanged, logData);
+    OnClaimed(reply["redeemed"].Size() > 0);
   });
+}
+
+// What is refused may have been claimed on another device, or be over.
+void LogManager::OnClaimed(bool isGranted) {
+  if (!isGranted) return Sync({});
+  engine::TellAll(kLogListener, OnLogChanged, logData);
 }
 
 void LogManager::Async(const std::string& message, const Json& payload) {

@@ -39,6 +39,7 @@ class LogManager : public Hux::Zentro::SubSystem {
 
  private:
   void OnFetchedLog(const std::string& error, const Json& table);
+  void OnClaimed(bool isGranted);
   void UpdateLogEntry(const LogData::Entry& entry);
 
   LogData logData;

@@ -85,6 +85,18 @@ TEST_F(LogTest, ASecondTapClaimsNothing) {
   EXPECT_EQ(Calls("/user_logs/claimReward").size(), 2u);
 }
 
+TEST_F(LogTest, ARefusedClaimShowsWhatHasBecomeOfIt) {
+  Login();
+  Refuse("/user_logs/claimReward", "^No.");
+  Reply("/user_logs/fetch",
+        Hux::JSON::Parse(R"({"logs": [{"_id": "r", "type": "reward", "rewardData": {"claimed": true}}]})"));
+  bool hasChanged = false;
+  Log().OnLogChanged = [&](const LogData&) { hasChanged = true; };
+  Log().ClaimReward("r", {});
+  RunUntil([&] { return hasChanged; });
+  EXPECT_FALSE(Log().Data().logEntries.at(0)->CanClaim(nullptr));
+}
+
 TEST_F(LogTest, EachPlayerHasSeenHisOwn) {
   Login();
   LogEntryData& harvest = *Log().Data().logEntries[0];

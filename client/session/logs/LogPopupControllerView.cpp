@@ -4,7 +4,9 @@
 
 #include "client/army/loot/HarvestLogEntryView.h"
 #include "client/combat/reports/log/CombatLogEntryView.h"
+#include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/progression/levelups/ProgressLogEntryView.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/sdk/hub/Hub.h"
@@ -96,7 +98,8 @@ void LogPopupControllerView::ComponentWillUnmount() {
 bool LogPopupControllerView::CanClaim() const {
   const auto* log = Hub::Find<LogManager>();
   return log && std::ranges::any_of(log->Data().logEntries, [&](const LogData::Entry& entry) {
-           return !entry->IsRewardEntry() && entry->CanClaim(continentContext->get());
+           const bool isMissed = entry->expireAt <= Hux::Time::NowMS();
+           return !entry->IsRewardEntry() && !isMissed && entry->CanClaim(continentContext->get());
          });
 }
 
@@ -106,7 +109,8 @@ void LogPopupControllerView::OnClaimAll() {
   Hub::Find<LogManager>()->ClaimAllRewards("progress", &LogPopupControllerView::OnClaimed);
 }
 
-void LogPopupControllerView::OnClaimed(bool, const engine::Json& reply) {
+void LogPopupControllerView::OnClaimed(bool isGranted, const engine::Json& reply) {
+  if (!isGranted) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
   if (reply["redeemed"].Size() == 0) return;
   const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(reply["redeemed"], "redeemed");
   GachaModal::ShowRewards(WorldShared::LootUtils::CoalesceLootRedeems(rewards, true),
