@@ -46,6 +46,7 @@ void SidebarStore::Init() {
   HandleModeShutDown();  // so that it listens once
   NoxTimeManager::Instance().OnHuxTick += {this, &SidebarStore::Update};
   EntityStore::Instance().onChanged += {this, &SidebarStore::Update};
+  Update();  // nobody has looked during a battle
 }
 
 void SidebarStore::HandleModeShutDown() {

@@ -7,6 +7,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerTest.h"
 #include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldActions.h"
 #include "engine/core/CountAllocations.h"
 
 namespace {
@@ -69,6 +70,14 @@ TEST_F(SidebarTest, ArmiesComeFirstThenFreePlacesThenThoseToHave) {
   EXPECT_THAT(Slots(), ElementsAre(Harvesting, Rental, Rental, Unlockable, Locked));
   Give(R"([{"id": "max_marches"}, {"id": "max_marches_C1"}])");
   EXPECT_THAT(Slots(), ElementsAre(Harvesting, Idle, Idle, Rental, Locked));
+}
+
+TEST_F(SidebarTest, WhoComesBackToTheMapSeesHowItIsNow) {
+  Slots();
+  Dispatcher::Dispatch(WorldShutdown{});
+  PutArmy("ada", {5, 5}, true);
+  Dispatcher::Dispatch(WorldReady{});
+  EXPECT_EQ(SidebarStore::Instance().GetState()->sidebarElements[0].status, Harvesting);
 }
 
 TEST_F(SidebarTest, WhoMovesUpHasNotStoppedHisHarvest) {
