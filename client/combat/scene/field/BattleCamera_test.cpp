@@ -96,6 +96,28 @@ TEST_F(BattleCameraTest, ThePlayerMovesTheCameraWhereDragsAreFor) {
   EXPECT_LT(drag(), 0.1f);
 }
 
+TEST_F(BattleCameraTest, WhoMissesACardDoesNotDragTheTowersOutOfSight) {
+  engine::screen::SetSize(1024, 768);
+  Place();
+  InputEventDispatcher& events = input.EventDispatcher();
+  for (const float way : {300.f, -300.f}) {
+    const Vector2 from(500, 400), to(500 + way, 400);
+    for (int i = 0; i < 6; ++i) {
+      events.Press(from);
+      events.DragStart(from, from);
+      events.Drag(from, to);
+      Frames(2);
+      events.DragEnd(to, to);
+      events.Release(to);
+    }
+    Frames(60);
+    for (const float x : {-28.f, 28.f}) {
+      const float seen = camera.Get<engine::Camera>()->WorldToViewport({x, 0, 0}).x;
+      EXPECT_TRUE(seen > 0 && seen < 1) << way << " " << seen;
+    }
+  }
+}
+
 TEST(CameraToggleTest, TheOtherSideSeesTheFieldTurned) {
   EXPECT_EQ(CameraToggle::GetCameraConfigName("GroundMtnA"), "Config/ScriptableObjects/CombatCameraDirectorConfigMtn");
   EXPECT_EQ(CameraToggle::GetCameraConfigName(""), "Config/ScriptableObjects/CombatCameraDirectorConfig");
