@@ -79,6 +79,12 @@ Goods RewardsFor(std::int32_t power, const Enemy& enemy) {
   return CombatRewards::RewardSet::Flatten(won);
 }
 
+void TakeFrom(Call& call, std::int64_t uid, const Goods& goods) {
+  const Json before = std::exchange(call.player, call.players.Find(uid));
+  if (!call.player.IsNull()) Pay(call, goods);
+  call.player = before;
+}
+
 Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
   World& world = World::Of(call);
   army.combatId.clear();
@@ -100,6 +106,7 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
       const auto tags = LootUtils::LootStealTags(enemy.entity.get(), nullptr, army.faction);
       const std::int64_t room = LootUtils::GetLootSteal(world.Context(), army, tags);
       spoils.loot = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, enemy.entity->uid), room, true);
+      TakeFrom(call, enemy.entity->uid, spoils.loot);
     } else {
       LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, spoils.loot);
     }
@@ -111,31 +118,33 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
   return spoils;
 }
 
-// What a player reads of an attack that he could not join.
-void LogAttack(Call& call, const EntityData& army, std::int32_t power, const Enemy& enemy, bool isWon,
-               const Spoils& spoils) {
-  if (!enemy.entity || call.players.Find(army.uid).IsNull()) return;
-  const EntityData& other = *enemy.entity;
-  const bool isNPC = CombatUtils::IsNPC(other), isBase = other.type == WorldShared::EntityType::Base;
-  const int health = isWon ? 1 : 0;
-  const Json combat = Json::Table({{"myCommander", army.configId},
-                                   {"myCommanderLevel", army.level},
+// What a player reads of an attack that nobody could join.
+void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const EntityData& other,
+               std::int32_t otherPower, bool isAttacker, bool isWon, const Spoils& spoils) {
+  if (call.players.Find(own.uid).IsNull()) return;
+  const bool isNPC = CombatUtils::IsNPC(other);
+  const bool isBase = (isAttacker ? other : own).type == WorldShared::EntityType::Base;
+  const int health = isAttacker == isWon ? 1 : 0;
+  const Json combat = Json::Table({{"myCommander", own.configId},
+                                   {"myCommanderLevel", own.level},
                                    {"myCommanderHealth", health},
                                    {"myCommanderHBHealth", health},
-                                   {"myArmyPower", power},
+                                   {"myArmyPower", ownPower},
                                    {"theirUid", isNPC ? 0 : other.uid},
                                    {"theirDisplayName", other.playerName},
                                    {"theirCommander", other.configId},
                                    {"theirLevel", other.level},
                                    {"theirCommanderHealth", 1 - health},
-                                   {"enemyArmyPower", enemy.power},
-                                   {"isAttacker", true},
+                                   {"enemyArmyPower", otherPower},
+                                   {"isAttacker", isAttacker},
+                                   {"baseDefender", isBase},
                                    {"combatWon", isWon},
-                                   {"tags", fmt::format("{}{}attacking", isNPC ? "npc," : "", isBase ? "base," : "")}});
-  AddToLog(call, army.uid,
+                                   {"tags", fmt::format("{}{}{}", isNPC ? "npc," : "", isBase ? "base," : "",
+                                                        isAttacker ? "attacking" : "defending")}});
+  AddToLog(call, own.uid,
            Json::Table({{"type", "combat"},
-                        {"hexPos", engine::WriteRecord(army.pos.next)},
-                        {"rewards", engine::WriteRecord(spoils.rewards)},
+                        {"hexPos", engine::WriteRecord((isAttacker ? own : other).pos.next)},
+                        {"rewards", engine::WriteRecord(isAttacker ? spoils.rewards : Goods())},
                         {"lost", engine::WriteRecord(spoils.loot)},
                         {"combatData", combat}}));
 }
@@ -149,7 +158,11 @@ void EndUnseen(Call& call) {
   const Enemy enemy(world, *army);
   const std::int32_t power = PowerOf(call, *army);
   const bool isWon = power >= enemy.power;
-  LogAttack(call, *army, power, enemy, isWon, Leave(call, *army, isWon, isWon ? 1 : 0));
+  const Spoils spoils = Leave(call, *army, isWon, isWon ? 1 : 0);
+  if (!enemy.entity) return;
+  LogAttack(call, *army, power, *enemy.entity, enemy.power, true, isWon, spoils);
+  if (enemy.entity->type != WorldShared::EntityType::Base) return;
+  LogAttack(call, *enemy.entity, enemy.power, *army, power, false, isWon, spoils);
 }
 
 // The player against the camp where his army stands.
