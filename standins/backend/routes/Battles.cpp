@@ -82,11 +82,12 @@ void GiveHealthBack(const Json& commanders, const CombatInstanceData& battle, co
                                                                   false, nullptr, false);
   const auto* rule = healing.CombatHealthBackEnabled ? healing.GetMatchingHealthBackData(tags) : nullptr;
   for (const Json& commander : commanders.Items()) {
-    if (!rule || commander["commanderId"].Text() != player.CommanderId) continue;
-    const float least = static_cast<float>(commander["health"].Number(1)) - rule->HealthRefund;
-    if (least <= army.commanderHealth) return;
+    if (commander["commanderId"].Text() != player.CommanderId) continue;
+    const auto before = static_cast<float>(commander["health"].Number(1));
+    army.commanderHealth = army.healthBackHealth = std::min(army.commanderHealth, before);  // nobody heals in a battle
+    if (!rule || before - rule->HealthRefund <= army.commanderHealth) return;
     army.healthBackId = rule->Id;
-    army.healthBackHealth = least;
+    army.healthBackHealth = before - rule->HealthRefund;
   }
 }
 
