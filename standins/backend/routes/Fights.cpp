@@ -85,6 +85,20 @@ void TakeFrom(Call& call, std::int64_t uid, const Goods& goods) {
   call.player = before;
 }
 
+// Another player's army that gathered goes home, wounded, with what was left to it.
+void DriveAway(Call& call, EntityData army, const Goods& kept) {
+  const Json before = std::exchange(call.player, call.players.Find(army.uid));
+  if (!call.player.IsNull()) {
+    const auto load = army.lootData;
+    StopHarvest(call, army);
+    army.lootData = load;
+    Load(army, kept);
+    Wound(call, army.configId, 0);
+    GoHome(call, army);
+  }
+  call.player = before;
+}
+
 Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
   World& world = World::Of(call);
   army.combatId.clear();
@@ -109,6 +123,7 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
       TakeFrom(call, enemy.entity->uid, spoils.loot);
     } else {
       LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, spoils.loot);
+      if (enemy.entity->harvestData) DriveAway(call, *enemy.entity, kept);
     }
   }
   Load(army, spoils.loot);
@@ -161,7 +176,7 @@ void EndUnseen(Call& call) {
   const Spoils spoils = Leave(call, *army, isWon, isWon ? 1 : 0);
   if (!enemy.entity) return;
   LogAttack(call, *army, power, *enemy.entity, enemy.power, true, isWon, spoils);
-  if (enemy.entity->type != WorldShared::EntityType::Base) return;
+  if (enemy.entity->type != WorldShared::EntityType::Base && !enemy.entity->harvestData) return;
   LogAttack(call, *enemy.entity, enemy.power, *army, power, false, isWon, spoils);
 }
 

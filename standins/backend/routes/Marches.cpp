@@ -137,26 +137,6 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::ObjectDat
                                       {"duration", std::min(call.NowMS(), harvest.endTS) - harvest.startTS}})}}));
 }
 
-// Also of one that is called away: it keeps what it has by then.
-void StopHarvest(Call& call, EntityData& army) {
-  World& world = World::Of(call);
-  const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);
-  Load(army, gathered);
-  const std::int32_t taken = HarvestUtils::GetQuantityCollected(world.Context(), army);
-  const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
-  const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
-  if (object) PayHarvest(call, army, *object, std::min(taken, object->quantity), gathered);
-  army.harvestData.reset();
-  if (!object) return;
-  if (!isAll && taken < object->quantity) {
-    WorldShared::ObjectData rest = *object;
-    rest.quantity -= taken;
-    return world.Put(call, rest);
-  }
-  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
-  TakeAway(call, object, config ? config->refreshTime : kCampReturns);
-}
-
 void EndHarvest(Call& call) {
   const World::Entity army = ArmyOf(call);
   const GameData::Use rules(World::Of(call).Rules());
@@ -394,6 +374,25 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
                      {"EVENT patrol-sets-out", SetOut}});
 
 }  // namespace
+
+void StopHarvest(Call& call, EntityData& army) {
+  World& world = World::Of(call);
+  const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);
+  Load(army, gathered);
+  const std::int32_t taken = HarvestUtils::GetQuantityCollected(world.Context(), army);
+  const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
+  const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
+  if (object) PayHarvest(call, army, *object, std::min(taken, object->quantity), gathered);
+  army.harvestData.reset();
+  if (!object) return;
+  if (!isAll && taken < object->quantity) {
+    WorldShared::ObjectData rest = *object;
+    rest.quantity -= taken;
+    return world.Put(call, rest);
+  }
+  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
+  TakeAway(call, object, config ? config->refreshTime : kCampReturns);
+}
 
 void Load(EntityData& army, const Goods& goods) {
   if (goods.empty()) return;
