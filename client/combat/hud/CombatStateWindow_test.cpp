@@ -63,6 +63,7 @@ TEST_F(CombatStateWindowTest, TellsTheTimeAndWhatBegins) {
 
 TEST_F(CombatStateWindowTest, ThePlayerIsAlwaysOnTheLeft) {
   battle.players().SetLocalPlayerIndex(1);
+  battle.knob->userData.playerManagerInfos[0].m_userId = 77;
   battle.knob->userData.playerManagerInfos[0].m_name = "Ashmane";
   CombatStateWindow& window = Open();
   for (const int player : {0, 0, 2}) CombatStateWindow::UpdatePlayer(player);

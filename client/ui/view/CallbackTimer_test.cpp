@@ -11,7 +11,10 @@ namespace ReactiveViewLayer {
 namespace {
 
 struct CallbackTimerTest : testing::Test {
-  CallbackTimerTest() { engine::time::SetFixedStep(1); }
+  CallbackTimerTest() {
+    engine::time::SetFixedStep(1);
+    NoxTimeManager::Instance().OnHuxTick = nullptr;
+  }
   ~CallbackTimerTest() override { engine::time::SetFixedStep(0); }
 
   Hux::Action<> Note(std::string what) {

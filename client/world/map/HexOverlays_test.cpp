@@ -15,6 +15,7 @@ using engine::Vector3;
 using ReactiveViewLayer::ViewContext;
 
 struct HexOverlaysTest : engine::ContentTest {
+  HexOverlaysTest() { toolkit::textHooks = {}; }  // identifiers are shown as they are
   const TestData rules{{"Commanders.json", R"({"bandit": {"id": "bandit"}})"}, {"client_config.json", "{}"}};
 };
 
