@@ -33,7 +33,7 @@ struct BugReportTest : testing::Test {
       [this](const auto& line) { failures += line.text.starts_with("Error sending bug report attempt #1: "); });
 
   BugReportTest() {
-    BugReport::AddData("uid", "");
+    engine::Json(BugReport::GetData()).Remove("uid");  // nobody has signed in
     engine::SceneObject* eye = engine::SceneObject::Create("Camera");
     eye->Add<engine::Camera>();
     eye->tag = "MainCamera";
