@@ -91,16 +91,16 @@ void GiveHealthBack(const Json& commanders, const CombatInstanceData& battle, co
   }
 }
 
-// What the player's log says of it.
+// What the player's log says of it. It names the battle only if that can be watched again.
 Json EntryOf(const CombatInstanceData& battle, const Player& player, const CombatParticipantResultData& result,
-             const Spoils& spoils) {
+             const Spoils& spoils, bool isRecorded) {
   enum Winner { kAttacker = 1, kDefender, kNobody };
   const bool isAttacker = battle.AttackerUid == player.Uid, isWinner = result.outcome == CombatOutcome::Victory;
   const Player* opponent = battle.GetOpponent(player.Uid);
   const bool isAgainstPlayer = IsAgainstPlayer(battle, player);
   const float health = result.armyResult.commanderHealth;
   Json combat =
-      Json::Table({{"battleId", battle.BattleKnobId},
+      Json::Table({{"battleId", isRecorded ? battle.BattleKnobId : ""},
                    {"myCommander", player.CommanderId},
                    {"myCommanderLevel", player.CommanderLevel},
                    {"myCommanderHealth", health},
@@ -340,6 +340,8 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   const GameData::Use rules(World::Of(call).Rules());
   CombatParticipantResultData lost;
   lost.outcome = CombatOutcome::Defeat;
+  const std::string name = NameOf(battle.BattleKnobId);
+  const bool isRecorded = call.world.Has(name) && call.world[name].Has("replay");
   for (const Player& player : battle.Players) {
     Json battles = call.players.Find(player.Uid)["account"]["combats"];
     for (std::size_t i = battles.Size(); i-- > 0;) {
@@ -351,10 +353,10 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     GiveHealthBack(call.players.Find(player.Uid)["account"]["commanders"], battle, player, result);
     const bool isWon = result.outcome == CombatOutcome::Victory;
     const Spoils spoils = EndFight(call, player.Uid, battle.BattleKnobId, isWon, result.armyResult.healthBackHealth);
-    AddToLog(call, player.Uid, EntryOf(battle, player, result, spoils));
+    AddToLog(call, player.Uid, EntryOf(battle, player, result, spoils, isRecorded));
     TellOutcome(call, battle, player, result, spoils);
   }
-  call.world[NameOf(battle.BattleKnobId)].Set(
+  call.world[name].Set(
       "results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},
                               {"battleKnobId", battle.BattleKnobId},
                               {"combatParticipantResultData", engine::WriteRecord(results)}}));
