@@ -93,7 +93,7 @@ void GiveHealthBack(const Json& commanders, const CombatInstanceData& battle, co
 
 // What the player's log says of it. It names the battle only if that can be watched again.
 Json EntryOf(const CombatInstanceData& battle, const Player& player, const CombatParticipantResultData& result,
-             const Spoils& spoils, bool isRecorded) {
+             const BattleResults& results, const Spoils& spoils, bool isRecorded) {
   enum Winner { kAttacker = 1, kDefender, kNobody };
   const bool isAttacker = battle.AttackerUid == player.Uid, isWinner = result.outcome == CombatOutcome::Victory;
   const Player* opponent = battle.GetOpponent(player.Uid);
@@ -118,6 +118,8 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
     combat.Set("theirDisplayName", opponent->Name);
     combat.Set("theirCommander", opponent->CommanderId);
     combat.Set("theirLevel", opponent->CommanderLevel);
+    const auto theirs = results.find(opponent->Uid);
+    combat.Set("theirCommanderHealth", theirs == results.end() ? 0 : theirs->second.armyResult.commanderHealth);
     combat.Set("enemyArmyPower", PowerOf(battle, *opponent));
   }
   return Json::Table({{"type", "combat"},
@@ -353,7 +355,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     GiveHealthBack(call.players.Find(player.Uid)["account"]["commanders"], battle, player, result);
     const bool isWon = result.outcome == CombatOutcome::Victory;
     const Spoils spoils = EndFight(call, player.Uid, battle.BattleKnobId, isWon, result.armyResult.healthBackHealth);
-    AddToLog(call, player.Uid, EntryOf(battle, player, result, spoils, isRecorded));
+    AddToLog(call, player.Uid, EntryOf(battle, player, result, results, spoils, isRecorded));
     TellOutcome(call, battle, player, result, spoils);
   }
   call.world[name].Set(
