@@ -16,7 +16,7 @@ constexpr double kCampReturns = 600;  // seconds after it was beaten
 
 void Load(WorldShared::EntityData& army, const std::vector<RedeemerObject>& goods);
 void GoHome(Call& call, const WorldShared::EntityData& army);
-void StopHarvest(Call& call, WorldShared::EntityData& army);  // it keeps what it has by then
+void StopHarvest(Call& call, WorldShared::EntityData& army);             // it keeps what it has by then
 void TakeAway(Call& call, const World::Object& object, double returns);  // in so many seconds it is there again
 void PlanArrival(Call& call, const std::string& eid);
 void PlanPatrol(Call& call, const World::Entity& army);  // of an army that goes its round
