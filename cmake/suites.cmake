@@ -16,7 +16,8 @@ foreach(first RANGE 0 ${count} ${together})
   list(JOIN some " " name)
   list(JOIN some ".*:" filter)
   add_test("${name}" ${program} --gtest_filter=${filter}.* --gtest_brief=1)
-  # The leak check guesses where a library keeps the data of a thread, and crashes where it guesses wrongly.
+  # The leak check guesses where a library keeps the data of a thread, and crashes where it guesses wrongly. Where the
+  # processor draws, one thread for each program is enough, as several run side by side.
   set_tests_properties("${name}" PROPERTIES TIMEOUT 300 WORKING_DIRECTORY ${folder}
-                       ENVIRONMENT ASAN_OPTIONS=intercept_tls_get_addr=0)
+                       ENVIRONMENT "ASAN_OPTIONS=intercept_tls_get_addr=0;LP_NUM_THREADS=1")
 endforeach()
