@@ -113,7 +113,7 @@ void SimEntityManager::Attempt(EntityId id, WylCombatSim::UniqId kind, Step&& st
     m_leftOut.insert(id);
     if (m_reported.insert(kind).second) engine::log::Error("An entity is not shown: {}", fault.what());
     const auto view = PlaceOf(id);
-    if (view == m_views.end() || view->id != id) return;
+    if (view == m_views.end()) return;
     if (view->entity) engine::Destroy(&view->entity->Owner());
     m_views.erase(view);
   }
@@ -131,13 +131,17 @@ void SimEntityManager::ApplyRecord(const EntityInfo& info, const WylCombatSim::S
 
 Entity* SimEntityManager::FindView(const EntityInfo& info) {
   const auto view = PlaceOf(info.id);
-  if (view == m_views.end() || view->id != info.id) return nullptr;
-  view->isSeen = true;
+  if (view == m_views.end()) return nullptr;
   Entity* entity = view->entity.Get();
-  if (!entity || entity->IsOf(info)) return entity;
-  engine::log::Warning("entity config/player mismatch, removing original");
-  engine::Destroy(&entity->Owner());
-  view->entity = nullptr;
+  if (entity && entity->IsOf(info)) {
+    view->isSeen = true;
+    return entity;
+  }
+  if (entity) {
+    engine::log::Warning("entity config/player mismatch, removing original");
+    engine::Destroy(&entity->Owner());
+  }
+  m_views.erase(view);
   return nullptr;
 }
 
@@ -153,12 +157,7 @@ Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
     return nullptr;
   }
   Entity* made = MakeObject(*config, info, frame);
-  const auto place = PlaceOf(info.id);
-  if (place != m_views.end() && place->id == info.id) {
-    place->entity = made;
-  } else {
-    m_views.insert(place, {info.id, made});
-  }
+  m_views.insert(std::ranges::lower_bound(m_views, info.id, {}, &View::id), {info.id, made});
   List(info.playerIdx, info.persistentId);
   if (auto* events = EventManager::GetInstance()) events->DispatchEvent(EventManager::COMBAT_UNIT_CREATED, info);
   if (auto* audio = AudioManager::GetInstance()) audio->Queue(*config, "create");
@@ -196,8 +195,10 @@ Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInf
 
 // ---- The end of entities
 
+// The end for one without a view.
 std::vector<SimEntityManager::View>::iterator SimEntityManager::PlaceOf(EntityId id) {
-  return std::ranges::lower_bound(m_views, id, {}, &View::id);
+  const auto view = std::ranges::lower_bound(m_views, id, {}, &View::id);
+  return view == m_views.end() || view->id != id ? m_views.end() : view;
 }
 
 // A view stays for a while without records: they may come late.
@@ -211,7 +212,7 @@ void SimEntityManager::DestroyVanished(std::int32_t frame) {
 
 void SimEntityManager::DestroyEntity(EntityId id) {
   const auto view = PlaceOf(id);
-  if (view == m_views.end() || view->id != id) return;
+  if (view == m_views.end()) return;
   const engine::Ref<Entity> entity = view->entity;
   if (!entity) {
     m_views.erase(view);
@@ -222,7 +223,7 @@ void SimEntityManager::DestroyEntity(EntityId id) {
     entity->EnsureDead();
   });
   const auto last = PlaceOf(id);
-  if (last == m_views.end() || last->id != id) return;
+  if (last == m_views.end()) return;
   m_views.erase(last);
 
   const EntityConfig& config = *entity->Config();
