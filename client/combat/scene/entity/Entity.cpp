@@ -27,7 +27,6 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/ui/kit/UIFollowTarget.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"

@@ -7,7 +7,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/ui/kit/UIFollowTarget.h"
-#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/MainGameCamera.h"
 
 REGISTER_CLASS(HealthBarWindow, Hux::Window);
@@ -36,13 +36,13 @@ void HealthBarWindow::Follow(engine::SceneObject& part, engine::SceneObject& tar
   follow.target = &target;
   follow.worldOffset = offset;
   follow.mainCamera = MainGameCamera::Instance() ? MainGameCamera::Instance()->Camera() : nullptr;
-  follow.uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
+  follow.uiCamera = CameraUtils::UICamera();
 }
 
 engine::SceneObject* HealthBarWindow::MakeAt(std::string_view name, const engine::Vector3& position,
                                              WylGameplay::AssetCache& assetCache) {
   const MainGameCamera* main = MainGameCamera::Instance();
-  const auto* uiCamera = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
+  const auto* uiCamera = CameraUtils::UICamera();
   engine::SceneObject* prefab = main && uiCamera ? assetCache.get(name) : nullptr;
   if (!prefab) return nullptr;
   engine::SceneObject* made = Hux::Util::AddChild(&Owner(), prefab);

@@ -6,7 +6,6 @@
 #include "client/core/runtime/Util.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/EntityRows.h"
-#include "client/ui/kit/UIFollowTarget.h"
 #include "engine/scene/World.h"
 
 using WylGameplay::EventManager;

@@ -6,7 +6,6 @@
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/core/runtime/Util.h"
 #include "client/rules/data/EntityRows.h"
-#include "client/ui/kit/UIFollowTarget.h"
 #include "client/ui/text/Localizer.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
