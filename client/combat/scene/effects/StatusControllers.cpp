@@ -15,7 +15,7 @@ REGISTER_CLASS(HealthController, ConfigurableEntityComponent);
 REGISTER_CLASS(StatusController, ConfigurableEntityComponent);
 REGISTER_CLASS(SimpleStatusController, engine::Component);
 
-static void PlayAll(const HealthController::Particles& systems, bool on) {
+void PlayAll(const std::vector<engine::Ref<engine::ParticleSystem>>& systems, bool on) {
   for (const auto& particles : systems) {
     if (!particles) continue;
     if (on) {

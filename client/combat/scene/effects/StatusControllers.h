@@ -8,6 +8,8 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
+void PlayAll(const std::vector<engine::Ref<engine::ParticleSystem>>& systems, bool on);  // or stops them
+
 // Shows how much health its entity has left, such as by smoke.
 class HealthController : public ConfigurableEntityComponent, public IEntityInfoListener, public IEntityDisplayListener {
  public:

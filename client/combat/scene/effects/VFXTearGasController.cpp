@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/combat/scene/effects/StatusControllers.h"
 #include "client/world/render/GraphicsUtils.h"
 #include "engine/core/Time.h"
 #include "engine/render/Frame.h"
@@ -136,20 +137,9 @@ void VFXTearGasController::TrailController(bool enabled) {
   if (m_trail) m_trail->SetEnabled(enabled);
 }
 
-void VFXTearGasController::Emit(const Particles& particles, bool enabled) const {
-  for (const auto& system : particles) {
-    if (!system) continue;
-    if (enabled) {
-      system->Play();
-    } else {
-      system->Stop();
-    }
-  }
-}
-
 void VFXTearGasController::SetSpray(bool enabled) {
-  Emit(m_particles, enabled);
-  Emit(m_explosionParticles, enabled);
+  PlayAll(m_particles, enabled);
+  PlayAll(m_explosionParticles, enabled);
 }
 
 void VFXTearGasController::TintRing(float strength) {

@@ -86,7 +86,6 @@ class VFXTearGasController : public PowerController {
   void Bounce();
   void Land(const Vector3& place);
   void TrailController(bool enabled);
-  void Emit(const Particles& particles, bool enabled) const;
   void SetSpray(bool enabled);
   void TintRing(float strength);
   void Spin(float rate) const;
