@@ -16,8 +16,8 @@
 #include "engine/core/Text.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
+#include "engine/platform/Window.h"
 #include "engine/render/Frame.h"
-#include "engine/scene/World.h"
 
 namespace engine {
 namespace {
@@ -65,10 +65,9 @@ class ScriptPlayer : public Driver {
   }
 
   void Leave(float seconds) {
-    for (const input::Touch& touch : input::Touches()) input::Post({Kind::TouchCancel, touch.finger, touch.position});
-    World::Instance().Pause(true);
+    Window::TellPause(true);
     std::this_thread::sleep_for(std::chrono::duration<float>(seconds));
-    World::Instance().Pause(false);
+    Window::TellPause(false);
   }
 
   void UntilLogged(const std::string& text) {

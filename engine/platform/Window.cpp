@@ -150,7 +150,10 @@ void Window::TakeWindowEvent(std::uint8_t event) {
 }
 
 void Window::Pause(bool paused) {
-  if (std::exchange(isPaused_, paused) == paused) return;
+  if (std::exchange(isPaused_, paused) != paused) TellPause(paused);
+}
+
+void Window::TellPause(bool paused) {
   for (const input::Touch& touch : input::Touches()) {  // nobody may ever tell that the finger was lifted
     if (paused) input::Post({Kind::TouchCancel, touch.finger, touch.position});
   }

@@ -27,6 +27,9 @@ class Window {
   // Shows the picture. Returns how many a second the display says that it takes; 0 when it does not set the pace.
   int Present();
 
+  // Fingers are lifted, and the world hears that nobody sees it, or that somebody does again. Needs no window.
+  static void TellPause(bool paused);
+
  private:
   Window() = default;
   bool Make(const std::string& title, int width, int height);
