@@ -189,10 +189,7 @@ void CombatResultsWidget::ShowTopLabel() {
 
 // ---- Who has fought
 
-static bool IsOffTutorialIsland() {
-  const auto* tutorial = Hub::Find<NUEDataManager>();
-  return !tutorial || !tutorial->Data() || !tutorial->Data()->enabled || NUEUtils::IsNUEIslandComplete();
-}
+static bool IsOffTutorialIsland() { return !NUEDataManager::Tutorial() || NUEUtils::IsNUEIslandComplete(); }
 
 void CombatResultsWidget::ShowLocalPlayer() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
