@@ -121,11 +121,8 @@ void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<Redee
   const Vector3 counter = DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP);
   if (counter != Vector3(0)) manager->DooberTarget->SetPosition(counter);  // wherever that is on this screen
   for (const RedeemerObject& reward : shown) {
-    SceneObject* card = manager->AddCard(manager->Owner(), start, false);
-    ShowItem(*card, {.itemId = reward.data});
-    const Flight flight{.target = manager->DooberTarget.Get(), .angleRange = kCone, .delay = delay};
-    CountOnLanding(manager->AddMotionControllerForUI(*card, flight, {manager, &DooberManager::Mc_OnDestinationReached}),
-                   reward.data);
+    manager->SpawnDoober(start, manager->Owner(), {.itemId = reward.data},
+                         {.target = manager->DooberTarget.Get(), .angleRange = kCone, .delay = delay});
     manager->StartRoutine(PlayCreationSounds(delay));
     delay += step;
   }
