@@ -6,6 +6,6 @@
 REGISTER_CLASS(LootTexture, engine::Component);
 
 void LootTexture::InitializeWithItemId(std::string_view itemID) {
-  const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(itemID, {});
-  InitializeWithIconPath(good ? good->IconPath(LocalPlayerUtils::Faction()) : std::string());
+  const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(itemID, {});
+  InitializeWithIconPath(good.IconPath(LocalPlayerUtils::Faction()));
 }

@@ -7,7 +7,6 @@
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -137,9 +136,6 @@ void WorldCombatRewardsManager::ShowRewards(const CombatOutcomeEvent& outcome) {
 }
 
 static bool CanCollect(const RedeemerObject& reward) {
-  if (reward.type == RedeemerUtil::GACHA_TYPE) {
-    return RulesFacade::Instance().GetDisplayableGoodById(reward.data, reward.source) != nullptr;
-  }
   return reward.type != RedeemerUtil::CYCLE_TYPE && RedeemerUtil::IsDisplayable(reward.type);
 }
 
