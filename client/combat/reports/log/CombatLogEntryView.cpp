@@ -14,6 +14,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CombatUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/AllianceUtils.h"
@@ -52,7 +53,7 @@ static std::string TypeText(const CombatLogData& entry) {
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
   if (!config) return text;
   const bool isEven = entry.myArmyPower == entry.enemyArmyPower;  // two unknown ones too
-  const float ratio = isEven ? 1 : static_cast<float>(entry.myArmyPower) / static_cast<float>(entry.enemyArmyPower);
+  const float ratio = isEven ? 1 : WorldShared::CombatUtils::GetArmyPowerRatio(entry.myArmyPower, entry.enemyArmyPower);
   return text + "      (" + Localizer::GetString(config->GetCombatInfo(ratio).locKey) + ")";
 }
 
