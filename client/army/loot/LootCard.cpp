@@ -7,7 +7,6 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/items/RedeemerUtil.h"
-#include "client/ui/kit/StyleGuide.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"

@@ -1,12 +1,9 @@
 #include "client/fx/rewards/DooberManager.h"
 
 #include <algorithm>
-#include <cmath>
-#include <optional>
 
 #include "client/army/loot/LootCard.h"
 #include "client/army/loot/LootTexture.h"
-#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
