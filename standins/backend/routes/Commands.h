@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "client/rules/data/GameData.h"
@@ -20,6 +21,18 @@ bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing =
 void Give(Call& call, const std::vector<RedeemerObject>& goods);
 // The item that a command uses up: one that he has, or where it `needsBuy`, one that he buys for that.
 bool PayForItem(Call& call, const engine::Json& command);
+
+// While this lives, the call is that of another player, or of nobody where he is null.
+class ActingFor {
+ public:
+  ActingFor(Call& call, engine::Json player) : call_(call), before_(std::exchange(call.player, std::move(player))) {}
+  ~ActingFor() { call_.player = before_; }
+  ActingFor(const ActingFor&) = delete;
+
+ private:
+  Call& call_;
+  const engine::Json before_;
+};
 
 // Whether he has a building of that type at that level. Without a type none is asked for.
 bool HasBuilding(const Call& call, std::string_view type, std::int32_t level);

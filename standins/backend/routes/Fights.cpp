@@ -80,55 +80,55 @@ Goods RewardsFor(std::int32_t power, const Enemy& enemy) {
 }
 
 void TakeFrom(Call& call, std::int64_t uid, const Goods& goods) {
-  const Json before = std::exchange(call.player, call.players.Find(uid));
+  const ActingFor owner(call, call.players.Find(uid));
   if (!call.player.IsNull()) Pay(call, goods);
-  call.player = before;
 }
 
 // Another player's army that gathered goes home, wounded, with what was left to it.
 void DriveAway(Call& call, EntityData army, const Goods& kept) {
-  const Json before = std::exchange(call.player, call.players.Find(army.uid));
-  if (!call.player.IsNull()) {
-    const auto load = army.lootData;
-    StopHarvest(call, army);
-    army.lootData = load;
-    Load(army, kept);
-    Wound(call, army.configId, 0);
-    GoHome(call, army);
+  const ActingFor owner(call, call.players.Find(army.uid));
+  if (call.player.IsNull()) return;
+  const auto load = army.lootData;
+  StopHarvest(call, army);
+  army.lootData = load;
+  Load(army, kept);
+  Wound(call, army.configId, 0);
+  GoHome(call, army);
+}
+
+// The player of the call has won, and whom his army has met loses what it takes.
+void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils) {
+  using WorldShared::LootUtils;
+  const World& world = World::Of(call);
+  if (!enemy.camp && !enemy.entity) return;
+  spoils.rewards = RewardsFor(PowerOf(call, army), enemy);
+  if (!call.player.IsNull()) Give(call, spoils.rewards);
+  if (enemy.camp) {
+    const Goods* loot = LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
+    if (loot) spoils.loot = *loot;
+    TakeAway(call, enemy.camp, kCampReturns);
+  } else if (enemy.entity->type == WorldShared::EntityType::Base) {
+    const auto tags = LootUtils::LootStealTags(enemy.entity.get(), nullptr, army.faction);
+    const std::int64_t room = LootUtils::GetLootSteal(world.Context(), army, tags);
+    spoils.loot = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, enemy.entity->uid), room, true);
+    TakeFrom(call, enemy.entity->uid, spoils.loot);
+  } else {
+    Goods kept;
+    LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, spoils.loot);
+    if (enemy.entity->harvestData) DriveAway(call, *enemy.entity, kept);
   }
-  call.player = before;
 }
 
 Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
-  World& world = World::Of(call);
   army.combatId.clear();
-  const Enemy enemy(world, army);
-  const Json before = std::exchange(call.player, call.players.Find(army.uid));
+  const Enemy enemy(World::Of(call), army);
   Spoils spoils{army.eid, {}, {}};
-  if (isWon && (enemy.camp || enemy.entity)) {
-    spoils.rewards = RewardsFor(PowerOf(call, army), enemy);
-    if (!call.player.IsNull()) Give(call, spoils.rewards);
+  {
+    const ActingFor owner(call, call.players.Find(army.uid));
+    if (isWon) TakeSpoils(call, army, enemy, spoils);
+    Load(army, spoils.loot);
+    Wound(call, army.configId, health);
   }
-  if (isWon && enemy.camp) {
-    const Goods* loot = WorldShared::LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
-    if (loot) spoils.loot = *loot;
-    TakeAway(call, enemy.camp, kCampReturns);
-  } else if (isWon && enemy.entity) {
-    using WorldShared::LootUtils;
-    Goods kept;
-    if (enemy.entity->type == WorldShared::EntityType::Base) {
-      const auto tags = LootUtils::LootStealTags(enemy.entity.get(), nullptr, army.faction);
-      const std::int64_t room = LootUtils::GetLootSteal(world.Context(), army, tags);
-      spoils.loot = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, enemy.entity->uid), room, true);
-      TakeFrom(call, enemy.entity->uid, spoils.loot);
-    } else {
-      LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, spoils.loot);
-      if (enemy.entity->harvestData) DriveAway(call, *enemy.entity, kept);
-    }
-  }
-  Load(army, spoils.loot);
-  Wound(call, army.configId, health);
-  call.player = before;
   GoHome(call, army);
   return spoils;
 }

@@ -57,9 +57,8 @@ std::string EidOf(const Call& call, std::string_view commanderId) {
 void Unload(Call& call, const EntityData& army) {
   const Json owner = call.players.Find(army.uid);
   if (!army.lootData || owner.IsNull()) return;
-  const Json before = std::exchange(call.player, owner);
+  const ActingFor acting(call, owner);
   for (const auto& [faction, goods] : *army.lootData) Give(call, goods);
-  call.player = before;
 }
 
 // ---- Harvests
@@ -121,9 +120,10 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::ObjectDat
       1, HarvestUtils::GetSecondsPerLoot(*config, object.tier) * taken,
       BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards).HarvestMarks,
       HarvestUtils::GetHarvestableType(*config, army.faction), marks);
-  const Json before = std::exchange(call.player, owner);
-  Give(call, marks);
-  call.player = before;
+  {
+    const ActingFor acting(call, owner);
+    Give(call, marks);
+  }
   gathered.insert(gathered.end(), marks.begin(), marks.end());
   AddToLog(call, army.uid,
            Json::Table({{"type", "harvest"},
