@@ -243,8 +243,8 @@ void Turn::Suffer(Entity& entity) {
   entity.moveSpeed = entity.weaponSpeed = kOne;
   for (Ailment& ailment : entity.ailments) {
     const Affliction& affliction = rules_.kinds[static_cast<std::size_t>(ailment.source.value)].affliction;
-    const bool hurts = affliction.interval > 0 && --ailment.framesLeft % affliction.interval == 0;
-    if (affliction.interval == 0) --ailment.framesLeft;
+    --ailment.framesLeft;
+    const bool hurts = affliction.interval > 0 && ailment.framesLeft % affliction.interval == 0;
     if (hurts && entity.health > 0 && state_.victory == kVS_None) Weaken(entity, affliction.damage, ailment.player);
     if (ailment.framesLeft <= 0) continue;
     flags |= affliction.flags;
