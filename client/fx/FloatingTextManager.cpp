@@ -7,6 +7,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/fx/FloatingItem.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/camera/CameraUtils.h"
 #include "client/world/data/HexGrid.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Time.h"
@@ -16,8 +17,6 @@
 
 REGISTER_CLASS(FloatingTextManager, Hux::Window);
 REGISTER_CLASS(FloatingAnimator, engine::Component);
-
-static const engine::Camera& UiCamera() { return *Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>(); }
 
 const FloatingTextManager::AppearanceDesc* FloatingTextManager::GetFadeParamsForMotion(Appearance appearance) {
   static constexpr std::array<AppearanceDesc, 3> kAppearances = {{
@@ -56,7 +55,7 @@ void FloatingTextManager::SpawnText2D(Appearance appearance, const Vector3& view
                                       Tint color, int fontSize, bool keepOnScreen) {
   constexpr Vector3 k3DModelDepthOffset{0, 0, -400};
   if (!Instance()) return;
-  const Vector3 place = UiCamera().ViewportToScreen(viewPortPos) + k3DModelDepthOffset;
+  const Vector3 place = CameraUtils::UICamera()->ViewportToScreen(viewPortPos) + k3DModelDepthOffset;
   Instance()->ShowText(appearance, {text, color, fontSize}, [&](FloatingItem& item) {
     item.Initialize2D(place, FloatingItem::STANDARD_WIDTH);
     if (keepOnScreen) item.KeepOnScreen();
@@ -69,9 +68,9 @@ void FloatingTextManager::SpawnTextUICenter(const toolkit::Widget& widget, const
   if (!Instance()) return;
   const engine::Vector4 sides = widget.Sides();
   const Vector3 middle = widget.Owner().ToWorld({(sides.x + sides.z) / 2, (sides.y + sides.w) / 2, 0});
-  const Vector3 place = UiCamera().WorldToViewport(middle) + Vector3(0, viewPortYOffset, 0);
+  const Vector3 place = CameraUtils::UICamera()->WorldToViewport(middle) + Vector3(0, viewPortYOffset, 0);
   Instance()->ShowText(appearance, {message, color, fontSize}, [&](FloatingItem& item) {
-    item.Initialize2D(UiCamera().ViewportToScreen(place), widget.Width());
+    item.Initialize2D(CameraUtils::UICamera()->ViewportToScreen(place), widget.Width());
     if (keepOnScreen) item.KeepOnScreen();
   });
 }
@@ -97,7 +96,8 @@ void FloatingTextManager::SpawnPrefab(SceneObject& object, float viewPortX, floa
   object.SetLocalScale(Vector3(1));
   Hux::Util::SetLayerRecursive(&object, container.Layer());
   const auto item = std::make_shared<FloatingItem>(object, FloatingItem::Kind::Prefab);
-  item->Initialize2D(UiCamera().ViewportToScreen({viewPortX, viewPortY, 0}), FloatingItem::STANDARD_WIDTH);
+  item->Initialize2D(CameraUtils::UICamera()->ViewportToScreen({viewPortX, viewPortY, 0}),
+                     FloatingItem::STANDARD_WIDTH);
   item->KeepOnScreen();
   Instance()->StartRoutine(Instance()->AnimateItem(item, *look));
 }
@@ -164,7 +164,7 @@ void FloatingTextManager::MoveAndFade(FloatingItem& item, float t, bool fadeIn, 
   item.SetAlpha(fadeIn ? progress : 1 - progress);
   Vector3 place;
   if (!item.FindPlace(place)) return item.SetAlpha(0);
-  const engine::Camera& camera = UiCamera();
+  const engine::Camera& camera = *CameraUtils::UICamera();
   const Vector3 rise = camera.ViewportToScreen({0, look.FadeDistance, 0});
   const Vector3 from = fadeIn ? place - rise : place;
   SceneObject& object = *item.object;

@@ -12,7 +12,7 @@
 #include "client/ui/kit/CurveManager.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/UIHelper.h"
-#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/CameraUtils.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -28,8 +28,8 @@ static const CombatDooberMotionConfig& StarMotion() { return *CurveManager::Inst
 // ---- Counters: one for each of the first two players, on his side
 
 PlayerStarsController* CombatStateWindow::FindStars(std::int32_t playerIndex) const {
-  const auto found = std::ranges::find_if(
-      m_starsControllers, [&](const auto& counter) { return counter->PlayerIndex() == playerIndex; });
+  const auto found = std::ranges::find_if(m_starsControllers,
+                                          [&](const auto& counter) { return counter->PlayerIndex() == playerIndex; });
   return found == m_starsControllers.end() ? nullptr : found->Get();
 }
 
@@ -54,7 +54,9 @@ void CombatStateWindow::UpdateStars() {
 
 // ---- A star flies from the tower to who has won it
 
-bool CombatStateWindow::ShouldShowTowerFeedback() const { return TimerLabel && TimerLabel->Owner().IsActiveInHierarchy(); }
+bool CombatStateWindow::ShouldShowTowerFeedback() const {
+  return TimerLabel && TimerLabel->Owner().IsActiveInHierarchy();
+}
 
 void CombatStateWindow::StartTowerFallFeedback(const Entity& owner) {
   if (std::ranges::find(m_blownUpEntities, owner.Id()) != m_blownUpEntities.end()) return;
@@ -91,7 +93,7 @@ engine::Routine CombatStateWindow::StartDooberMotion(engine::Ref<SceneObject> pa
 }
 
 engine::Vector2 CombatStateWindow::ScoreScreenPos(std::size_t side) const {
-  const auto* eye = Hux::WindowManager::Instance()->GetUiRoot()->Get<engine::Camera>();
+  const auto* eye = CameraUtils::UICamera();
   return engine::Vector2(eye->WorldToScreen(PlayerStarsAnchors.at(side)->Position()));
 }
 
