@@ -1,11 +1,6 @@
 #include "client/army/ArmyUtils.h"
 
-#include <algorithm>
-#include <stdexcept>
-
 #include "client/army/commanders/CommanderUtils.h"
-#include "client/rules/data/GameData.h"
-#include "client/rules/data/UnitRows.h"
 #include "client/session/LocalPlayerUtils.h"
 
 CommanderData::Deck* ArmyUtils::GetDeck(CommanderData& commander, std::int32_t index) {
@@ -37,25 +32,4 @@ ArmyUtils::TransferResult ArmyUtils::CanReplaceSlot(std::string_view commanderId
                                                     std::int32_t slotIndex, std::string_view unitId) {
   const auto* deck = LocalPlayerUtils::GetDeck(commanderId, armyId);
   return CanReplaceSlot(deck ? Units(*deck) : Units(), slotIndex, unitId);
-}
-
-ArmyUtils::TransferResult ArmyUtils::CanReplaceSlot(Units units, std::int32_t slotIndex, std::string_view unitId) {
-  if (slotIndex < 0 || slotIndex >= std::ssize(units)) return TransferResult::Headroom;
-  const bool isSame = units[static_cast<std::size_t>(slotIndex)] == unitId;
-  if (!unitId.empty() && !isSame && !CanAdd(unitId, units, 1)) return TransferResult::MaxUniqueUnits;
-  return isSame ? TransferResult::CannotSwapForSame : TransferResult::Success;
-}
-
-bool ArmyUtils::CanAdd(std::string_view unitId, Units units, std::int32_t unitCount) {
-  constexpr std::int32_t kLimitOfAllArmies = 99;  // more means that there is none
-  const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(unitId);
-  const UnitRating* rating = unit ? RulesFacade::Instance().GetUnitRating(unit->Rating()) : nullptr;
-  if (!rating) throw std::invalid_argument(fmt::format("There is no rating for the unit \"{}\"", unitId));
-  if (GetUnitsOfType(units, unitId) + unitCount > rating->maxInArmy) return false;
-  if (rating->maxAllArmies > kLimitOfAllArmies) return true;
-  throw std::runtime_error("maxAllArmies not supported");
-}
-
-std::int32_t ArmyUtils::GetUnitsOfType(Units units, std::string_view unitId) {
-  return static_cast<std::int32_t>(std::ranges::count(units, unitId));
 }

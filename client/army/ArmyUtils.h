@@ -1,20 +1,17 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/army/DeckRules.h"
+#include "client/rules/data/CommanderData.h"
 
 // Decks of commanders, by their numbers. A deck has a unit in each slot, or none.
-struct ArmyUtils {
+struct ArmyUtils : DeckRules {
   static constexpr std::int32_t kMaxArmySize = 8;
   static constexpr std::string_view DefaultArmyId = "0";  // the number of a deck as text
-
-  enum class TransferResult { Success, MaxUniqueUnits, NotEnoughInInventory, Headroom, CannotSwapForSame };
-  using Units = std::span<const std::string>;
 
   static std::int32_t GetNumArmies(const CommanderData& commander) {
     return static_cast<std::int32_t>(commander.decks.size());
@@ -27,10 +24,7 @@ struct ArmyUtils {
   static std::vector<CommanderData::Deck> GetArmiesForDisplay(std::string_view commanderId);
   static std::vector<std::string> GetDecksIdsForDisplay(std::string_view commanderId);
 
-  // Whether a unit may take the place of what is in a slot. Its rating says how many of it one army may have.
+  using DeckRules::CanReplaceSlot;
   static TransferResult CanReplaceSlot(std::string_view commanderId, std::string_view armyId, std::int32_t slotIndex,
                                        std::string_view unitId);
-  static TransferResult CanReplaceSlot(Units units, std::int32_t slotIndex, std::string_view unitId);
-  static bool CanAdd(std::string_view unitId, Units units, std::int32_t unitCount);
-  static std::int32_t GetUnitsOfType(Units units, std::string_view unitId);
 };

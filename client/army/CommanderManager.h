@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/core/data/Id.h"
 #include "client/core/runtime/Action.h"
 #include "client/rules/data/RedeemerObject.h"

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/army/CommanderRules.h"
 #include "client/rules/data/HexPos.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/rules/data/Table.h"
@@ -19,7 +19,6 @@ class ClientContinentContext;
 struct CommanderClassConfig;
 struct CommanderConfig;
 struct CommanderLevelConfig;
-struct CommanderTalentConfig;
 struct WorldHarvestableConfig;
 struct WorldRules;
 namespace ArmySelect {
@@ -63,7 +62,7 @@ struct CommanderStatValues {
 };
 
 // What the player's commanders can do now, on the map and off it. Ids are those of the rules' rows. Main thread.
-struct ClientCommanderUtils {
+struct ClientCommanderUtils : CommanderRules {
   using Commander = std::shared_ptr<CommanderData>;
   using Commanders = std::vector<Commander>;
   using Context = ClientContinentContext;
@@ -78,16 +77,7 @@ struct ClientCommanderUtils {
   static bool IsMaxLevel(std::string_view commanderId, std::int32_t level, const WorldRules* rules = nullptr);
   static std::int32_t GetUnlockDeficit(std::string_view commanderId);  // shards; throws for who cannot be unlocked
 
-  // ---- Talents. A rank below 0 means the present one.
-  static const CommanderTalentConfig* GetTalentConfig(std::string_view talentId, std::int32_t rank);  // or null
-  static std::int32_t GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId);  // throws
-  static std::int32_t GetTalentRank(const CommanderData& commander, std::string_view talentId);
-  static std::int32_t GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,
-                                    const Table<std::int32_t>& talentRanks, std::string_view talentId);
   static void SetTalentRank(CommanderData& commander, std::string_view talentId, std::int32_t rank);
-  // Null: there is no further rank.
-  static const std::vector<RedeemerObject>* GetTalentUpgradeCost(const CommanderData& commander,
-                                                                 std::string_view talentId, std::int32_t rank);
 
   // ---- Stats: what his level gives, and what the player's buffs and his talents add
   static CommanderStatValues<float> GetBuffedCommanderStat(const CommanderData& commander, std::string_view statId,
@@ -152,11 +142,9 @@ struct ClientCommanderUtils {
   static engine::Color HealthColor(float health);
   static void UpdateRecovery(CommanderData& commander, std::int64_t now);
   static void FinishRecovering(CommanderData& commander);
-  static std::int32_t GetRecoverySecondsRemaining(const CommanderData& commander, std::int64_t now);
   static float GetRecoveryPercent(const CommanderData& commander, std::int64_t now);  // the health that is shown
   static std::int32_t GetRushCost(const CommanderData& commander);                    // to end it at once, in "hc"
   static std::int32_t GetRushCost(const CommanderData& commander, std::int64_t now);
-  static float GetCommanderHealingCurveValue(float health);
   static std::int32_t CalcCommanderRecoveryTime(CommanderData& commander);  // in seconds
   static std::int32_t GetAvailableSlotNumber();                             // where one can recover; 0: nowhere
   static std::int32_t GetMaxRecoverySlots();

@@ -36,8 +36,6 @@ namespace {
 
 constexpr std::string_view kRecoverySlots = "bld_recovery_unlock";
 
-WylCommon::WylLogger& HealthLog() { return WylCommon::WylLogger::GetLogger<ClientCommanderUtils>(); }
-
 // What a building of that number can bear beside a commander of that level; 0 when there is none.
 float FullHealthOf(const Layouts::ConfigData& layout, int persistentId, std::int32_t commanderLevel) {
   for (const auto& object : layout.Objects) {
@@ -95,11 +93,6 @@ void ClientCommanderUtils::FinishRecovering(CommanderData& commander) {
   commander.health = 1;
 }
 
-std::int32_t ClientCommanderUtils::GetRecoverySecondsRemaining(const CommanderData& commander, std::int64_t now) {
-  const std::int64_t left = commander.recoveryEndTS == 0 ? 0 : commander.recoveryEndTS - now;
-  return engine::Saturate<std::int32_t>(static_cast<double>(std::max<std::int64_t>(left, 0) / 1000));
-}
-
 float ClientCommanderUtils::GetRecoveryPercent(const CommanderData& commander, std::int64_t now) {
   if (commander.recoveryEndTS == 0) return 0;
   if (commander.recoverySeconds <= 0) return 1;
@@ -114,20 +107,6 @@ std::int32_t ClientCommanderUtils::GetRushCost(const CommanderData& commander) {
 std::int32_t ClientCommanderUtils::GetRushCost(const CommanderData& commander, std::int64_t now) {
   return LocalGameExchange::HCCostForSpeedup(GetRecoverySecondsRemaining(commander, now),
                                              RushCost::RushCostType::CommanderRecovery);
-}
-
-float ClientCommanderUtils::GetCommanderHealingCurveValue(float health) {
-  const auto& curve = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing).DurationCurve;
-  if (curve.size() < 2) return HealthLog().Error("[ERROR]: Commander healing curve data not found"), 0.0f;
-  if (health < curve.front().x || health > curve.back().x) {
-    HealthLog().Error("[ERROR]: Specified health {} falls outside curve range to determine heal duration", health);
-    return 0;
-  }
-  const auto to = std::ranges::find_if(curve, [health](const auto& point) { return point.x >= health; });
-  if (to == curve.begin()) return to->y;
-  const auto from = to - 1;
-  const float t = (health - from->x) / (to->x - from->x);
-  return t * to->y + (1 - t) * from->y;
 }
 
 std::int32_t ClientCommanderUtils::CalcCommanderRecoveryTime(CommanderData& commander) {

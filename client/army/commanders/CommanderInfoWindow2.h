@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/army/commanders/CommanderExperienceRow.h"
 #include "client/army/commanders/CommanderInfoRow.h"
 #include "client/army/commanders/CommanderPicture.h"

@@ -7,27 +7,12 @@
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/data/RulesIndexer.h"
 #include "client/session/commands/ArmyCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/ClientRedeemerService.h"
 
 namespace {
-
-using TalentInfo = CommanderConfig::TalentInfo;
-
-const TalentInfo* FindTalent(std::string_view commanderId, std::string_view talentId) {
-  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
-  if (!config) return nullptr;
-  const auto found = std::ranges::find(config->talents, talentId, &TalentInfo::talentId);
-  return found == config->talents.end() ? nullptr : &*found;
-}
-
-const TalentInfo& TalentOf(std::string_view commanderId, std::string_view talentId) {
-  if (const TalentInfo* talent = FindTalent(commanderId, talentId)) return *talent;
-  throw std::invalid_argument(fmt::format("talent not found for commander={} talentId={}", commanderId, talentId));
-}
 
 // Calls `decide` for each talent that was bought, until it has decided.
 void ForEachSkill(const auto& decide) {
@@ -40,40 +25,8 @@ void ForEachSkill(const auto& decide) {
 
 }  // namespace
 
-// ---- Ranks and costs
-
-const CommanderTalentConfig* ClientCommanderUtils::GetTalentConfig(std::string_view talentId, std::int32_t rank) {
-  const auto& talents = RulesFacade::Instance().rulesIndexer->commanderTalentConfigsCache;
-  const auto found = talents.find({talentId, rank});
-  return found == talents.end() ? nullptr : found->second;
-}
-
-std::int32_t ClientCommanderUtils::GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId) {
-  return TalentOf(commanderId, talentId).unlockLevel;
-}
-
-std::int32_t ClientCommanderUtils::GetTalentRank(const CommanderData& commander, std::string_view talentId) {
-  return GetTalentRank(commander.commanderId, commander.level, commander.talentRanks, talentId);
-}
-
-// A talent that has no row for rank 0 comes with the commander's level, at rank 1.
-std::int32_t ClientCommanderUtils::GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,
-                                                 const Table<std::int32_t>& talentRanks, std::string_view talentId) {
-  if (const std::int32_t* rank = talentRanks.Find(talentId)) return *rank;
-  const TalentInfo* talent = FindTalent(commanderId, talentId);
-  return talent && commanderLevel >= talent->unlockLevel && !GetTalentConfig(talentId, 0) ? 1 : 0;
-}
-
 void ClientCommanderUtils::SetTalentRank(CommanderData& commander, std::string_view talentId, std::int32_t rank) {
   commander.talentRanks[std::string(talentId)] = rank;
-}
-
-const std::vector<RedeemerObject>* ClientCommanderUtils::GetTalentUpgradeCost(const CommanderData& commander,
-                                                                              std::string_view talentId,
-                                                                              std::int32_t rank) {
-  TalentOf(commander.commanderId, talentId);
-  const CommanderTalentConfig* row = GetTalentConfig(talentId, rank < 0 ? GetTalentRank(commander, talentId) : rank);
-  return row && !row->costs.empty() ? &row->costs : nullptr;  // the last rank has none
 }
 
 // ---- Whether they can be raised

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/army/commanders/CommanderTalentCard.h"
 #include "client/army/CommanderManager.h"
 #include "engine/scene/Routine.h"

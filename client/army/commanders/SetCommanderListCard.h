@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <memory>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/core/runtime/Action.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/controls/ProgressBar.h"

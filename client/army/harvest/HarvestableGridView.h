@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/rules/world/ObjectData.h"
 #include "client/ui/items/CostButton.h"
 #include "client/ui/view/ViewElement.h"

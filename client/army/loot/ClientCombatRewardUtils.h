@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/army/select/TargetInfo.h"
 #include "client/rules/data/RedeemerObject.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/items/ItemSelectorSingleProgress.h"
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/army/commanders/CommanderWidget.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/ui/items/CostButton.h"

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "engine/scene/Component.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/controls/ProgressBar.h"

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/army/commanders/CommanderWidget.h"
 #include "client/ui/items/LockedContainerWidget.h"
 #include "toolkit/text/Label.h"

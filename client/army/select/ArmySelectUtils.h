@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/army/select/TargetInfo.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/rules/data/Table.h"

@@ -1,6 +1,6 @@
 #include "client/region/data/LocalGateUtils.h"
 
-#include "client/army/commanders/CommanderData.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/region/data/BuildingData.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/BuildingRows.h"

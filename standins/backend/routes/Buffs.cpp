@@ -8,7 +8,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
-#include "client/ui/items/DurationBuffUtils.h"
+#include "client/rules/goods/TimerBuffs.h"
 #include "engine/core/Saturate.h"
 #include "standins/backend/World.h"
 
@@ -69,7 +69,8 @@ float TimeWithBuffs(Call& call, std::string_view timer, std::string_view whose, 
   for (const Json& buff : BuffsOf(call)["activeBuffs"].Items()) {
     buffs.push_back(std::make_shared<Hux::Zentro::Buff>(buff, "", &known));
   }
-  return DurationBuffUtils::GetDurationBuffInfo(buffs, timer, {whose}, seconds).duration;
+  return TimerBuffs::GetDurationBuffInfo(buffs, timer, {whose}, seconds, engine::Saturate<std::int32_t>(call.Now()))
+      .duration;
 }
 
 std::int64_t BuildTimeMS(Call& call, const BuildingConfig& config) {

@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/army/ArmyUtils.h"
-#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/data/Dot.h"
+#include "client/rules/army/CommanderRules.h"
+#include "client/rules/army/DeckRules.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
@@ -99,9 +99,9 @@ void UpgradeTalent(Call& call, const Json& command) {
   if (commander.IsNull()) return call.Refuse();
   const auto data = engine::ReadRecord<CommanderData>(commander);
   const std::string talentId = Dot::String("talentId", command);
-  const std::int32_t rank = ClientCommanderUtils::GetTalentRank(data, talentId);
-  const CommanderTalentConfig* row = ClientCommanderUtils::GetTalentConfig(talentId, rank);
-  const std::int32_t unlock = ClientCommanderUtils::GetTalentUnlockLevel(data.commanderId, talentId);
+  const std::int32_t rank = CommanderRules::GetTalentRank(data, talentId);
+  const CommanderTalentConfig* row = CommanderRules::GetTalentConfig(talentId, rank);
+  const std::int32_t unlock = CommanderRules::GetTalentUnlockLevel(data.commanderId, talentId);
   if (!row || row->costs.empty() || data.level < std::max(unlock, row->reqCmdrLvl) ||
       !Pay(call, row->costs, Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();
@@ -150,7 +150,7 @@ void StartRecovery(Call& call, const Json& command) {
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
   const auto& rule = *RulesFacade::Instance().GetCommanderHealingConfig(Dot::Integer("level", commander));
   const float whole =
-      std::ceil(ClientCommanderUtils::GetCommanderHealingCurveValue(health) * static_cast<float>(rule.recoverySeconds));
+      std::ceil(CommanderRules::GetCommanderHealingCurveValue(health) * static_cast<float>(rule.recoverySeconds));
   const auto seconds =
       engine::Saturate<std::int32_t>(TimeWithBuffs(call, "recoveryTimer", config ? config->classId : "", whole));
   commander.Set("recoverySlot", slot);
@@ -213,7 +213,7 @@ void ReplaceSlotContent(Call& call, const Json& command) {
   }
   Json deck = commander["decks"][*index];
   const auto units = engine::ReadRecord<CommanderData::Deck>(deck);
-  if (ArmyUtils::CanReplaceSlot(units, slot, unitId) != ArmyUtils::TransferResult::Success) {
+  if (DeckRules::CanReplaceSlot(units, slot, unitId) != DeckRules::TransferResult::Success) {
     return call.Refuse();
   }
   deck.Set(static_cast<std::size_t>(slot), unitId);

@@ -1,0 +1,85 @@
+#include "client/rules/army/CommanderRules.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/RulesIndexer.h"
+#include "engine/core/Saturate.h"
+
+namespace {
+
+using TalentInfo = CommanderConfig::TalentInfo;
+
+const TalentInfo* FindTalent(std::string_view commanderId, std::string_view talentId) {
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+  if (!config) return nullptr;
+  const auto found = std::ranges::find(config->talents, talentId, &TalentInfo::talentId);
+  return found == config->talents.end() ? nullptr : &*found;
+}
+
+const TalentInfo& TalentOf(std::string_view commanderId, std::string_view talentId) {
+  if (const TalentInfo* talent = FindTalent(commanderId, talentId)) return *talent;
+  throw std::invalid_argument(fmt::format("talent not found for commander={} talentId={}", commanderId, talentId));
+}
+
+WylCommon::WylLogger& HealthLog() { return WylCommon::WylLogger::GetLogger<CommanderRules>(); }
+
+}  // namespace
+
+// ---- Talents
+
+const CommanderTalentConfig* CommanderRules::GetTalentConfig(std::string_view talentId, std::int32_t rank) {
+  const auto& talents = RulesFacade::Instance().rulesIndexer->commanderTalentConfigsCache;
+  const auto found = talents.find({talentId, rank});
+  return found == talents.end() ? nullptr : found->second;
+}
+
+std::int32_t CommanderRules::GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId) {
+  return TalentOf(commanderId, talentId).unlockLevel;
+}
+
+std::int32_t CommanderRules::GetTalentRank(const CommanderData& commander, std::string_view talentId) {
+  return GetTalentRank(commander.commanderId, commander.level, commander.talentRanks, talentId);
+}
+
+// A talent that has no row for rank 0 comes with the commander's level, at rank 1.
+std::int32_t CommanderRules::GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,
+                                           const Table<std::int32_t>& talentRanks, std::string_view talentId) {
+  if (const std::int32_t* rank = talentRanks.Find(talentId)) return *rank;
+  const TalentInfo* talent = FindTalent(commanderId, talentId);
+  return talent && commanderLevel >= talent->unlockLevel && !GetTalentConfig(talentId, 0) ? 1 : 0;
+}
+
+const std::vector<RedeemerObject>* CommanderRules::GetTalentUpgradeCost(const CommanderData& commander,
+                                                                        std::string_view talentId, std::int32_t rank) {
+  TalentOf(commander.commanderId, talentId);
+  const CommanderTalentConfig* row = GetTalentConfig(talentId, rank < 0 ? GetTalentRank(commander, talentId) : rank);
+  return row && !row->costs.empty() ? &row->costs : nullptr;  // the last rank has none
+}
+
+// ---- Recoveries
+
+std::int32_t CommanderRules::GetRecoverySecondsRemaining(const CommanderData& commander, std::int64_t now) {
+  const std::int64_t left = commander.recoveryEndTS == 0 ? 0 : commander.recoveryEndTS - now;
+  return engine::Saturate<std::int32_t>(static_cast<double>(std::max<std::int64_t>(left, 0) / 1000));
+}
+
+float CommanderRules::GetCommanderHealingCurveValue(float health) {
+  const auto& curve = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing).DurationCurve;
+  if (curve.size() < 2) return HealthLog().Error("[ERROR]: Commander healing curve data not found"), 0.0f;
+  if (health < curve.front().x || health > curve.back().x) {
+    HealthLog().Error("[ERROR]: Specified health {} falls outside curve range to determine heal duration", health);
+    return 0;
+  }
+  const auto to = std::ranges::find_if(curve, [health](const auto& point) { return point.x >= health; });
+  if (to == curve.begin()) return to->y;
+  const auto from = to - 1;
+  const float t = (health - from->x) / (to->x - from->x);
+  return t * to->y + (1 - t) * from->y;
+}

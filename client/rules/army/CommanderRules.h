@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "client/rules/data/CommanderData.h"
+#include "client/rules/data/RedeemerObject.h"
+
+struct CommanderTalentConfig;
+
+// What a commander has learned and how he recovers. Ids are those of the rules' rows.
+struct CommanderRules {
+  // ---- Talents. A rank below 0 means the present one.
+  static const CommanderTalentConfig* GetTalentConfig(std::string_view talentId, std::int32_t rank);  // or null
+  static std::int32_t GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId);  // throws
+  static std::int32_t GetTalentRank(const CommanderData& commander, std::string_view talentId);
+  static std::int32_t GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,
+                                    const Table<std::int32_t>& talentRanks, std::string_view talentId);
+  // Null: there is no further rank.
+  static const std::vector<RedeemerObject>* GetTalentUpgradeCost(const CommanderData& commander,
+                                                                 std::string_view talentId, std::int32_t rank);
+
+  // ---- Recoveries
+  static std::int32_t GetRecoverySecondsRemaining(const CommanderData& commander, std::int64_t now);
+  static float GetCommanderHealingCurveValue(float health);
+};

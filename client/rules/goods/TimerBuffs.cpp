@@ -1,0 +1,62 @@
+#include "client/rules/goods/TimerBuffs.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/core/Text.h"
+
+namespace {
+
+using Hux::Zentro::Buff;
+
+constexpr float kShortest = -0.95f;
+
+// The first input that a filter such as "Mill|Forge" names. One that names nothing means all.
+std::optional<std::string_view> FirstMeant(TimerBuffs::Inputs inputs, std::string_view filter) {
+  const auto isMeant = [filter](std::string_view input) {
+    bool namesAny = false;
+    for (std::string_view rest = filter; !rest.empty();) {
+      const std::string_view name = engine::TakeUntil('|', rest);
+      if (!name.empty() && name == input) return true;
+      namesAny = namesAny || !name.empty();
+    }
+    return !namesAny;
+  };
+  const auto found = std::ranges::find_if(inputs, isMeant);
+  return found == inputs.end() ? std::nullopt : std::optional(*found);
+}
+
+// Nothing where the buff is for other timers, or does not say for which.
+std::optional<std::string_view> FirstMeant(const Buff& buff, std::string_view filterType, TimerBuffs::Inputs inputs) {
+  if (!buff.buffParams || buff.GetParamValue("filterType") != filterType) return {};
+  const auto filter = buff.buffParams->find("filter");
+  return filter == buff.buffParams->end() ? std::nullopt : FirstMeant(inputs, filter->second);
+}
+
+}  // namespace
+
+bool DurationBuffInfo::IsEqual(const DurationBuffInfo& other) const {
+  const auto sameKey = [](const auto& a, const auto& b) { return a.first == b.first; };
+  return duration == other.duration && buffPercent == other.buffPercent && matches.size() == other.matches.size() &&
+         std::ranges::equal(buffsApplied, other.buffsApplied, sameKey);
+}
+
+DurationBuffInfo TimerBuffs::GetDurationBuffInfo(const Hux::Zentro::BuffList& buffs, std::string_view filterType,
+                                                 Inputs inputTypes, float duration, std::int32_t now) {
+  DurationBuffInfo info;
+  info.duration = duration;
+  float percent = 0;
+  for (const auto& buff : buffs) {
+    const auto meant = buff->buffType == "timer" ? FirstMeant(*buff, filterType, inputTypes) : std::nullopt;
+    if (!meant || buff->IsExpired(now)) continue;
+    const float change = buff->value * static_cast<float>(buff->quantity);
+    percent += change;
+    const auto [applied, isNew] = info.buffsApplied.try_emplace(buff->id, 0.f);
+    applied->second += change;
+    if (isNew) info.matches.push_back({std::string(*meant), buff->id});
+  }
+  if (percent == 0) return info;
+  info.buffPercent = std::max(percent / 100, kShortest);
+  info.duration = duration * (1 + info.buffPercent);
+  return info;
+}
